@@ -3,23 +3,37 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
-#include "engine/core/Split.h"
-#include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Texture.h"
-#include "vekworks/core/AdvGame.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
-#include "vekworks/save/files/SaveFileHandler_Mobile.h"
+#include "vekworks/save/LevelStorage.h"
+#include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
+#include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/RuntimeVariables.h"
 
 namespace Vek {
+
+namespace {
+
+int mostSaves() {
+    return KickStarter::settingsManager().maxSaves;
+}
+
+}
 
 void SaveSystem::onEnabled() {
     hear(EventManager::OnAddSubScene, &SaveSystem::OnAddSubScene);
@@ -32,216 +46,238 @@ void SaveSystem::onDisabled() {
     FinishSaving();
     Autosave::ForgetGame();
 }
-
-iSaveFileHandler& SaveSystem::SaveFileHandler() {
-    static SaveFileHandler_Mobile standard;
-    return saveFileHandlerOverride ? *saveFileHandlerOverride : standard;
+void SaveSystem::onFrame() {
+    queue.Proceed(false);
 }
 
-const std::string& SaveSystem::PersistentDataPath() {
-    return Engine::Files::folder();
+void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
+    SpawnAllInactivePlayers();
 }
 
-std::string SaveSystem::FilePrefix() {
-    return KickStarter::settingsManager().SavePrefix();
+// ---- Asking for a save
+
+void SaveSystem::SaveAutoSave() {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->SaveSaveGame(0, true, "");
 }
 
-std::string SaveSystem::GenerateSaveSuffix(int saveID, int profileID) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    std::string suffix = "_" + std::to_string(saveID);
-    if (settings.useProfiles)
-        suffix += "_" + std::to_string(profileID == -1 ? Options::GetActiveProfileID() : profileID);
-    return suffix;
+void SaveSystem::SaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
+    SaveGame(0, saveID, true, overwriteLabel, newLabel);
 }
 
-// ---- What saves are called
+void SaveSystem::SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
+                          const std::string& newLabel) {
+    SaveSystem* saves = KickStarter::saveSystem();
+    if (!saves) return;
+    if (!useSaveID) {
+        const bool isThere = elementSlot >= 0 && elementSlot < GetNumSlots();
+        saveID = isThere ? saves->foundSaveFiles[size_t(elementSlot)].saveID : -1;
+    }
+    if (saveID == -1)
+        saves->SaveNewSaveGame(overwriteLabel, newLabel);
+    else
+        saves->SaveSaveGame(saveID, overwriteLabel, newLabel);
+}
+
+void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
+    if (SaveSystem* saves = KickStarter::saveSystem()) saves->SaveNewSaveGame(overwriteLabel, newLabel);
+}
+
+/// Of all saves, those on their way too. In order.
+std::vector<int> SaveSystem::UsedIDs() const {
+    std::vector<int> ids = queue.SaveIDs();
+    for (const SaveFile& file : foundSaveFiles) ids.push_back(file.saveID);
+    std::ranges::sort(ids);
+    ids.erase(std::unique(ids.begin(), ids.end()), ids.end());
+    return ids;
+}
+
+/// MAX_SAVES if all slots that players have are taken.
+int SaveSystem::NewSaveID() const {
+    const std::vector<int> used = UsedIDs();
+    int id = 1;
+    for (size_t i = 0; i < used.size(); ++i)
+        if (i == 0 || used[i] == id) id = used[i] + 1;
+    if (id >= MAX_SAVES || SaveFile::IsRescueSlot(id))  // nobody would find it, or the game would save over it
+        for (id = 1; SaveFile::IsRescueSlot(id) || std::ranges::binary_search(used, id);) ++id;
+    return id;
+}
+
+bool SaveSystem::HasRoomForNewSave() const {
+    return int(foundSaveFiles.size()) < mostSaves() && NewSaveID() < MAX_SAVES;
+}
+
+void SaveSystem::SaveNewSaveGame(bool overwriteLabel, const std::string& newLabel) {
+    SaveSaveGame(NewSaveID(), overwriteLabel, newLabel);
+}
+
+void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
+    const std::vector<int> used = UsedIDs();
+    if (saveID < 0 || saveID >= MAX_SAVES ||
+        (int(used.size()) >= mostSaves() && !std::ranges::binary_search(used, saveID))) {
+        VekDebug::LogWarning("Cannot save - maximum number of save files has already been reached.");
+        FailSaving(saveID);
+        return;
+    }
+    if (saveID == 0) Autosave::OnBegin();
+    EventManager::Call_OnSave(FileAccessState::Before, saveID);
+    if (!KickStarter::runtimeVariables() || !KickStarter::stateHandler() || !KickStarter::runtimeInventory() ||
+        !KickStarter::runtimeLanguages() || !KickStarter::playerMenus() || !KickStarter::sceneChanger()) {
+        FailSaving(saveID);
+        return;
+    }
+    queue.Expect(saveID);
+    startRoutine(PrepareSaveRoutine(saveID, overwriteLabel, newLabel));
+}
+
+void SaveSystem::FailSaving(int saveID) {
+    EventManager::Call_OnSave(FileAccessState::Fail, saveID);
+}
+
+// ---- What goes into it
 
 namespace {
 
-std::string translatedLabel(int index) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages ? languages->GetTranslatableText(settings.saveLabels, index)
-                     : SaveLabels().GetTranslatableString(index);
-}
-
-/// With its number, or at its place in the list.
-const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int saveID, bool useSaveID) {
-    if (!useSaveID)
-        return elementSlot >= 0 && size_t(elementSlot) < files.size() ? &files[size_t(elementSlot)] : nullptr;
-    return firstWith(files, saveID, &SaveFile::saveID);
-}
-
-const std::vector<SaveFile>& listOf(std::vector<SaveFile> SaveSystem::*list) {
-    static const std::vector<SaveFile> none;
-    const SaveSystem* saves = KickStarter::saveSystem();
-    return saves ? saves->*list : none;
-}
-
-std::string labelOf(const SaveFile* file) {
-    return file ? AdvGame::ConvertTokens(file->label) : "";
-}
-Engine::Texture* screenshotOf(const SaveFile* file) {
-    return file ? file->screenShot.get() : nullptr;
+/// Where the player is, in a line of its own: the scene's attribute "Place". In whatever language is chosen later.
+std::string presentPlace() {
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    if (!scene) return "";
+    const auto place = std::ranges::find(scene->attributes, "Place", &InvVar::label);
+    if (place == scene->attributes.end()) return "";
+    const int line = place->textValLineID;
+    return (line < 0 ? place->textVal : "[line:" + std::to_string(line) + "]") + "\n";
 }
 
 }
 
-std::string SaveSystem::SaveLabel() {
-    return translatedLabel(0);
-}
-std::string SaveSystem::ImportLabel() {
-    return translatedLabel(1);
-}
-std::string SaveSystem::AutosaveLabel() {
-    return translatedLabel(2);
-}
-
-std::string SaveSystem::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    if (!KickStarter::saveSystem()) return "Save game file";
-    return labelOf(find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID));
-}
-std::string SaveSystem::GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    if (!KickStarter::saveSystem()) return "Save game file";
-    return labelOf(find(listOf(&SaveSystem::foundImportFiles), elementSlot, saveID, useSaveID));
-}
-Engine::Texture* SaveSystem::GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
-    return screenshotOf(find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID));
-}
-Engine::Texture* SaveSystem::GetImportSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
-    return screenshotOf(find(listOf(&SaveSystem::foundImportFiles), elementSlot, saveID, useSaveID));
-}
-
-// ---- The list
-
-void SaveSystem::GatherSaveFiles() {
-    foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);
-    isTrialSaveExists = SaveFileHandler().IsTrialSaveExists();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.orderSavesByUpdateTime) std::ranges::stable_sort(foundSaveFiles, {}, &SaveFile::updatedTime);
-    UpdateSaveFileLabels();
-}
-
-void SaveSystem::UpdateSaveFileLabels() {
-    if (!Options::optionsData || Options::optionsData->saveFileNames.empty()) return;
-    for (const std::string_view record : Engine::split(Options::optionsData->saveFileNames.text(), '|')) {
-        const auto fields = Engine::split(record, ':');
-        if (fields.size() < 2) continue;
-        const int id = Engine::numberOfText<int>(fields[0]).value_or(0);
-        for (SaveFile& file : foundSaveFiles)
-            if (file.saveID == id) file.SetLabel(std::string(fields[1]));
+Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
+    const auto isChangingScene = [] {
+        const SceneChanger* scenes = KickStarter::sceneChanger();
+        return scenes && scenes->IsLoading();
+    };
+    while (loadingGame_ != LoadingGame::No || isChangingScene()) {
+        VekDebug::Log("Delaying request to save due to the game currently loading.");
+        co_await Engine::endOfFrame();
     }
+    if (LevelStorage* levels = KickStarter::levelStorage()) {
+        levels->StoreAllOpenLevelData();
+        levels->StoreHeldObjects();
+    }
+
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!overwriteLabel)
+        newLabel.clear();
+    else if (newLabel.empty())
+        newLabel = presentPlace() + SaveFileHandler().GetDefaultSaveLabel(saveID);
+    SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
+
+    const SaveScreenshots pictures = settings.saveScreenshots;
+    if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
+        isTakingSaveScreenshot = true;
+        PlayerMenus* menus = KickStarter::playerMenus();
+        if (menus) menus->PreScreenshotBackup();
+        co_await Engine::endOfFrame();
+        if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
+            file.screenShot = picture.get();
+            SaveFileHandler().SaveScreenshot(file);
+        }
+        if (PlayerMenus* present = KickStarter::playerMenus()) present->PostScreenshotBackup();
+        isTakingSaveScreenshot = false;
+    }
+
+    SaveCurrentPlayerData();
+    SaveNonPlayerData(false);
+    SaveMainData();
+    const LevelStorage* levels = KickStarter::levelStorage();
+    const std::deque<PlayerData>& players = AllPlayers().records;
+    queue.Add(std::make_unique<SaveOperation>(SaveData{mainData, {players.begin(), players.end()}},
+                                              levels ? levels->allLevelData : std::vector<SingleLevelData>(),
+                                              std::move(file)));
 }
 
-void SaveSystem::GatherImportFiles(const std::string& /*projectName*/, const std::string& /*filePrefix*/,
-                                   int /*boolID*/) {
-    VekDebug::LogWarning("Cannot import save files unless running on Windows, Mac or Linux standalone platforms.");
+void SaveSystem::SaveMainData() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (PlayerInput* input = KickStarter::playerInput()) input->SaveMainData(mainData);
+    mainData.activeAssetLists = KickStarter::actionListAssetManager()->GetSaveData();
+    if (LevelStorage* levels = KickStarter::levelStorage()) levels->SavePersistentData(mainData);
+    KickStarter::stateHandler()->SaveMainData(mainData);
+    mainData.movementMethod = int(settings.movementMethod);
+    mainData.activeInputsData = ActiveInput::CreateSaveData(settings.activeInputs);
+    const Player* player = KickStarter::player();
+    setCurrentPlayerID(player ? player->ID : settings.GetEmptyPlayerID());
+    mainData.currentPlayerID = CurrentPlayerID();
+    KickStarter::runtimeInventory()->SaveMainData(mainData);
+    KickStarter::runtimeVariables()->SaveMainData(mainData);
+    KickStarter::playerMenus()->SaveMainData(mainData);
+    KickStarter::runtimeLanguages()->SaveMainData(mainData);
+    KickStarter::sceneChanger()->SaveMainData(mainData);
 }
 
-void SaveSystem::CheckSaveDataExistence(const std::function<void()>& callback) {
-    isSaveDataExistenceCheckCompleted = true;
-    if (callback) callback();
+// ---- It has been written
+
+void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful) {
+    std::optional<SaveFile> file = queue.Finish(saveFile);
+    if (!file) return;
+    if (file->saveID == 0) Autosave::OnEnd(wasSuccessful);
+    if (wasSuccessful)
+        OnCompleteSaveOperation(*file);
+    else
+        FailSaving(file->saveID);
 }
 
-void SaveSystem::CopyTrialSaveData() {
-    if (!isTrialSaveExists || GetSaveFile(0)) return;
-    SaveFileHandler().CopyTrialSaveData(Options::GetActiveProfileID());
-    foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);
-}
-
-const SaveFile* SaveSystem::GetSaveFile(int saveID) const {
-    return find(foundSaveFiles, 0, saveID, true);
-}
-
-bool SaveSystem::DoesSaveExist(int elementSlot, int saveID, bool useSaveID) {
-    return find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID);
-}
-bool SaveSystem::DoesImportExist(int saveID) {
-    return find(listOf(&SaveSystem::foundImportFiles), 0, saveID, true);
-}
-
-int SaveSystem::GetNumSaves(bool includeAutoSaves) const {
-    return int(std::ranges::count_if(foundSaveFiles,
-                                     [&](const SaveFile& file) { return includeAutoSaves || !file.IsAutoSave(); }));
-}
-int SaveSystem::GetNumSlots() {
-    return int(listOf(&SaveSystem::foundSaveFiles).size());
-}
-int SaveSystem::GetNumImportSlots() {
-    return int(listOf(&SaveSystem::foundImportFiles).size());
-}
-
-// ---- Deleting and renaming
-
-void SaveSystem::DeleteSave(int saveID) {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->DeleteSave(0, saveID, true);
-}
-
-void SaveSystem::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
-    FinishSaving();  // or what is still being written would come back
-    const SaveFile* chosen = find(foundSaveFiles, elementSlot, saveID, useSaveID);
-    if (!chosen && !useSaveID) return;
-    if (chosen) saveID = chosen->saveID;
-    for (const SaveFile& file : foundSaveFiles)
-        if (file.saveID == saveID) SaveFileHandler().Delete(file);
-
+void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
     GatherSaveFiles();
-    if (const SaveFile* left = GetSaveFile(saveID))
-        foundSaveFiles.erase(foundSaveFiles.begin() + (left - foundSaveFiles.data()));
-    Options::UpdateSaveLabels(foundSaveFiles);
-    if (Options::optionsData) {
+    const auto found = std::ranges::find(foundSaveFiles, saveFile.saveID, &SaveFile::saveID);
+    if (found != foundSaveFiles.end() && !saveFile.label.empty()) found->SetLabel(saveFile.label);
+    // The player may have become another one meanwhile.
+    if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) {
         OptionsData& options = *Options::optionsData;
         std::vector<int> previous = options.GetPreviousSaveIDs();
-        std::erase(previous, saveID);
-        if (options.lastSaveID == saveID) {
-            options.lastSaveID = previous.empty() ? -1 : previous.back();
-            if (!previous.empty()) previous.pop_back();
-        }
+        if (options.lastSaveID >= 0) previous.push_back(options.lastSaveID);
+        options.lastSaveID = saveFile.saveID;
+        if (const auto own = std::ranges::find(previous, saveFile.saveID); own != previous.end())
+            previous.erase(own);
         options.SetPreviousSaveIDs(previous);
-        Options::SavePrefs();
+        Options::UpdateSaveLabels(foundSaveFiles);
+        UpdateSaveFileLabels();
     }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    EventManager::Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
 }
 
-void SaveSystem::RenameSave(const std::string& newLabel, int saveIndex) {
-    if (newLabel.empty()) return;
-    GatherSaveFiles();
-    if (saveIndex < 0 || size_t(saveIndex) >= foundSaveFiles.size()) return;
-    foundSaveFiles[size_t(saveIndex)].SetLabel(newLabel);
-    Options::UpdateSaveLabels(foundSaveFiles);
+// ---- The picture that goes with a save
+
+namespace {
+
+/// Of the playable area in pixels, as far as the screen reaches.
+int screenshotSize(float area, int screen) {
+    return Engine::wholePartOf(
+        std::min(float(screen), area * (KickStarter::settingsManager().screenshotResolutionFactor)));
 }
 
-void SaveSystem::RenameSaveByID(const std::string& newLabel, int saveID) {
-    if (newLabel.empty()) return;
-    GatherSaveFiles();
-    if (const SaveFile* file = GetSaveFile(saveID)) RenameSave(newLabel, int(file - foundSaveFiles.data()));
 }
 
-void SaveSystem::DeleteProfile(int profileIndex, bool includeActive) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.useProfiles) return;
-    const int profileID =
-        profileIndex == -2 ? Options::GetActiveProfileID() : Options::ProfileIndexToID(profileIndex, includeActive);
-    if (profileID == -1)
-        VekDebug::LogWarning("Invalid profile index: " + std::to_string(profileIndex) + " - nothing to delete!");
-    else
-        DeleteProfileID(profileID);
+int SaveSystem::ScreenshotWidth() const {
+    MainCamera* camera = KickStarter::mainCamera();
+    return screenshotSize(camera ? camera->GetPlayableScreenArea(false).width : float(VekScreen::width()),
+                          VekScreen::width());
 }
 
-void SaveSystem::DeleteProfileID(int profileID) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.useProfiles || profileID < 0) return;
-    if (!Options::DoesProfileIDExist(profileID)) {
-        VekDebug::LogWarning("Cannot delete profile ID " + std::to_string(profileID) + " as it does not exist!");
-        return;
+int SaveSystem::ScreenshotHeight() const {
+    MainCamera* camera = KickStarter::mainCamera();
+    return screenshotSize(camera ? camera->GetPlayableScreenArea(false).height : float(VekScreen::height()),
+                          VekScreen::height());
+}
+
+std::shared_ptr<Engine::Texture> SaveSystem::GetScreenshotTexture() {
+    MainCamera* camera = KickStarter::mainCamera();
+    if (!camera) {
+        VekDebug::LogWarning("Cannot take screenshot - no main Camera found!");
+        return nullptr;
     }
-    FinishSaving();
-    const bool isActive = profileID == Options::GetActiveProfileID();
-    SaveFileHandler().DeleteAll(profileID);
-    Options::DeleteProfilePrefs(profileID);
-    if (isActive) GatherSaveFiles();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
-    VekDebug::Log("Profile ID " + std::to_string(profileID) + " deleted.");
+    std::shared_ptr<Engine::Texture> picture = camera->TakeScreenshot(camera->GetPlayableScreenArea(false));
+    const int width = ScreenshotWidth(), height = ScreenshotHeight();
+    if (width <= 0 || height <= 0 || (width == picture->width() && height == picture->height())) return picture;
+    return {new Engine::Texture(picture->read().scaled(width, height)),
+            [](Engine::Texture* texture) { Engine::destroy(texture); }};
 }
 
 }

@@ -125,12 +125,13 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
 
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
     mainData.movementMethod = int(settings.movementMethod);
-    beforeLoad = BeforeLoad{file.saveID, std::move(mainData), std::move(playerData), {}};
+    Players players{loaded->mainData.currentPlayerID,
+                    {std::make_move_iterator(loaded->playerData.begin()),
+                     std::make_move_iterator(loaded->playerData.end())}};
+    beforeLoad = BeforeLoad{file.saveID, std::move(mainData), ReplacePlayers(std::move(players)), {}};
     mainData = std::move(loaded->mainData);
     settings.movementMethod = MovementMethod(mainData.movementMethod);  // whoever is in the new scene looks at it
     mainData.activeConversation = 0;
-    playerData = {std::make_move_iterator(loaded->playerData.begin()),
-                  std::make_move_iterator(loaded->playerData.end())};
     if (activeSelectiveLoad.loadSceneObjects)
         beforeLoad->allLevelData = std::exchange(levels->allLevelData, std::move(*loadedLevels));
     KillActionLists();
@@ -156,10 +157,10 @@ void SaveSystem::LoadInSameScene() {
 
 void SaveSystem::OnStayInScene(bool isFaulty) {
     const LoadingGame intended = std::exchange(loadingGame_, LoadingGame::No);
-    if (intended == LoadingGame::JustSwitchingPlayer) mainData.currentPlayerID = playerBeforeSwitch;
+    if (intended == LoadingGame::JustSwitchingPlayer) setCurrentPlayerID(playerBeforeSwitch);
     if (intended != LoadingGame::InNewScene || !beforeLoad) return;
     mainData = std::move(beforeLoad->mainData);
-    playerData = std::move(beforeLoad->playerData);
+    ReplacePlayers(std::move(beforeLoad->players));
     KickStarter::settingsManager().movementMethod = MovementMethod(mainData.movementMethod);
     if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
         levels->allLevelData = std::move(*beforeLoad->allLevelData);
@@ -203,7 +204,7 @@ void SaveSystem::KillActionLists() {
 
 void SaveSystem::ClearAllData() {
     mainData = MainData();
-    playerData.clear();
+    ReplacePlayers({});
     loadingGame_ = LoadingGame::No;
     EndLoading();
     Autosave::ForgetGame();
@@ -309,6 +310,25 @@ void SaveSystem::ReturnMainData() {
     if (LevelStorage* levels = KickStarter::levelStorage()) levels->LoadPersistentData(mainData);
 }
 
+// ---- Another player, who is elsewhere
+
+template <class Scene>
+void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
+    SceneChanger* scenes = KickStarter::sceneChanger();
+    if (!scenes) return;
+    playerBeforeSwitch = CurrentPlayerID();
+    setCurrentPlayerID(playerID);
+    loadingGame_ = LoadingGame::JustSwitchingPlayer;
+    if (!scenes->ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);
+}
+
+void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay) {
+    SwitchPlayer(playerID, sceneIndex, doOverlay);
+}
+void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay) {
+    SwitchPlayer(playerID, sceneName, doOverlay);
+}
+
 // ---- Only the variables of another save
 
 void SaveSystem::ImportGame(int elementSlot, int saveID, bool useSaveID) {
@@ -336,9 +356,10 @@ void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string
         return;
     }
     EventManager::Call_OnImport(FileAccessState::Before);
+    ReplacePlayers({imported->mainData.currentPlayerID,
+                    {std::make_move_iterator(imported->playerData.begin()),
+                     std::make_move_iterator(imported->playerData.end())}});
     mainData = std::move(imported->mainData);
-    playerData = {std::make_move_iterator(imported->playerData.begin()),
-                  std::make_move_iterator(imported->playerData.end())};
     KillActionLists();
     AssignVariables(mainData.runtimeVariablesData, false);
     EventManager::Call_OnImport(FileAccessState::After);

@@ -1,3 +1,5 @@
+#include "vekworks/save/SaveTexts.h"
+
 #include <algorithm>
 #include <unordered_map>
 
@@ -9,7 +11,6 @@
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/savetext/VectorText.h"
 #include "vekworks/scene/SceneInfo.h"
@@ -18,13 +19,13 @@
 
 namespace Vek {
 
-const iFileFormatHandler& SaveSystem::FileFormatHandler() {
+const iFileFormatHandler& SaveTexts::FileFormatHandler() {
     static const FileFormatHandler_Binary binary;
     if (fileFormatHandlerOverride) return *fileFormatHandlerOverride;
     return binary;
 }
 
-const iFileFormatHandler& SaveSystem::OptionsFileFormatHandler() {
+const iFileFormatHandler& SaveTexts::OptionsFileFormatHandler() {
     return optionsFileFormatHandlerOverride ? *optionsFileFormatHandlerOverride : FileFormatHandler();
 }
 
@@ -41,20 +42,20 @@ std::string replaced(std::string text, std::string_view from, std::string_view t
 
 }
 
-std::string SaveSystem::MergeData(std::string mainData, std::string levelData) {
+std::string SaveTexts::MergeData(std::string mainData, std::string levelData) {
     return replaced(std::move(mainData), divider, escapedDivider)
         .append(divider)
         .append(replaced(std::move(levelData), divider, escapedDivider));
 }
 
-std::optional<SaveData> SaveSystem::ExtractMainData(std::string_view text) {
+std::optional<SaveData> SaveTexts::ExtractMainData(std::string_view text) {
     const size_t end = GetDivider(text);
     if (text.empty() || end == text.npos) return std::nullopt;
     return Serializer::DeserializeObject<SaveData>(
         replaced(std::string(text.substr(0, end)), escapedDivider, divider));
 }
 
-std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::string_view text) {
+std::optional<std::vector<SingleLevelData>> SaveTexts::ExtractSceneData(std::string_view text) {
     const size_t end = GetDivider(text);
     std::vector<SingleLevelData> scenes;
     if (end == text.npos) return std::nullopt;
@@ -63,7 +64,7 @@ std::optional<std::vector<SingleLevelData>> SaveSystem::ExtractSceneData(std::st
     return scenes;
 }
 
-std::string SaveSystem::SceneOf(const SaveData& saveData) {
+std::string SaveTexts::SceneOf(const SaveData& saveData) {
     const auto player =
         std::ranges::find(saveData.playerData, saveData.mainData.currentPlayerID, &PlayerData::playerID);
     if (player == saveData.playerData.end()) return "";
@@ -72,7 +73,7 @@ std::string SaveSystem::SceneOf(const SaveData& saveData) {
     return name.empty() ? numbered : name;
 }
 
-std::string SaveSystem::FaultOf(std::string_view text) {
+std::string SaveTexts::FaultOf(std::string_view text) {
     if (text.empty()) return "it is empty or can't be read";
     const auto data = ExtractMainData(text);
     if (!data || !ExtractSceneData(text)) return "it is damaged";
@@ -130,7 +131,7 @@ std::string valueText(const GVar& variable, VariableLocation location) {
 
 }
 
-std::string SaveSystem::CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
+std::string SaveTexts::CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
                                             VariableLocation location) {
     std::string text;
     for (const GVar& variable : vars)
@@ -203,7 +204,7 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, Vari
 
 }
 
-void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
+void SaveTexts::UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
                                      VariableLocation location) {
     if (data.empty()) return;
     std::unordered_multimap<int, size_t> places;
@@ -223,7 +224,7 @@ void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& e
 }
 
 /// The text is a copy: whoever hears of a change may store the options that it came from.
-void SaveSystem::AssignVariables(SavedText runtimeVariablesData, bool fromOptions) {
+void SaveTexts::AssignVariables(SavedText runtimeVariablesData, bool fromOptions) {
     RuntimeVariables* all = KickStarter::runtimeVariables();
     if (runtimeVariablesData.isMissing() || !all) return;
     all->ClearSpeechLog();

@@ -1,3 +1,5 @@
+#include "vekworks/save/PlayerRecords.h"
+
 #include "engine/core/ClassOf.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/camera/MainCamera.h"
@@ -11,11 +13,13 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 
-// The players' records. They are written into while the game runs: where a character is that nobody sees stands
-// here alone.
 namespace Vek {
 
 namespace {
+
+LoadingGame loadingGame() {
+    return KickStarter::saveSystem()->loadingGame();
+}
 
 std::vector<int> allPlayers() {
     std::vector<int> ids;
@@ -32,12 +36,12 @@ Player* instanceOf(int playerID) {
 
 }
 
-void SaveSystem::SetInitialPlayerID() {
+void PlayerRecords::SetInitialPlayerID() {
     setCurrentPlayerID(KickStarter::settingsManager().GetDefaultPlayerID());
 }
 
-PlayerData* SaveSystem::GetPlayerData(int playerID) {
-    for (PlayerData& one : playerData)
+PlayerData* PlayerRecords::GetPlayerData(int playerID) {
+    for (PlayerData& one : players.records)
         if (one.playerID == playerID) return &one;
     SettingsManager& settings = KickStarter::settingsManager();
     const PlayerPrefab* character = settings.GetPlayerPrefab(playerID);
@@ -49,7 +53,7 @@ PlayerData* SaveSystem::GetPlayerData(int playerID) {
     else if (!(player = character->GetSceneInstance()) && character->playerOb)
         player = character->playerOb->object().get<Player>();
 
-    PlayerData& made = playerData.emplace_back();
+    PlayerData& made = players.records.emplace_back();
     made.playerID = playerID;  // so that whoever is asked here finds it
     if (player) player->SaveData(made);
     made.playerID = playerID;
@@ -57,25 +61,25 @@ PlayerData* SaveSystem::GetPlayerData(int playerID) {
     return &made;
 }
 
-std::string SaveSystem::GetPlayerSceneName(int playerID) {
+std::string PlayerRecords::GetPlayerSceneName(int playerID) {
     const PlayerData* record = GetPlayerData(playerID);
     return record ? record->currentSceneName.text() : "";
 }
 
-int SaveSystem::GetPlayerSceneIndex(int playerID) {
+int PlayerRecords::GetPlayerSceneIndex(int playerID) {
     const PlayerData* record = GetPlayerData(playerID);
     return record ? record->currentScene : -1;
 }
 
 // ---- From the characters into their records
 
-void SaveSystem::SaveCurrentPlayerData() {
-    if (loadingGame_ == LoadingGame::JustSwitchingPlayer) return;
+void PlayerRecords::SaveCurrentPlayerData() {
+    if (loadingGame() == LoadingGame::JustSwitchingPlayer) return;
     PlayerData unlisted, *record = GetPlayerData(CurrentPlayerID());
     SavePlayerData(record ? *record : unlisted, KickStarter::player());
 }
 
-void SaveSystem::SavePlayerData(PlayerData& record, Player* player) {
+void PlayerRecords::SavePlayerData(PlayerData& record, Player* player) {
     record.currentScene = SceneChanger::CurrentSceneIndex();
     record.currentSceneName = SceneChanger::CurrentSceneName();
     if (const SceneChanger* scenes = KickStarter::sceneChanger()) scenes->SavePlayerData(record);
@@ -95,12 +99,12 @@ void SaveSystem::SavePlayerData(PlayerData& record, Player* player) {
     }
 }
 
-void SaveSystem::SaveNonPlayerData(bool stopFollowCommands) {
+void PlayerRecords::SaveNonPlayerData(bool stopFollowCommands) {
     for (const int id : allPlayers()) {
         Player* player = instanceOf(id);
         if (!player || player == KickStarter::player()) continue;
         if (stopFollowCommands &&
-            (loadingGame_ != LoadingGame::No || !player->IsFollowingActivePlayerAcrossScenes()))
+            (loadingGame() != LoadingGame::No || !player->IsFollowingActivePlayerAcrossScenes()))
             player->StopFollowing();
         if (PlayerData* record = GetPlayerData(id)) player->SaveData(*record);
     }
@@ -108,38 +112,34 @@ void SaveSystem::SaveNonPlayerData(bool stopFollowCommands) {
 
 // ---- From the records into the characters
 
-void SaveSystem::ReturnPlayerData(PlayerData& record, Player* player) {
+void PlayerRecords::ReturnPlayerData(PlayerData& record, Player* player) {
     if (player) player->LoadData(record);
 }
 
-void SaveSystem::AssignPlayerData(Player* player) {
+void PlayerRecords::AssignPlayerData(Player* player) {
     if (!player) return;
-    for (PlayerData& record : playerData)
+    for (PlayerData& record : players.records)
         if (record.playerID == player->ID) return ReturnPlayerData(record, player);
 }
 
-void SaveSystem::SpawnAllPlayers() {
+void PlayerRecords::SpawnAllPlayers() {
     for (const int id : allPlayers())
         if (PlayerData* record = GetPlayerData(id)) record->UpdatePresenceInScene();
 }
 
-void SaveSystem::SpawnAllInactivePlayers() {
+void PlayerRecords::SpawnAllInactivePlayers() {
     for (const int id : allPlayers())
         if (PlayerData* record = id == CurrentPlayerID() ? nullptr : GetPlayerData(id))
             record->UpdatePresenceInScene();
 }
 
-void SaveSystem::SpawnFollowingPlayers() {
+void PlayerRecords::SpawnFollowingPlayers() {
     for (const int id : allPlayers()) {
         PlayerData* record = GetPlayerData(id);
         if (!record) continue;
         record->StopPlayerMovementOnLoad();
         record->SpawnIfFollowingActive();
     }
-}
-
-void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
-    SpawnAllInactivePlayers();
 }
 
 // ---- Characters that nobody moves go elsewhere
@@ -157,7 +157,7 @@ bool isMoved(int playerID) {
 
 }
 
-void SaveSystem::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
+void PlayerRecords::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
                                                   PlayerStart* newPlayerStart) {
     if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
     PlayerData* record = GetPlayerData(playerID);
@@ -167,7 +167,7 @@ void SaveSystem::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerSt
     record->UpdatePresenceInScene();
 }
 
-void SaveSystem::OnMoveInactivePlayer(int playerID) {
+void PlayerRecords::OnMoveInactivePlayer(int playerID) {
     if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
@@ -176,7 +176,7 @@ void SaveSystem::OnMoveInactivePlayer(int playerID) {
 }
 
 template <class Scene>
-void SaveSystem::MovePlayer(int playerID, const Scene& scene, TeleportPlayerStartMethod method, int playerStartID) {
+void PlayerRecords::MovePlayer(int playerID, const Scene& scene, TeleportPlayerStartMethod method, int playerStartID) {
     OnMoveInactivePlayer(playerID);
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
@@ -184,48 +184,32 @@ void SaveSystem::MovePlayer(int playerID, const Scene& scene, TeleportPlayerStar
     record->UpdatePresenceInScene();
 }
 
-void SaveSystem::MoveInactivePlayer(int playerID, int newSceneIndex,
+void PlayerRecords::MoveInactivePlayer(int playerID, int newSceneIndex,
                                     TeleportPlayerStartMethod teleportPlayerStartMethod,
                                     int newPlayerStartConstantID) {
     MovePlayer(playerID, newSceneIndex, teleportPlayerStartMethod, newPlayerStartConstantID);
 }
 
-void SaveSystem::MoveInactivePlayer(int playerID, const std::string& newSceneName,
+void PlayerRecords::MoveInactivePlayer(int playerID, const std::string& newSceneName,
                                     TeleportPlayerStartMethod teleportPlayerStartMethod,
                                     int newPlayerStartConstantID) {
     MovePlayer(playerID, newSceneName, teleportPlayerStartMethod, newPlayerStartConstantID);
 }
 
-template <class Scene>
-void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
-    SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return;
-    playerBeforeSwitch = std::exchange(mainData.currentPlayerID, playerID);
-    loadingGame_ = LoadingGame::JustSwitchingPlayer;
-    if (!scenes->ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);
-}
-
-void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay) {
-    SwitchPlayer(playerID, sceneIndex, doOverlay);
-}
-void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay) {
-    SwitchPlayer(playerID, sceneName, doOverlay);
-}
-
 // ---- What they own
 
-std::shared_ptr<InvCollection> SaveSystem::GetItemsFromPlayer(int playerID) {
+std::shared_ptr<InvCollection> PlayerRecords::GetItemsFromPlayer(int playerID) {
     const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (inventory && playerID == CurrentPlayerID()) return inventory->PlayerInvCollection()->shared_from_this();
     const PlayerData* record = GetPlayerData(playerID);
     return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
 }
 
-void SaveSystem::AssignItemsToPlayer(const InvCollection& invCollection, int playerID) {
+void PlayerRecords::AssignItemsToPlayer(const InvCollection& invCollection, int playerID) {
     if (PlayerData* record = GetPlayerData(playerID)) record->inventoryData = invCollection.GetSaveData();
 }
 
-void SaveSystem::AssignObjectivesToPlayer(const std::string& dataString, int playerID) {
+void PlayerRecords::AssignObjectivesToPlayer(const std::string& dataString, int playerID) {
     if (PlayerData* record = GetPlayerData(playerID)) record->playerObjectivesData = dataString;
 }
 

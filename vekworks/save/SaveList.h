@@ -1,0 +1,69 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "vekworks/save/files/SaveFile.h"
+#include "vekworks/save/files/SaveFileHandler.h"
+
+namespace Engine {
+class Texture;
+}
+
+namespace Vek {
+
+/// The saves that the active profile has, as menus show them. A slot is a place in the list, an id a save's own number.
+class SaveList {
+public:
+    static constexpr int MAX_SAVES = 20;
+
+    std::vector<SaveFile> foundSaveFiles, foundImportFiles;
+    std::vector<std::string> foundSaveFileExists;
+    bool isTrialSaveExists = false;
+    bool isSaveDataExistenceCheckCompleted = false;
+
+    static const std::string& PersistentDataPath();
+    static std::string PathOf(const std::string& fileName) { return PersistentDataPath() + "/" + fileName; }
+    static std::string FilePrefix();  // of the game's files and stored options
+
+    static iSaveFileHandler& SaveFileHandler();
+    static inline std::unique_ptr<iSaveFileHandler> saveFileHandlerOverride;
+    static std::string SaveLabel();
+    static std::string ImportLabel();
+    static std::string AutosaveLabel();
+    static std::string GenerateSaveSuffix(int saveID, int profileID = -1);  // -1 for the active one
+    static std::string GetSaveExtension();
+
+    void GatherSaveFiles();
+    void UpdateSaveFileLabels();
+    void GatherImportFiles(const std::string& projectName, const std::string& filePrefix, int boolID);
+    void CheckSaveDataExistence(const std::function<void()>& callback);
+    void CopyTrialSaveData();
+
+    static bool DoesSaveExist(int elementSlot, int saveID, bool useSaveID);
+    static bool DoesSaveExist(int saveID) { return DoesSaveExist(0, saveID, true); }
+    static bool DoesImportExist(int saveID);
+    int GetNumSaves(bool includeAutoSaves = true) const;
+    static int GetNumSlots();
+    static int GetNumImportSlots();
+    static std::string GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID);
+    static std::string GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID);
+    static Engine::Texture* GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID);
+    static Engine::Texture* GetImportSlotScreenshot(int elementSlot, int saveID, bool useSaveID);
+    const SaveFile* GetSaveFile(int saveID) const;
+
+    static void DeleteSave(int saveID);
+    void DeleteSave(int elementSlot, int saveID, bool useSaveID);
+    void RenameSave(const std::string& newLabel, int saveIndex);
+    void RenameSaveByID(const std::string& newLabel, int saveID);
+    void DeleteProfile(int profileIndex = -2, bool includeActive = true);  // -2 for the active one
+    void DeleteProfileID(int profileID);
+
+protected:
+    ~SaveList() = default;
+    /// Or what is still being written would come back.
+    virtual void FinishSaving() = 0;
+};
+
+}

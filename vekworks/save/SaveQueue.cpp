@@ -1,0 +1,34 @@
+#include "vekworks/save/SaveQueue.h"
+
+#include <algorithm>
+
+#include "engine/files/Files.h"
+
+namespace Vek {
+
+void SaveQueue::Add(std::unique_ptr<SaveOperation> operation) {
+    operations.push_back(std::move(operation));
+    Proceed(false);
+}
+
+void SaveQueue::Proceed(bool waits) {
+    while (!operations.empty()) {
+        SaveOperation& operation = *operations.front();
+        if (operation.IsSent()) return;  // its handler has yet to report
+        if (!operation.HasBegun()) operation.BeginOperation();
+        if (operation.IsWorking() && !waits) return;
+        std::optional<Engine::Preferences::Later> later;
+        if (!waits) later.emplace();
+        operation.SendSaveToFile();
+    }
+}
+
+std::optional<SaveFile> SaveQueue::Finish(const SaveFile& written) {
+    if (operations.empty() || !operations.front()->Matches(written)) return std::nullopt;
+    SaveFile file = operations.front()->RequestedSave();
+    operations.pop_front();
+    if (const auto own = std::ranges::find(saveIDs, file.saveID); own != saveIDs.end()) saveIDs.erase(own);
+    return file;
+}
+
+}
