@@ -48,9 +48,9 @@ void GameReset::ResetGame(const std::string& changeSceneName) {
 }
 
 void GameReset::ResetGame() {
-    const Vek::SceneChanger* scenes = Vek::KickStarter::sceneChanger();
-    isWished = scenes && scenes->IsLoading();  // nothing can be saved before it is open
-    if (!isWished && !Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave()) ResetGame(changeSceneName);
+    isWished = Vek::KickStarter::sceneChanger().IsLoading();  // nothing can be saved before it is open
+    if (!isWished && !Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave())
+        ResetGame(changeSceneName);
 }
 
 bool GameReset::MayLeave() {

@@ -10,8 +10,7 @@
 namespace Vek {
 
 void Autosave::Ask() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    const bool isLeaving = scenes && scenes->IsLoading();  // which has ended the list
+    const bool isLeaving = KickStarter::sceneChanger().IsLoading();  // which has ended the list
     if (CanSave()) return Save();
     if (isLeaving && !isGameOn) return;
     // Somebody still speaks about it, so there has to be another save. From this one the talk begins again.
@@ -35,14 +34,14 @@ void Autosave::KeepInBackground() {
         Save();
     else
         isDue = true;
-    KickStarter::saveSystem()->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
 }
 
 bool Autosave::KeepBeforeLeaving() {
     if (!isGameOn) return true;
     if (IsFindWaiting() && !CanSave()) EndTalk();
     if (CanSave()) Save();
-    KickStarter::saveSystem()->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
     isGameOn = hasFailed;  // else it is over here, and needn't be saved twice
     return !hasFailed;
 }
@@ -63,11 +62,9 @@ void Autosave::EndTalk() {
 }
 
 bool Autosave::CanSave(const Action* actionToIgnore) {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return saves && saves->loadingGame() == LoadingGame::No && scenes && !scenes->IsLoading() && menus &&
-           !menus->IsSavingLocked(actionToIgnore);
+    const SaveSystem& saves = KickStarter::saveSystem();
+    return saves.loadingGame() == LoadingGame::No && !KickStarter::sceneChanger().IsLoading() &&
+           !KickStarter::playerMenus().IsSavingLocked(actionToIgnore);
 }
 
 void Autosave::Save() {

@@ -18,7 +18,7 @@ namespace Vek {
 namespace {
 
 LoadingGame loadingGame() {
-    return KickStarter::saveSystem()->loadingGame();
+    return KickStarter::saveSystem().loadingGame();
 }
 
 std::vector<int> allPlayers() {
@@ -82,14 +82,12 @@ void PlayerRecords::SaveCurrentPlayerData() {
 void PlayerRecords::SavePlayerData(PlayerData& record, Player* player) {
     record.currentScene = SceneChanger::CurrentSceneIndex();
     record.currentSceneName = SceneChanger::CurrentSceneName();
-    if (const SceneChanger* scenes = KickStarter::sceneChanger()) scenes->SavePlayerData(record);
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) {
-        inventory->RemoveRecipes();
-        record.inventoryData = inventory->PlayerInvCollection()->GetSaveData();
-    }
-    if (const RuntimeDocuments* documents = KickStarter::runtimeDocuments()) documents->SavePlayerDocuments(record);
-    if (const RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
-        objectives->SavePlayerObjectives(record);
+    KickStarter::sceneChanger().SavePlayerData(record);
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    inventory.RemoveRecipes();
+    record.inventoryData = inventory.PlayerInvCollection()->GetSaveData();
+    KickStarter::runtimeDocuments().SavePlayerDocuments(record);
+    KickStarter::runtimeObjectives().SavePlayerObjectives(record);
     if (MainCamera* camera = KickStarter::mainCamera()) camera->SaveData(record);
     if (player) {
         player->SaveData(record);
@@ -148,7 +146,7 @@ namespace {
 
 /// By the person who plays.
 bool isMoved(int playerID) {
-    if (playerID != KickStarter::saveSystem()->CurrentPlayerID()) return false;
+    if (playerID != KickStarter::saveSystem().CurrentPlayerID()) return false;
     const Player* player = KickStarter::player();
     VekDebug::LogWarning("Cannot update position of player " + std::to_string(playerID) + " because that Player (" +
                          (player ? player->object().name() : "") + ") is currently active!");
@@ -157,8 +155,9 @@ bool isMoved(int playerID) {
 
 }
 
-void PlayerRecords::MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
-                                                  PlayerStart* newPlayerStart) {
+void PlayerRecords::MoveInactivePlayerToCurrentScene(int playerID,
+                                                     TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                                     PlayerStart* newPlayerStart) {
     if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
@@ -176,7 +175,8 @@ void PlayerRecords::OnMoveInactivePlayer(int playerID) {
 }
 
 template <class Scene>
-void PlayerRecords::MovePlayer(int playerID, const Scene& scene, TeleportPlayerStartMethod method, int playerStartID) {
+void PlayerRecords::MovePlayer(int playerID, const Scene& scene, TeleportPlayerStartMethod method,
+                               int playerStartID) {
     OnMoveInactivePlayer(playerID);
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
@@ -185,22 +185,22 @@ void PlayerRecords::MovePlayer(int playerID, const Scene& scene, TeleportPlayerS
 }
 
 void PlayerRecords::MoveInactivePlayer(int playerID, int newSceneIndex,
-                                    TeleportPlayerStartMethod teleportPlayerStartMethod,
-                                    int newPlayerStartConstantID) {
+                                       TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                       int newPlayerStartConstantID) {
     MovePlayer(playerID, newSceneIndex, teleportPlayerStartMethod, newPlayerStartConstantID);
 }
 
 void PlayerRecords::MoveInactivePlayer(int playerID, const std::string& newSceneName,
-                                    TeleportPlayerStartMethod teleportPlayerStartMethod,
-                                    int newPlayerStartConstantID) {
+                                       TeleportPlayerStartMethod teleportPlayerStartMethod,
+                                       int newPlayerStartConstantID) {
     MovePlayer(playerID, newSceneName, teleportPlayerStartMethod, newPlayerStartConstantID);
 }
 
 // ---- What they own
 
 std::shared_ptr<InvCollection> PlayerRecords::GetItemsFromPlayer(int playerID) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (inventory && playerID == CurrentPlayerID()) return inventory->PlayerInvCollection()->shared_from_this();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (playerID == CurrentPlayerID()) return inventory.PlayerInvCollection()->shared_from_this();
     const PlayerData* record = GetPlayerData(playerID);
     return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
 }

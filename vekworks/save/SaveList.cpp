@@ -51,9 +51,7 @@ namespace {
 
 std::string translatedLabel(int index) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages ? languages->GetTranslatableText(settings.saveLabels, index)
-                     : SaveLabels().GetTranslatableString(index);
+    return KickStarter::runtimeLanguages().GetTranslatableText(settings.saveLabels, index);
 }
 
 /// With its number, or at its place in the list.
@@ -65,8 +63,7 @@ const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int sa
 
 const std::vector<SaveFile>& listOf(std::vector<SaveFile> SaveList::*list) {
     static const std::vector<SaveFile> none;
-    const SaveSystem* saves = KickStarter::saveSystem();
-    return saves ? saves->*list : none;
+    return KickStarter::saveSystem().*list;
 }
 
 std::string labelOf(const SaveFile* file) {
@@ -89,11 +86,9 @@ std::string SaveList::AutosaveLabel() {
 }
 
 std::string SaveList::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    if (!KickStarter::saveSystem()) return "Save game file";
     return labelOf(find(listOf(&SaveList::foundSaveFiles), elementSlot, saveID, useSaveID));
 }
 std::string SaveList::GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    if (!KickStarter::saveSystem()) return "Save game file";
     return labelOf(find(listOf(&SaveList::foundImportFiles), elementSlot, saveID, useSaveID));
 }
 Engine::Texture* SaveList::GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
@@ -125,7 +120,7 @@ void SaveList::UpdateSaveFileLabels() {
 }
 
 void SaveList::GatherImportFiles(const std::string& /*projectName*/, const std::string& /*filePrefix*/,
-                                   int /*boolID*/) {
+                                 int /*boolID*/) {
     VekDebug::LogWarning("Cannot import save files unless running on Windows, Mac or Linux standalone platforms.");
 }
 
@@ -165,7 +160,7 @@ int SaveList::GetNumImportSlots() {
 // ---- Deleting and renaming
 
 void SaveList::DeleteSave(int saveID) {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->DeleteSave(0, saveID, true);
+    KickStarter::saveSystem().DeleteSave(0, saveID, true);
 }
 
 void SaveList::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
@@ -191,7 +186,7 @@ void SaveList::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
         options.SetPreviousSaveIDs(previous);
         Options::SavePrefs();
     }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    KickStarter::playerMenus().RecalculateAll();
 }
 
 void SaveList::RenameSave(const std::string& newLabel, int saveIndex) {
@@ -231,7 +226,7 @@ void SaveList::DeleteProfileID(int profileID) {
     SaveFileHandler().DeleteAll(profileID);
     Options::DeleteProfilePrefs(profileID);
     if (isActive) GatherSaveFiles();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    KickStarter::playerMenus().RecalculateAll();
     VekDebug::Log("Profile ID " + std::to_string(profileID) + " deleted.");
 }
 

@@ -132,7 +132,7 @@ std::string valueText(const GVar& variable, VariableLocation location) {
 }
 
 std::string SaveTexts::CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
-                                            VariableLocation location) {
+                                           VariableLocation location) {
     std::string text;
     for (const GVar& variable : vars)
         if (location != VariableLocation::Global || isOptionsData == (variable.link == VarLink::OptionsData))
@@ -205,7 +205,7 @@ void readValue(GVar& variable, const std::vector<std::string_view>& fields, Vari
 }
 
 void SaveTexts::UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
-                                     VariableLocation location) {
+                                    VariableLocation location) {
     if (data.empty()) return;
     std::unordered_multimap<int, size_t> places;
     for (size_t i = 0; i < existingVars.size(); ++i) places.emplace(existingVars[i].id, i);
@@ -225,10 +225,10 @@ void SaveTexts::UnloadVariablesData(std::string_view data, std::vector<GVar>& ex
 
 /// The text is a copy: whoever hears of a change may store the options that it came from.
 void SaveTexts::AssignVariables(SavedText runtimeVariablesData, bool fromOptions) {
-    RuntimeVariables* all = KickStarter::runtimeVariables();
-    if (runtimeVariablesData.isMissing() || !all) return;
-    all->ClearSpeechLog();
-    UnloadVariablesData(runtimeVariablesData, all->globalVars, fromOptions, VariableLocation::Global);
+    RuntimeVariables& all = KickStarter::runtimeVariables();
+    if (runtimeVariablesData.isMissing()) return;
+    all.ClearSpeechLog();
+    UnloadVariablesData(runtimeVariablesData, all.globalVars, fromOptions, VariableLocation::Global);
     GlobalVariables::UploadAll();
 }
 

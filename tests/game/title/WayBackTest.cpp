@@ -5,6 +5,7 @@
 #include "game/input/GameReset.h"
 #include "game/title/TimerManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -79,6 +80,15 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
     EXPECT_EQ(game.here(), "0_Title");
     GameReset::ResetGame("Begin");  // as an error does
     game.frames(5);
+    EXPECT_EQ(game.here(), "Begin");
+}
+
+TEST(GameReset, WhoAsksForItWhileASceneOpensIsHeardOnceItIsOpen) {
+    WayBack game;
+    ASSERT_TRUE(Vek::KickStarter::sceneChanger().ChangeScene("Street", true));
+    game.Reset().ResetGame();
+    EXPECT_TRUE(Vek::KickStarter::sceneChanger().IsLoading());
+    game.frames(10);
     EXPECT_EQ(game.here(), "Begin");
 }
 

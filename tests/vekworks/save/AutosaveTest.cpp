@@ -16,11 +16,11 @@ struct Full : SaveFileHandler_Mobile {
 
 /// Whoever searches finds a coin, and says something about it. The find is a list of its own.
 struct Search : SaveGame {
-    Search()
+    explicit Search(const std::string& components = "")
         : SaveGame("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
                 {"class": "ActionInventorySet", "invID": 1}]})"},
-                        {"scenes/Room.json",
-                         scene(R"({"name": "Search", "components": [{"class": "Cutscene", "actions": [
+                        {"scenes/Room.json", scene(R"({"name": "Search", "components": [)" + components +
+                                                   R"({"class": "Cutscene", "actions": [
                 {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find", "runInParallel": true,
                  "willWait": true},
                 {"class": "ActionPause", "timeToPause": 1},
@@ -48,10 +48,30 @@ TEST(Autosave, AFindIsSavedOnceThePlayerCanPlay) {
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "1 25");
 
-    // Whoever leaves in the middle has it as well, and she begins again with what follows.
+    // Whoever leaves in the middle has it as well, and what would have followed.
     game.search(30);
     EXPECT_TRUE(Autosave::KeepBeforeLeaving());
     EXPECT_EQ(game.goesOn(), "2 25");
+}
+
+TEST(Autosave, WhatFollowsAFindBeginsAgainWhereTheListHasANumber) {
+    Search game(R"({"class": "ConstantID", "constantID": 7}, )");
+    for (const bool isLeft : {false, true}) {
+        SCOPED_TRACE(isLeft ? "left" : "killed");
+        game.start();
+        EXPECT_EQ(game.search(30), "saved 0 ");
+        if (isLeft) {
+            EXPECT_TRUE(Autosave::KeepBeforeLeaving());
+            EXPECT_EQ(game.ended, "");
+        }
+        EXPECT_EQ(game.goesOn(), isLeft ? "2 0" : "1 0");
+        game.frames(30);
+        EXPECT_EQ(game.save(2), "saved 2 ") << "by somebody who doesn't ask whether that is possible";
+        game.frames(70);
+        EXPECT_EQ(game.variable().IntegerValue(), 25);
+        EXPECT_EQ(game.coins(), 1 + isLeft);
+        game.variable().setIntegerValue(0);
+    }
 }
 
 TEST(Autosave, InTheBackgroundTheGameIsSavedAtOnceOrAfterTheTalk) {
@@ -59,7 +79,7 @@ TEST(Autosave, InTheBackgroundTheGameIsSavedAtOnceOrAfterTheTalk) {
     Engine::LifeCycle::paused(true);
     EXPECT_EQ(game.ended, "") << "there is no game yet to be gone on with";
     game.save(0);
-    KickStarter::runtimeInventory()->Add(1, 4);
+    KickStarter::runtimeInventory().Add(1, 4);
     Engine::LifeCycle::paused(true);
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "4 0");
@@ -92,7 +112,7 @@ TEST(Autosave, AFullDiskIsToldOfAndTriedAgain) {
 TEST(Autosave, TheEndFromOutsideSavesFirst) {
     Search game;
     game.save(0);
-    KickStarter::runtimeInventory()->Add(1, 7);
+    KickStarter::runtimeInventory().Add(1, 7);
     Engine::Loop::mayClose = [] { return false; };
     Engine::Loop::close();
     EXPECT_FALSE(Engine::Loop::isQuitting());
