@@ -1,7 +1,7 @@
 # For the scripts beside this one: plays by many players at once, each with a data folder of their own.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
-[ -n "${BUILT:-}" ] || tools/build build play
+tools/build build play
 data=$(mktemp -d)
 trap 'rm -rf "$data"' EXIT
 export data game=build/play road=tests/plays/road/one-night.play
