@@ -33,7 +33,7 @@ float Char::TargetSpeed() const {
 float Char::GetMoveSpeed(bool reduceNonFacing) const {
     if (isExactLerping && charState == CharState::Decelerate) return 0;
     if (isReversing) return -moveSpeed * reverseSpeedFactor;
-    return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * (doWallReduction ? wallReductionFactor : 1);
+    return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * wall.ShownSpeed();
 }
 
 void Char::UpdateSpeed() {
@@ -75,7 +75,7 @@ void Char::Decelerate() {
     const float rate = DecelerationRate();
     if (animEngine && animEngine->turningStyle == TurningStyle::Linear) {
         ApproachSpeed(0, rate * 3);
-    } else if (HasExactDestination() && !pausePath && !CanBeDirectControlled() &&
+    } else if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() &&
                charState == CharState::Decelerate) {
         AccurateAcc(moveSpeed, true);
     } else {
@@ -138,7 +138,7 @@ Vector3 Char::Velocity() const {
         velocity.z = 0;
         velocity *= VerticalReduction(velocity);
     } else if (!SceneSettings::IsTopDown()) {
-        velocity *= nonFacingFactor * (doWallReduction && !wallReductionOnlyParameter ? wallReductionFactor : 1);
+        velocity *= nonFacingFactor * wall.Speed();
     }
     if (const PlayerInput* input = KickStarter::playerInput()) velocity *= input->GetDragMovementSlowDown();
     if (rootMotion == RootMotionType::TwoD) {
@@ -171,9 +171,22 @@ Vector3 Char::Step(Vector3 way) const {
     return glm::dot(way, way) < glm::dot(rest, rest) ? way : rest;
 }
 
+bool Char::IsMovedByBody() const {
+    return body.MovesInSteps() && motionControl == MotionControl::Automatic && !(activePath && retroPathfinding);
+}
+
+void Char::MoveBody() {
+    const float seconds = Engine::Time::delta();
+    if (seconds <= 0) return;
+    body.Step(transform().position(), Step(Velocity() * seconds), seconds);
+    const bool isAtRest = charState == CharState::Idle || charState == CharState::Custom;
+    if (freezeRigidbodyWhenIdle) body.SetFrozen(isAtRest && !isJumping);
+    if (lookDirection != Vector3(0)) body.TurnTo(newRotation);
+}
+
 void Char::Move() {
     Turn(false);
-    if (!IsMovedByBody() || !IsMovedBySpaceBody()) DoTurn();
+    if (!IsMovedByBody() || !body.MovesInSpace()) DoTurn();
     if (!animEngine || motionControl != MotionControl::Automatic || IsMovedByBody()) return;
     const float seconds = antiGlideMode ? Engine::Time::physicsStep : Engine::Time::delta();
     if (seconds <= 0 || activeCharacterAnimation2DShot) return;
@@ -191,7 +204,7 @@ void Char::Move() {
             if (SceneSettings::IsEngine2D()) way *= VerticalReduction(way);
         }
     }
-    Go(Step(way), seconds);
+    body.Go(*this, Step(way), seconds);
     const MainCamera* camera = antiGlideMode ? KickStarter::mainCamera() : nullptr;
     if (camera && camera->attachedCamera) camera->attachedCamera->_Update();
 }
