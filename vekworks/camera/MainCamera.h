@@ -1,13 +1,12 @@
 #pragma once
 #include <memory>
-#include <optional>
 
-#include "engine/motion/Curve.h"
 #include "engine/picture/Camera.h"
-#include "vekworks/camera/GameCameraData.h"
+#include "vekworks/camera/CameraShake.h"
 #include "vekworks/camera/PlayableArea.h"
 #include "vekworks/camera/ScreenFade.h"
-#include "vekworks/core/Enumerations.h"
+#include "vekworks/camera/SplitView.h"
+#include "vekworks/camera/ViewBlend.h"
 
 namespace Engine {
 class AudioListener;
@@ -19,8 +18,6 @@ namespace Vek {
 class _Camera;
 class PlayerData;
 
-ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
-ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
 
 /// The one camera that the player looks through. It takes the view of a game camera, or blends from one to the
@@ -57,10 +54,10 @@ public:
     void SetFirstPerson();
     void SmoothChange(float duration, MoveMethod method, const Engine::Curve& curve = {});
     void SnapToAttached();
-    void ResetMoving();
-    _Camera* GetTransitionFromCamera() const { return isBlending ? transitionFromCamera : nullptr; }
+    void ResetMoving() { blend.Stop(); }
+    _Camera* GetTransitionFromCamera() const { return blend.From() != attachedCamera ? blend.From() : nullptr; }
     _Camera* GetLastGameplayCamera() const;
-    bool IsInTransition() const { return transitionTimer > 0; }
+    bool IsInTransition() const { return blend.TimeLeft() > 0; }
     void EndTransition();
     const std::optional<GameCameraData>& CurrentFrameCameraData() const { return currentFrameCameraData; }
     Engine::Vector2 GetPerspectiveOffset() const { return perspectiveOffset; }
@@ -109,18 +106,19 @@ public:
     virtual bool isFading() const;
     void EndFade();
     float GetFadeAlpha() const { return alpha; }
-    Engine::Texture* GetFadeTexture();
+    Engine::Texture* GetFadeTexture() const { return tempFadeTexture ? tempFadeTexture : fadeTexture; }
     /// For the fades to come, until it is no longer seen; none for the default one.
     void SetFadeTexture(Engine::Texture* tempTex);
     void SetDefaultFadeTexture(Engine::Texture* newTexture);
     void ReleaseFadeTexture() { SetFadeTexture(nullptr); }
+    /// Lets go of the last scene's picture once others are faded to.
     void AssignFadeTexture();
     void ForceOverlayForFrames(int frames) { overlayFrames = frames; }
     bool IsShowingForcedOverlay() const { return overlayFrames > 0; }
 
     /// The present picture fades away over another camera's view.
     void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
-    bool IsCrossfading() const { return isCrossfading || crossfadeCamera; }
+    bool IsCrossfading() const { return crossfadeTexture || crossfadeCamera; }
     void EndCrossfade();
     void StopCrossfade();
     /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
@@ -168,8 +166,10 @@ public:
     void SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, Engine::Rect rect,
                        bool useRectCentre = true);
     void RemoveSplitScreen();
-    Engine::Rect GetSplitScreenRect(bool isMainCamera);
-    bool IsSplitScreen() const { return isSplitScreen; }
+    Engine::Rect GetSplitScreenRect(bool isMainCamera) {
+        return split.Part(GetPlayableScreenArea(true), isMainCamera);
+    }
+    bool IsSplitScreen() const { return split.IsOn(); }
 
     // ---- Saves
 
@@ -188,10 +188,8 @@ private:
 
     Engine::Routine CheckGameStateNextFrame();
     void UpdateLastGameplayCamera();
-    void UpdateCameraTransition();
     void UpdateView();
     void UpdateShake();
-    void ForgetShake();
     void HideBackgroundLayer();
 
     void UpdateFade();
@@ -203,57 +201,34 @@ private:
     void EndSplitView();
     void WatchLayout();
     void CreateBorderCamera();
-    void SetMidBorder();
     Engine::Vector2 LimitVector(Engine::Vector2 point) const;
 
     mutable Engine::Ref<Engine::Camera> ownCamera;
     mutable Engine::Ref<Engine::AudioListener> audioListener;
 
     // The view
-    std::optional<GameCameraData> currentFrameCameraData, oldCameraData;
-    Engine::Ref<_Camera> previousAttachedCamera, transitionFromCamera;
+    std::optional<GameCameraData> currentFrameCameraData;
+    Engine::Ref<_Camera> previousAttachedCamera;
     Engine::Vector2 perspectiveOffset{0};
     float focalDistance = 10;
-    bool isBlending = false;
-    MoveMethod moveMethod = MoveMethod::Linear;
-    float transitionDuration = 0, transitionTimer = 0;
-    Engine::Curve timeCurve;
-    bool retainPreviousSpeed = false;
-
-    // Shaking. It moves the camera itself, so that has to find back if nothing else places it.
-    template <class T>
-    struct Shaken {
-        T from, to;
-    };
-    std::optional<Shaken<Engine::Vector3>> shakenPosition;
-    std::optional<Shaken<Engine::Quaternion>> shakenRotation;
-    float shakeStartTime = 0, shakeDuration = 0, shakeStartIntensity = 0;
-    CameraShakeEffect shakeEffect = CameraShakeEffect::Translate;
-    Engine::Curve shakeCurve;
+    ViewBlend blend;
+    CameraShake shake;
+    SplitView split;
+    float depthBeforeBox = 0;
 
     // Fades
-    Engine::Ref<Engine::Texture> tempFadeTexture, actualFadeTexture, timelineFadeTexture;
-    Screenshot overlayTexture, crossfadeTexture;
-    bool isCrossfading = false;
-    Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
-    float timelineFadeWeight = 0;
     ScreenFade fade;
+    Engine::Ref<Engine::Texture> tempFadeTexture, timelineFadeTexture;
+    float timelineFadeWeight = 0;
+    Screenshot overlayTexture, crossfadeTexture;
+    Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
 
     // The screen
-    Engine::Ref<Engine::Camera> borderCam;
     PlayableArea playableArea;
-    Engine::Rect midBorderRect;  // between two views, from the upper left
+    Engine::Ref<Engine::Camera> borderCam;
     Engine::Rect lastSafeRect;
     float lastAspectRatio = 0;
     int recalculateFrames = 0;
-
-    // Two views
-    bool isSplitScreen = false, isTopLeftSplit = false;
-    CameraSplitOrientation splitOrientation = CameraSplitOrientation::Horizontal;
-    Engine::Ref<_Camera> splitCamera;
-    float splitAmountMain = 0.49f, splitAmountOther = 0.49f;
-    Engine::Rect overlayRect;
-    float overlayDepthBackup = 0;
 };
 
 }

@@ -4,7 +4,6 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/screen/VekScreen.h"
@@ -75,13 +74,7 @@ void MainCamera::EndFade() {
 // ---- What it fades to
 
 void MainCamera::AssignFadeTexture() {
-    actualFadeTexture = tempFadeTexture ? tempFadeTexture : fadeTexture;
     if (overlayTexture.get() != tempFadeTexture) overlayTexture.reset();
-}
-
-Texture* MainCamera::GetFadeTexture() {
-    AssignFadeTexture();
-    return actualFadeTexture;
 }
 
 void MainCamera::SetFadeTexture(Texture* tempTex) {
@@ -148,7 +141,6 @@ Engine::Routine MainCamera::StartCrossfade(float duration, Curve curve) {
     SetGameCamera(std::exchange(crossfadeCamera, nullptr));
     FadeIn(duration, true, CameraFadePauseBehaviour::Cancel, curve);
     crossfadeTexture = present;
-    isCrossfading = true;
 }
 
 void MainCamera::EndCrossfade() {
@@ -166,11 +158,9 @@ void MainCamera::StopCrossfade() {
 
 /// Whatever fades next has the screen to itself.
 void MainCamera::DropCrossfade() {
-    if (std::exchange(isCrossfading, false)) {
-        alpha = 0;
-        fade.Stop();
-    }
-    crossfadeTexture.reset();
+    if (!std::exchange(crossfadeTexture, nullptr)) return;
+    alpha = 0;
+    fade.Stop();
 }
 
 // ---- Drawing
@@ -189,27 +179,22 @@ void MainCamera::DrawCameraFade() {
     };
     const auto darken = [&](float opacity) { Engine::Immediate::fill(FadeArea(), {0, 0, 0, opacity}); };
     if (timelineFadeOverride) return cover(timelineFadeTexture, timelineFadeWeight);
-    if (IsShowingForcedOverlay() && renderFading)
-        return actualFadeTexture ? cover(actualFadeTexture, 1) : darken(1);
+    if (IsShowingForcedOverlay() && renderFading) return GetFadeTexture() ? cover(GetFadeTexture(), 1) : darken(1);
     if (alpha <= 0) {
         if (!fade.IsRunning() && tempFadeTexture) ReleaseFadeTexture();
         return;
     }
     const float opacity = alpha;
-    const Texture* texture = actualFadeTexture;
-    const bool wasCrossfading = isCrossfading;
+    const Texture* texture = GetFadeTexture();
     const Screenshot crossfaded = crossfadeTexture;
     if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused()) {
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Hide) return;
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Cancel) FadeIn(0);
     }
-    if (wasCrossfading) {
+    if (crossfaded)
         cover(crossfaded.get(), opacity);
-        if (!crossfaded)
-            VekDebug::LogWarning("Cannot crossfade as the crossfade texture was not succesfully generated.");
-    } else if (renderFading) {
+    else if (renderFading)
         texture ? cover(texture, opacity) : darken(opacity);
-    }
 }
 
 }
