@@ -41,9 +41,9 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
     RecalculateRects();
     AssignFadeTexture();
     const SettingsManager& settings = KickStarter::settingsManager();
-    SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes || (settings.useLoadingScreen)) return;
-    overlayTexture = scenes->GetAndResetTransitionTexture();
+    SceneChanger& scenes = KickStarter::sceneChanger();
+    if ((settings.useLoadingScreen)) return;
+    overlayTexture = scenes.GetAndResetTransitionTexture();
     if (overlayTexture) SetFadeTexture(overlayTexture.get());
 }
 
@@ -189,12 +189,11 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
     ownCamera->resetProjection();
     attachedCamera = newCamera;
 
-    if (const StateHandler* states = KickStarter::stateHandler()) {
-        if (states->IsInGameplay())
-            UpdateLastGameplayCamera();
-        else
-            startRoutine(CheckGameStateNextFrame());
-    }
+    const StateHandler& states = KickStarter::stateHandler();
+    if (states.IsInGameplay())
+        UpdateLastGameplayCamera();
+    else
+        startRoutine(CheckGameStateNextFrame());
     if (const Engine::Camera* lens = newCamera->Camera()) {
         ownCamera->farPlane = lens->farPlane;
         ownCamera->nearPlane = lens->nearPlane;
@@ -258,7 +257,7 @@ _Camera* MainCamera::GetLastGameplayCamera() const {
 
 Engine::Routine MainCamera::CheckGameStateNextFrame() {
     co_await Engine::nextFrame();
-    if (KickStarter::stateHandler()) OnEnterGameState(KickStarter::stateHandler()->gameState());
+    OnEnterGameState(KickStarter::stateHandler().gameState());
 }
 
 void MainCamera::OnEnterGameState(GameState gameState) {

@@ -71,7 +71,7 @@ void Char::onEnabled() {
 }
 
 void Char::onStart() {
-    if (StateHandler* stateHandler = KickStarter::stateHandler()) stateHandler->Register(this);  // it may be newer
+    KickStarter::stateHandler().Register(this);  // for one that was there before the state handler
 }
 
 void Char::onDisabled() {

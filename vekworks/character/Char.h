@@ -1,5 +1,4 @@
 #pragma once
-#include <limits>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -8,6 +7,7 @@
 #include "vekworks/character/CharBody.h"
 #include "vekworks/character/HeadTurn.h"
 #include "vekworks/character/IKLimbController.h"
+#include "vekworks/character/LastStretch.h"
 #include "vekworks/character/NodePause.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Speaker.h"
@@ -310,10 +310,7 @@ private:
     LerpUtils::FloatLerp moveSpeedLerp, nonFacingFactorLerp;
     std::optional<Engine::Vector3> exactDestination;
     std::optional<Engine::Vector3> arrival;  // where the path ended that it comes to rest from
-    static constexpr float endless = std::numeric_limits<float>::infinity();
-    float lastDist = endless;
-    bool isExactLerping = false;
-    LerpUtils::Vector3Lerp exactPositionLerp;
+    LastStretch lastStretch;
     float prevHeight = 0, heightChange = 0;
 
     // Turning

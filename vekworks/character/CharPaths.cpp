@@ -252,7 +252,7 @@ void Char::ReachNode() {
 }
 
 void Char::SetNextNodes(bool justResumed) {
-    lastDist = endless;
+    lastStretch.Restart();
     pause.End();
     const Vector3 reached = GetTargetPosition();
     for (bool goesOn = true; goesOn;) {

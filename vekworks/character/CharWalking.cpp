@@ -31,7 +31,7 @@ float Char::TargetSpeed() const {
 }
 
 float Char::GetMoveSpeed(bool reduceNonFacing) const {
-    if (isExactLerping && charState == CharState::Decelerate) return 0;
+    if (lastStretch.IsDrawn() && charState == CharState::Decelerate) return 0;
     if (isReversing) return -moveSpeed * reverseSpeedFactor;
     return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * wall.ShownSpeed();
 }
@@ -47,13 +47,13 @@ void Char::UpdateSpeed() {
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
     switch (charState) {
         case CharState::Idle:
-            if (moveSpeed > 0) lastDist = endless;
+            if (moveSpeed > 0) lastStretch.Restart();
             moveSpeed = 0;
             moveSpeedLerp.Reset();
-            isExactLerping = false;
+            lastStretch.End();
             break;
         case CharState::Move:
-            lastDist = endless;
+            lastStretch.Restart();
             arrival.reset();
             Accelerate();
             break;
@@ -109,27 +109,24 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
         transform().setPosition(destination);
         moveSpeed = 0;
         charState = CharState::Idle;
-        isExactLerping = false;
+        lastStretch.End();
         exactDestination.reset();
         return;
     }
-    isExactLerping = canStop && (distance < stoppingDistance / 4 || distance > lastDist);
-    if (isExactLerping)
-        transform().setPosition(exactPositionLerp.Update(transform().position(), destination, rate));
-    if (distance < lastDist) {
-        const bool isNearby = distance < stoppingDistance;
-        if (isNearby) isRunning = isWalking = false;
-        ApproachSpeed(targetSpeed * (isNearby ? distance / stoppingDistance : 1), rate);
+    const std::optional<float> share = lastStretch.Approach(distance, stoppingDistance, canStop);
+    if (lastStretch.IsDrawn()) transform().setPosition(lastStretch.Draw(transform().position(), destination, rate));
+    if (share) {
+        if (*share < 1) isRunning = isWalking = false;
+        ApproachSpeed(targetSpeed * *share, rate);
     }
     if (canStop) SetMoveDirection(destination - transform().position(), false);
-    lastDist = distance;
 }
 
 // ---- Moving on
 
 Vector3 Char::Velocity() const {
     const RootMotionType rootMotion = GetRootMotionType();
-    if (Engine::isNear(moveSpeed, 0) || isExactLerping || activeCharacterAnimation2DShot ||
+    if (Engine::isNear(moveSpeed, 0) || lastStretch.IsDrawn() || activeCharacterAnimation2DShot ||
         rootMotion == RootMotionType::ThreeD)
         return Vector3(0);
     Vector3 velocity =
