@@ -26,11 +26,6 @@ void MainCamera::onEnabled() {
     hear(EventManager::OnEnterGameState, &MainCamera::OnEnterGameState);
 }
 
-void MainCamera::onDestroyed() {
-    crossfadeTexture.reset();
-    overlayTexture.reset();
-}
-
 void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
     if (object().tag() != "MainCamera")
         VekDebug::LogWarning(
@@ -41,10 +36,7 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
     RecalculateRects();
     AssignFadeTexture();
     const SettingsManager& settings = KickStarter::settingsManager();
-    SceneChanger& scenes = KickStarter::sceneChanger();
-    if ((settings.useLoadingScreen)) return;
-    overlayTexture = scenes.GetAndResetTransitionTexture();
-    if (overlayTexture) SetFadeTexture(overlayTexture.get());
+    if (!settings.useLoadingScreen) CoverWith(KickStarter::sceneChanger().GetAndResetTransitionTexture());
 }
 
 void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
@@ -55,7 +47,6 @@ void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
 void MainCamera::_LateUpdate() {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.IsInLoadingScene()) return;
-    if (overlayFrames > 0) --overlayFrames;
     WatchLayout();
     UpdateFade();
     shake.Undo(transform());
@@ -207,6 +198,11 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
         if (snapCamera) newCamera->MoveCameraInstant();
         SnapToAttached();
     }
+}
+
+void MainCamera::CutTo(_Camera* newCamera) {
+    ResetMoving();
+    SetGameCamera(newCamera);
 }
 
 void MainCamera::SmoothChange(float duration, MoveMethod method, const Curve& curve) {

@@ -1,16 +1,13 @@
 #pragma once
-#include <memory>
 
 #include "engine/picture/Camera.h"
 #include "vekworks/camera/CameraShake.h"
-#include "vekworks/camera/PlayableArea.h"
-#include "vekworks/camera/ScreenFade.h"
+#include "vekworks/camera/FadingCamera.h"
 #include "vekworks/camera/SplitView.h"
 #include "vekworks/camera/ViewBlend.h"
 
 namespace Engine {
 class AudioListener;
-class Texture;
 }
 
 namespace Vek {
@@ -21,13 +18,11 @@ class PlayerData;
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
 
 /// The one camera that the player looks through. It takes the view of a game camera, or blends from one to the
-/// next, and owns what lies over the picture: fades, bars, and the last picture of a scene that was left.
-class MainCamera : public Engine::Component {
+/// next, and knows where on the screen the game is seen.
+class MainCamera : public FadingCamera {
 public:
     COMPONENT(MainCamera)
 
-    FIELD(Engine::Ref<Engine::Texture>, fadeTexture);  // of bars too
-    FIELD(bool, renderFading, true);
     FIELD(MainCameraForwardDirection, forwardDirection, MainCameraForwardDirection::MainCameraComponent);
 
     Engine::Camera* Camera() const;
@@ -88,50 +83,6 @@ public:
     bool IsShaking() const { return shakeIntensity > 0; }
     float shakeIntensity = 0;
 
-    // ---- Fades (MainCameraFades.cpp)
-
-    float alpha = 0;               // 1 when nothing is to be seen of the scene
-    int overlayFrames = 0;         // the picture stays covered for so many, and fades wait
-    bool antiFadeByError = false;  // an error has to be seen, whatever fades
-
-    virtual void FadeIn(float duration, bool forceCompleteTransition = true,
-                        CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
-                        const Engine::Curve& curve = {});
-    virtual void FadeOut(float duration, bool forceCompleteTransition = true,
-                         CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
-                         const Engine::Curve& curve = {});
-    void FadeOut(float duration, Engine::Texture* tempTex, bool forceCompleteTransition = true,
-                 CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
-                 const Engine::Curve& curve = {});
-    virtual bool isFading() const;
-    void EndFade();
-    float GetFadeAlpha() const { return alpha; }
-    Engine::Texture* GetFadeTexture() const { return tempFadeTexture ? tempFadeTexture : fadeTexture; }
-    /// For the fades to come, until it is no longer seen; none for the default one.
-    void SetFadeTexture(Engine::Texture* tempTex);
-    void SetDefaultFadeTexture(Engine::Texture* newTexture);
-    void ReleaseFadeTexture() { SetFadeTexture(nullptr); }
-    /// Lets go of the last scene's picture once others are faded to.
-    void AssignFadeTexture();
-    void ForceOverlayForFrames(int frames) { overlayFrames = frames; }
-    bool IsShowingForcedOverlay() const { return overlayFrames > 0; }
-
-    /// The present picture fades away over another camera's view.
-    void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
-    bool IsCrossfading() const { return crossfadeTexture || crossfadeCamera; }
-    void EndCrossfade();
-    void StopCrossfade();
-    /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
-    void TakeOverlayScreenshot();
-    /// Of a part of the screen, in pixels from the lower left. At the end of a frame.
-    std::shared_ptr<Engine::Texture> TakeScreenshot(Engine::Rect area) const;
-
-    void SetTimelineFadeOverride(Engine::Texture* texture, float weight);
-    void ReleaseTimelineFadeOverride() { timelineFadeOverride = false; }
-    bool timelineFadeOverride = false;
-
-    void DrawCameraFade();
-
     // ---- The screen (MainCameraLayout.cpp). Points and rectangles are in pixels from the lower left; "inverted"
     // ones, and those of menus and drawing, from the upper left; relative ones in fractions of the screen.
 
@@ -178,11 +129,8 @@ public:
 
     void onEnabled() override;
     void onStart() override { RecalculateRects(); }
-    void onDestroyed() override;
 
 private:
-    using Screenshot = std::shared_ptr<Engine::Texture>;
-
     void OnAfterChangeScene(LoadingGame loadingGame);
     void OnEnterGameState(GameState gameState);
 
@@ -191,12 +139,7 @@ private:
     void UpdateView();
     void UpdateShake();
     void HideBackgroundLayer();
-
-    void UpdateFade();
-    void DropCrossfade();
-    Engine::Rect FadeArea() const;      // from the upper left
-    Screenshot TakeScreenshot() const;  // of what fades cover
-    Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
+    void CutTo(_Camera* newCamera) override;
 
     void EndSplitView();
     void WatchLayout();
@@ -216,15 +159,7 @@ private:
     SplitView split;
     float depthBeforeBox = 0;
 
-    // Fades
-    ScreenFade fade;
-    Engine::Ref<Engine::Texture> tempFadeTexture, timelineFadeTexture;
-    float timelineFadeWeight = 0;
-    Screenshot overlayTexture, crossfadeTexture;
-    Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
-
     // The screen
-    PlayableArea playableArea;
     Engine::Ref<Engine::Camera> borderCam;
     Engine::Rect lastSafeRect;
     float lastAspectRatio = 0;

@@ -34,7 +34,7 @@ class FollowSortingMap;
 class Sound;
 
 /// A figure that walks along paths, turns, and talks. What it does is decided here; how that looks is its animation
-/// engine's.
+/// engine's. In data, the authored fields of its parts are its own.
 class Char : public Registered<Char, Speaker>, public CharAnimations, public SpriteSide {
 public:
     COMPONENT(Char)

@@ -1,6 +1,7 @@
+#include "vekworks/camera/FadingCamera.h"
+
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Picture.h"
-#include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -13,10 +14,15 @@ namespace Vek {
 using Engine::Curve;
 using Engine::Texture;
 
+void FadingCamera::onDestroyed() {
+    crossfadeTexture.reset();
+    overlayTexture.reset();
+}
+
 // ---- Fading
 
-void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
-                        const Curve& curve) {
+void FadingCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
+                          const Curve& curve) {
     DropCrossfade();
     AssignFadeTexture();
     if (duration > 0 && forceCompleteTransition) {
@@ -31,8 +37,8 @@ void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFade
     }
 }
 
-void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
-                         const Curve& curve) {
+void FadingCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
+                           const Curve& curve) {
     DropCrossfade();
     AssignFadeTexture();
     const float from = forceCompleteTransition || alpha <= 0 ? 0.01f : alpha;
@@ -46,17 +52,18 @@ void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFad
     }
 }
 
-void MainCamera::FadeOut(float duration, Texture* tempTex, bool forceCompleteTransition,
-                         CameraFadePauseBehaviour pauseBehaviour, const Curve& curve) {
+void FadingCamera::FadeOut(float duration, Texture* tempTex, bool forceCompleteTransition,
+                           CameraFadePauseBehaviour pauseBehaviour, const Curve& curve) {
     if (tempTex) SetFadeTexture(tempTex);
     FadeOut(duration, forceCompleteTransition, pauseBehaviour, curve);
 }
 
-bool MainCamera::isFading() const {
+bool FadingCamera::isFading() const {
     return fade.IsRunning() && alpha != fade.LastAlpha();
 }
 
-void MainCamera::UpdateFade() {
+void FadingCamera::UpdateFade() {
+    if (overlayFrames > 0) --overlayFrames;
     if (!fade.IsRunning() || IsShowingForcedOverlay()) return;
     fade.Update();
     if (fade.IsRunning())
@@ -65,7 +72,7 @@ void MainCamera::UpdateFade() {
         EndFade();
 }
 
-void MainCamera::EndFade() {
+void FadingCamera::EndFade() {
     StopCrossfade();
     alpha = fade.LastAlpha();
     fade.Stop();
@@ -73,20 +80,25 @@ void MainCamera::EndFade() {
 
 // ---- What it fades to
 
-void MainCamera::AssignFadeTexture() {
+void FadingCamera::AssignFadeTexture() {
     if (overlayTexture.get() != tempFadeTexture) overlayTexture.reset();
 }
 
-void MainCamera::SetFadeTexture(Texture* tempTex) {
+void FadingCamera::SetFadeTexture(Texture* tempTex) {
     tempFadeTexture = tempTex;
     AssignFadeTexture();
 }
 
-void MainCamera::SetDefaultFadeTexture(Texture* newTexture) {
+void FadingCamera::CoverWith(Screenshot lastPicture) {
+    overlayTexture = std::move(lastPicture);
+    if (overlayTexture) SetFadeTexture(overlayTexture.get());
+}
+
+void FadingCamera::SetDefaultFadeTexture(Texture* newTexture) {
     if (newTexture) fadeTexture = newTexture;
 }
 
-void MainCamera::SetTimelineFadeOverride(Texture* texture, float weight) {
+void FadingCamera::SetTimelineFadeOverride(Texture* texture, float weight) {
     timelineFadeOverride = texture;
     timelineFadeTexture = texture;
     timelineFadeWeight = weight;
@@ -111,53 +123,52 @@ Texture* inLinearColours(const Texture& picture) {
 }
 
 /// So that it lies exactly over what it shows.
-MainCamera::Screenshot MainCamera::TakeScreenshot() const {
+FadingCamera::Screenshot FadingCamera::TakeScreenshot() const {
     return TakeScreenshot(PlayableArea::Inverted(FadeArea()));
 }
 
-MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
+FadingCamera::Screenshot FadingCamera::TakeScreenshot(Engine::Rect area) const {
     const auto keep = [](Texture* texture) { return Screenshot(texture, [](Texture* t) { Engine::destroy(t); }); };
     Screenshot shot = keep(Engine::Picture::capture(area));
     return KickStarter::settingsManager().linearColorTextures ? keep(inLinearColours(*shot)) : shot;
 }
 
-void MainCamera::TakeOverlayScreenshot() {
+void FadingCamera::TakeOverlayScreenshot() {
     overlayTexture = TakeScreenshot();
     tempFadeTexture = overlayTexture.get();
     KickStarter::sceneChanger().SetTransitionTexture(overlayTexture);
     FadeOut(0);
 }
 
-void MainCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& curve) {
+void FadingCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& curve) {
     stopRoutines("StartCrossfade");
     crossfadeCamera = linkedCamera;
     startRoutine(StartCrossfade(duration, curve), "StartCrossfade");
 }
 
-Engine::Routine MainCamera::StartCrossfade(float duration, Curve curve) {
+Engine::Routine FadingCamera::StartCrossfade(float duration, Curve curve) {
     co_await Engine::endOfFrame();
     const Screenshot present = TakeScreenshot();
-    ResetMoving();
-    SetGameCamera(std::exchange(crossfadeCamera, nullptr));
+    CutTo(std::exchange(crossfadeCamera, nullptr));
     FadeIn(duration, true, CameraFadePauseBehaviour::Cancel, curve);
     crossfadeTexture = present;
 }
 
-void MainCamera::EndCrossfade() {
+void FadingCamera::EndCrossfade() {
     _Camera* camera = std::exchange(crossfadeCamera, nullptr);
     StopCrossfade();
-    SetGameCamera(camera);
+    if (camera) CutTo(camera);
     FadeIn(0);
 }
 
-void MainCamera::StopCrossfade() {
+void FadingCamera::StopCrossfade() {
     stopRoutines("StartCrossfade");
     crossfadeCamera = nullptr;
     DropCrossfade();
 }
 
 /// Whatever fades next has the screen to itself.
-void MainCamera::DropCrossfade() {
+void FadingCamera::DropCrossfade() {
     if (!std::exchange(crossfadeTexture, nullptr)) return;
     alpha = 0;
     fade.Stop();
@@ -165,14 +176,14 @@ void MainCamera::DropCrossfade() {
 
 // ---- Drawing
 
-Engine::Rect MainCamera::FadeArea() const {
+Engine::Rect FadingCamera::FadeArea() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.fadeFillArea != FadeFillArea::PlayableArea)
         return {0, 0, float(VekScreen::width()), float(VekScreen::height())};
     return PlayableArea::Inverted(playableArea.Area());
 }
 
-void MainCamera::DrawCameraFade() {
+void FadingCamera::DrawCameraFade() {
     if (antiFadeByError) return;
     const auto cover = [&](const Texture* texture, float opacity) {
         if (texture) Engine::Immediate::picture(FadeArea(), *texture, {1, 1, 1, opacity});
