@@ -199,6 +199,7 @@ bool ActionList::NeedsRest() {
 }
 
 void ActionList::WarnOfCircle(int i) {
+    if (std::exchange(hasWarnedOfCircle, true)) return;
     const auto& action = size_t(i) < actions.size() ? actions[size_t(i)] : nullptr;
     VekDebug::LogWarning(
         "ActionList '" + object().name() +

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/files/Assets.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -42,21 +41,7 @@ StateHandler& states() {
     return *KickStarter::stateHandler();
 }
 
-/// Some only lead to another one, so it doesn't matter where that ends.
-Routine goEverywhere() {
-    for (const std::string& address : Engine::Assets::addressesBelow("scenes")) {
-        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
-        KickStarter::sceneChanger()->ChangeScene(address.substr(address.rfind('/') + 1), false, true);
-        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
-        co_await Engine::seconds(0.5f);
-    }
-}
-
 Routine goTo(const Play::Words& words) {
-    if (words[1] == "*") {
-        co_await goEverywhere();
-        co_return;
-    }
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
     co_await Engine::until(
         [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
