@@ -1,6 +1,6 @@
 #include "game/debug/MistakesInItems.h"
 
-#include <set>
+#include <algorithm>
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
@@ -65,7 +65,8 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
 /// A case has a language once any of its own lines is translated to it.
 void readLines(const Vek::SpeechManager& texts) {
     const auto isIn = [](const Vek::SpeechLine& line, size_t language) {
-        return language <= line.translationText.size() && !line.translationText[language - 1].empty();
+        return language <= std::min(line.given, line.translationText.size()) &&
+               !line.translationText[language - 1].empty();
     };
     std::vector<const Vek::SpeechLine*> own;
     for (const Vek::SpeechLine& line : texts.lines)
