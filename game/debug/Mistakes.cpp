@@ -121,12 +121,12 @@ void tellOfHidden(const SceneObject& object) {
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
-    const auto isSettled = [] { return KickStarter::sceneChanger() && !KickStarter::sceneChanger()->IsLoading(); };
+    const auto isSettled = [] { return !KickStarter::sceneChanger().IsLoading(); };
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (name == "Bootup") continue;  // it begins the game anew
         co_await until(isSettled);
-        KickStarter::sceneChanger()->ChangeScene(name, false, true);
+        KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await until(isSettled);
         co_await seconds(0.5f);
         Log::setEnabled(isLogShown);

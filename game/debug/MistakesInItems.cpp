@@ -25,9 +25,7 @@ constexpr int firstOfAuthors = 50001;  // the lines below belong to the screens
 
 /// The text as it is written, and all its translations.
 std::vector<std::string> wordings(const Vek::InvVar& text) {
-    const Vek::RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    std::vector<std::string> all =
-        languages ? languages->GetTranslations(text.textValLineID) : std::vector<std::string>();
+    std::vector<std::string> all = KickStarter::runtimeLanguages().GetTranslations(text.textValLineID);
     all.insert(all.begin(), text.textVal);
     std::erase(all, "");
     return all;

@@ -95,8 +95,7 @@ bool TextBox::holds(const std::string& text, const std::string& language, bool i
 void TextBox::measure(const std::string& text, int lineID, const std::string& place,
                       const std::string& kind) const {
     const std::vector<Vek::Language>& languages = KickStarter::speechManager().languages;
-    const Vek::RuntimeLanguages* runtime = KickStarter::runtimeLanguages();
-    const auto translations = runtime ? runtime->GetTranslations(lineID) : std::vector<std::string>();
+    const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
     const auto present = size_t(std::max(Vek::Options::GetLanguage(), 0));
     for (size_t i = 0; i < std::max<size_t>(languages.size(), 1); ++i) {
         if (!inAllLanguages && i != present) continue;
