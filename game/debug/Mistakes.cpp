@@ -121,7 +121,9 @@ void tellOfHidden(const SceneObject& object) {
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
-    const auto isSettled = [] { return !KickStarter::sceneChanger().IsLoading(); };
+    const auto isSettled = [] {
+        return KickStarter::hasSceneChanger() && !KickStarter::sceneChanger().IsLoading();
+    };
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (name == "Bootup") continue;  // it begins the game anew

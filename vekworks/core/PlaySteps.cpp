@@ -43,6 +43,7 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
+    if (!KickStarter::hasSceneChanger()) co_await Engine::nextFrame();  // the first scene is about to begin
     co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how.empty() && open == &Scenes::active()) co_return;
@@ -52,7 +53,7 @@ Routine goTo(const Play::Words& words) {
     } else if (how == "main") {
         if (!open) throw std::runtime_error("the scene \"" + name + "\" is not open");
         Scenes::setActive(*open);
-    } else if (!KickStarter::sceneChanger().ChangeScene(name, true)) {
+    } else if (!KickStarter::hasSceneChanger() || !KickStarter::sceneChanger().ChangeScene(name, true)) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
     co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
