@@ -107,7 +107,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
             FusenDone();
         } else {
             object().setActive(true);
-            if (interaction && std::ranges::all_of(invIDs, isGiven)) OnExclamation();
+            if (std::ranges::all_of(invIDs, isGiven)) OnExclamation();
         }
     } else if (const auto* notes = SceneObjectUtil::FindIfThere<InGameInfoManager>("_SetGeometry/付箋")) {
         const auto note = std::ranges::find(notes->inGameInfoItems, itemID, &InGameInfoItem::invID);
@@ -150,7 +150,7 @@ void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     }
     interaction = flag ? flag->interaction : nullptr;
     const bool isMarked = exclamationCanvasGroup && exclamationCanvasGroup->alpha > 0;
-    if (!interaction)
+    if (!flag)
         OffExclamation();
     else if (!isMarked && (isHuman || AreAllHeld()))
         OnExclamation();
@@ -296,7 +296,7 @@ Routine InGameInfoCell::OnClick() {
 void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     if (!isView) return;
     if (isHuman || isKasetu) {
-        if (isKasetu && interaction && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 &&
+        if (isKasetu && FlagOfHypothesis() && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 &&
             AreAllHeld()) {
             OnExclamation();
             if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
