@@ -77,6 +77,8 @@ public:
     int IndexOfTarget(const ActionEnd& ending) const;
     /// The next action that a line which comes to this place really runs; disabled ones are passed over.
     int FirstEnabled(int i) const;
+    /// For an author, once: it leads back to itself from this action on.
+    void WarnOfCircle(int i);
     /// Leaves one action to begin with.
     void Initialise();
 
@@ -143,7 +145,6 @@ private:
     int ProcessActionEnd(const ActionEnd& ending, int i);
     int RunLinkedList(const ActionEnd& ending);
     bool NeedsRest();
-    void WarnOfCircle(int i);
     bool IsAloneInTheWay() const;
 
     void SkipRunning(Action& action);
@@ -163,7 +164,7 @@ private:
     int64_t frame = 0;
     int actionsInFrame = 0;
     int selfJumps = 0;  // in a row
-    bool hasWarned = false;
+    bool hasWarned = false, hasWarnedOfCircle = false;
 };
 
 /// A list that is run by name, for example when a scene starts.
