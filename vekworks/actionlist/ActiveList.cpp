@@ -192,9 +192,10 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         Engine::SceneObject& object = actionList->object();
         const ConstantID* constantID = object.get<ConstantID>();
         if (!constantID || !constantID->constantID) {
-            VekDebug::LogWarning(
-                "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
-                &object);
+            if (!indices.empty())  // else it has ended, and only the talk that it belongs to goes on
+                VekDebug::LogWarning(
+                    "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
+                    &object);
             return "";
         }
         if (!isIn(object.scene(), subScene)) return "";
