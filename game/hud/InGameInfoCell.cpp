@@ -65,7 +65,7 @@ const DocResearchItemMemoFlag* InGameInfoCell::FlagOfHypothesis() const {
     return flag == logic->memoFlags.end() ? nullptr : &*flag;
 }
 
-void InGameInfoCell::take(const DocResearchItemMemoFlag& flag) {
+void InGameInfoCell::Take(const DocResearchItemMemoFlag& flag) {
     targetID = flag.getID;
     interaction = flag.interaction;
 }
@@ -82,7 +82,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
 
     if (const DocResearchItemMemoFlag* person = FlagOfPerson()) {
         isHuman = true;
-        take(*person);
+        Take(*person);
         if (isGiven(targetID)) {
             FusenDone();
         } else {
@@ -91,7 +91,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
         }
     } else if (const DocResearchItemMemoFlag* hypothesis = FlagOfHypothesis()) {
         isKasetu = true;
-        take(*hypothesis);
+        Take(*hypothesis);
         invIDs = hypothesis->invIDs;
         if (IsHeld(targetID)) {
             FusenDone();

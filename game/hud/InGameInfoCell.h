@@ -78,7 +78,7 @@ private:
 
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     const DocResearchItemMemoFlag* FlagOfHypothesis() const;
-    void take(const DocResearchItemMemoFlag& flag);
+    void Take(const DocResearchItemMemoFlag& flag);
     bool AreAllHeld() const;
     void OnExclamation();
     Engine::Routine NewExclamation();
