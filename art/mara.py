@@ -81,8 +81,9 @@ for i, (mouth, hand) in enumerate(TALK):
 for name, gait in (("walk", WALK), ("run", RUN)):
     for i, phase in enumerate(phases(**gait["feet"])):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
-for i, (phase, share) in enumerate(zip(phases(**WALK["feet"]), (.3, .55, .8))):
-    save(f"mara/start{i + 1}", 240, 420, [moving(phase, WALK, share)])
+for name, gait in (("start", WALK), ("runStart", RUN)):
+    for i, (phase, share) in enumerate(zip(phases(**gait["feet"]), (.3, .55, .8))):
+        save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait, share)])
 for i, (feet, *more) in enumerate(STOPS):
     save(f"mara/stop{i + 1}", 240, 420, [closing(feet["lead"], feet["trail"], *more)])
     save(f"mara/stop{i + 4}", 240, 420, [closing(feet["trail"], feet["lead"], *more)])
