@@ -70,8 +70,7 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
 }
 
 bool PlayerInput::isInGameplay() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && states->IsInGameplay();
+    return KickStarter::stateHandler().IsInGameplay();
 }
 
 // ---- The frame
@@ -83,12 +82,11 @@ void PlayerInput::UpdateInput() {
     doubleClickTime = std::max(doubleClickTime - clickTimePassed, 0.0f);
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
-    if (!KickStarter::stateHandler()) return;
 
     lastMousePosition = unconstrainedMousePosition;
     if (isInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
     // Whoever answers for the other buttons, this one is always as the table says.
-    if (KickStarter::stateHandler()->IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
+    if (KickStarter::stateHandler().IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
         KickStarter::actionListManager())
         KickStarter::actionListManager()->EndCutscene();
 
@@ -129,8 +127,8 @@ void PlayerInput::UpdateInput() {
 }
 
 bool PlayerInput::UpdateMovieSkip() {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || (states && states->IsPaused())) return false;
+    const StateHandler& states = KickStarter::stateHandler();
+    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || (states.IsPaused())) return false;
     skipMovieKey.clear();
     return true;
 }
@@ -192,16 +190,16 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     if (touchTime > 0 && touchTime < touchThreshold) dragStartPosition = GetInvertedMouse();
     resetMouseClickThisFrame = false;
 
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
     if (isTouched) {
         touchIsSpent = !isInGameplay();
-        earlyTouch = states->IsInCutscene() && isOnlyForScene() ? 0.3f : 0;
+        earlyTouch = states.IsInCutscene() && isOnlyForScene() ? 0.3f : 0;
     } else {
         earlyTouch = std::max(earlyTouch - Engine::Time::unscaledDelta(), 0.0f);
     }
     const bool isComplex = settings.IsFirstPersonDragComplex();
-    if ((isTouched && (!draggingCursor || states->IsInCutscene())) || touchTime == -1) {
+    if ((isTouched && (!draggingCursor || states.IsInCutscene())) || touchTime == -1) {
         if (mouseState == MouseState::Normal) {
             dragStartPosition = GetInvertedMouse();
             Press();
@@ -245,9 +243,9 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
 
 /// Locked, it stays in the middle of the screen, and the hand turns the player's head.
 bool PlayerInput::WantsCursorLock(const SettingsManager& settings) const {
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const bool mayLockInCutscenes = settings.inputMethod == InputMethod::MouseAndKeyboard;
-    if (!states->IsInGameplay() && !(mayLockInCutscenes && states->IsInCutscene())) return false;
+    if (!states.IsInGameplay() && !(mayLockInCutscenes && states.IsInCutscene())) return false;
     const bool isInFirstPerson = settings.IsInFirstPerson();
     if (isInFirstPerson && ((settings.disableFreeAimWhenDragging && draggableIsHeld) ||
                             (settings.disableFreeAimWhenDraggingPickUp && pickUpIsHeld)))
@@ -454,8 +452,7 @@ void PlayerInput::SetTimeScale(float newTimeScale) {
 void PlayerInput::ApplyTimeScale(float newTimeScale) {
     if (newTimeScale <= 0) return;
     timeScale = newTimeScale;
-    const StateHandler* states = KickStarter::stateHandler();
-    if (!states || !states->IsPaused()) Engine::Time::setScale(newTimeScale);
+    if (!KickStarter::stateHandler().IsPaused()) Engine::Time::setScale(newTimeScale);
 }
 
 float PlayerInput::GetDeltaTime() const {

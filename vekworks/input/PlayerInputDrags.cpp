@@ -26,8 +26,8 @@ using Engine::Vector3;
 namespace {
 
 bool canDragThings() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && (states->IsInGameplay() || states->IsPaused());
+    const StateHandler& states = KickStarter::stateHandler();
+    return states.IsInGameplay() || states.IsPaused();
 }
 
 bool isItemDragged(const SettingsManager& settings) {
@@ -36,15 +36,14 @@ bool isItemDragged(const SettingsManager& settings) {
 
 bool isCameraDragged() {
     const MainCamera* camera = KickStarter::mainCamera();
-    const StateHandler* states = KickStarter::stateHandler();
-    return camera && camera->attachedCamera && camera->attachedCamera->isDragControlled && states &&
-           !states->AreCamerasDisabled();
+    return camera && camera->attachedCamera && camera->attachedCamera->isDragControlled &&
+           !KickStarter::stateHandler().AreCamerasDisabled();
 }
 
 /// A hotspot under the pointer keeps the camera still where a click on it could mean several things.
 bool doesHotspotHoldCamera(const SettingsManager& settings) {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!KickStarter::stateHandler()->IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
+    if (!KickStarter::stateHandler().IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
         settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
         return false;
     const Hotspot* hotspot = interaction->GetActiveHotspot();
@@ -67,16 +66,15 @@ DragBase* draggableOf(const Engine::Bodies::Hit& hit) {
 }
 
 bool mayGrab() {
-    const StateHandler* states = KickStarter::stateHandler();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return states && states->IsInGameplay() && states->CanInteractWithDraggables() &&
-           !(menus && menus->IsMouseOverMenu());
+    const StateHandler& states = KickStarter::stateHandler();
+    const PlayerMenus& menus = KickStarter::playerMenus();
+    return states.IsInGameplay() && states.CanInteractWithDraggables() && !menus.IsMouseOverMenu();
 }
 
 bool isPointerOverGround() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
+    return !((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) &&
            !(interaction && interaction->IsMouseOverHotspot());
 }
 

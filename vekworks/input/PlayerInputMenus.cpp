@@ -65,9 +65,7 @@ void PlayerInput::DetectCursorInputs(const SettingsManager& settings) {
     if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursor ||
         !cursors.allowIconInput)
         return;
-    const auto dropItem = [] {
-        if (KickStarter::runtimeInventory()) KickStarter::runtimeInventory()->SetNull();
-    };
+    const auto dropItem = [] { KickStarter::runtimeInventory().SetNull(); };
     if (cursors.allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
         dropItem();
         return cursor->ResetSelectedCursor();
@@ -93,10 +91,10 @@ bool PlayerInput::UseDefaultInventoryInteraction(const SettingsManager& settings
 }
 
 void PlayerInput::CycleInteractions(const SettingsManager& settings) {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot || !interaction ||
-        !menus || !menus->IsInteractionMenuOn())
+        !menus.IsInteractionMenuOn())
         return;
     if (InputGetButtonDown("CycleInteractionsRight"))
         interaction->SetNextInteraction();
@@ -113,10 +111,10 @@ void PlayerInput::CycleInteractions(const SettingsManager& settings) {
 // ---- Menus
 
 void PlayerInput::setCanKeyboardControlMenusDuringGameplay(bool value) {
-    PlayerMenus* menus = KickStarter::playerMenus();
-    if (canKeyboardControlMenusDuringGameplay && !value && menus)
+    PlayerMenus& menus = KickStarter::playerMenus();
+    if (canKeyboardControlMenusDuringGameplay && !value)
         for (Menu* menu : PlayerMenus::GetMenus())
-            if (menu->CanCurrentlyKeyboardControl(GameState::Normal) && menus->DeselectEventSystemMenu(menu)) break;
+            if (menu->CanCurrentlyKeyboardControl(GameState::Normal) && menus.DeselectEventSystemMenu(menu)) break;
     canKeyboardControlMenusDuringGameplay = value;
 }
 
@@ -153,17 +151,17 @@ void moveSelection(Menu& menu, Vector2 way) {
 /// Those on a canvas are steered by the event system. A push moves by one slot, however long it lasts.
 void PlayerInput::InputControlMenu(Menu* menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const MenuManager& manager = KickStarter::menuManager();
-    if (!menu || !states || settings.inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI()) return;
-    const GameState state = states->gameState();
+    if (!menu || settings.inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI()) return;
+    const GameState state = states.gameState();
     if (!menu->IsOn() || !menu->CanCurrentlyKeyboardControl(state)) return;
     menu->AutoSelect();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const bool isSteered = state == GameState::DialogOptions || state == GameState::Paused ||
                            (state == GameState::Cutscene && menu->CanBeUsedInCutscene()) ||
-                           (states->IsInGameplay() && canKeyboardControlMenusDuringGameplay);
-    if (!isSteered || (menus && menus->IsCyclingInteractionMenu())) return;
+                           (states.IsInGameplay() && canKeyboardControlMenusDuringGameplay);
+    if (!isSteered || (menus.IsCyclingInteractionMenu())) return;
     const Vector2 push{InputGetAxisRaw(manager.horizontalInputAxis), InputGetAxisRaw(manager.verticalInputAxis)};
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
     if (isPushed && !scrollingLocked) {

@@ -144,9 +144,9 @@ Vector2 PlayerInput::CreateMoveKeys(float h, float v) {
 
 void PlayerInput::BeginCameraLockSnap() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const Player* player = KickStarter::player();
-    if (!states || !player || SceneSettings::IsEngine2D() || !states->IsInGameplay()) return;
+    if (!player || SceneSettings::IsEngine2D() || !states.IsInGameplay()) return;
     if (settings.movementMethod == MovementMethod::Direct &&
         settings.directMovementType == DirectMovementType::RelativeToCamera &&
         settings.cameraLockSnapAngleThreshold > 0 && !player->IsTurning(90) &&
@@ -157,9 +157,8 @@ void PlayerInput::BeginCameraLockSnap() {
 // ---- A look around
 
 void PlayerInput::FlashHotspots() {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (!states) return;
-    for (Hotspot* hotspot : states->hotspots)
+    const StateHandler& states = KickStarter::stateHandler();
+    for (Hotspot* hotspot : states.hotspots)
         if (hotspot->highlight && hotspot->IsOn() && hotspot->PlayerIsWithinBoundary() &&
             hotspot != Present::hotspot())
             hotspot->Flash();
