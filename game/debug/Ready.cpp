@@ -34,9 +34,8 @@ bool isTurningPages(std::string_view keys) {
 }
 
 std::string compareReady(const Play::Words& /*words*/) {
-    const Vek::SceneChanger* changer = KickStarter::sceneChanger();
     const Vek::MainCamera* camera = KickStarter::mainCamera();
-    if (!changer || changer->IsLoading() || KickStarter::saveSystem()->loadingGame() != Vek::LoadingGame::No)
+    if (KickStarter::sceneChanger().IsLoading() || KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No)
         return "a scene is loading";
     if (camera && (camera->IsShowingForcedOverlay() || camera->isFading())) return "the picture fades";
     for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
