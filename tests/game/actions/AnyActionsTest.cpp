@@ -9,7 +9,6 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/options/Options.h"
 
 using namespace Engine;
 
