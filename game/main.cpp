@@ -188,6 +188,7 @@ int run(Words& words) {
     Vek::addPlaySteps();
     addReady();
     addWayBack();
+    addMistakesStep();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 
