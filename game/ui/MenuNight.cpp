@@ -23,10 +23,9 @@ void MenuNight::onAfterFrame() {
     auto* own = get<Engine::CanvasGroup>();
     const auto* menu = object().parent() ? object().parent()->getAbove<Engine::CanvasGroup>() : nullptr;
     if (!own || !menu) return;
-    const Vek::PlayerMenus& menus = Vek::KickStarter::playerMenus();
     const int64_t frame = Engine::Time::frame();
     if (std::exchange(keptIn, frame) < frame - 2) kept = 0;
-    if (menus.IsCrossfading())
+    if (Vek::KickStarter::playerMenus().IsCrossfading())
         kept = std::max(kept, menu->alpha);
     else if (menu->alpha >= 1)
         kept = 0;
