@@ -12,8 +12,9 @@ def waiting(colour=PAPER):
     def seated(x):
         return circle(x, -17, 6.5, colour, line="none") + path(f"M{x},-4 V9 H{x+14} V24", line=colour, width=7)
 
-    return (circle(-72, 0, 22, "none", line=colour, width=5) + path("M-72,-13 V0 L-63,6", line=colour, width=5)
-            + seated(-12) + seated(34) + path("M-27,-4 V24 M-27,15 H54", line=colour, width=4))
+    people = "".join(seated(x) for x in (-8, 38, 84))
+    return (circle(-88, 0, 23, "none", line=colour, width=5) + path("M-88,-14 V0 L-78,6", line=colour, width=5) + people
+            + path("M-23,-4 V24 M-23,15 H104", line=colour, width=4))
 
 
 def ticket(colour=LAMP):
