@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/quests/MenuOffCutScene.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/quests/QuestSystem.h"
 
