@@ -62,7 +62,7 @@ void LocalizeSceneObjectChanger::ChangeFont(int langID) {
     if (textNonAR) textNonAR->setActive(!isArabic);
 }
 
-void ReadingDirection::apply(int langID) {
+void ReadingDirection::Apply(int langID) {
     const bool was = std::exchange(isFromRight, langID == int(LocalizeLanguage::Arabic));
     if (was == isFromRight) return;
     if (auto* grid = get<GridLayout>()) {

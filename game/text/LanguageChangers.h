@@ -95,7 +95,7 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // those of them that point to a side
 
 protected:
-    void apply(int langID) override;
+    void Apply(int langID) override;
 
 private:
     bool isFromRight = false;
