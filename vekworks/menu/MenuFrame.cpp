@@ -127,7 +127,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 
         case AppearType::MouseOver: {
             const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
-            const bool isDragging = input && input->dragState == DragState::Moveable;
+            const bool isDragging = input && input->GetDragState() == DragState::Moveable;
             IsUnderPointer(menu);
             if (keepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(InvertedMouse()))) break;
             if (!menu.pauseWhenEnabled && isPaused)
