@@ -13,7 +13,7 @@ namespace {
 
 struct ListStage : Stage {
     ListStage() {
-        std::vector<GVar>& variables = KickStarter::runtimeVariables()->globalVars;
+        std::vector<GVar>& variables = KickStarter::runtimeVariables().globalVars;
         for (int i = 0; i < 2; ++i) {
             variables.emplace_back().id = i;
             variables.back().type = VariableType::Integer;

@@ -59,7 +59,7 @@ void frameOfTwoThousand(benchmark::State& state) {
         Engine::SceneObject::make("Character").add<Char>();
         Engine::SceneObject::make("Sound").add<Sound>();
     }
-    StateHandler& states = *KickStarter::stateHandler();
+    StateHandler& states = KickStarter::stateHandler();
     if (!states.CanRun() || states.characters.size() != 500) return state.SkipWithError("the scene did not start");
     for (auto _ : state) {
         states.onFrame();

@@ -68,7 +68,7 @@ void frameOfOpenMenus(benchmark::State& state) {
     {
         const Allocations allocations(state);
         for (auto _ : state) {
-            KickStarter::playerMenus()->UpdateAllMenus();
+            KickStarter::playerMenus().UpdateAllMenus();
             Engine::Canvas::updateAll();
         }
     }
@@ -94,7 +94,7 @@ void hundredSubtitles(benchmark::State& state) {
     const auto speak = [&] {
         dialog.KillDialog(dialog.StartDialog(nullptr, "What is said, and then is gone again", true));
         stage.loop->frames(20);
-        KickStarter::runtimeVariables()->ClearSpeechLog();  // which remembers each on purpose
+        KickStarter::runtimeVariables().ClearSpeechLog();  // which remembers each on purpose
     };
     for (auto _ : state) {
         for (int i = 0; i < 3; ++i) speak();

@@ -53,9 +53,9 @@ struct LivedIn : Stage {
     /// Leaves the scene unremembered, and gives how long it took to be back in it.
     template <class Event, class Function>
     double secondsOf(Event& arrival, const Function& go) {
-        KickStarter::sceneChanger()->ChangeScene("Stage", false);
+        KickStarter::sceneChanger().ChangeScene("Stage", false);
         loop->frames(12);
-        KickStarter::levelStorage()->ClearAllLevelData();
+        KickStarter::levelStorage().ClearAllLevelData();
         bool isThere = false;
         const int listener = arrival.add([&] { isThere = true; });
         const auto begun = std::chrono::steady_clock::now();
@@ -69,7 +69,7 @@ struct LivedIn : Stage {
 
 void saveGame(benchmark::State& state) {
     LivedIn game;
-    SaveSystem& saves = *KickStarter::saveSystem();
+    SaveSystem& saves = KickStarter::saveSystem();
     const auto now = std::chrono::steady_clock::now;
     for (auto _ : state) {
         const auto asked = now();
@@ -84,7 +84,7 @@ void saveGame(benchmark::State& state) {
 }
 void saveGameYardstick(benchmark::State& state) {
     LivedIn game;
-    LevelStorage& levels = *KickStarter::levelStorage();
+    LevelStorage& levels = KickStarter::levelStorage();
     levels.StoreAllOpenLevelData();
     if (levels.allLevelData.at(0).allScriptData.size() != 1000) state.SkipWithError("not all is remembered");
     for (auto _ : state)
@@ -96,7 +96,7 @@ BENCHMARK(saveGameYardstick)->Unit(benchmark::kMillisecond);
 void loadGame(benchmark::State& state) {
     LivedIn game;
     SaveSystem::SaveGame(1);
-    KickStarter::saveSystem()->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
     for (auto _ : state) {
         const double seconds = game.secondsOf(EventManager::OnFinishLoading, [] { SaveSystem::LoadGame(1); });
         if (seconds < 0) return state.SkipWithError("nothing was loaded");
@@ -107,7 +107,7 @@ void loadGameYardstick(benchmark::State& state) {
     LivedIn game;
     for (auto _ : state) {
         const double seconds = game.secondsOf(EventManager::OnStartScene,
-                                              [] { KickStarter::sceneChanger()->ChangeScene("Home", false); });
+                                              [] { KickStarter::sceneChanger().ChangeScene("Home", false); });
         if (seconds < 0) return state.SkipWithError("the scene did not open");
         state.SetIterationTime(seconds);
     }
@@ -140,7 +140,7 @@ void autosave(benchmark::State& state) {
     };
     double usual = 0, worst = 0;
     for (auto _ : state) {
-        KickStarter::runtimeInventory()->Add(40 + coins++ % 2);  // so that there is something new
+        KickStarter::runtimeInventory().Add(40 + coins++ % 2);  // so that there is something new
         usual += longest(false) / 30;
         const double time = longest(true);
         worst = std::max(worst, time);

@@ -69,7 +69,7 @@ void changeScene(benchmark::State& state) {
     int slow = 0, changes = 0;
     size_t afterThree = 0;
     for (auto _ : state) {
-        KickStarter::sceneChanger()->ChangeScene(rooms.next(), true, false, true);
+        KickStarter::sceneChanger().ChangeScene(rooms.next(), true, false, true);
         slow += rooms.frames(framesOfAChange);
         if (++changes == 3) afterThree = mallinfo2().uordblks;
     }

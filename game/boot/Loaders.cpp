@@ -81,7 +81,7 @@ Engine::Routine MobileCloudServiceInitializer::Initialize(Engine::Ref<MobileClou
         OptionsFileHandler_Mobile::forceComplete();
         SaveFileHandler_Mobile::forceComplete();
     }
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->GatherSaveFiles();  // one may have come
+    KickStarter::saveSystem().GatherSaveFiles();  // one may have come
     if (hasSettings) {
         co_await Engine::until([] { return SettingManager::s_InstanceExists(); });
         SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();

@@ -7,8 +7,7 @@
 #include "vekworks/speech/RuntimeLanguages.h"
 
 bool IsHeld(int itemID) {
-    const Vek::RuntimeInventory* inventory = Vek::KickStarter::runtimeInventory();
-    return inventory && inventory->GetCount(itemID) > 0;
+    return Vek::KickStarter::runtimeInventory().GetCount(itemID) > 0;
 }
 
 std::string ItemValues::Text(const Vek::InvVar* property) {

@@ -26,13 +26,13 @@ constexpr float pauseBetween = 1.5f;  // game seconds
 
 /// What is held already changes nothing.
 void giveAndBegin(int itemID) {
-    Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
-    if (!held || held->GetCount(itemID) > 0) return;
-    held->Add(itemID);
+    Vek::RuntimeInventory& held = KickStarter::runtimeInventory();
+    if (held.GetCount(itemID) > 0) return;
+    held.Add(itemID);
     Vek::InvItem* item = Vek::InventoryManager::FindItem(itemID);
     const Vek::InvVar* quest = item ? item->GetProperty(ItemProperty::Quest) : nullptr;
-    if (quest && KickStarter::runtimeObjectives())
-        KickStarter::runtimeObjectives()->SetObjectiveState(quest->IntegerValue(), Vek::ObjectiveStateType::Active);
+    if (quest)
+        KickStarter::runtimeObjectives().SetObjectiveState(quest->IntegerValue(), Vek::ObjectiveStateType::Active);
 }
 
 Routine giveOneByOne(std::vector<int> items) {
@@ -59,9 +59,8 @@ void giveAsIn(const Vek::ActionList& list) {
 
 void askEverything(Vek::Conversation& talk, bool onlyOnce) {
     for (Vek::ButtonDialog& option : talk.options) {
-        const Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
-        if (!option.isOn || (option.linkToInventory && held && held->GetCount(option.linkedInventoryID) <= 0))
-            continue;
+        const Vek::RuntimeInventory& held = KickStarter::runtimeInventory();
+        if (!option.isOn || (option.linkToInventory && held.GetCount(option.linkedInventoryID) <= 0)) continue;
         if (option.dialogueOption) {
             for (const auto& action : option.dialogueOption->actions) {
                 if (const auto* find = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action.get())) {
@@ -132,7 +131,7 @@ void Cheats::GiveFirstQuest(int mostThatCount) {
     eachItem([&](Vek::InvItem& item, int quest) {
         const Vek::InvVar* counts = item.GetProperty(ItemProperty::Counts);
         if (quest > 1 || !counts || (counts->BooleanValue() && ++counted > mostThatCount)) return;
-        if (Vek::RuntimeInventory* held = KickStarter::runtimeInventory()) held->Add(item.id);
+        KickStarter::runtimeInventory().Add(item.id);
     });
 }
 

@@ -34,11 +34,8 @@ constexpr DeveloperOptions::Number hundredthsOf{[] { return int(*value * 100); }
                                                 [](int hundredths) { *value = float(hundredths) / 100; }};
 
 template <bool (Vek::StateHandler::*get)() const, void (Vek::StateHandler::*set)(bool)>
-constexpr DeveloperOptions::Switch systemOf{
-    [] { return KickStarter::stateHandler() && (KickStarter::stateHandler()->*get)(); },
-    [](bool on) {
-        if (Vek::StateHandler* states = KickStarter::stateHandler()) (states->*set)(on);
-    }};
+constexpr DeveloperOptions::Switch systemOf{[] { return (KickStarter::stateHandler().*get)(); },
+                                            [](bool on) { (KickStarter::stateHandler().*set)(on); }};
 
 constexpr DeveloperOptions::Switch statusBox{
     [] {

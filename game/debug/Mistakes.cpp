@@ -104,8 +104,7 @@ struct Boxes {
 
 /// As it is shown, without what only says how it is spoken: "[face:smile]".
 std::string shownText(const std::string& text, int lineID) {
-    const Vek::RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    const auto translations = languages ? languages->GetTranslations(lineID) : std::vector<std::string>();
+    const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
     const size_t language = size_t(std::max(Vek::Options::GetLanguage(), 0));
     const bool isTranslated = language && language <= translations.size() && !translations[language - 1].empty();
     std::string shown = isTranslated ? translations[language - 1] : text;

@@ -24,7 +24,7 @@ namespace {
 constexpr const char* prefix = "[人物]";
 
 const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
-    return Vek::KickStarter::runtimeInventory()->GetInstance(photo.PeopleID);
+    return Vek::KickStarter::runtimeInventory().GetInstance(photo.PeopleID);
 }
 
 /// Held or not.

@@ -119,13 +119,12 @@ int DocBadgeUI::GetBadgeCount(TabType tabType) const {
 }
 
 void DocUIDebug::onCreated() {
-    Vek::RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return;
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
         const int kind = ItemValues::Number(item, ItemProperty::Kind);
         if (kind != DocumentKind::Person && (kind < DocumentKind::OpenTask || kind > DocumentKind::Picture))
             continue;
         const auto stack = std::make_shared<Vek::InvInstance>(&item, 1);
-        inventory->PlayerInvCollection()->Add(stack.get());
+        inventory.PlayerInvCollection()->Add(stack.get());
     }
 }

@@ -19,7 +19,7 @@ int HeldDocuments::Episode() {
 
 std::vector<InvItem*> HeldDocuments::AsTaken(std::string_view kindLabel) {
     const int kind = ZevCommonFunc::GetDocType(kindLabel);
-    std::vector<InvItem*> items = KickStarter::runtimeInventory()->localItems();
+    std::vector<InvItem*> items = KickStarter::runtimeInventory().localItems();
     std::erase_if(items,
                   [&](InvItem* item) { return !item || ItemValues::Number(*item, ItemProperty::Kind) != kind; });
     return items;
@@ -35,5 +35,5 @@ std::vector<InvItem*> HeldDocuments::OfKind(std::string_view kindLabel, bool las
 }
 
 void HeldDocuments::MarkAsRead(int itemID) {
-    if (Vek::InvInstance* stack = KickStarter::runtimeInventory()->GetInstance(itemID)) stack->setAlreadyRead(true);
+    if (Vek::InvInstance* stack = KickStarter::runtimeInventory().GetInstance(itemID)) stack->setAlreadyRead(true);
 }

@@ -43,10 +43,10 @@ std::shared_ptr<ActionInventoryCheckAdd> ActionInventoryCheckAdd::CreateNew_Add(
 
 float ActionInventoryCheckAdd::Run() {
     if (isRunning) return Done();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     InvItem* item = InventoryManager::FindItem(invID);
-    if (!inventory || !item || inventory->GetCount(invID) != 0) return 0;
-    inventory->Add(invID);
+    if (!item || inventory.GetCount(invID) != 0) return 0;
+    inventory.Add(invID);
     const int objectiveID = ItemValues::Number(*item, ItemProperty::Quest);
     BeginQuest(objectiveID);
     if (objectiveID >= firstWithoutPopUp) return 0;
@@ -56,13 +56,13 @@ float ActionInventoryCheckAdd::Run() {
 
 /// The last find of a quest has completed it by now, and then it stays so.
 void ActionInventoryCheckAdd::BeginQuest(int objectiveID) {
-    RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     const Objective* objective = KickStarter::inventoryManager().GetObjective(objectiveID);
-    if (!objectives || !objective) return;
-    const ObjectiveState* state = objectives->GetObjectiveState(objectiveID);
+    if (!objective) return;
+    const ObjectiveState* state = objectives.GetObjectiveState(objectiveID);
     const bool isOver =
         state && state->stateType == ObjectiveStateType::Complete && objective->lockStateWhenComplete;
-    if (!isOver) objectives->SetObjectiveState(objectiveID, ObjectiveStateType::Active);
+    if (!isOver) objectives.SetObjectiveState(objectiveID, ObjectiveStateType::Active);
 }
 
 void ActionInventoryCheckAdd::Show(InvItem& item) {
@@ -73,7 +73,7 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
     EventManager::Call_InventoryCheckAdd();
     const UIType type = isShort ? UIType::Easy : UIType::Info;
     if (hasBanner) {
-        const auto finds = KickStarter::runtimeInventory()->PlayerInvCollection()->weak_from_this();
+        const auto finds = KickStarter::runtimeInventory().PlayerInvCollection()->weak_from_this();
         Engine::callAfter(0.5f, nullptr, [id = item.id, type, finds] {
             if (finds.expired()) return;  // another game has begun, with finds of its own
             show<DocGetUIManager>("DocGet", InventoryManager::FindItem(id), type);
@@ -96,12 +96,11 @@ float ActionInventoryMenuWait::Run() {
 float ActionInventoryDebug::Run() {
     GlobalVariables::SetIntegerValue(Variable::QuestID, objectiveID + 1, true);
     GiveWhatMaraCarries();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     InventoryManager& manager = KickStarter::inventoryManager();
-    if (!inventory) return 0;
     for (InvItem& item : manager.items) {
         const InvVar* quest = item.GetProperty(ItemProperty::Quest);
-        if (quest && quest->IntegerValue() <= objectiveID) inventory->Add(item.id);
+        if (quest && quest->IntegerValue() <= objectiveID) inventory.Add(item.id);
     }
     return 0;
 }

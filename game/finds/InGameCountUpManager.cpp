@@ -34,10 +34,8 @@ void InGameCountUpManager::FindTexts() {
 
 InGameCountUpManager::Count InGameCountUpManager::CalculateCount() const {
     Count count;
-    const Vek::RuntimeObjectives* objectives = Vek::KickStarter::runtimeObjectives();
-    const Vek::RuntimeInventory* inventory = Vek::KickStarter::runtimeInventory();
     Vek::InventoryManager& manager = Vek::KickStarter::inventoryManager();
-    if (!inventory || !objectives || !objectives->GetObjective(currentObjectiveID)) return count;
+    if (!Vek::KickStarter::runtimeObjectives().GetObjective(currentObjectiveID)) return count;
     for (Vek::InvItem& item : manager.items) {
         if (ItemValues::Number(item, objectiveIDProperty) != currentObjectiveID ||
             !ItemValues::Number(item, enabledProperty))

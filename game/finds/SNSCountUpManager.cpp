@@ -29,12 +29,10 @@ int SNSCountUpManager::Total() const {
 }
 
 int SNSCountUpManager::current() const {
-    return int(
-        std::ranges::count_if(Vek::KickStarter::runtimeInventory()->localItems(), [this](Vek::InvItem* item) {
-            return item && item->count > 0 &&
-                   ItemValues::Number(*item, objectiveIDProperty) == currentObjectiveID &&
-                   ItemValues::Number(*item, enabledProperty);
-        }));
+    return int(std::ranges::count_if(Vek::KickStarter::runtimeInventory().localItems(), [this](Vek::InvItem* item) {
+        return item && item->count > 0 && ItemValues::Number(*item, objectiveIDProperty) == currentObjectiveID &&
+               ItemValues::Number(*item, enabledProperty);
+    }));
 }
 
 Routine SNSCountUpManager::AfterUpdate() {

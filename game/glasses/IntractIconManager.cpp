@@ -132,8 +132,7 @@ void IntractIconManager::onFrame() {
         nearestHotspot = nullptr;
         return;
     }
-    const Vek::StateHandler* states = KickStarter::stateHandler();
-    const bool canPlay = states && states->gameState() == Vek::GameState::Normal;
+    const bool canPlay = KickStarter::stateHandler().gameState() == Vek::GameState::Normal;
     Vek::Hotspot* nearest = canPlay ? usable(player->hotspotDetector) : nullptr;
     if (nearest) {
         if (nearest == nearestHotspot) return;
@@ -164,8 +163,8 @@ void IntractIconManager::CheckSceneSense() {
 
 void IntractIconManager::ShowSide(bool isVirtual) {
     ShowVirtualLayer(isVirtual);
-    if (Vek::StateHandler* states = KickStarter::stateHandler(); states && !isVirtual)
-        for (Vek::Hotspot* hotspot : states->hotspots)
+    if (!isVirtual)
+        for (Vek::Hotspot* hotspot : KickStarter::stateHandler().hotspots)
             hotspot->SetOutOfView(false);  // people who came meanwhile, too
     ShowHotspots(senseGeometry, !isVirtual);
     ShowHotspots(senseVirtualGeometry, isVirtual);
@@ -261,8 +260,7 @@ void IntractIconManager::RemoveSpeechWindow() {
 
 /// A list of the former scene that began as that was being left has opened it, and nobody would close it.
 void IntractIconManager::OnInitialiseScene() {
-    const Vek::SaveSystem* saves = KickStarter::saveSystem();
-    const bool isLoaded = saves && saves->loadingGame() != Vek::LoadingGame::No;
+    const bool isLoaded = KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No;
     if (isLoaded || !talk) RemoveSpeechWindow();
 }
 

@@ -55,7 +55,7 @@ float ActionSenseOff::Run() {
             Turn();
             return Again(0.1f);
         default:
-            if (StateHandler* states = KickStarter::stateHandler()) states->SetInputSystem(true);
+            KickStarter::stateHandler().SetInputSystem(true);
             icons.IsSenseVirtualOn = !IsSenseVirtualOn;
             return Done();
     }

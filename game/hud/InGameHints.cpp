@@ -68,7 +68,7 @@ void InGameManage::RemoveCells() {
 
 std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
     constexpr int everyQuest = 998;  // objective of what belongs to each of them
-    std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory()->localItems();
+    std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory().localItems();
     std::erase_if(items, [&](Vek::InvItem* item) {
         const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : -1;
         return !item || (own != objective && own != everyQuest);
@@ -79,7 +79,7 @@ std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
 void InGameManage::OnInfo() {
     if (std::exchange(isOnInfo, true)) return;
     RemoveCells();
-    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     std::vector<Vek::InvItem*> badges = inventory.localItems();
     std::erase_if(badges, [&](Vek::InvItem* item) {

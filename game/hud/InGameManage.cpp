@@ -75,9 +75,9 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 
 void InGameManage::ShowCounter() {
     const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-    const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
+    const Vek::RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
-    Show(counter, hasFinds && objectives && objectives->GetObjectiveState(objective));
+    Show(counter, hasFinds && objectives.GetObjectiveState(objective));
 }
 
 // ---- What the story has given her
@@ -171,7 +171,7 @@ void InGameManage::ListenToButtons() {
     if (btnSense)
         Stream(btnSense->onClick)
             .filter([] { return IsMenuOn(title); })
-            .filter([] { return KickStarter::stateHandler() && KickStarter::stateHandler()->IsInGameplay(); })
+            .filter([] { return KickStarter::stateHandler().IsInGameplay(); })
             .throttle(1, &Time::real)
             .filter([this] { return btnSense->interactable && !Vek::Hold::isAny(); })
             .listen(this, [this] { senseSwitch = Tasks::start(SwitchSense(), this); });
@@ -264,8 +264,7 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
         wearer->Sense(true);
 
     const int current = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-    const Vek::RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    const Vek::ObjectiveState* state = objectives ? objectives->GetObjectiveState(current) : nullptr;
+    const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(current);
     const bool goesOn = current > 0 && !IsSet(Variable::QuestIsDone) && state &&
                         state->stateType != Vek::ObjectiveStateType::Complete;
     if (!goesOn) RemoveCells();

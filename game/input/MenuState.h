@@ -8,15 +8,15 @@
 /// Whether there is such a menu and it is on. For who asks each frame: one that is missing is no news.
 inline bool IsMenuOn(std::string_view title) {
     bool isOn = false;
-    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
-        menus->EachMenu([&](const Vek::Menu& menu) { isOn |= menu.title == title && menu.IsOn(); });
+    Vek::KickStarter::playerMenus().EachMenu(
+        [&](const Vek::Menu& menu) { isOn |= menu.title == title && menu.IsOn(); });
     return isOn;
 }
 
 /// Also while it comes or goes.
 inline bool IsMenuSeen(std::string_view title) {
     bool isSeen = false;
-    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
-        menus->EachMenu([&](const Vek::Menu& menu) { isSeen |= menu.title == title && !menu.IsOff(); });
+    Vek::KickStarter::playerMenus().EachMenu(
+        [&](const Vek::Menu& menu) { isSeen |= menu.title == title && !menu.IsOff(); });
     return isSeen;
 }

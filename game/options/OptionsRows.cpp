@@ -114,10 +114,10 @@ std::string OptionsManager::StepResolution(bool goNext) {
 // ---- The language
 
 void OptionsManager::StartLanguage() {
-    const Vek::RuntimeLanguages* all = Vek::KickStarter::runtimeLanguages();
-    if (!language || !all) return;
-    for (size_t index = 0; index < all->Languages().size(); ++index)
-        if (!all->Languages()[index].isDisabled) languages.push_back(int(index));
+    const Vek::RuntimeLanguages& all = Vek::KickStarter::runtimeLanguages();
+    if (!language) return;
+    for (size_t index = 0; index < all.Languages().size(); ++index)
+        if (!all.Languages()[index].isDisabled) languages.push_back(int(index));
     std::ranges::stable_sort(languages, {}, [](int index) {
         const auto* found = std::ranges::find(languageOrder, index);
         return found == std::end(languageOrder) ? -1 : int(found - languageOrder);
@@ -153,8 +153,7 @@ void OptionsManager::StartOuterDesign() {
 std::string OptionsManager::OuterDesignName() const {
     const int chosen = GlobalVariables::GetIntegerValue(Variable::OuterDesign);
     if (Vek::MenuCycle* cycle = cycleOf(*outerDesign)) cycle->selected = chosen;
-    Vek::RuntimeLanguages* texts = Vek::KickStarter::runtimeLanguages();
-    return texts ? texts->GetTranslation(designs()->Get(chosen).lineId) : "";
+    return Vek::KickStarter::runtimeLanguages().GetTranslation(designs()->Get(chosen).lineId);
 }
 
 void OptionsManager::ShowOuterDesign() {

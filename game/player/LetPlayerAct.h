@@ -4,8 +4,7 @@
 
 /// Whether the player can walk about and touch things.
 inline void LetPlayerAct(bool canAct) {
-    Vek::StateHandler* states = Vek::KickStarter::stateHandler();
-    if (!states) return;
-    states->SetInteractionSystem(canAct);
-    states->SetMovementSystem(canAct);
+    Vek::StateHandler& states = Vek::KickStarter::stateHandler();
+    states.SetInteractionSystem(canAct);
+    states.SetMovementSystem(canAct);
 }

@@ -95,10 +95,10 @@ bool PointClickHorizontal2D::InputGetMouseButtonDown(int button) {
 
 bool PointClickHorizontal2D::CanWalk() {
     const std::string& scene = Engine::Scenes::active().name();
-    const Vek::StateHandler* states = KickStarter::stateHandler();
+    const Vek::StateHandler& states = KickStarter::stateHandler();
     const Vek::PlayerInput* input = KickStarter::playerInput();
-    if (scene == "Title" || scene == "MapSelector" || !IntractIconManager::s_Instance() || !states || !input ||
-        !states->IsInGameplay() || states->inputIsOff || !states->CanInteract() || !states->GetMovementSystem())
+    if (scene == "Title" || scene == "MapSelector" || !IntractIconManager::s_Instance() || !input ||
+        !states.IsInGameplay() || states.inputIsOff || !states.CanInteract() || !states.GetMovementSystem())
         return false;
     if (!InputGetMouseButtonDown(0) && !input->InputGetButtonDown("InteractionA")) return false;
     const auto& touches = Engine::Input::touches();
@@ -141,14 +141,14 @@ void PointClickHorizontal2D::OnTap() {
 /// On a touch screen the framework hears no keys. As long as one is held, or a stick, she is on her way to that
 /// end.
 void PointClickHorizontal2D::onFrame() {
-    const Vek::StateHandler* states = KickStarter::stateHandler();
+    const Vek::StateHandler& states = KickStarter::stateHandler();
     const Vek::SettingsManager& settings = KickStarter::settingsManager();
     const Vek::PlayerInput* input = KickStarter::playerInput();
     Vek::Player* player = KickStarter::player();
     // In every other method the framework itself moves her by keys.
     const bool isPointed = IsFree() || settings.movementMethod == Vek::MovementMethod::PointAndClick;
-    const bool canWalk = states && input && player && isPointed && states->IsInGameplay() && !states->inputIsOff &&
-                         states->GetMovementSystem() && settings.inputMethod == Vek::InputMethod::TouchScreen;
+    const bool canWalk = input && player && isPointed && states.IsInGameplay() && !states.inputIsOff &&
+                         states.GetMovementSystem() && settings.inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
     const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
     if (way == std::exchange(pushedWay, way) || !player) return;
@@ -235,8 +235,7 @@ void PlayerMoveRestriction::RestrictPos() {
 }
 
 void PlayerMoveRestriction::onAfterFrame() {
-    const Vek::StateHandler* states = KickStarter::stateHandler();
-    if (states && states->IsInGameplay()) RestrictPos();
+    if (KickStarter::stateHandler().IsInGameplay()) RestrictPos();
 }
 
 bool PlayerFunction::IsCheckSceneSiryo(const std::string& itemLabel) {

@@ -44,7 +44,7 @@ void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::Action
 }
 
 Engine::Routine QuestCutScene::Check() {
-    const Vek::RuntimeObjectives& objectives = *KickStarter::runtimeObjectives();
+    const Vek::RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     questID = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     if (_interaction && !IsInteract) {
         const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(questID);
@@ -69,7 +69,7 @@ Engine::Routine QuestCutScene::Check() {
         if (_event) _event->Interact();
     }
 
-    const Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     for (const QuestCutSceneEvent& event : questCutSceneEvents) {
         Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
         if (!flag || flag->BooleanValue() || inventory.GetCount(event.inventoryID) < 1) continue;
@@ -94,7 +94,7 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
         co_await Engine::until(isPopUpOff);
         co_await Engine::seconds(wait_second);
     }
-    Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const int entry = ZevCommonFunc::GetDocType("データベース");
     for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
         const Vek::InvVar* owner = item.GetProperty(ItemProperty::ObjectiveID);

@@ -23,8 +23,7 @@ InvItem* countedItem(int id) {
 
 /// None for one that was not given.
 ObjectiveState* stateOf(int objectiveID) {
-    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    return objectives ? objectives->GetObjectiveState(objectiveID) : nullptr;
+    return KickStarter::runtimeObjectives().GetObjectiveState(objectiveID);
 }
 
 }
@@ -42,7 +41,7 @@ void QuestSystem::Quest::OnObjectiveUpdate() const {
 void QuestSystem::Quest::AutoUpdateMainState() const {
     const auto isFound = [](int id) { return countedItem(id) && IsHeld(id); };
     if (std::ranges::all_of(subObjectiveIDs, isFound))
-        KickStarter::runtimeObjectives()->SetObjectiveState(mainObjectiveID, ObjectiveStateType::Complete);
+        KickStarter::runtimeObjectives().SetObjectiveState(mainObjectiveID, ObjectiveStateType::Complete);
 }
 
 std::string QuestSystem::Quest::GetActiveString() const {

@@ -53,8 +53,7 @@ void SafeAreaManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void SafeAreaManager::ExpandMenusIfNeeded() {
-    if (const Vek::PlayerMenus* menus = KickStarter::playerMenus(); menus && _expandMenuEvelyFrameEnabled)
-        menus->EachMenu(ExpandMenuIfNeeded);
+    if (_expandMenuEvelyFrameEnabled) KickStarter::playerMenus().EachMenu(ExpandMenuIfNeeded);
 }
 
 /// The canvas is drawn into the playable area already, so what the framework has corrected for it comes back.

@@ -23,7 +23,7 @@ void ScreenSleepTimeoutManager::RequestAntiSleep(const std::string& reason) {
 }
 
 void ScreenSleepTimeoutManager::GetMenus(std::vector<Vek::Menu*>& outList) {
-    if (KickStarter::playerMenus()) outList = Vek::PlayerMenus::GetMenus(true);
+    outList = Vek::PlayerMenus::GetMenus(true);
 }
 
 namespace {

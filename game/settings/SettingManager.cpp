@@ -122,7 +122,7 @@ void SettingManager::onStart() {
 }
 
 Engine::Routine SettingManager::Begin() {
-    co_await Engine::until([] { return KickStarter::runtimeVariables() != nullptr; });
+    co_await Engine::until([] { return KickStarter::hasRuntimeVariables(); });
     Qarn::Bootup::BootupUtil::setTargetFrameRate();
     OnRestartGame();  // else each start would be the first one
     const bool isFirstLaunch = IsFirstLaunch(), isFirstSave = IsFirstSave();
@@ -160,7 +160,7 @@ bool SettingManager::IsFirstLibrary() const {
 }
 
 void SettingManager::InitializeSavedata() {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->CopyTrialSaveData();
+    KickStarter::saveSystem().CopyTrialSaveData();
 }
 
 void SettingManager::InitializeLanguage() {
@@ -305,7 +305,7 @@ void SettingManager::OnFinishLoading() {
 }
 
 void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
-    if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->ClearSpeechLog();
+    KickStarter::runtimeVariables().ClearSpeechLog();
     ActionList* list = CreateActionList();
     saving.stop();
     if (!list->IsRunning() && !hiding.isRunning()) return;

@@ -80,9 +80,8 @@ void SettingManager::LoadLibraryDataFromGlobalVariables() {
 void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvInstance* invInstance,
                                         int /*amount*/) {
     const std::string& scene = Engine::Scenes::active().name();
-    const SaveSystem* saves = KickStarter::saveSystem();
-    if (!invInstance || (saves && saves->isLoadingSave) || scene.ends_with("_Title") ||
-        scene.ends_with("_ChapterSelect"))
+    const SaveSystem& saves = KickStarter::saveSystem();
+    if (!invInstance || (saves.isLoadingSave) || scene.ends_with("_Title") || scene.ends_with("_ChapterSelect"))
         return;
     const int kind = kindOf(*invInstance);
     if (kind == DocumentKind::Rumour)
@@ -97,14 +96,14 @@ void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvIns
 // ---- From an autosave that is older than the library
 
 std::optional<SettingManager::Stacks> SettingManager::GetSaveDataInventory(int saveID) {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    const SaveFile* file = saves ? saves->GetSaveFile(saveID) : nullptr;
+    const SaveSystem& saves = KickStarter::saveSystem();
+    const SaveFile* file = saves.GetSaveFile(saveID);
     if (!file) return std::nullopt;
     const auto data =
         SaveSystem::ExtractMainData(Engine::Files::readPath(file->fileName, Engine::Files::mostKept).value_or(""));
     if (!data) return std::nullopt;
     for (const PlayerData& player : data->playerData)
-        if (player.playerID == saves->CurrentPlayerID())
+        if (player.playerID == saves.CurrentPlayerID())
             return InvCollection::LoadData(player.inventoryData)->InvInstances();
     return Stacks();
 }

@@ -45,7 +45,7 @@ void SNSInfo::ShowInfo(int snsID) {
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::ObjectiveID) == snsID &&
             ItemValues::Number(item, ItemProperty::ViewBadge) &&
-            !Vek::KickStarter::runtimeInventory()->IsCarryingItem(item.id))
+            !Vek::KickStarter::runtimeInventory().IsCarryingItem(item.id))
             hints.push_back(&item);
     std::ranges::stable_sort(hints, {},
                              [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::MemoID); });

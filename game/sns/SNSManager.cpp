@@ -206,7 +206,7 @@ void SNSManager::ReloadThread(int thread) {
 
 void SNSManager::SNSInteraction(const SNSData& data) {
     if (!data.isTalk) return;
-    Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (inventory.GetCount(data.invId) == 0) inventory.Add(data.invId);
     const SceneObject* found =
         snsContainer ? SceneObjectUtil::FindChildRe("Interaction: " + data.title, snsContainer->transform(), false)
@@ -224,7 +224,7 @@ void SNSManager::ListenToKeys() {
             .filter([this, action, key] {
                 const bool isAsked =
                     KickStarter::playerInput()->InputGetButtonDown(action) || (key && Input::isKeyPressed(key));
-                return isAsked && KickStarter::stateHandler()->IsInGameplay() && !isSearchWindow &&
+                return isAsked && KickStarter::stateHandler().IsInGameplay() && !isSearchWindow &&
                        !isWindowEffecting;
             })
             .throttle(seconds)
@@ -274,7 +274,7 @@ void SNSManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
 }
 
 void SNSManager::QuestCheck() {
-    questNow = countOf(KickStarter::runtimeInventory()->localItems(), QuestID, true);
+    questNow = countOf(KickStarter::runtimeInventory().localItems(), QuestID, true);
     if (questSin) questSin->text = std::to_string(questNow) + "/" + std::to_string(questMax);
 }
 
@@ -296,7 +296,7 @@ void SNSManager::InitSearchTags() {
 
 void SNSManager::SearchTagsKey() {
     size_t used = 0;
-    for (Vek::InvItem* item : KickStarter::runtimeInventory()->localItems()) {
+    for (Vek::InvItem* item : KickStarter::runtimeInventory().localItems()) {
         if (!item || item->count != 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord)) continue;
         if (used >= search_tag_buttons.size()) break;
         Toggle& toggle = *search_tag_buttons[used++];

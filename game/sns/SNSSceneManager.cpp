@@ -61,7 +61,7 @@ void SNSSceneManager::StartEventCutsceneCompleteSeek(Vek::GameState gameState) {
 /// A list in the background never stops the game, so nobody hears of play going on.
 Routine SNSSceneManager::ShowAfter(Ref<Vek::ActionList> cutscene) {
     co_await until([&cutscene] { return !cutscene || !cutscene->IsRunning(); });
-    co_await until([] { return KickStarter::stateHandler()->IsInGameplay(); });
+    co_await until([] { return KickStarter::stateHandler().IsInGameplay(); });
     for (int frame = 0; frame < 2; ++frame) co_await nextFrame();
     StartEventCutsceneCompleteSeek(Vek::GameState::Normal);
 }
@@ -78,7 +78,7 @@ void SNSSceneManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) 
 }
 
 void SNSSceneManager::QuestNowCheck(bool updateView) {
-    questNow = int(std::ranges::count_if(KickStarter::runtimeInventory()->localItems(), [&](Vek::InvItem* item) {
+    questNow = int(std::ranges::count_if(KickStarter::runtimeInventory().localItems(), [&](Vek::InvItem* item) {
         return item && IsFind(*item) && item->count >= 1;
     }));
     if (updateView && snsUI) snsUI->SetEvidenceView(questNow, questMax);
@@ -94,7 +94,7 @@ void SNSSceneManager::QuestMaxCheck(bool updateView) {
 
 Vek::ActionList* SNSSceneManager::SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix) {
     VekSoundSupporter::PlayCue("SNSPostOnClick");
-    Vek::RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (inventory.GetCount(postItem.id) == 0) inventory.Add(postItem.id);
     Vek::ActionList* list = nullptr;
     if (snsInteractionContainer) {

@@ -164,7 +164,7 @@ void SNSSearchWindow::ShowSearching(bool isSearching) {
 
 void SNSSearchWindow::SetSearchWindow() {
     const int quest = controller && controller->Manager() ? controller->Manager()->GetQuestID() : -1;
-    std::vector<Vek::InvItem*> words = Vek::KickStarter::runtimeInventory()->localItems();
+    std::vector<Vek::InvItem*> words = Vek::KickStarter::runtimeInventory().localItems();
     std::erase_if(words, [&](Vek::InvItem* item) {
         return !item || item->count < 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord) ||
                ItemValues::Number(*item, ItemProperty::ObjectiveID) != quest;

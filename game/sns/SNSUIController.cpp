@@ -46,8 +46,7 @@ private:
 }
 
 bool SNSUIController::IsInGamePlay() const {
-    const Vek::StateHandler* states = KickStarter::stateHandler();
-    return states && states->IsInGameplay();
+    return KickStarter::stateHandler().IsInGameplay();
 }
 
 bool SNSUIController::IsSomethingShown() {

@@ -87,8 +87,7 @@ void MusicAssetManager::LoadAll() {
 }
 
 void MusicAssetManager::UnloadAll() {
-    StateHandler* states = KickStarter::stateHandler();
-    const int playing = states ? states->GetMusicEngine()->GetCurrentTrackID() : -1;
+    const int playing = KickStarter::stateHandler().GetMusicEngine()->GetCurrentTrackID();
     for (HandleData& track : handleDataList)
         if (track.assetEntry.trackID != playing &&
             !std::ranges::count(preloadTrackIdList, track.assetEntry.trackID))

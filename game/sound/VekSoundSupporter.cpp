@@ -15,8 +15,7 @@ using namespace Vek;
 namespace {
 
 Ambience* player() {
-    StateHandler* states = KickStarter::stateHandler();
-    return states ? states->GetAmbienceEngine() : nullptr;
+    return KickStarter::stateHandler().GetAmbienceEngine();
 }
 
 }

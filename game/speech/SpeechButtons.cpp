@@ -28,8 +28,8 @@ bool isOnSpeech() {
 /// A game may have no such menu.
 bool hasLog() {
     bool isFound = false;
-    if (const Vek::PlayerMenus* menus = Vek::KickStarter::playerMenus())
-        menus->EachMenu([&](const Vek::Menu& menu) { isFound |= menu.title == SubtitlesBG::SpeechLogMenuName(); });
+    Vek::KickStarter::playerMenus().EachMenu(
+        [&](const Vek::Menu& menu) { isFound |= menu.title == SubtitlesBG::SpeechLogMenuName(); });
     return isFound;
 }
 

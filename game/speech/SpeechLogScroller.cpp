@@ -25,10 +25,9 @@ std::string nameOf(const Vek::SpeechLog& line) {
     const int language = Vek::Options::GetLanguage();
     const Vek::Player* player = Vek::KickStarter::player();
     if (player && line.speakerName == "Player") return player->GetName(language);
-    if (const Vek::StateHandler* states = Vek::KickStarter::stateHandler())
-        for (const Vek::Char* one : states->characters)
-            if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
-                return one->GetName(language);
+    for (const Vek::Char* one : Vek::KickStarter::stateHandler().characters)
+        if (line.speakerName == one->object().name() || line.speakerName == one->GetName())
+            return one->GetName(language);
     return line.speakerName == "Narrator" ? "" : line.speakerName;
 }
 
@@ -99,8 +98,8 @@ void SpeechLogScroller::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 
 void SpeechLogScroller::SetContent() {
     models.clear();
-    const Vek::RuntimeVariables* variables = Vek::KickStarter::runtimeVariables();
-    for (const Vek::SpeechLog& line : variables ? variables->GetSpeechLog() : std::vector<Vek::SpeechLog>())
+    const Vek::RuntimeVariables& variables = Vek::KickStarter::runtimeVariables();
+    for (const Vek::SpeechLog& line : variables.GetSpeechLog())
         models.push_back({.name = nameOf(line), .message = ZevCommonFunc::CustomTagReplace(textOf(line))});
     ModelCountSubject.raise(int(models.size()));
 }

@@ -76,7 +76,7 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
 // ---- Opening
 
 float ActionSpeechStart::Run() {
-    if (isRunning || !KickStarter::dialog() || !KickStarter::stateHandler()) return Done();
+    if (isRunning || !KickStarter::dialog()) return Done();
     EventManager::Call_OnActionStartSpeech();
     Open();
     return Again(0.4f);

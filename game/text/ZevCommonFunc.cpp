@@ -82,8 +82,8 @@ constexpr std::pair<std::string_view, int> kinds[] = {
 /// An entry is written once its item is held. The first that still waits for another item hides all after it.
 int countThatCanBeWritten(const char* path, const std::string& labelsBegin) {
     const DocResearchItems* research = DocResearchItems::Find(path);
-    const Vek::RuntimeInventory* inventory = Vek::KickStarter::runtimeInventory();
-    if (!research || !inventory) return 0;
+    const Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();
+    if (!research) return 0;
     int count = 0;
     size_t place = 0;
     for (const Engine::SceneObject* entry : research->object().children()) {
@@ -91,9 +91,9 @@ int countThatCanBeWritten(const char* path, const std::string& labelsBegin) {
         const std::string label = labelsBegin + std::string(parts.size() > 1 ? Engine::trimmed(parts[1]) : "");
         const std::string needed = place < research->memoItemIDs.size() ? research->memoItemIDs[place] : "";
         ++place;
-        if (inventory->GetItem(label)) continue;
+        if (inventory.GetItem(label)) continue;
         if (!needed.empty()) {
-            const Vek::InvItem* held = inventory->GetItem(needed);
+            const Vek::InvItem* held = inventory.GetItem(needed);
             if (!held || held->count < 1) break;
         }
         ++count;

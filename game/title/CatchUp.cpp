@@ -42,28 +42,27 @@ bool CatchUp::Run(int episode, int chapter, bool jump) {
 
 void CatchUp::GiveQuest(int questID) {
     Vek::InventoryManager& manager = KickStarter::inventoryManager();
-    Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
-    if (!held) return;
+    Vek::RuntimeInventory& held = KickStarter::runtimeInventory();
     for (Vek::InvItem& item : manager.items) {
         const Vek::InvVar* quest = item.GetProperty(ItemProperty::Quest);
-        if (quest && quest->IntegerValue() == questID) held->Add(item.id);
+        if (quest && quest->IntegerValue() == questID) held.Add(item.id);
     }
 }
 
 void CatchUp::GetItem(const std::string& invID) {
     Vek::InvItem* item = Vek::InventoryManager::FindItem(invID);
-    Vek::RuntimeInventory* held = KickStarter::runtimeInventory();
-    if (item && held && IsGrantedByLabel(*item) && held->GetCount(item->id) <= 0) held->Add(item->id);
+    Vek::RuntimeInventory& held = KickStarter::runtimeInventory();
+    if (item && IsGrantedByLabel(*item) && held.GetCount(item->id) <= 0) held.Add(item->id);
 }
 
 void CatchUp::GotoScene(int sceneID) {
     if (!sceneData || sceneData->sheets.empty()) return;
     const auto& rows = sceneData->sheets[0].list;
     const auto row = std::ranges::find(rows, sceneID, &Entity_SceneData::Param::ID);
-    if (row != rows.end()) KickStarter::sceneChanger()->ChangeScene(row->filename, true);
+    if (row != rows.end()) KickStarter::sceneChanger().ChangeScene(row->filename, true);
 }
 
 void CatchUp::GotoScene(const std::string& sceneName) {
-    KickStarter::stateHandler()->SetMenuSystem(true);
-    KickStarter::sceneChanger()->ChangeScene(sceneName, true);
+    KickStarter::stateHandler().SetMenuSystem(true);
+    KickStarter::sceneChanger().ChangeScene(sceneName, true);
 }

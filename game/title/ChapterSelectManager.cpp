@@ -71,8 +71,7 @@ void ChapterSelectManager::onStart() {
 }
 
 void ChapterSelectManager::onFrame() {
-    const Vek::StateHandler* state = Vek::KickStarter::stateHandler();
-    if (hasBegun || !state || state->IsInCutscene()) return;
+    if (hasBegun || Vek::KickStarter::stateHandler().IsInCutscene()) return;
     hasBegun = _onInput = true;
 }
 
@@ -172,7 +171,7 @@ bool ChapterSelectManager::OpenChapter(int itemId) {
 
     GlobalVariables::SetIntegerValue(Variable::Episode, ItemValues::Number(*item, ItemProperty::Episode), true);
     if (_chapterSelectAsset) _chapterSelectAsset->Interact();
-    Vek::KickStarter::stateHandler()->SetMenuSystem(true);
+    Vek::KickStarter::stateHandler().SetMenuSystem(true);
     const auto itemsByObjective = ItemsByObjectiveId();
     for (const Entity_SceneData::Param* row : sceneData->InOrder()) {
         if (row->ID == chosen->ID) break;

@@ -9,10 +9,10 @@
 using namespace Engine;
 
 void LogoInitialize::onFrame() {
-    Vek::SaveSystem* saves = Vek::KickStarter::saveSystem();
-    if (isStart || !saves) return;
+    Vek::SaveSystem& saves = Vek::KickStarter::saveSystem();
+    if (isStart) return;
     isStart = true;
-    saves->CheckSaveDataExistence([input = systemInput] {
+    saves.CheckSaveDataExistence([input = systemInput] {
         if (input) input->isInput = true;
     });
 }

@@ -114,9 +114,8 @@ void TitleManager::onEnabled() {
 
 /// A second load while the first one opens its scene fails, too, and nobody has to know.
 void TitleManager::OnFailLoading(int /*saveID*/) {
-    const Vek::SceneChanger* scenes = Vek::KickStarter::sceneChanger();
-    if (!scenes || !scenes->IsLoading())
-        Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
+    const Vek::SceneChanger& scenes = Vek::KickStarter::sceneChanger();
+    if (!scenes.IsLoading()) Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
 }
 
 void TitleManager::onDisabled() {
@@ -222,7 +221,7 @@ void TitleManager::CenterOnItem(SceneObject* obj) {
 
 /// The bound is the length of the chosen episode's list, for the episodes before it, too.
 void TitleManager::JumpTo(int episode, int chapter, int bound) {
-    Vek::KickStarter::stateHandler()->SetMenuSystem(true);
+    Vek::KickStarter::stateHandler().SetMenuSystem(true);
     for (int before = 0; before < episode; ++before)
         for (int i = 0; i < bound; ++i) Run(before, i, false);
     for (int i = 0; i <= chapter; ++i) Run(episode, i, i == chapter);
@@ -234,7 +233,7 @@ void TitleManager::DebugClickProc() {
 }
 
 void TitleManager::JumpToDebugRoom() {
-    Vek::KickStarter::stateHandler()->SetMenuSystem(true);
+    Vek::KickStarter::stateHandler().SetMenuSystem(true);
     for (int episode = 0; episode < 5; ++episode)
         for (int chapter = 0; chapter < chapters[0]; ++chapter) Run(episode, chapter, false);
     Run(5, 0, false);

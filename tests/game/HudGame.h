@@ -30,10 +30,10 @@ public:
     }
 
     static Vek::QuestSystem& quests() { return *Vek::QuestSystem::instance_g; }
-    static void begin(int quest) { Vek::KickStarter::runtimeObjectives()->SetObjectiveState(quest, 0); }
-    static void take(int item) { Vek::KickStarter::runtimeInventory()->Add(item); }
+    static void begin(int quest) { Vek::KickStarter::runtimeObjectives().SetObjectiveState(quest, 0); }
+    static void take(int item) { Vek::KickStarter::runtimeInventory().Add(item); }
     static bool isComplete(int quest) {
-        const Vek::ObjectiveState* state = Vek::KickStarter::runtimeObjectives()->GetObjectiveState(quest);
+        const Vek::ObjectiveState* state = Vek::KickStarter::runtimeObjectives().GetObjectiveState(quest);
         return state && state->stateType == Vek::ObjectiveStateType::Complete;
     }
     static int current() { return Vek::GlobalVariables::GetIntegerValue(6); }

@@ -50,8 +50,8 @@ struct NightBoard {
     static SNSPostGroupView& Post(int row) {
         return static_cast<SNSPostGroupView&>(*page().TimelineScroller()->scrollRect->cell(row));
     }
-    static void take(int item) { Vek::KickStarter::runtimeInventory()->Add(item); }
-    static bool has(int item) { return Vek::KickStarter::runtimeInventory()->GetCount(item) > 0; }
+    static void take(int item) { Vek::KickStarter::runtimeInventory().Add(item); }
+    static bool has(int item) { return Vek::KickStarter::runtimeInventory().GetCount(item) > 0; }
     static std::vector<int> ids() {
         std::vector<int> all;
         for (const auto& timeline : pages().timelineModels) all.push_back(timeline->snsID);

@@ -26,7 +26,7 @@ public:
     }
 
     static void take(std::initializer_list<int> items) {
-        for (const int item : items) Vek::KickStarter::runtimeInventory()->Add(item);
+        for (const int item : items) Vek::KickStarter::runtimeInventory().Add(item);
     }
     void open() {
         menu("Doc").TurnOn();

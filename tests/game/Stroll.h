@@ -82,14 +82,14 @@ public:
         }
     }
     static bool isFree() {
-        return Vek::KickStarter::stateHandler()->gameState() == Vek::GameState::Normal &&
-               !Vek::KickStarter::sceneChanger()->IsLoading();
+        return Vek::KickStarter::stateHandler().gameState() == Vek::GameState::Normal &&
+               !Vek::KickStarter::sceneChanger().IsLoading();
     }
     /// Until everybody has arrived. Nobody hears out a talk that the scene begins with.
     void settle() {
         const auto isUnderWay = [] {
             const Vek::Player* player = Vek::KickStarter::player();
-            return Vek::KickStarter::saveSystem()->loadingGame() != Vek::LoadingGame::No || !isFree() ||
+            return Vek::KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No || !isFree() ||
                    (player && player->charState != Vek::CharState::Idle);
         };
         frames(30);
@@ -105,7 +105,7 @@ public:
     void save(int id) {
         Vek::SaveSystem::SaveGame(id);
         frames(1);
-        Vek::KickStarter::saveSystem()->FinishSaving();
+        Vek::KickStarter::saveSystem().FinishSaving();
     }
     /// All that a save would hold, what can be seen, and what taps and keys mean.
     Lines state(bool looksIntoScenes = true) {
@@ -138,7 +138,7 @@ public:
                     return line.starts_with("mainData.runtimeVariablesData " + std::to_string(variable.id) + ":");
                 });
 
-        lines.push_back("state " + std::to_string(int(Vek::KickStarter::stateHandler()->gameState())));
+        lines.push_back("state " + std::to_string(int(Vek::KickStarter::stateHandler().gameState())));
         lines.push_back("covered " + std::to_string(Vek::KickStarter::mainCamera()->GetFadeAlpha()));
         lines.push_back("time " + std::to_string(Engine::Time::scale()));
         lines.push_back("keys " + VekInputBridge::GetNowEnabledMapName());
@@ -192,7 +192,7 @@ private:
             lists[size_t(below(int(lists.size())))]->Interact();
         else if (const std::string& scene = scenes[size_t(below(int(scenes.size())))];
                  Engine::Scenes::exists(scene))
-            Vek::KickStarter::sceneChanger()->ChangeScene(scene, true);
+            Vek::KickStarter::sceneChanger().ChangeScene(scene, true);
     }
     void tapSomething() {
         std::vector<Engine::Vector2> places{{below(640), below(360)}};

@@ -27,7 +27,7 @@ public:
     ItemsGame(const std::string& manager, const Lists& lists, Content content, const std::string& settings = "")
         : ListGame(lists, with(std::move(content), manager), settings) {}
 
-    RuntimeInventory& inventory() { return *KickStarter::runtimeInventory(); }
+    RuntimeInventory& inventory() { return KickStarter::runtimeInventory(); }
     InvCollection& carried() { return *inventory().PlayerInvCollection(); }
     static std::shared_ptr<InvInstance> Make(int itemID, int count = 1) {
         return std::make_shared<InvInstance>(itemID, count);

@@ -58,7 +58,7 @@ public:
     Cutscene& list(const char* name) { return *Engine::Scenes::findObject(name)->get<Cutscene>(); }
     ActionListAsset& asset(const char* address) { return *Engine::Assets::load<ActionListAsset>(address); }
     ActionListManager& manager() { return *KickStarter::actionListManager(); }
-    ActionListAssetManager& assets() { return *KickStarter::actionListAssetManager(); }
+    ActionListAssetManager& assets() { return KickStarter::actionListAssetManager(); }
 
     /// All that was said since the last call, one blank between.
     std::string heard() { return Engine::joined(std::exchange(messages, {}), " "); }

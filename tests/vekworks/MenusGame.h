@@ -19,7 +19,7 @@ public:
         frames(3);
     }
 
-    PlayerMenus& all() { return *KickStarter::playerMenus(); }
+    PlayerMenus& all() { return KickStarter::playerMenus(); }
     Menu& menu(const std::string& title) {
         Menu* found = PlayerMenus::GetMenuWithName(title);
         if (!found) throw std::runtime_error("there is no menu " + title);

@@ -40,9 +40,9 @@ public:
         start(scene);
     }
 
-    static SaveSystem& saves() { return *KickStarter::saveSystem(); }
+    static SaveSystem& saves() { return KickStarter::saveSystem(); }
     static GVar& variable() { return *GlobalVariables::GetVariable(1); }
-    static int coins() { return KickStarter::runtimeInventory()->GetCount(1); }
+    static int coins() { return KickStarter::runtimeInventory().GetCount(1); }
     /// For ids, the last one made by now.
     std::string save(int id) {
         SaveSystem::SaveGame(id);

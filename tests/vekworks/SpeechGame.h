@@ -37,7 +37,7 @@ public:
 
     /// No line in the background, as in a list that blocks gameplay.
     Speech* say(const std::string& text, Char* speaker = nullptr, int lineID = -1) {
-        KickStarter::stateHandler()->inScriptedCutscene = true;
+        KickStarter::stateHandler().inScriptedCutscene = true;
         return dialog().StartDialog(speaker, text, false, lineID);
     }
     void tap() {

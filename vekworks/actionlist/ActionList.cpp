@@ -209,11 +209,11 @@ void ActionList::WarnOfCircle(int i) {
 /// The player can do nothing, and no other list runs that could change what this one waits for.
 bool ActionList::IsAloneInTheWay() const {
     const ActionListManager* lists = KickStarter::actionListManager();
-    const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
-    if (Present::state() != GameState::Cutscene || !lists || !assets) return false;
+    const ActionListAssetManager& assets = KickStarter::actionListAssetManager();
+    if (Present::state() != GameState::Cutscene || !lists) return false;
     const auto isRunning = [](const auto& one) { return one->IsRunning(); };
     return std::ranges::count_if(lists->ActiveLists(), isRunning) +
-               std::ranges::count_if(assets->ActiveLists(), isRunning) ==
+               std::ranges::count_if(assets.ActiveLists(), isRunning) ==
            1;
 }
 
@@ -509,7 +509,7 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
                              &object());
         return;
     }
-    if (!AddResumeToManager(startIndex)) return;
+    AddResumeToManager(startIndex);
     EventManager::Call_OnResumeActionList(this);
 
     for (const int i : std::vector<int>(resumeIndices)) {
@@ -529,9 +529,8 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     }
 }
 
-bool ActionList::AddResumeToManager(int startIndex) {
+void ActionList::AddResumeToManager(int startIndex) {
     KickStarter::actionListManager()->AddToList(this, true, startIndex);
-    return true;
 }
 
 }

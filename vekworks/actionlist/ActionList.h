@@ -98,7 +98,7 @@ protected:
     virtual void BeginActionList(int i, bool addToSkipQueue);
     void FinishPause();
     virtual void PrintActionComment(Action& action);
-    virtual bool AddResumeToManager(int startIndex);
+    virtual void AddResumeToManager(int startIndex);
     /// A list that blocks the game although a menu pauses it can't wait by the game's clock.
     virtual bool RunsInRealTime() const { return false; }
 

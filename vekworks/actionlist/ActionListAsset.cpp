@@ -76,18 +76,15 @@ void ActionListAsset::ResetValues() {
 
 std::vector<RuntimeActionList*> ActionListAsset::GetRuntimeInstances() const {
     std::vector<RuntimeActionList*> instances;
-    if (const ActionListAssetManager* manager = KickStarter::actionListAssetManager())
-        for (const auto& record : manager->ActiveLists())
-            if (record->IsFor(this))
-                if (auto* instance = dynamic_cast<RuntimeActionList*>(record->actionList.get()))
-                    instances.push_back(instance);
+    for (const auto& record : KickStarter::actionListAssetManager().ActiveLists())
+        if (record->IsFor(this))
+            if (auto* instance = dynamic_cast<RuntimeActionList*>(record->actionList.get()))
+                instances.push_back(instance);
     return instances;
 }
 
 void ActionListAsset::KillAllInstances() {
-    ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    if (!manager) return;
-    const int ended = manager->EndAssetList(this);
+    const int ended = KickStarter::actionListAssetManager().EndAssetList(this);
     VekDebug::Log("Ended " + Engine::textOfNumber(ended) + " instances of the ActionList Asset '" + name() + "'",
                   this);
 }

@@ -28,8 +28,7 @@ namespace {
 
 const ActiveLists& assetLists() {
     static const ActiveLists none;
-    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    return manager ? manager->ActiveLists() : none;
+    return KickStarter::actionListAssetManager().ActiveLists();
 }
 
 bool isRuntime(const ActionList* actionList) {
@@ -85,7 +84,7 @@ bool ActionListManager::IsListRegistered(const ActionList* actionList) const {
 
 void ActionListManager::PurgeLists() {
     bool isSaveDue = ActiveList::Purge(activeLists);
-    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) isSaveDue |= manager->PurgeLists();
+    isSaveDue |= KickStarter::actionListAssetManager().PurgeLists();
     if (isSaveDue) Autosave::Ask();
 }
 
@@ -156,9 +155,8 @@ void returnToPlayer(int playerID) {
 }
 
 void stopSounds() {
-    StateHandler* states = KickStarter::stateHandler();
-    if (!states) return;
-    for (Sound* sound : states->sounds) {
+    StateHandler& states = KickStarter::stateHandler();
+    for (Sound* sound : states.sounds) {
         const auto* source = sound->get<Engine::AudioSource>();
         if (source && source->isPlaying() && sound->soundType != SoundType::Music && !source->loops) sound->Stop();
     }
@@ -208,7 +206,7 @@ void ActionListManager::KillAllLists() {
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
     // None of them has come to its end, and a restarted game would save its title screen.
     ActiveList::Purge(activeLists);
-    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->PurgeLists();
+    KickStarter::actionListAssetManager().PurgeLists();
     Autosave::ForgetDue();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
         if (list->IsDelayed()) list->ResetList();  // it is on no record before it begins

@@ -31,8 +31,7 @@ using Engine::textOfNumber;
 namespace {
 
 bool isPaused() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && states->IsPaused();
+    return KickStarter::stateHandler().IsPaused();
 }
 
 }
@@ -216,9 +215,9 @@ void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
         return;
     }
     loaded->actionListAsset = AssetLoader::FindSaved<ActionListAsset>(identifier);
-    ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    if (loaded->actionListAsset && manager)
-        manager->AddToList(std::move(loaded));
+    ActionListAssetManager& manager = KickStarter::actionListAssetManager();
+    if (loaded->actionListAsset)
+        manager.AddToList(std::move(loaded));
     else
         VekDebug::LogWarning("Could not restore data related to the ActionList asset '" + identifier +
                              "' - to restore it correctly, there must be an ActionList asset of that name.");

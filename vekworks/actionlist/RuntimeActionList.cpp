@@ -36,15 +36,10 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
 }
 
 void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
-    ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    if (!manager) {
-        VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
-                             &object());
-        return;
-    }
-    manager->AddToList(this, assetSource, addToSkipQueue, i);
+    ActionListAssetManager& manager = KickStarter::actionListAssetManager();
+    manager.AddToList(this, assetSource, addToSkipQueue, i);
     EventManager::Call_OnBeginActionList(this, assetSource.get(), i, isSkipping);
-    if (manager->IsListRegistered(this)) ProcessAction(i);
+    if (manager.IsListRegistered(this)) ProcessAction(i);
 }
 
 void RuntimeActionList::Kill() {
@@ -52,19 +47,12 @@ void RuntimeActionList::Kill() {
     ActionListAsset* asset = assetSource;
     CutOff();
     stopAllRoutines();
-    if (ActionListAssetManager* manager = KickStarter::actionListAssetManager()) manager->EndAssetList(this);
+    KickStarter::actionListAssetManager().EndAssetList(this);
     EventManager::Call_OnEndActionList(this, asset, wasSkipping);
 }
 
 void RuntimeActionList::DestroySelf() {
     Engine::destroy(&object());
-}
-
-bool RuntimeActionList::AddResumeToManager(int /*startIndex*/) {
-    if (KickStarter::actionListAssetManager()) return true;
-    VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListAssetManager was found.",
-                         &object());
-    return false;
 }
 
 void RuntimeActionList::PrintActionComment(Action& action) {
@@ -73,14 +61,12 @@ void RuntimeActionList::PrintActionComment(Action& action) {
 
 bool RuntimeActionList::RunsInRealTime() const {
     if (unfreezePauseMenus || actionListType != ActionListType::PauseGameplay) return false;
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return menus && menus->ArePauseMenusOn();
+    return KickStarter::playerMenus().ArePauseMenusOn();
 }
 
 /// Asks the manager that outlives the scene, for so does the list: between two scenes there is no other.
 bool RuntimeActionList::IsRunning() const {
-    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    return manager && manager->IsListRunning(this);
+    return KickStarter::actionListAssetManager().IsListRunning(this);
 }
 
 // ---- Scene changes

@@ -25,7 +25,7 @@ public:
 protected:
     void BeginActionList(int i, bool addToSkipQueue) override;
     void PrintActionComment(Action& action) override;
-    bool AddResumeToManager(int startIndex) override;
+    void AddResumeToManager(int /*startIndex*/) override {}
     bool RunsInRealTime() const override;
 
 private:

@@ -107,10 +107,10 @@ namespace {
 
 /// Of a player that is in no open scene, or doesn't lead there.
 PlayerData* recordOfInactive(bool isPlayer, int playerID) {
-    SaveSystem* saves = KickStarter::saveSystem();
-    const bool isInactive = isPlayer && playerID >= 0 && saves && SettingsManager::CanSwitchPlayers() &&
-                            playerID != saves->CurrentPlayerID();
-    return isInactive ? saves->GetPlayerData(playerID) : nullptr;
+    SaveSystem& saves = KickStarter::saveSystem();
+    const bool isInactive =
+        isPlayer && playerID >= 0 && SettingsManager::CanSwitchPlayers() && playerID != saves.CurrentPlayerID();
+    return isInactive ? saves.GetPlayerData(playerID) : nullptr;
 }
 
 }

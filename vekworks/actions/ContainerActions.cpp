@@ -57,8 +57,7 @@ void ActionContainerSet::AssignValues(ActionParameters* parameters) {
 InvCollection* ActionContainerSet::Destination() const {
     if (containerTransfer == ContainerTransfer::TransferToOtherContainer)
         return runtimeTransferContainer ? runtimeTransferContainer->InvCollection() : nullptr;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory ? inventory->PlayerInvCollection() : nullptr;
+    return KickStarter::runtimeInventory().PlayerInvCollection();
 }
 
 float ActionContainerSet::Run() {

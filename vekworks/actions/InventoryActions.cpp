@@ -53,19 +53,18 @@ std::shared_ptr<ActionInventorySet> ActionInventorySet::CreateNew_Replace(int it
 }
 
 float ActionInventorySet::Run() {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return 0;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (!setAmount) amount = 1;
     switch (invAction) {
         case InvAction::Add:
-            inventory->Add(invID, amount, false, ChosenPlayer(), addToFront);
+            inventory.Add(invID, amount, false, ChosenPlayer(), addToFront);
             break;
         case InvAction::Remove:
-            removeLast ? RemoveLast(*inventory) : Remove(*inventory);
+            removeLast ? RemoveLast(inventory) : Remove(inventory);
             break;
         case InvAction::Replace:
-            if (isSelected(*inventory, invIDReplace)) inventory->SetNull();
-            inventory->Replace(invID, invIDReplace, amount);
+            if (isSelected(inventory, invIDReplace)) inventory.SetNull();
+            inventory.Replace(invID, invIDReplace, amount);
             break;
     }
     return 0;
@@ -131,9 +130,7 @@ int ActionInventoryCheck::Count(const RuntimeInventory& inventory) const {
 }
 
 bool ActionInventoryCheck::CheckCondition() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return false;
-    const int count = Count(*inventory);
+    const int count = Count(KickStarter::runtimeInventory());
     return invCheckType == InvCheckType::CarryingSpecificItem && !doCount ? count > 0
                                                                           : holds(count, intCondition, intValue);
 }
@@ -161,20 +158,19 @@ void ActionInventorySelect::Upgrade() {
 }
 
 float ActionInventorySelect::Run() {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return 0;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (!setAmount) amount = 1;
     if (selectType == InventorySelectType::DeselectActive) {
-        inventory->SetNull();
+        inventory.SetNull();
         return 0;
     }
     const SettingsManager& settings = KickStarter::settingsManager();
     const InvItem* item = InventoryManager::FindItem(invID);
     if (!item || !settings.CanSelectItems(true)) return 0;
     if (setAmount && item->canCarryMultiple)
-        SelectAmount(*inventory, std::min(item->maxCount, amount));
+        SelectAmount(inventory, std::min(item->maxCount, amount));
     else
-        SelectOne(*inventory);
+        SelectOne(inventory);
     return 0;
 }
 
@@ -246,16 +242,15 @@ void ActionInventoryCheckSelected::Upgrade() {
 }
 
 bool ActionInventoryCheckSelected::CheckCondition() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return false;
-    const InvItem* item = includeLast ? inventory->LastSelectedItem() : inventory->SelectedItem();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const InvItem* item = includeLast ? inventory.LastSelectedItem() : inventory.SelectedItem();
     switch (selectedCheckMethod) {
         case SelectedCheckMethod::SpecificItem:
             return item && item->id == invID;
         case SelectedCheckMethod::InSpecificCategory:
             return item && item->binID == binID;
         case SelectedCheckMethod::NoneSelected:
-            return !inventory->SelectedItem();
+            return !inventory.SelectedItem();
     }
     return false;
 }
@@ -280,7 +275,7 @@ std::shared_ptr<ActionInventoryInteraction> ActionInventoryInteraction::CreateNe
 
 float ActionInventoryInteraction::Run() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const bool isStandard = invInteractionType == InvInteractionType::Standard;
     if (isStandard && settings.InventoryInteractions() == InventoryInteractions::Single) {
         LogWarning(
@@ -288,8 +283,7 @@ float ActionInventoryInteraction::Run() {
             "'Multiple'.");
         return 0;
     }
-    const std::vector<InvInstance*> carried =
-        inventory ? inventory->GetInstances(invID) : std::vector<InvInstance*>();
+    const std::vector<InvInstance*> carried = inventory.GetInstances(invID);
     if (carried.empty())
         LogWarning("Cannot change the Interaction state of the Inventory Item " + std::to_string(invID) +
                    " because no instances of the item are currently held by the Player!");
@@ -305,8 +299,8 @@ float ActionInventoryInteraction::Run() {
 float ActionInventoryCrafting::Run() {
     if (craftingMethod == ActionCraftingMethod::CreateRecipe)
         PlayerMenus::CreateRecipe();
-    else if (RuntimeInventory* inventory = KickStarter::runtimeInventory())
-        inventory->RemoveRecipes();
+    else
+        KickStarter::runtimeInventory().RemoveRecipes();
     return 0;
 }
 
@@ -349,11 +343,10 @@ const char* nameOf(VariableLocation location) {
 }
 
 float ActionInvProperty::Run() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return 0;
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     int itemID = invID;
     if (setVarAsPropertyMethod == SetVarAsPropertyMethod::SelectedItem)
-        itemID = inventory->SelectedItem() ? inventory->SelectedInstance()->ItemID() : -1;
+        itemID = inventory.SelectedItem() ? inventory.SelectedInstance()->ItemID() : -1;
     const std::string id = std::to_string(itemID);
     const std::string noProperty =
         "Cannot find property with ID " + std::to_string(propertyID) + " on Inventory item ID " + id;
@@ -363,7 +356,7 @@ float ActionInvProperty::Run() {
     }
 
     const InvInstance authored(itemID, 1);
-    const InvInstance* stack = useLiveValues ? inventory->GetInstance(itemID) : &authored;
+    const InvInstance* stack = useLiveValues ? inventory.GetInstance(itemID) : &authored;
     if (!InvInstance::IsValid(stack)) {
         LogWarning("Cannot find Inventory item with ID " + id +
                    (useLiveValues ? " in the Player's inventory" : ""));
@@ -376,7 +369,7 @@ float ActionInvProperty::Run() {
     }
     GVar* variable = runtimeVariable;
     if (!variable) return 0;
-    const int count = useLiveValues && multiplyByItemCount ? inventory->GetCount(itemID) : 1;
+    const int count = useLiveValues && multiplyByItemCount ? inventory.GetCount(itemID) : 1;
     if (variable->type != VariableType::String && variable->type != property->type) {
         LogWarning(std::string("Cannot assign ") + nameOf(varLocation) + " Variable " + variable->label +
                    "'s value from '" + property->label + "' property because their types do not match.");

@@ -19,8 +19,7 @@ bool isRunning(const ActionList* list) {
 }
 
 bool isRunning(const ActionListAsset* asset) {
-    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    return asset && manager && manager->IsListRunning(asset);
+    return asset && KickStarter::actionListAssetManager().IsListRunning(asset);
 }
 
 /// One for a scene's list.
@@ -152,8 +151,8 @@ float ActionRunActionList::Begin() {
         isAwaitingDelay = actionList && actionList->IsDelayed();
     } else {
         if (SendParameters(invActionList->GetParameters(), true) && setsOnly) return Done();
-        if (!invActionList->canRunMultipleInstances && KickStarter::actionListAssetManager())
-            KickStarter::actionListAssetManager()->EndAssetList(invActionList);
+        if (!invActionList->canRunMultipleInstances)
+            KickStarter::actionListAssetManager().EndAssetList(invActionList);
         runtimeActionList = AdvGame::RunActionListAsset(invActionList, StartIndex(), !isSkippable);
     }
     return willWait ? Again() : Done();
@@ -253,8 +252,8 @@ std::shared_ptr<ActionStopActionList> ActionStopActionList::CreateNew(ActionList
 float ActionStopActionList::Run() {
     if (listSource == ListSource::InScene) {
         if (runtimeActionList) runtimeActionList->Kill();
-    } else if (invActionList && KickStarter::actionListAssetManager()) {
-        KickStarter::actionListAssetManager()->EndAssetList(invActionList, this);
+    } else if (invActionList) {
+        KickStarter::actionListAssetManager().EndAssetList(invActionList, this);
     }
     return 0;
 }
@@ -312,8 +311,8 @@ void ActionPauseActionList::Resume() {
     if (listSource == ListSource::InScene) {
         if (_runtimeActionList && _runtimeActionList->IndexOf(this) < 0 && KickStarter::actionListManager())
             KickStarter::actionListManager()->Resume(_runtimeActionList, rerunPausedActions);
-    } else if (actionListAsset && !actionListAsset->Contains(this) && KickStarter::actionListAssetManager()) {
-        KickStarter::actionListAssetManager()->Resume(actionListAsset, rerunPausedActions);
+    } else if (actionListAsset && !actionListAsset->Contains(this)) {
+        KickStarter::actionListAssetManager().Resume(actionListAsset, rerunPausedActions);
     }
 }
 
@@ -324,10 +323,10 @@ void ActionPauseActionList::Pause() {
             return LogWarning("An ActionList cannot Pause itself - it must be performed indirectly.");
         _runtimeActionList->Pause();
         runtimeActionLists = {_runtimeActionList};
-    } else if (actionListAsset && KickStarter::actionListAssetManager()) {
+    } else if (actionListAsset) {
         if (actionListAsset->Contains(this))
             return LogWarning("An ActionList Asset cannot Pause itself - it must be performed indirectly.");
-        for (RuntimeActionList* list : KickStarter::actionListAssetManager()->Pause(actionListAsset))
+        for (RuntimeActionList* list : KickStarter::actionListAssetManager().Pause(actionListAsset))
             runtimeActionLists.emplace_back(list);
     }
 }

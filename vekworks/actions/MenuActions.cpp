@@ -137,11 +137,11 @@ void ActionMenuState::RunInstant(Menu& menu) {
             LogWarning("Could not find element of name '" + elementToChange + "' on menu '" + menuToChange + "'");
             return;
         }
-        PlayerMenus* menus = KickStarter::playerMenus();
+        PlayerMenus& menus = KickStarter::playerMenus();
         element->setIsVisible(changeType == MenuChangeType::ShowMenuElement);
-        if (!element->IsVisible()) menus->DeselectInputBox(element);
+        if (!element->IsVisible()) menus.DeselectInputBox(element);
         menu.Recalculate();
-        menus->FindFirstSelectedElement();
+        menus.FindFirstSelectedElement();
         return;
     }
     if (!element)
@@ -219,7 +219,7 @@ float ActionMenuSelect::Run() {
     } else if (!menu->IsCanvasUI()) {
         menu->Select(menu->GetFirstVisibleElement());
     } else if (Engine::SceneObject* object = menu->GetObjectToSelect()) {
-        KickStarter::playerMenus()->SelectUIElement(object);
+        KickStarter::playerMenus().SelectUIElement(object);
     }
     return 0;
 }

@@ -128,14 +128,13 @@ void ActionHighlight::AssignValues(ActionParameters* parameters) {
 
 float ActionHighlight::Run() {
     if (whatToHighlight == WhatToHighlight::InventoryItem) {
-        RuntimeInventory* inventory = KickStarter::runtimeInventory();
-        if (!inventory) return 0;
+        RuntimeInventory& inventory = KickStarter::runtimeInventory();
         if (isInstant && highlightType == HighlightType::Enable)
-            inventory->HighlightItemOnInstant(invID);
+            inventory.HighlightItemOnInstant(invID);
         else if (isInstant && highlightType == HighlightType::Disable)
-            inventory->HighlightItemOffInstant();
+            inventory.HighlightItemOffInstant();
         else
-            inventory->HighlightItem(invID, highlightType);
+            inventory.HighlightItem(invID, highlightType);
         return 0;
     }
     if (!runtimeHighlightObject) return 0;

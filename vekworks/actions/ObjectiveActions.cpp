@@ -14,8 +14,7 @@ namespace Vek {
 namespace {
 
 const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
-    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    return objectives ? objectives->GetObjectiveState(objectiveID, setPlayer ? playerID : -1) : nullptr;
+    return KickStarter::runtimeObjectives().GetObjectiveState(objectiveID, setPlayer ? playerID : -1);
 }
 
 }
@@ -24,12 +23,11 @@ const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
 
 float ActionObjectiveSet::Run() {
     InventoryManager& manager = KickStarter::inventoryManager();
-    RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    if (!objectives) return 0;
+    RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     if (setPlayer && manager.ObjectiveIsPerPlayer(objectiveID))
-        objectives->SetObjectiveState(objectiveID, newStateID, playerID);
+        objectives.SetObjectiveState(objectiveID, newStateID, playerID);
     else
-        objectives->SetObjectiveState(objectiveID, newStateID, selectAfter);
+        objectives.SetObjectiveState(objectiveID, newStateID, selectAfter);
     for (Menu* menu : PlayerMenus::GetMenus(true)) menu->Recalculate();
     return 0;
 }
@@ -53,20 +51,19 @@ int ActionObjectiveCheckType::GetNextOutputIndex() {
 namespace {
 
 Document* documentWith(int id) {
-    return KickStarter::runtimeDocuments() ? InventoryManager::FindDocument(id) : nullptr;
+    return InventoryManager::FindDocument(id);
 }
 
 }
 
 bool ActionDocumentCheck::CheckCondition() {
-    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-    return documents && documents->DocumentIsInCollection(documentID);
+    return KickStarter::runtimeDocuments().DocumentIsInCollection(documentID);
 }
 
 float ActionDocumentCollection::Run() {
     const Document* document = documentWith(documentID);
     if (!document) return 0;
-    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     switch (documentCollectionMethod) {
         case DocumentCollectionMethod::Add:
             documents.AddToCollection(*document);
@@ -84,7 +81,7 @@ float ActionDocumentCollection::Run() {
 float ActionDocumentOpen::Run() {
     Document* document = documentWith(documentID);
     if (!document) return 0;
-    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     if (isRunning) return documents.ActiveDocument() == document ? Again() : Done();
     if (addToCollection) documents.AddToCollection(*document);
     documents.OpenDocument(document);
@@ -95,7 +92,7 @@ float ActionDocumentOpen::Run() {
 void ActionDocumentOpen::Skip() {
     Document* document = documentWith(documentID);
     if (!document) return;
-    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     if (addToCollection && !isRunning) documents.AddToCollection(*document);
     if (!willWait)
         documents.OpenDocument(document);

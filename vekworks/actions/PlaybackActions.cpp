@@ -250,8 +250,7 @@ float ActionSequencePlayback::Run() {
         return Done();
     }
     if (!isRunning) return Begin();
-    const StateHandler* states = KickStarter::stateHandler();
-    if (states && states->ApplicationIsPaused()) return Again();
+    if (KickStarter::stateHandler().ApplicationIsPaused()) return Again();
     if (!IsOver()) {
         lastFrameDuration = runtimeDirector->time();
         return Again();

@@ -37,7 +37,7 @@ float ActionPlayerSwitch::Run() {
         LogWarning("Cannot switch Player - the Player with ID = " + Engine::textOfNumber(playerID) + " is empty.");
     } else {
         if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
-        KickStarter::saveSystem()->SaveCurrentPlayerData();
+        KickStarter::saveSystem().SaveCurrentPlayerData();
         takeOldPlayerPosition ? TakePlace(*next) : GoOnElsewhere(*next);
         if (ActionListManager* lists = KickStarter::actionListManager()) lists->NotePlayer();
     }
@@ -48,13 +48,13 @@ void ActionPlayerSwitch::HandItemsOver() const {
     const Player* present = KickStarter::player();
     if (keepInventory && present)
         if (const auto items = present->Inventory())
-            KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+            KickStarter::saveSystem().AssignItemsToPlayer(*items, playerID);
 }
 
 void ActionPlayerSwitch::CopyOpenScenes() const {
     PlayerData open;
-    KickStarter::sceneChanger()->SavePlayerData(open);
-    if (PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID)) {
+    KickStarter::sceneChanger().SavePlayerData(open);
+    if (PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID)) {
         record->openSubScenes = open.openSubScenes;
         record->openSubSceneNames = open.openSubSceneNames;
     }
@@ -66,7 +66,7 @@ void ActionPlayerSwitch::TakePlace(const PlayerPrefab& next) {
         LogWarning("Cannot take the old Player's position because no Player is currently active!");
         return;
     }
-    SaveSystem& saves = *KickStarter::saveSystem();
+    SaveSystem& saves = KickStarter::saveSystem();
     MainCamera* mainCamera = KickStarter::mainCamera();
     const Engine::Ref<_Camera> camera = mainCamera ? mainCamera->attachedCamera : nullptr;
     HandItemsOver();
@@ -95,8 +95,8 @@ void ActionPlayerSwitch::GoOnElsewhere(const PlayerPrefab& next) {
     if (old && (stopOldMoving || !old->IsPathfinding())) old->EndPath();
     HandItemsOver();
 
-    SaveSystem& saves = *KickStarter::saveSystem();
-    const SceneChanger& scenes = *KickStarter::sceneChanger();
+    SaveSystem& saves = KickStarter::saveSystem();
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isByName = SceneInfo::IsReferredToByName();
     const std::string sceneName = saves.GetPlayerSceneName(playerID);
     const int sceneIndex = saves.GetPlayerSceneIndex(playerID);
@@ -140,18 +140,17 @@ std::shared_ptr<ActionPlayerTeleportInactive> ActionPlayerTeleportInactive::Crea
 }
 
 float ActionPlayerTeleportInactive::Run() {
-    SaveSystem* saves = KickStarter::saveSystem();
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!saves || !scenes) return 0;
+    SaveSystem& saves = KickStarter::saveSystem();
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isNamed = chooseSceneBy == ChooseSceneBy::Name;
     if (moveToCurrentScene)
-        saves->MoveInactivePlayerToCurrentScene(playerID, teleportPlayerStartMethod, runtimePlayerStart);
+        saves.MoveInactivePlayerToCurrentScene(playerID, teleportPlayerStartMethod, runtimePlayerStart);
     else if (SceneInfo::IsReferredToByName())
-        saves->MoveInactivePlayer(playerID, isNamed ? newSceneName : scenes->IndexToName(newSceneIndex),
-                                  teleportPlayerStartMethod, newTransformConstantID);
+        saves.MoveInactivePlayer(playerID, isNamed ? newSceneName : scenes.IndexToName(newSceneIndex),
+                                 teleportPlayerStartMethod, newTransformConstantID);
     else
-        saves->MoveInactivePlayer(playerID, isNamed ? scenes->NameToIndex(newSceneName) : newSceneIndex,
-                                  teleportPlayerStartMethod, newTransformConstantID);
+        saves.MoveInactivePlayer(playerID, isNamed ? scenes.NameToIndex(newSceneName) : newSceneIndex,
+                                 teleportPlayerStartMethod, newTransformConstantID);
     return 0;
 }
 

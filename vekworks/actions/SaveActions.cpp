@@ -137,13 +137,11 @@ void ActionSaveHandle::Listen(bool on) {
 }
 
 bool ActionSaveHandle::Request() {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves) return false;
+    SaveSystem& saves = KickStarter::saveSystem();
     UpgradeSelf(customLabelText, varID);
     Listen(true);
     if (IsSaving()) return RequestSave();
-    return doSelectiveLoad ? saves->LoadSelectively(selectiveLoad, [this] { return RequestLoad(); })
-                           : RequestLoad();
+    return doSelectiveLoad ? saves.LoadSelectively(selectiveLoad, [this] { return RequestLoad(); }) : RequestLoad();
 }
 
 /// None if its variable is missing.
@@ -171,11 +169,11 @@ bool ActionSaveHandle::RequestLoad() {
 }
 
 bool ActionSaveHandle::RequestSave() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const bool isAutosave = selectSaveType == SelectSaveType::Autosave;
     const bool isNew = saveHandling == SaveHandling::SaveNewGame;
     const std::optional<int> slot = isNew || isAutosave ? 0 : ChosenSlot();
-    if (!slot || (menus && menus->IsSavingLocked(this, true))) return false;
+    if (!slot || (menus.IsSavingLocked(this, true))) return false;
 
     std::string label;
     if (customLabel && (isNew || updateLabel) && !isAutosave)
@@ -185,7 +183,7 @@ bool ActionSaveHandle::RequestSave() {
     } else if (isAutosave) {
         SaveSystem::SaveAutoSave();
     } else {
-        const std::vector<SaveFile>& found = KickStarter::saveSystem()->foundSaveFiles;
+        const std::vector<SaveFile>& found = KickStarter::saveSystem().foundSaveFiles;
         const bool isThere = selectSaveType != SelectSaveType::SetSaveID && *slot >= 0 && *slot < int(found.size());
         SaveSystem::SaveGame(isThere ? found[size_t(*slot)].saveID : *slot, updateLabel, label);
     }
@@ -260,15 +258,15 @@ std::shared_ptr<ActionSaveCheck> ActionSaveCheck::DoesProfileNameExist(int globa
 }
 
 bool ActionSaveCheck::CheckCondition() {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const SaveSystem& saves = KickStarter::saveSystem();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     switch (saveCheck) {
         case SaveCheck::NumberOfSaveGames:
-            return holds(saves ? saves->GetNumSaves(includeAutoSaves) : 0, intCondition, intValue);
+            return holds(saves.GetNumSaves(includeAutoSaves), intCondition, intValue);
         case SaveCheck::NumberOfProfiles:
             return holds(Options::GetNumProfiles(), intCondition, intValue);
         case SaveCheck::IsSavingPossible:
-            return menus && !menus->IsSavingLocked(this, false);
+            return !menus.IsSavingLocked(this, false);
         case SaveCheck::IsSlotEmpty:
             return !SaveSystem::DoesSaveExist(intValue, intValue, !checkByElementIndex);
         case SaveCheck::DoesProfileExist:
@@ -318,8 +316,7 @@ void ActionManageSaves::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionManageSaves::Run() {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves) return 0;
+    SaveSystem& saves = KickStarter::saveSystem();
     const bool renames = manageSaveType == ManageSaveType::RenameSave;
     if (selectSaveType == SelectSaveType::Autosave) {
         if (renames)
@@ -345,14 +342,14 @@ float ActionManageSaves::Run() {
         LogWarning("No SavesList element referenced when trying to find save slot " + std::to_string(slot));
 
     if (!renames) {
-        saves->DeleteSave(slot, isByID ? slot : -1, isByID);
+        saves.DeleteSave(slot, isByID ? slot : -1, isByID);
         return 0;
     }
     const std::string label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
     if (isByID)
-        saves->RenameSaveByID(label, slot);
+        saves.RenameSaveByID(label, slot);
     else
-        saves->RenameSave(label, slot);
+        saves.RenameSave(label, slot);
     return 0;
 }
 
@@ -409,7 +406,7 @@ void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionManageProfiles::Run() {
-    SaveSystem* saves = KickStarter::saveSystem();
+    SaveSystem& saves = KickStarter::saveSystem();
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!settings.useProfiles) {
         LogWarning("Save game profiles are not enabled - please set in Settings Manager to use this Action.");
@@ -429,11 +426,11 @@ float ActionManageProfiles::Run() {
     int index = std::max(profileIndex, 0);
     switch (deleteProfileType) {
         case DeleteProfileType::ActiveProfile:
-            if (deletes && saves) saves->DeleteProfile(active, true);
+            if (deletes) saves.DeleteProfile(active, true);
             if (renames) Options::RenameProfile(label, active, true);
             return 0;
         case DeleteProfileType::SetProfileID:
-            if (deletes && saves) saves->DeleteProfileID(index);
+            if (deletes) saves.DeleteProfileID(index);
             if (renames) Options::RenameProfileID(label, index);
             if (!deletes && !renames) Options::SwitchProfileID(index);
             return 0;
@@ -452,7 +449,7 @@ float ActionManageProfiles::Run() {
     }
     const auto profile = listedProfile(*this, index, menuName, elementName, "ProfilesLst");
     if (!profile) return 0;
-    if (deletes && saves) saves->DeleteProfile(profile->index, profile->includeActive);
+    if (deletes) saves.DeleteProfile(profile->index, profile->includeActive);
     if (renames) Options::RenameProfile(label, profile->index, profile->includeActive);
     if (!deletes && !renames) Options::SwitchProfile(profile->index, profile->includeActive);
     return 0;

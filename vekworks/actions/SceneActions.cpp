@@ -16,11 +16,11 @@ namespace {
 /// all when there is none.
 template <class Action, class Function>
 void withScene(const Action& action, const Function& function) {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isByName = action.chooseSceneBy == ChooseSceneBy::Name;
-    if (!scenes || (isByName ? action.sceneName.empty() : action.sceneNumber < 0)) return;
+    if ((isByName ? action.sceneName.empty() : action.sceneNumber < 0)) return;
     if (SceneInfo::IsReferredToByName()) {
-        const std::string name = isByName ? action.sceneName : scenes->IndexToName(action.sceneNumber);
+        const std::string name = isByName ? action.sceneName : scenes.IndexToName(action.sceneNumber);
         if (name.empty()) return;
         if (Engine::Scenes::exists(action.ConvertTokens(name)))
             function(name);
@@ -33,13 +33,13 @@ void withScene(const Action& action, const Function& function) {
         if (index >= 0)
             function(index);
         else
-            scenes->NameToIndex(action.sceneName);  // warns
+            scenes.NameToIndex(action.sceneName);  // warns
     }
 }
 
 /// Each has been in scenes of their own.
 bool playersHaveScenes() {
-    return SettingsManager::CanSwitchPlayers() && KickStarter::saveSystem();
+    return SettingsManager::CanSwitchPlayers();
 }
 
 }
@@ -75,7 +75,7 @@ std::shared_ptr<ActionScene> ActionScene::CreateNew_PreloadOnly(const std::strin
 
 template <class Scene>
 void ActionScene::GoTo(const Scene& scene) {
-    SceneChanger& scenes = *KickStarter::sceneChanger();
+    SceneChanger& scenes = KickStarter::sceneChanger();
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!onlyPreload) {
         if (relativePosition && runtimeRelativeMarker) scenes.SetRelativePosition(runtimeRelativeMarker);
@@ -105,7 +105,7 @@ std::shared_ptr<ActionSceneSwitchPrevious> ActionSceneSwitchPrevious::CreateNew(
 
 template <class Scene>
 void ActionSceneSwitchPrevious::GoTo(const Scene& scene) {
-    SceneChanger& scenes = *KickStarter::sceneChanger();
+    SceneChanger& scenes = KickStarter::sceneChanger();
     if (!onlyPreload || relativePosition) {
         if (!onlyPreload && relativePosition && runtimeRelativeMarker)
             scenes.SetRelativePosition(runtimeRelativeMarker);
@@ -118,13 +118,11 @@ void ActionSceneSwitchPrevious::GoTo(const Scene& scene) {
 }
 
 float ActionSceneSwitchPrevious::Run() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return 0;
-    SaveSystem* saves = KickStarter::saveSystem();
-    const bool isOfPlayer =
-        useActivePlayer && playersHaveScenes() && saves->GetPlayerData(saves->CurrentPlayerID());
-    const std::string name = scenes->GetPreviousSceneName(isOfPlayer);
-    const int index = scenes->GetPreviousSceneIndex(isOfPlayer);
+    const SceneChanger& scenes = KickStarter::sceneChanger();
+    SaveSystem& saves = KickStarter::saveSystem();
+    const bool isOfPlayer = useActivePlayer && playersHaveScenes() && saves.GetPlayerData(saves.CurrentPlayerID());
+    const std::string name = scenes.GetPreviousSceneName(isOfPlayer);
+    const int index = scenes.GetPreviousSceneIndex(isOfPlayer);
     if (SceneInfo::IsReferredToByName() ? name.empty() : index < 0)
         LogWarning("Cannot load previous scene as there is no data stored - is this the first scene in the game?");
     else if (SceneInfo::IsReferredToByName())
@@ -180,7 +178,7 @@ float ActionSceneAdd::Run() {
 
 template <class Scene>
 void ActionSceneAdd::Change(const Scene& scene) {
-    SceneChanger& scenes = *KickStarter::sceneChanger();
+    SceneChanger& scenes = KickStarter::sceneChanger();
     std::string name;
     if constexpr (std::is_same_v<Scene, int>)
         name = Engine::Scenes::nameOf(scene);
@@ -216,7 +214,7 @@ void ActionSceneAdd::OnSceneLoaded(Engine::Scene& scene) {
     if (scene.name() != awaitedScene) return;
     StopListening();
     awaitingCallback = false;
-    const SubScene* added = KickStarter::sceneChanger() ? KickStarter::sceneChanger()->GetSubScene(scene) : nullptr;
+    const SubScene* added = KickStarter::sceneChanger().GetSubScene(scene);
     if (!added)
         LogWarning("Could not find SubScene class for scene " +
                    (SceneInfo::IsReferredToByName() ? scene.name() : std::to_string(scene.buildIndex())) +
@@ -250,14 +248,13 @@ std::shared_ptr<ActionSceneCheck> ActionSceneCheck::CreateNew(const std::string&
 }
 
 bool ActionSceneCheck::CheckCondition() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return false;
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
-    int index = isPrevious ? scenes->PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
-    std::string name = isPrevious ? scenes->PreviousSceneName() : SceneChanger::CurrentSceneName();
+    int index = isPrevious ? scenes.PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
+    std::string name = isPrevious ? scenes.PreviousSceneName() : SceneChanger::CurrentSceneName();
     bool isKnown = true;
     if (playerID >= 0 && playersHaveScenes()) {
-        if (const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID)) {
+        if (const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID)) {
             index = isPrevious ? record->previousScene : record->currentScene;
             name = (isPrevious ? record->previousSceneName : record->currentSceneName).text();
             if (chooseSceneByPlayerSwitching == 2)

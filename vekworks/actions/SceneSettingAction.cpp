@@ -98,8 +98,7 @@ float ActionNavMesh::Run() {
     if (!sceneSettings) return 0;
     if (sceneSetting == SceneSetting::DefaultNavMesh) {
         if (runtimeObject) ChangesHoles() ? ChangeHoles() : ChangeNavMesh();
-        if (const StateHandler* states = KickStarter::stateHandler())
-            for (Char* character : states->characters) character->RecalculateActivePathfind();
+        for (Char* character : KickStarter::stateHandler().characters) character->RecalculateActivePathfind();
         return 0;
     }
     if (!runtimeObject) return 0;

@@ -58,8 +58,7 @@ void SoundtrackAction::Skip() {
 }
 
 Soundtrack* ActionAmbience::player() const {
-    StateHandler* states = KickStarter::stateHandler();
-    return states ? states->GetAmbienceEngine() : nullptr;
+    return KickStarter::stateHandler().GetAmbienceEngine();
 }
 
 Soundtrack* ActionMusic::player() const {

@@ -86,7 +86,7 @@ void SpeakingAction::AssignValues(ActionParameters* parameters) {
 }
 
 float SpeakingAction::Run() {
-    if (!KickStarter::dialog() || !KickStarter::stateHandler()) return Done();
+    if (!KickStarter::dialog()) return Done();
     return isRunning ? GoOn() : Begin();
 }
 
@@ -215,16 +215,16 @@ Ongoing SpeakingAction::GoesOn() const {
 /// All speech ends. What hasn't been said by then can be read in the log.
 void SpeakingAction::Skip() {
     endSpeech();
-    RuntimeVariables* variables = KickStarter::runtimeVariables();
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
     const std::vector<std::string> lines = IsInParts() ? GetSpeechArray() : std::vector{messageText};
     const int said = !std::exchange(isRunning, false) ? 0 : splitIndex + (isLineDue || splitDelay ? 0 : 1);
-    for (int line = said; variables && line < int(lines.size()); ++line) {
+    for (int line = said; line < int(lines.size()); ++line) {
         SpeechLog log;
         log.fullText = lines[size_t(line)];
         log.lineID = GetTranslationID(line);
         if (runtimeSpeaker) log.speakerName = runtimeSpeaker->object().name();
-        variables->AddToSpeechLog(log);
-        variables->CropSpeechLog();
+        variables.AddToSpeechLog(log);
+        variables.CropSpeechLog();
     }
 }
 

@@ -12,14 +12,14 @@ namespace Vek {
 
 float ActionSystemLock::Run() {
     SettingsManager& settings = KickStarter::settingsManager();
-    StateHandler* states = KickStarter::stateHandler();
+    StateHandler& states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
     if (changeMovementMethod) {
         if (input) input->InitialiseCursorLock(newMovementMethod);
         settings.movementMethod = newMovementMethod;
     }
-    const auto apply = [](LockType lock, auto* owner, auto operation, bool isInverted = false) {
-        if (owner && lock != LockType::NoChange) (owner->*operation)((lock == LockType::Enabled) != isInverted);
+    const auto apply = [](LockType lock, auto& owner, auto operation, bool isInverted = false) {
+        if (lock != LockType::NoChange) (owner.*operation)((lock == LockType::Enabled) != isInverted);
     };
     apply(cursorLock, states, &StateHandler::SetCursorSystem);
     apply(inputLock, states, &StateHandler::SetInputSystem);
@@ -31,8 +31,8 @@ float ActionSystemLock::Run() {
     apply(triggerLock, states, &StateHandler::SetTriggerSystem);
     apply(playerLock, states, &StateHandler::SetPlayerSystem);
     apply(saveLock, KickStarter::playerMenus(), &PlayerMenus::SetManualSaveLock, true);
-    if (settings.inputMethod != InputMethod::TouchScreen)
-        apply(keyboardGameplayMenusLock, input, &PlayerInput::setCanKeyboardControlMenusDuringGameplay);
+    if (input && settings.inputMethod != InputMethod::TouchScreen)
+        apply(keyboardGameplayMenusLock, *input, &PlayerInput::setCanKeyboardControlMenusDuringGameplay);
     return 0;
 }
 
@@ -73,7 +73,7 @@ float ActionEndGame::Run() {
             SaveSystem::LoadAutoSave();
             break;
         case Vek_EndGameType::ResetScene:
-            if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->ResetCurrentScene();
+            KickStarter::sceneChanger().ResetCurrentScene();
             break;
         case Vek_EndGameType::RestartGame:
             Restart();
@@ -83,18 +83,17 @@ float ActionEndGame::Run() {
 }
 
 void ActionEndGame::Restart() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return;
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     if (chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0) {
         chooseSceneBy = ChooseSceneBy::Name;
         sceneName = "0_Logo";
     }
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (SceneInfo::IsReferredToByName())
-        KickStarter::RestartGame(resetMenus, isByName ? sceneName : scenes->IndexToName(sceneNumber),
+        KickStarter::RestartGame(resetMenus, isByName ? sceneName : scenes.IndexToName(sceneNumber),
                                  killActionLists);
     else
-        KickStarter::RestartGame(resetMenus, isByName ? scenes->NameToIndex(sceneName) : sceneNumber,
+        KickStarter::RestartGame(resetMenus, isByName ? scenes.NameToIndex(sceneName) : sceneNumber,
                                  killActionLists);
 }
 

@@ -239,7 +239,7 @@ void ActionInstantiate::Reset(ActionList* list) {
 
 float ActionInstantiate::Run() {
     if (invAction == InvAction::Remove) {
-        if (SceneChanger* changer = KickStarter::sceneChanger()) changer->ScheduleForDeletion(runtimeSceneObject);
+        KickStarter::sceneChanger().ScheduleForDeletion(runtimeSceneObject);
         return 0;
     }
     if (referenceByAddress && !assetAddress.empty()) {
@@ -275,8 +275,7 @@ void ActionInstantiate::AddOrReplace() {
             return LogWarning("Cannot perform swap because the object to remove was not found in the scene.");
         const Transform& replaced = runtimeReplaceSceneObject->transform();
         place = {replaced.position(), replaced.rotation()};
-        if (SceneChanger* changer = KickStarter::sceneChanger())
-            changer->ScheduleForDeletion(runtimeReplaceSceneObject);
+        KickStarter::sceneChanger().ScheduleForDeletion(runtimeReplaceSceneObject);
     } else {
         place = GetPlace(place);
     }

@@ -175,8 +175,7 @@ std::string ActionVarSet::GetMenuElementText() const {
     }
     const int language = Options::GetLanguage();
     if (const auto* input = dynamic_cast<const MenuInput*>(element)) {
-        const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-        const bool isTurned = languages && languages->LanguageReadsRightToLeft(language);
+        const bool isTurned = KickStarter::runtimeLanguages().LanguageReadsRightToLeft(language);
         return isTurned ? reversed(input->GetContents()) : input->GetContents();
     }
     if (Menu* shown = PlayerMenus::GetMenuWithName(menu)) shown->Recalculate();

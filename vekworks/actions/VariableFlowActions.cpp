@@ -103,8 +103,8 @@ void ActionVarPreset::AssignValues(ActionParameters* parameters) {
 float ActionVarPreset::Run() {
     if (location == VariableLocation::Local && !isAssetFile) {
         if (LocalVariables* variables = localVariables()) variables->AssignFromPreset(presetID);
-    } else if (RuntimeVariables* variables = KickStarter::runtimeVariables()) {
-        variables->AssignFromPreset(presetID, true);
+    } else {
+        KickStarter::runtimeVariables().AssignFromPreset(presetID, true);
     }
     return 0;
 }

@@ -10,10 +10,10 @@ using Engine::Vector2;
 
 Vector2 CursorInfluenceCamera::CreateRotationOffset() {
     if (!followCursor) return {0, 0};
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!states || !input) return actualCursorOffset;
-    if (!states->IsInGameplay() && !(cursorInfluenceDuringCutscenes && states->IsInCutscene()))
+    if (!input) return actualCursorOffset;
+    if (!states.IsInGameplay() && !(cursorInfluenceDuringCutscenes && states.IsInCutscene()))
         return actualCursorOffset;
 
     const Vector2 halfScreen(std::max(VekScreen::width() / 2, 1), std::max(VekScreen::height() / 2, 1));

@@ -155,9 +155,7 @@ void GameCameraThirdPerson::FollowTarget(float spinInput) {
 // ---- Input
 
 bool GameCameraThirdPerson::AcceptsInput() const {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (!states) return false;
-    const GameState state = states->gameState();
+    const GameState state = KickStarter::stateHandler().gameState();
     return state == GameState::Normal || (state == GameState::Cutscene && allowCutsceneControl) ||
            (state == GameState::DialogOptions && allowConversationControl);
 }

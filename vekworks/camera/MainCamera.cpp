@@ -44,9 +44,9 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
     RecalculateRects();
     AssignFadeTexture();
     const SettingsManager& settings = KickStarter::settingsManager();
-    SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes || (settings.useLoadingScreen)) return;
-    overlayTexture = scenes->GetAndResetTransitionTexture();
+    SceneChanger& scenes = KickStarter::sceneChanger();
+    if ((settings.useLoadingScreen)) return;
+    overlayTexture = scenes.GetAndResetTransitionTexture();
     if (overlayTexture) SetFadeTexture(overlayTexture.get());
 }
 
@@ -205,12 +205,11 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
     transitionFromCamera = transitionTime > 0 && newCamera != oldCamera ? oldCamera : nullptr;
     attachedCamera = newCamera;
 
-    if (const StateHandler* states = KickStarter::stateHandler()) {
-        if (states->IsInGameplay())
-            UpdateLastGameplayCamera();
-        else
-            startRoutine(CheckGameStateNextFrame());
-    }
+    const StateHandler& states = KickStarter::stateHandler();
+    if (states.IsInGameplay())
+        UpdateLastGameplayCamera();
+    else
+        startRoutine(CheckGameStateNextFrame());
     if (const Engine::Camera* lens = newCamera->Camera()) {
         ownCamera->farPlane = lens->farPlane;
         ownCamera->nearPlane = lens->nearPlane;
@@ -283,7 +282,7 @@ _Camera* MainCamera::GetLastGameplayCamera() const {
 
 Engine::Routine MainCamera::CheckGameStateNextFrame() {
     co_await Engine::nextFrame();
-    if (KickStarter::stateHandler()) OnEnterGameState(KickStarter::stateHandler()->gameState());
+    OnEnterGameState(KickStarter::stateHandler().gameState());
 }
 
 void MainCamera::OnEnterGameState(GameState gameState) {

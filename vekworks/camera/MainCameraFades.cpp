@@ -131,7 +131,7 @@ MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
 void MainCamera::TakeOverlayScreenshot() {
     overlayTexture = TakeScreenshot();
     tempFadeTexture = overlayTexture.get();
-    if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->SetTransitionTexture(overlayTexture);
+    KickStarter::sceneChanger().SetTransitionTexture(overlayTexture);
     FadeOut(0);
 }
 
@@ -199,7 +199,7 @@ void MainCamera::DrawCameraFade() {
     const Texture* texture = actualFadeTexture;
     const bool wasCrossfading = isCrossfading;
     const Screenshot crossfaded = crossfadeTexture;
-    if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused()) {
+    if (KickStarter::stateHandler().IsPaused()) {
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Hide) return;
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Cancel) FadeIn(0);
     }

@@ -47,7 +47,7 @@ void MainCamera::WatchLayout() {
         --recalculateFrames;
     else
         return;
-    if (lastSafeRect.width > 0 && KickStarter::playerMenus()) KickStarter::playerMenus()->RecalculateAll();
+    if (lastSafeRect.width > 0) KickStarter::playerMenus().RecalculateAll();
     lastSafeRect = safeArea;
     lastAspectRatio = aspect;
 }
@@ -80,8 +80,7 @@ void MainCamera::CreateBorderCamera() {
 void MainCamera::SetCameraRect() {
     if (!Camera()) return;
     ownCamera->viewport = isSplitScreen ? GetSplitScreenRect(true) : relative(playableArea.Area());
-    if (const StateHandler* states = KickStarter::stateHandler())
-        for (BackgroundCamera* camera : states->backgroundCameras) camera->UpdateRect();
+    for (BackgroundCamera* camera : KickStarter::stateHandler().backgroundCameras) camera->UpdateRect();
 }
 
 Rect MainCamera::GetPlayableScreenArea(bool relativeToScreenSize, bool invertY) {

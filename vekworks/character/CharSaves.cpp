@@ -322,8 +322,7 @@ PlayerData& Player::SaveData(PlayerData& playerData) {
     playerData.playerLockedPath = isLocked;
     playerData.playerLockedPathReversing = isLocked && lockedPathCanReverse;
     playerData.playerLockedPathType = isLocked ? int(lockedPathType) : 0;
-    LevelStorage* levels = KickStarter::levelStorage();
-    return levels && object().isActive() ? levels->SavePlayerData(this, playerData) : playerData;
+    return object().isActive() ? KickStarter::levelStorage().SavePlayerData(this, playerData) : playerData;
 }
 
 void Player::LoadData(PlayerData& playerData) {
@@ -348,7 +347,7 @@ void Player::LoadData(PlayerData& playerData) {
         lockedPathCanReverse = playerData.playerLockedPathReversing;
         lockedPathType = Vek_PathType(playerData.playerLockedPathType);
     }
-    if (ID >= -1 && KickStarter::levelStorage()) KickStarter::levelStorage()->LoadPlayerData(this, playerData);
+    if (ID >= -1) KickStarter::levelStorage().LoadPlayerData(this, playerData);
     if (GetAnimator()) GetAnimator()->step(0);
 }
 

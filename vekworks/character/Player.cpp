@@ -35,14 +35,13 @@ void Player::setID(int newID) {
             "The use of 'in-scene' local Players is not recommended when Player-switching is enabled - consider "
             "using the 'Player: Switch' Action to change Player instead.",
             this);
-    if (KickStarter::saveSystem()) KickStarter::saveSystem()->AssignPlayerData(this);
+    KickStarter::saveSystem().AssignPlayerData(this);
 }
 
 std::shared_ptr<InvCollection> Player::Inventory() const {
-    if (SettingsManager::CanSwitchPlayers() && !IsActivePlayer() && KickStarter::saveSystem())
-        return KickStarter::saveSystem()->GetItemsFromPlayer(ID);
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory ? inventory->PlayerInvCollection()->shared_from_this() : nullptr;
+    if (SettingsManager::CanSwitchPlayers() && !IsActivePlayer())
+        return KickStarter::saveSystem().GetItemsFromPlayer(ID);
+    return KickStarter::runtimeInventory().PlayerInvCollection()->shared_from_this();
 }
 
 Player* Player::SpawnFromPrefab(int spawnID) {
@@ -64,10 +63,7 @@ void Player::RemoveFromScene() {
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
     for (auto* collider : object().getAllBelow<Engine::Collider3D>(true)) collider->trigger = true;
-    if (SceneChanger* sceneChanger = KickStarter::sceneChanger())
-        sceneChanger->ScheduleForDeletion(&object());
-    else
-        Engine::destroy(&object());
+    KickStarter::sceneChanger().ScheduleForDeletion(&object());
 }
 
 void Player::SetVisible(bool on) {
@@ -130,16 +126,16 @@ void Player::_Update() {
 
 void Player::UpdateActivePlayer() {
     if (firstPersonCamera) firstPersonCamera->_UpdateFPCamera();
-    const StateHandler* state = KickStarter::stateHandler();
+    const StateHandler& state = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if ((characterBody || rigidBody) && motionControl == MotionControl::Automatic && !jumpingLocked && state &&
-        state->IsInGameplay() && input && input->InputGetButtonDown("Jump"))
+    if ((characterBody || rigidBody) && motionControl == MotionControl::Automatic && !jumpingLocked &&
+        state.IsInGameplay() && input && input->InputGetButtonDown("Jump"))
         Jump();
     if (hotspotDetector) hotspotDetector->_Update();
     if (IsMovingAlongPath()) {
         if (IsTurningBeforeWalking() || MovesAlongPath()) FollowPath();
     } else if (!activePath && charState == CharState::Move) {
-        if (state && !state->IsInGameplay() && !state->IsPaused()) StartDecelerating();
+        if (!state.IsInGameplay() && !state.IsPaused()) StartDecelerating();
     }
     if (isJumping && !prepareToJump && IsGrounded()) isJumping = false;
 }
@@ -183,11 +179,11 @@ bool Player::IsMovingToHotspot() const {
 
 void Player::Accelerate() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* state = KickStarter::stateHandler();
+    const StateHandler& state = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isSteered = IsActivePlayer() && settings.magnitudeAffectsDirect &&
-                           settings.movementMethod == MovementMethod::Direct && state && state->IsInGameplay() &&
-                           input && !IsMovingToHotspot();
+                           settings.movementMethod == MovementMethod::Direct && state.IsInGameplay() && input &&
+                           !IsMovingToHotspot();
     if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
     const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick pushed halfway
     ApproachSpeed(TargetSpeed() - 0.5f * (1 - push), acceleration);
@@ -196,8 +192,7 @@ void Player::Accelerate() {
 // ---- Held to a path
 
 bool Player::IsLockedToPathNow() const {
-    const StateHandler* state = KickStarter::stateHandler();
-    return lockedPath && IsActivePlayer() && state && state->IsInGameplay();
+    return lockedPath && IsActivePlayer() && KickStarter::stateHandler().IsInGameplay();
 }
 
 void Player::EndPath() {
@@ -263,8 +258,7 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
 
 bool Player::CanBeDirectControlled() const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* state = KickStarter::stateHandler();
-    return IsActivePlayer() && state && state->IsInGameplay() && !activePath &&
+    return IsActivePlayer() && KickStarter::stateHandler().IsInGameplay() && !activePath &&
            (settings.movementMethod == MovementMethod::Direct ||
             settings.movementMethod == MovementMethod::FirstPerson);
 }

@@ -24,8 +24,7 @@ Player* PlayerPrefab::GetSceneInstance(bool spawnIfNotPresent) const {
 namespace {
 
 void restore(Player& player) {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (PlayerData* record = saves ? saves->GetPlayerData(player.ID) : nullptr) player.LoadData(*record);
+    if (PlayerData* record = KickStarter::saveSystem().GetPlayerData(player.ID)) player.LoadData(*record);
 }
 
 }

@@ -32,15 +32,14 @@ References* AdvGame::GetReferences() {
 // ---- Lists of assets
 
 RuntimeActionList& AdvGame::MakeRuntimeList(const ActionListAsset& asset) {
-    const ActionListAssetManager* manager = KickStarter::actionListAssetManager();
-    const int running = manager ? manager->GetNumInstances(&asset) : 0;
+    const int running = KickStarter::actionListAssetManager().GetNumInstances(&asset);
     return Engine::SceneObject::make(running ? asset.name() + " " + Engine::textOfNumber(running) : asset.name())
         .add<RuntimeActionList>();
 }
 
 RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Conversation* endConversation, int i,
                                                bool doSkip, bool addToSkipQueue) {
-    if (!KickStarter::actionListAssetManager()) {
+    if (!KickStarter::hasActionListAssetManager()) {
         VekDebug::LogWarning(
             "Cannot run an ActionList asset file without the presence of the Action List Asset Manager component - "
             "is this an Vek scene?",

@@ -21,8 +21,7 @@ using Engine::SceneObject;
 // ---- Registering
 
 ConstantIDManager* ConstantID::manager() {
-    StateHandler* stateHandler = KickStarter::stateHandler();
-    return stateHandler ? &stateHandler->constantIDManager : nullptr;
+    return &KickStarter::stateHandler().constantIDManager;
 }
 
 void ConstantID::onEnabled() {
@@ -59,8 +58,7 @@ void ConstantIDManager::Unregister(ConstantID* constantID) {
 namespace {
 
 bool subScenesAreOpen() {
-    const SceneChanger* sceneChanger = KickStarter::sceneChanger();
-    return sceneChanger && sceneChanger->SubScenesAreOpen();
+    return KickStarter::sceneChanger().SubScenesAreOpen();
 }
 
 }

@@ -41,8 +41,7 @@ std::string EngineVersionHandler::GetSceneNameFromObject(const SceneObject* obje
 namespace {
 
 SubScene* subSceneOf(const SceneObject& object) {
-    const SceneChanger* sceneChanger = KickStarter::sceneChanger();
-    return sceneChanger ? sceneChanger->GetSubScene(object.scene()) : nullptr;
+    return KickStarter::sceneChanger().GetSubScene(object.scene());
 }
 
 }

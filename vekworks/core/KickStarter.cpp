@@ -78,9 +78,10 @@ VEK_MANAGERS(FIND)
 #undef FIND
 
 #define FIND(Type, name)                                                  \
-    Type* KickStarter::find##Type() {                                     \
+    Type& KickStarter::find##Type() {                                     \
+        static Type& beforeItStarts = *new Type;                          \
         if (persistentEngine) name##Slot = persistentEngine->get<Type>(); \
-        return name##Slot;                                                \
+        return name##Slot ? *name##Slot : beforeItStarts;                 \
     }
 VEK_PERSISTENT_COMPONENTS(FIND)
 #undef FIND
@@ -95,7 +96,7 @@ VEK_SCENE_COMPONENTS(FIND)
 #undef FIND
 
 Music* KickStarter::music() {
-    return stateHandler() ? stateHandler()->GetMusicEngine() : nullptr;
+    return hasStateHandler() ? stateHandler().GetMusicEngine() : nullptr;
 }
 
 MainCamera* KickStarter::mainCamera() {
@@ -152,7 +153,7 @@ bool KickStarter::SetPersistentEngine() {
         if (const StateHandler* found = EngineVersionHandler::GetKickStarterComponent<StateHandler>())
             persistentEngine = &found->object();
     if (persistentEngine) {
-        if (stateHandler()) stateHandler()->RegisterInitialConstantIDs();
+        stateHandler().RegisterInitialConstantIDs();
         return true;
     }
 
@@ -168,10 +169,10 @@ bool KickStarter::SetPersistentEngine() {
     }
     if (!persistentEngine) persistentEngine = &SceneObject::make(name);
 #define ADD(Type, name) \
-    if (!KickStarter::name()) name##Slot = &persistentEngine->add<Type>();
+    if (!has##Type()) name##Slot = &persistentEngine->add<Type>();
     VEK_PERSISTENT_COMPONENTS(ADD)  // whatever a template leaves out
 #undef ADD
-    stateHandler()->Initialise(true);
+    stateHandler().Initialise(true);
     return true;
 }
 
@@ -254,10 +255,9 @@ void halt(Player& player) {
 
 void KickStarter::PreparePlayer() {
     SettingsManager& settings = settingsManager();
-    SaveSystem* saves = saveSystem();
-    if (!saves) return;
+    SaveSystem& saves = saveSystem();
 
-    saves->SpawnAllPlayers();
+    saves.SpawnAllPlayers();
     const std::vector<Player*> present = Scenes::findAll<Player>();
     if (settings.playerSwitching == PlayerSwitching::DoNotAllow) {
         const auto withID = [&](int id) -> Player* {
@@ -285,7 +285,7 @@ void KickStarter::PreparePlayer() {
                     "can only be spawned in.",
                 one);
         }
-        if (PlayerPrefab* entry = settings.GetPlayerPrefab(saves->CurrentPlayerID())) entry->SpawnInScene(true);
+        if (PlayerPrefab* entry = settings.GetPlayerPrefab(saves.CurrentPlayerID())) entry->SpawnInScene(true);
     }
 
     if (player()) {
@@ -293,20 +293,20 @@ void KickStarter::PreparePlayer() {
     } else if (settings.movementMethod != MovementMethod::None) {
         VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
     }
-    saves->SpawnFollowingPlayers();
+    saves.SpawnFollowingPlayers();
 }
 
 namespace {
 
 void bringBelongings(const PlayerData& record) {
-    RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     inventory.SetNull();
     inventory.RemoveRecipes();
-    KickStarter::runtimeObjectives()->ClearUniqueToPlayer();
-    KickStarter::runtimeDocuments()->ClearCollection();
+    KickStarter::runtimeObjectives().ClearUniqueToPlayer();
+    KickStarter::runtimeDocuments().ClearCollection();
     inventory.AssignPlayerInventory(InvCollection::LoadData(record.inventoryData));
-    KickStarter::runtimeDocuments()->AssignPlayerDocuments(record);
-    KickStarter::runtimeObjectives()->AssignPlayerObjectives(record);
+    KickStarter::runtimeDocuments().AssignPlayerDocuments(record);
+    KickStarter::runtimeObjectives().AssignPlayerObjectives(record);
     for (const Menu* menu : PlayerMenus::GetMenus())
         for (const auto& element : menu->elements)
             if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
@@ -331,7 +331,7 @@ void KickStarter::setPlayer(Player* value) {
                           value);
     } else {
         if (SettingsManager::CanSwitchPlayers()) {
-            if (const PlayerData* found = saveSystem() ? saveSystem()->GetPlayerData(value->ID) : nullptr) {
+            if (const PlayerData* found = saveSystem().GetPlayerData(value->ID)) {
                 const PlayerData record = *found;  // who hears of the new items may ask for further records
                 if (!settings.shareInventory) bringBelongings(record);
                 if (mainCamera()) mainCamera()->LoadData(record, false);
@@ -340,34 +340,33 @@ void KickStarter::setPlayer(Player* value) {
         Scenes::keep(value->object());
     }
 
-    if (StateHandler* states = stateHandler()) {
-        states->IgnoreNavMeshCollisions();
-        states->UpdateAllMaxVolumes();
-        for (_Camera* camera : states->cameras) camera->ResetTarget();
-    }
-    if (saveSystem()) saveSystem()->setCurrentPlayerID(value->ID);
+    StateHandler& states = stateHandler();
+    states.IgnoreNavMeshCollisions();
+    states.UpdateAllMaxVolumes();
+    for (_Camera* camera : states.cameras) camera->ResetTarget();
+    saveSystem().setCurrentPlayerID(value->ID);
     EventManager::Call_OnSetPlayer(value);
 }
 
 // ---- The whole framework
 
 void KickStarter::TurnOnVek() {
-    if (!stateHandler()) {
+    if (!hasStateHandler()) {
         VekDebug::LogWarning("Cannot turn Vek on because the PersistentEngine and GameEngine are not present!");
         return;
     }
-    stateHandler()->SetVekState(true);
+    stateHandler().SetVekState(true);
     EventManager::Call_OnManuallySwitchVek(true);
     VekDebug::Log("Vek Works has been turned on.");
 }
 
 void KickStarter::TurnOffVek() {
-    if (!stateHandler()) {
+    if (!hasStateHandler()) {
         VekDebug::LogWarning("Cannot turn Vek off because it is not on!");
         return;
     }
     EventManager::Call_OnManuallySwitchVek(false);
-    stateHandler()->SetVekState(false);
+    stateHandler().SetVekState(false);
     VekDebug::Log("Vek Works has been turned off.");
 }
 
@@ -388,22 +387,18 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
         if (killActionLists) actionListManager()->KillAllLists();
         actionListManager()->ForgetPausedLists();
     }
-    if (runtimeInventory()) {
-        runtimeInventory()->SetNull();
-        runtimeInventory()->RemoveRecipes();
-    }
+    runtimeInventory().SetNull();
+    runtimeInventory().RemoveRecipes();
     if (settingsManager().blackOutWhenInitialising && mainCamera()) mainCamera()->overlayFrames = 6;
     endPlayers();
     settingsManager().ResetMovementMethod();
-    if (saveSystem()) saveSystem()->ClearAllData();
-    if (levelStorage()) levelStorage()->ClearAllLevelData();
+    saveSystem().ClearAllData();
+    levelStorage().ClearAllLevelData();
     ActionListAsset::ResetAll();
-    if (stateHandler()) {
-        stateHandler()->ResetSystems();
-        stateHandler()->Initialise(rebuildMenus);
-    }
+    stateHandler().ResetSystems();
+    stateHandler().Initialise(rebuildMenus);
     EventManager::Call_OnRestartGame();
-    if (stateHandler()) stateHandler()->CanGlobalOnStart();
+    stateHandler().CanGlobalOnStart();
 }
 
 namespace {
@@ -411,13 +406,13 @@ namespace {
 /// Nobody's place in the new game is taken from the scene that is being left.
 template <class Scene>
 void restartIn(const Scene& scene, bool isElsewhere, bool rebuildMenus, bool killActionLists) {
-    SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes || !isElsewhere) return KickStarter::OnRestart(rebuildMenus, killActionLists);
-    scenes->StopLoading();
-    scenes->isLoading = true;
+    SceneChanger& scenes = KickStarter::sceneChanger();
+    if (!isElsewhere) return KickStarter::OnRestart(rebuildMenus, killActionLists);
+    scenes.StopLoading();
+    scenes.isLoading = true;
     KickStarter::OnRestart(rebuildMenus, killActionLists);
-    scenes->isLoading = false;
-    if (scenes->ChangeScene(scene, false, true, false)) scenes->ForgetPreviousScene();
+    scenes.isLoading = false;
+    if (scenes.ChangeScene(scene, false, true, false)) scenes.ForgetPreviousScene();
 }
 
 }

@@ -66,7 +66,7 @@ class Player;
         if (Type* found = name##Slot) return found; \
         return find##Type();                        \
     }
-#define MANAGER_GETTER(Type, name)                   \
+#define ALWAYS(Type, name)                           \
     static Type& name() {                            \
         if (Type* found = name##Slot) return *found; \
         return find##Type();                         \
@@ -79,19 +79,21 @@ class Player;
 #define SLOT(Type, name)                 \
     static Engine::Ref<Type> name##Slot; \
     static Type* find##Type();
-#define MANAGER_SLOT(Type, name)         \
+#define ALWAYS_SLOT(Type, name)          \
     static Engine::Ref<Type> name##Slot; \
     static Type& find##Type();
 
 /// The registry: through it every part finds the manager assets, the persistent engine object's components, those
-/// of the present scene's engine object, the player and the cameras. All but the managers read as none where
-/// there is no such thing; a manager that nobody has authored is one as it is made. It is itself a component of each scene's engine object and starts the scene.
+/// of the present scene's engine object, the player and the cameras. The managers and the persistent components are
+/// always there: one that nobody has authored, or that hasn't started yet, is one as it is made, and `has…` tells.
+/// The others read as none where there is no such thing. It is itself a component of each scene's engine object and
+/// starts the scene.
 class KickStarter : public Engine::Component {
 public:
     COMPONENT(KickStarter)
 
-    VEK_MANAGERS(MANAGER_GETTER)
-    VEK_PERSISTENT_COMPONENTS(GETTER)
+    VEK_MANAGERS(ALWAYS)
+    VEK_PERSISTENT_COMPONENTS(ALWAYS)
     VEK_SCENE_COMPONENTS(GETTER)
     VEK_MANAGERS(SETTER)
 
@@ -126,8 +128,8 @@ public:
     void onCreated() override;
 
 private:
-    VEK_MANAGERS(MANAGER_SLOT)
-    VEK_PERSISTENT_COMPONENTS(SLOT)
+    VEK_MANAGERS(ALWAYS_SLOT)
+    VEK_PERSISTENT_COMPONENTS(ALWAYS_SLOT)
     VEK_SCENE_COMPONENTS(SLOT)
     static Engine::Ref<Player> playerSlot;
     static Engine::Ref<MainCamera> mainCameraSlot;
@@ -136,8 +138,8 @@ private:
     static Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
 };
 #undef GETTER
-#undef MANAGER_GETTER
-#undef MANAGER_SLOT
+#undef ALWAYS
+#undef ALWAYS_SLOT
 #undef SETTER
 #undef SLOT
 

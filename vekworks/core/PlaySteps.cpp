@@ -38,16 +38,16 @@ namespace Scenes = Engine::Scenes;
 namespace {
 
 StateHandler& states() {
-    if (!KickStarter::stateHandler()) throw std::runtime_error("the framework has not started");
-    return *KickStarter::stateHandler();
+    if (!KickStarter::hasStateHandler()) throw std::runtime_error("the framework has not started");
+    return KickStarter::stateHandler();
 }
 
 /// Some only lead to another one, so it doesn't matter where that ends.
 Routine goEverywhere() {
     for (const std::string& address : Engine::Assets::addressesBelow("scenes")) {
-        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
-        KickStarter::sceneChanger()->ChangeScene(address.substr(address.rfind('/') + 1), false, true);
-        co_await Engine::until([] { return !KickStarter::sceneChanger()->IsLoading(); });
+        co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
+        KickStarter::sceneChanger().ChangeScene(address.substr(address.rfind('/') + 1), false, true);
+        co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
         co_await Engine::seconds(0.5f);
     }
 }
@@ -58,8 +58,7 @@ Routine goTo(const Play::Words& words) {
         co_return;
     }
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
-    co_await Engine::until(
-        [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how.empty() && open == &Scenes::active()) co_return;
     if (how == "beside") {
@@ -68,18 +67,17 @@ Routine goTo(const Play::Words& words) {
     } else if (how == "main") {
         if (!open) throw std::runtime_error("the scene \"" + name + "\" is not open");
         Scenes::setActive(*open);
-    } else if (!KickStarter::sceneChanger() || !KickStarter::sceneChanger()->ChangeScene(name, true)) {
+    } else if (!KickStarter::sceneChanger().ChangeScene(name, true)) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
-    co_await Engine::until(
-        [] { return !KickStarter::sceneChanger() || !KickStarter::sceneChanger()->IsLoading(); });
+    co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
     co_await Engine::nextFrame();
     if (!Scenes::find(name)) throw std::runtime_error("the scene \"" + name + "\" could not be opened");
 }
 
 Routine save(const Play::Words& words) {
     SaveSystem::SaveGame(std::stoi(words[1]));
-    KickStarter::saveSystem()->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
     if (!SaveSystem::DoesSaveExist(std::stoi(words[1]))) throw std::runtime_error("nothing was saved");
     co_return;
 }
@@ -88,7 +86,7 @@ Routine save(const Play::Words& words) {
 Routine load(const Play::Words& words) {
     if (!(words.size() > 1 ? SaveSystem::LoadGame(std::stoi(words[1])) : SaveSystem::ContinueGame()))
         throw std::runtime_error("there is no such save");
-    co_await Engine::until([] { return KickStarter::saveSystem()->loadingGame() == LoadingGame::No; });
+    co_await Engine::until([] { return KickStarter::saveSystem().loadingGame() == LoadingGame::No; });
     co_await Engine::nextFrame();
 }
 
@@ -112,8 +110,7 @@ std::vector<std::string> partsOf(const std::string& text) {
 std::vector<std::string> wordings(const std::string& text) {
     std::vector<std::string> all;
     const SpeechManager& manager = KickStarter::speechManager();
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    const int written = languages ? languages->GetLanguageIndex("English") : -1;
+    const int written = KickStarter::runtimeLanguages().GetLanguageIndex("English");
     if (written < 0 || Options::GetLanguage() == written) return all;
     const size_t least = std::max(written, Options::GetLanguage());
     for (const SpeechLine& line : manager.lines) {
@@ -142,8 +139,7 @@ std::string compareState(const Play::Words& words) {
 }
 
 InvInstance& carried(const std::string& name) {
-    InvInstance* stack =
-        KickStarter::runtimeInventory() ? KickStarter::runtimeInventory()->GetInstance(name) : nullptr;
+    InvInstance* stack = KickStarter::runtimeInventory().GetInstance(name);
     if (!stack) throw std::runtime_error("nobody carries \"" + name + "\"");
     return *stack;
 }
@@ -159,11 +155,10 @@ Routine useItem(const Play::Words& words) {
 
 std::string compareCarried(const Play::Words& words) {
     Play::Words seen;
-    if (const RuntimeInventory* inventory = KickStarter::runtimeInventory())
-        for (const auto& stack : inventory->PlayerInvCollection()->InvInstances())
-            if (InvInstance::IsValid(stack.get()))
-                seen.push_back(stack->InvItem()->label +
-                               (stack->Count() > 1 ? " " + std::to_string(stack->Count()) : ""));
+    for (const auto& stack : KickStarter::runtimeInventory().PlayerInvCollection()->InvInstances())
+        if (InvInstance::IsValid(stack.get()))
+            seen.push_back(stack->InvItem()->label +
+                           (stack->Count() > 1 ? " " + std::to_string(stack->Count()) : ""));
     std::string all;
     for (const std::string& one : seen) all += " \"" + one + "\"";
     return words == seen ? "" : "the player carries" + (all.empty() ? " nothing" : all);
@@ -174,22 +169,21 @@ Routine give(const Play::Words& words) {
     for (size_t i = 1; i < words.size(); ++i) {
         const InvItem* item = KickStarter::inventoryManager().GetItem(words[i]);
         if (!item) throw std::runtime_error("there is no item \"" + words[i] + "\"");
-        KickStarter::runtimeInventory()->Add(item->id);
+        KickStarter::runtimeInventory().Add(item->id);
     }
     co_await Engine::nextFrame();
 }
 
 std::string compareHeld(const Play::Words& words) {
     for (const std::string& name : words)
-        if (!KickStarter::runtimeInventory() || !KickStarter::runtimeInventory()->GetInstance(name))
-            return "\"" + name + "\" is missing";
+        if (!KickStarter::runtimeInventory().GetInstance(name)) return "\"" + name + "\" is missing";
     return "";
 }
 
 std::string compareObjective(const Play::Words& words) {
-    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    if (words.size() == 2 && objectives)
-        for (const ObjectiveInstance* one : objectives->GetObjectives())
+    const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
+    if (words.size() == 2)
+        for (const ObjectiveInstance* one : objectives.GetObjectives())
             if (one->Objective()->title == words[0])
                 return one->CurrentState() && one->CurrentState()->label == words[1]
                            ? ""
@@ -240,7 +234,7 @@ void addPlaySteps() {
     Engine::Named::wordings = wordings;
     const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
         Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
-            if (!KickStarter::stateHandler())
+            if (!KickStarter::hasStateHandler())
                 co_await Engine::nextFrame();  // a first step comes before the first frame
             states();
             co_await step(words);

@@ -20,18 +20,15 @@ InvInstance* validOrNone(InvInstance* stack) {
 }
 
 GameState state() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states ? states->gameState() : GameState::Normal;
+    return KickStarter::stateHandler().gameState();
 }
 
 InvInstance* inHand() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory ? validOrNone(inventory->SelectedInstance()) : nullptr;
+    return validOrNone(KickStarter::runtimeInventory().SelectedInstance());
 }
 
 InvInstance* atPointer() {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory ? validOrNone(inventory->HoverInstance()) : nullptr;
+    return validOrNone(KickStarter::runtimeInventory().HoverInstance());
 }
 
 Hotspot* hotspot() {

@@ -11,12 +11,10 @@ class Registered : public Base {
 public:
     void onEnabled() override {
         Base::onEnabled();
-        if (StateHandler* stateHandler = KickStarter::stateHandler())
-            stateHandler->Register(static_cast<Kind*>(this));
+        KickStarter::stateHandler().Register(static_cast<Kind*>(this));
     }
     void onDisabled() override {
-        if (StateHandler* stateHandler = KickStarter::stateHandler())
-            stateHandler->Unregister(static_cast<Kind*>(this));
+        KickStarter::stateHandler().Unregister(static_cast<Kind*>(this));
         Base::onDisabled();
     }
 };

@@ -59,7 +59,7 @@ namespace Vek {
 GameState StateHandler::gameState() const {
     if (inScriptedPause) return GameState::Paused;
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (const PlayerMenus* menus = KickStarter::playerMenus(); menus && menus->ArePauseMenusOn())
+    if (KickStarter::playerMenus().ArePauseMenusOn())
         return lists && lists->IsGameplayBlockedAndUnfrozen() ? GameState::Cutscene : GameState::Paused;
     if (inScriptedCutscene) return GameState::Cutscene;
     if (const MainCamera* camera = KickStarter::mainCamera(); camera && camera->IsShowingForcedOverlay())
@@ -99,8 +99,7 @@ bool isInLoadingScene() {
 }
 
 bool isLoading() {
-    const SceneChanger* sceneChanger = KickStarter::sceneChanger();
-    return isInLoadingScene() || (sceneChanger && sceneChanger->isLoading);
+    return isInLoadingScene() || (KickStarter::sceneChanger().isLoading);
 }
 
 /// A step for each, as if it were a callback of its own: one that fails keeps none of the others from theirs.
@@ -119,7 +118,7 @@ void StateHandler::EachCharacter(void (Char::*step)()) {
 
 void StateHandler::onFrame() {
     if (!CanRun()) return;
-    PlayerMenus* menus = menuIsOff ? nullptr : KickStarter::playerMenus();
+    PlayerMenus* menus = menuIsOff ? nullptr : &KickStarter::playerMenus();
     if (isLoading()) {
         if (menus) menus->UpdateLoadingMenus();
         return;
@@ -213,7 +212,7 @@ void StateHandler::DrawGUI() {
 }
 
 void StateHandler::DrawScreen() {
-    PlayerMenus* menus = menuIsOff ? nullptr : KickStarter::playerMenus();
+    PlayerMenus* menus = menuIsOff ? nullptr : &KickStarter::playerMenus();
     MainCamera* camera = cameraIsOff ? nullptr : KickStarter::mainCamera();
     if (isLoading()) {
         if (camera && !isInLoadingScene()) camera->DrawCameraFade();
@@ -222,8 +221,8 @@ void StateHandler::DrawScreen() {
         return;
     }
     const SettingsManager& settings = KickStarter::settingsManager();
-    const SaveSystem* saveSystem = KickStarter::saveSystem();
-    if (!cursorIsOff && !(saveSystem && saveSystem->isTakingSaveScreenshot)) {
+    const SaveSystem& saveSystem = KickStarter::saveSystem();
+    if (!cursorIsOff && !(saveSystem.isTakingSaveScreenshot)) {
         if (settings.hotspotIconDisplay != HotspotIconDisplay::Never &&
             settings.hotspotDrawing == ScreenWorld::ScreenSpace)
             each(hotspots, [](Hotspot* hotspot) { hotspot->DrawHotspotIcon(false); });
@@ -240,7 +239,7 @@ void StateHandler::DrawScreen() {
         if (cursorManager.cursorRendering == CursorRendering::Software) {
             if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->DrawCursor();
         } else if (Present::inHand()) {
-            KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
+            KickStarter::runtimeInventory().DrawSelectedInventoryCount();
         }
     }
     if (camera) {
@@ -365,26 +364,24 @@ void StateHandler::Initialise(bool rebuildMenus) {
     Engine::Scenes::keep(object());
 
     // Each relies on what comes before it: the options, for example, on the languages and the variables.
-    const auto start = [](auto* component) {
-        if (component) component->OnInitPersistentEngine();
-    };
+    const auto start = [](auto& component) { component.OnInitPersistentEngine(); };
     start(KickStarter::sceneChanger());
     start(KickStarter::runtimeInventory());
-    if (KickStarter::saveSystem()) KickStarter::saveSystem()->SetInitialPlayerID();
+    KickStarter::saveSystem().SetInitialPlayerID();
     start(KickStarter::runtimeLanguages());
-    if (KickStarter::runtimeVariables()) KickStarter::runtimeVariables()->TransferFromManager();
+    KickStarter::runtimeVariables().TransferFromManager();
     start(KickStarter::options());
     start(KickStarter::levelStorage());
     start(KickStarter::runtimeVariables());
     start(KickStarter::runtimeDocuments());
     start(KickStarter::runtimeObjectives());
     if (rebuildMenus) start(KickStarter::playerMenus());
-    if (KickStarter::playerMenus()) KickStarter::playerMenus()->RecalculateAll();
+    KickStarter::playerMenus().RecalculateAll();
 }
 
 bool StateHandler::PlayGlobalOnStart() {
     if (std::exchange(runAtLeastOnce, true)) return false;
-    if (KickStarter::playerMenus()) KickStarter::playerMenus()->ShowEnabledOnStartMenus();
+    KickStarter::playerMenus().ShowEnabledOnStartMenus();
     SettingsManager& settings = KickStarter::settingsManager();
     ActiveInput::Upgrade();
     for (ActiveInput& input : settings.activeInputs) input.SetDefaultState();
@@ -429,7 +426,7 @@ MainData& StateHandler::SaveMainData(MainData& mainData) {
     mainData.playerIsOff = playerIsOff;
     if (music) music->SaveMainData(mainData);
     if (ambience) ambience->SaveMainData(mainData);
-    if (KickStarter::runtimeObjectives()) KickStarter::runtimeObjectives()->SaveGlobalObjectives(mainData);
+    KickStarter::runtimeObjectives().SaveGlobalObjectives(mainData);
     return mainData;
 }
 
@@ -445,7 +442,7 @@ void StateHandler::LoadMainData(const MainData& mainData) {
     playerIsOff = mainData.playerIsOff;
     GetMusicEngine()->LoadMainData(mainData);
     GetAmbienceEngine()->LoadMainData(mainData);
-    if (KickStarter::runtimeObjectives()) KickStarter::runtimeObjectives()->AssignGlobalObjectives(mainData);
+    KickStarter::runtimeObjectives().AssignGlobalObjectives(mainData);
 }
 
 // ---- The soundtrack

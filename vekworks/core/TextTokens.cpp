@@ -38,8 +38,7 @@ Replacement valueOf(GVar* variable, const Context& context) {
 }
 
 Replacement lineText(int id, const Context&) {
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    std::string text = languages ? languages->GetCurrentLanguageText(id) : "";
+    std::string text = KickStarter::runtimeLanguages().GetCurrentLanguageText(id);
     return text.empty() ? std::nullopt : Replacement(std::move(text));
 }
 
@@ -136,19 +135,18 @@ std::string AdvGame::ConvertTokens(const std::string& text) {
 std::string AdvGame::ConvertTokens(std::string text, int languageNumber, LocalVariables* localVariables,
                                    std::vector<ActionParameter>* parameters) {
     if (text.find('[') == text.npos) return text;
-    const RuntimeVariables* variables = KickStarter::runtimeVariables();
-    if (variables) convertEventTokens(text, *variables);
+    const RuntimeVariables& variables = KickStarter::runtimeVariables();
+    convertEventTokens(text, variables);
     const Context context{languageNumber, localVariables, parameters};
     for (int pass = 0; pass < mostPasses && convertOnce(text, context); ++pass) {
     }
-    return variables ? variables->ConvertCustomTokens(std::move(text)) : text;
+    return variables.ConvertCustomTokens(std::move(text));
 }
 
 std::string AdvGame::CombineLanguageString(const std::string& string1, const std::string& string2,
                                            int languageIndex, bool separateWithSpace) {
     if (string1.empty() || string2.empty()) return string1 + string2;
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    const bool isReversed = languages && languages->LanguageReadsRightToLeft(languageIndex);
+    const bool isReversed = KickStarter::runtimeLanguages().LanguageReadsRightToLeft(languageIndex);
     return (isReversed ? string2 : string1) + (separateWithSpace ? " " : "") + (isReversed ? string1 : string2);
 }
 

@@ -27,10 +27,10 @@ void RuntimeDocuments::OnInitPersistentEngine() {
     collectedDocuments.clear();
     lastOpenPages.clear();
     GetDocumentsOnStart();
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves || !SettingsManager::InventoryIsPerPlayer()) return;
+    SaveSystem& saves = KickStarter::saveSystem();
+    if (!SettingsManager::InventoryIsPerPlayer()) return;
     for (const PlayerPrefab& player : KickStarter::settingsManager().players)
-        if (PlayerData* record = saves->GetPlayerData(player.ID)) SavePlayerDocuments(*record);
+        if (PlayerData* record = saves.GetPlayerData(player.ID)) SavePlayerDocuments(*record);
 }
 
 void RuntimeDocuments::GetDocumentsOnStart() {

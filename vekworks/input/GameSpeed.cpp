@@ -14,8 +14,7 @@ void GameSpeed::SetTimeScale(float newTimeScale) {
 void GameSpeed::ApplyTimeScale(float newTimeScale) {
     if (newTimeScale <= 0) return;
     timeScale = newTimeScale;
-    const StateHandler* states = KickStarter::stateHandler();
-    if (!states || !states->IsPaused()) Engine::Time::setScale(newTimeScale);
+    if (!KickStarter::stateHandler().IsPaused()) Engine::Time::setScale(newTimeScale);
 }
 
 void GameSpeed::SetTimeCurve(const Engine::Curve& curve) {

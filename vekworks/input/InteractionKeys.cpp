@@ -21,9 +21,7 @@ void InteractionKeys::ChooseIcon(const InputDevices& devices) {
     if (KickStarter::settingsManager().interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot ||
         !cursor || !cursors.allowIconInput)
         return;
-    const auto dropItem = [] {
-        if (KickStarter::runtimeInventory()) KickStarter::runtimeInventory()->SetNull();
-    };
+    const auto dropItem = [] { KickStarter::runtimeInventory().SetNull(); };
     if (cursors.allowWalkCursor && devices.InputGetButtonDown("Icon_Walk")) {
         dropItem();
         return cursor->ResetSelectedCursor();
@@ -48,9 +46,8 @@ bool InteractionKeys::UseItem(const InputDevices& devices) {
 }
 
 void InteractionKeys::Cycle(const InputDevices& devices) {
-    const PlayerMenus* menus = KickStarter::playerMenus();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!interaction || !menus || !menus->IsCyclingInteractionMenu()) return;
+    if (!interaction || !KickStarter::playerMenus().IsCyclingInteractionMenu()) return;
     if (devices.InputGetButtonDown("CycleInteractionsRight"))
         interaction->SetNextInteraction();
     else if (devices.InputGetButtonDown("CycleInteractionsLeft"))

@@ -88,9 +88,8 @@ Vector2 MoveKeys::Next(Vector2 pushed, float responsiveness) {
 
 void MoveKeys::BeginCameraLockSnap() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
     const Player* player = KickStarter::player();
-    if (!states || !player || SceneSettings::IsEngine2D() || !states->IsInGameplay()) return;
+    if (!player || SceneSettings::IsEngine2D() || !KickStarter::stateHandler().IsInGameplay()) return;
     if (settings.movementMethod == MovementMethod::Direct &&
         settings.directMovementType == DirectMovementType::RelativeToCamera &&
         settings.cameraLockSnapAngleThreshold > 0 && !player->IsTurning(90) &&

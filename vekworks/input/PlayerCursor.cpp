@@ -63,11 +63,9 @@ void PlayerCursor::OnChangeLanguage(int /*language*/) {
 void PlayerCursor::UpdateCursor() {
     CursorManager& cursors = KickStarter::cursorManager();
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (KickStarter::stateHandler()) {
-        if (cursors.cursorRendering == CursorRendering::Software) UpdateSystemCursor(cursors, settings);
-        showCursor = IsToBeShown(cursors, settings);
-        if (CanCurrentlyCycleCursor(cursors, settings)) UpdateCycles(cursors, settings);
-    }
+    if (cursors.cursorRendering == CursorRendering::Software) UpdateSystemCursor(cursors, settings);
+    showCursor = IsToBeShown(cursors, settings);
+    if (CanCurrentlyCycleCursor(cursors, settings)) UpdateCycles(cursors, settings);
     if (cursors.cursorRendering == CursorRendering::Software) return;
     if (cursors.cursorRendering == CursorRendering::Hardware) Engine::Cursor::setVisible(showCursor);
     DrawCursor();
@@ -82,14 +80,14 @@ void PlayerCursor::UpdateSystemCursor(const CursorManager& cursors, const Settin
                              cursors.inventoryHandling != InventoryHandling::DoNothing;
     const bool isFinger = settings.inputMethod == InputMethod::TouchScreen;
     const bool isMouse = settings.inputMethod == InputMethod::MouseAndKeyboard &&
-                         KickStarter::stateHandler()->gameState() != GameState::Cutscene;
+                         KickStarter::stateHandler().gameState() != GameState::Cutscene;
     const bool isShown = canShowHardwareCursor && !hasMainCursor && !isItemDrawn && !isHiddenByDrag(cursors) &&
                          (isFinger || isMouse);
     if (Engine::Cursor::isVisible() != isShown) Engine::Cursor::setVisible(isShown);
 }
 
 bool PlayerCursor::IsToBeShown(const CursorManager& cursors, const SettingsManager& settings) const {
-    const StateHandler& states = *KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const GameState state = states.gameState();
     if (forceOffCursor) return false;
     if (state == GameState::Cutscene) return true;
@@ -114,7 +112,7 @@ void PlayerCursor::setSelectedCursor(int value) {
     selectedCursor = value;
     const SettingsManager& settings = KickStarter::settingsManager();
     if (value != item && Present::inHand() && settings.CanSelectItems(false))
-        KickStarter::runtimeInventory()->SetNull();
+        KickStarter::runtimeInventory().SetNull();
     EventManager::Call_OnChangeCursorMode(value);
 }
 
@@ -143,7 +141,7 @@ bool PlayerCursor::IsInWalkMode() const {
 // ---- One icon after another
 
 bool PlayerCursor::CanCurrentlyCycleCursor(const CursorManager& cursors, const SettingsManager& settings) const {
-    const StateHandler& states = *KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     if (states.IsInGameplay()) return true;
     return states.IsPaused() && cursors.allowCursorCyclingWhenPaused &&
            (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive ||
@@ -197,8 +195,8 @@ void PlayerCursor::Cycle(int step) {
     int next = isLeavingItem ? (step > 0 ? none : count - 1) : selectedCursor + step;
     while (next >= 0 && next < count && cursors.cursorIcons[size_t(next)].dontCycle) next += step;
     const bool isPastIcons = step > 0 ? next >= count : next < none;
-    if (isPastIcons && settings.cycleInventoryCursors && KickStarter::runtimeInventory()) {
-        KickStarter::runtimeInventory()->ReselectLastItem();
+    if (isPastIcons && settings.cycleInventoryCursors) {
+        KickStarter::runtimeInventory().ReselectLastItem();
         if (Present::inHand()) {
             if (KickStarter::playerInput()) KickStarter::playerInput()->ResetMouseClick();
             return setSelectedCursor(item);

@@ -30,8 +30,7 @@ namespace {
 
 /// The one that the screen element under the pointer asks for.
 CursorIcon* iconOfMenu(CursorManager& cursors) {
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    const MenuElement* element = menus ? menus->MouseOverMenuElement() : nullptr;
+    const MenuElement* element = KickStarter::playerMenus().MouseOverMenuElement();
     return element && element->changeCursor ? cursors.GetCursorIconFromID(element->cursorID) : nullptr;
 }
 
@@ -51,7 +50,7 @@ void PlayerCursor::DrawCursor() {
     CursorManager& cursors = KickStarter::cursorManager();
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!input || !KickStarter::stateHandler()) return;
+    if (!input) return;
     if (!showCursor) return HideCursor(cursors);
     isDrawingHiddenCursor = false;
     if (input->IsCursorLocked() && settings.hideLockedCursor) {
@@ -70,7 +69,7 @@ void PlayerCursor::DrawCursor() {
         ShowPicture(nullptr, {0, 0});
     }
     if (cursors.cursorRendering == CursorRendering::Software && Present::inHand())
-        KickStarter::runtimeInventory()->DrawSelectedInventoryCount();
+        KickStarter::runtimeInventory().DrawSelectedInventoryCount();
 }
 
 void PlayerCursor::HideCursor(const CursorManager& cursors) {
@@ -84,7 +83,7 @@ void PlayerCursor::HideCursor(const CursorManager& cursors) {
 // ---- What it shows
 
 void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& settings) {
-    const StateHandler& states = *KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const GameState state = states.gameState();
     InvInstance* selected = Present::inHand();
     InvInstance* hovered = Present::atPointer();
@@ -148,9 +147,9 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
                  !cursors.onlyAnimateOverHotspots || isOverSomething);
     } else {
-        const PlayerMenus* menus = KickStarter::playerMenus();
-        const bool isChoosing = menus && menus->IsInteractionMenuOn() &&
-                                selectInteractions != SelectInteractions::CyclingMenuAndClickingHotspot;
+        const PlayerMenus& menus = KickStarter::playerMenus();
+        const bool isChoosing =
+            menus.IsInteractionMenuOn() && selectInteractions != SelectInteractions::CyclingMenuAndClickingHotspot;
         if (hovered || !hotspot || isChoosing)
             DrawMainCursor(cursors);
         else if (hotspot->IsSingleInteraction())
@@ -162,7 +161,7 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
 
 /// A camera that is dragged, or waiting.
 bool PlayerCursor::DrawByState(CursorManager& cursors) {
-    const GameState state = KickStarter::stateHandler()->gameState();
+    const GameState state = KickStarter::stateHandler().gameState();
     if (state == GameState::Cutscene && cursors.waitIcon.texture) {
         CursorIconBase* icon = iconOfMenu(cursors);
         return DrawIcon(icon ? icon : &cursors.waitIcon);
@@ -186,7 +185,7 @@ void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManage
         settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
         interaction->interactionIndex >= 0) {
         interaction->ResetInteractionIndex();
-        return KickStarter::runtimeInventory()->SetNull();
+        return KickStarter::runtimeInventory().SetNull();
     }
     if (settings.InventoryDragDrop() && KickStarter::playerInput()->GetDragState() != DragState::Inventory)
         return DrawMainCursor(cursors);
@@ -200,7 +199,7 @@ void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManage
     if (isChangingCursor(cursors) && selected.InvItem()->HasCursorIcon())
         return DrawInventoryCursor(cursors, selected);
 
-    const StateHandler& states = *KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     switch (settings.interactionMethod) {
         case Vek_InteractionMethod::ContextSensitive:
             return hotspot ? DrawForHotspot(cursors, *hotspot) : DrawMainCursor(cursors);
@@ -227,7 +226,7 @@ void PlayerCursor::DrawForHotspot(CursorManager& cursors, Hotspot& hotspot) {
 }
 
 void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
-    const StateHandler& states = *KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     if (!showCursor || cursors.cursorDisplay == CursorDisplay::Never ||
         (!cursors.allowMainCursor && !isSteered()) ||
         (cursors.cursorDisplay == CursorDisplay::OnlyWhenPaused && !states.IsPaused()) ||
@@ -237,10 +236,10 @@ void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
         DrawIcon(icon);
         return;
     }
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerMovement* movement = KickStarter::playerMovement();
     const bool canWalk = cursors.allowWalkCursor && states.IsInGameplay() &&
-                         !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
+                         !((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) &&
                          (!cursors.onlyWalkWhenOverNavMesh ||
                           (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
                                            Engine::Vector3(0)));

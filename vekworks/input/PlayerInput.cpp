@@ -69,11 +69,6 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
         VekDebug::Log("Starting a non-First Person game with a locked cursor - is this correct?", this);
 }
 
-bool PlayerInput::isInGameplay() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && states->IsInGameplay();
-}
-
 // ---- The frame
 
 void PlayerInput::UpdateInput() {
@@ -81,10 +76,9 @@ void PlayerInput::UpdateInput() {
     clicks.BeginFrame();
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
-    if (!KickStarter::stateHandler()) return;
-    if (isInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
+    if (KickStarter::stateHandler().IsInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
     // Whoever answers for the other buttons, this one is always as the table says.
-    if (KickStarter::stateHandler()->IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
+    if (KickStarter::stateHandler().IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
         KickStarter::actionListManager())
         KickStarter::actionListManager()->EndCutscene();
 
@@ -105,7 +99,7 @@ void PlayerInput::UpdateInput() {
 
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (interaction && interaction->GetHotspotMovingTo()) freeAim = {0, 0};
-    if (isInGameplay()) InteractionKeys::ChooseIcon(*this);
+    if (KickStarter::stateHandler().IsInGameplay()) InteractionKeys::ChooseIcon(*this);
     if (InteractionKeys::UseItem(*this)) {
         ResetMouseClick();
         ResetClick();
@@ -129,8 +123,8 @@ void PlayerInput::UpdateInput() {
 }
 
 bool PlayerInput::UpdateMovieSkip() {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || (states && states->IsPaused())) return false;
+    const StateHandler& states = KickStarter::stateHandler();
+    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || (states.IsPaused())) return false;
     skipMovieKey.clear();
     return true;
 }
@@ -146,9 +140,7 @@ void PlayerInput::UpdateDirectInput(bool isInGameplay) {
 }
 
 void PlayerInput::FlashHotspots() {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (!states) return;
-    for (Hotspot* hotspot : states->hotspots)
+    for (Hotspot* hotspot : KickStarter::stateHandler().hotspots)
         if (hotspot->highlight && hotspot->IsOn() && hotspot->PlayerIsWithinBoundary() &&
             hotspot != Present::hotspot())
             hotspot->Flash();
@@ -204,20 +196,20 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     }
     if (finger.IsShort(touchThreshold)) drag.SetStart(GetInvertedMouse());
 
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
     if (isTouched)
-        finger.Begin(isInGameplay(), states->IsInCutscene() && isOnlyForScene());
+        finger.Begin(KickStarter::stateHandler().IsInGameplay(), states.IsInCutscene() && isOnlyForScene());
     else
         finger.Wait();
     const bool isComplex = settings.IsFirstPersonDragComplex();
-    if ((isTouched && (!draggingCursor || states->IsInCutscene())) || finger.IsTap()) {
+    if ((isTouched && (!draggingCursor || states.IsInCutscene())) || finger.IsTap()) {
         if (clicks.state == MouseState::Normal) drag.SetStart(GetInvertedMouse());
         Press();
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
         clicks.state = MouseState::RightClick;
         if (isComplex) drag.SetStart(GetInvertedMouse());
-    } else if (count == 1 && isMoving(0) && finger.MayStillTap() && isInGameplay()) {
+    } else if (count == 1 && isMoving(0) && finger.MayStillTap() && KickStarter::stateHandler().IsInGameplay()) {
         finger.Decide(isOnlyForScene());
         clicks.state = finger.IsSpent() ? MouseState::HeldDown : MouseState::SingleClick;
     } else if (count == 1 && isMoving(0)) {
@@ -241,9 +233,9 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
 
 /// Locked, it stays in the middle of the screen, and the hand turns the player's head.
 bool PlayerInput::WantsCursorLock(const SettingsManager& settings) const {
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const bool mayLockInCutscenes = settings.inputMethod == InputMethod::MouseAndKeyboard;
-    if (!states->IsInGameplay() && !(mayLockInCutscenes && states->IsInCutscene())) return false;
+    if (!states.IsInGameplay() && !(mayLockInCutscenes && states.IsInCutscene())) return false;
     const bool isInFirstPerson = settings.IsInFirstPerson();
     if (isInFirstPerson && ((settings.disableFreeAimWhenDragging && grip.HoldsDraggable()) ||
                             (settings.disableFreeAimWhenDraggingPickUp && grip.HoldsPickUp())))
@@ -264,7 +256,8 @@ void PlayerInput::UpdateMouse(const SettingsManager& settings) {
     if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA")) {
         Press();
     } else if (InputGetButtonDown(dragOverrideInput)) {
-        if (isInGameplay() && clicks.state == MouseState::Normal && CanClick()) drag.SetStart(GetInvertedMouse());
+        if (KickStarter::stateHandler().IsInGameplay() && clicks.state == MouseState::Normal && CanClick())
+            drag.SetStart(GetInvertedMouse());
     } else if (InputGetMouseButtonDown(1) || InputGetButtonDown("InteractionB")) {
         clicks.state = MouseState::RightClick;
     } else if (dragOverrideInput.empty() ? InputGetMouseButton(0) || InputGetButton("InteractionA")

@@ -137,7 +137,6 @@ protected:
     virtual Engine::Vector2 GetSmoothFreeAim(Engine::Vector2 targetFreeAim);
 
 private:
-    static bool isInGameplay();
     bool UpdateMovieSkip();
     void UpdateTouchScreen(const SettingsManager& settings);
     void UpdateMouse(const SettingsManager& settings);

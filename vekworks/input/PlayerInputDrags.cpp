@@ -21,8 +21,8 @@ using Engine::Vector3;
 namespace {
 
 bool canDragThings() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states && (states->IsInGameplay() || states->IsPaused());
+    const StateHandler& states = KickStarter::stateHandler();
+    return states.IsInGameplay() || states.IsPaused();
 }
 
 bool isItemDragged(const SettingsManager& settings) {
@@ -31,15 +31,14 @@ bool isItemDragged(const SettingsManager& settings) {
 
 bool isCameraDragged() {
     const MainCamera* camera = KickStarter::mainCamera();
-    const StateHandler* states = KickStarter::stateHandler();
-    return camera && camera->attachedCamera && camera->attachedCamera->isDragControlled && states &&
-           !states->AreCamerasDisabled();
+    return camera && camera->attachedCamera && camera->attachedCamera->isDragControlled &&
+           !KickStarter::stateHandler().AreCamerasDisabled();
 }
 
 /// A hotspot under the pointer keeps the camera still where a click on it could mean several things.
 bool doesHotspotHoldCamera(const SettingsManager& settings) {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!KickStarter::stateHandler()->IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
+    if (!KickStarter::stateHandler().IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
         settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
         return false;
     const Hotspot* hotspot = interaction->GetActiveHotspot();
@@ -48,16 +47,15 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
 }
 
 bool mayGrab() {
-    const StateHandler* states = KickStarter::stateHandler();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return states && states->IsInGameplay() && states->CanInteractWithDraggables() &&
-           !(menus && menus->IsMouseOverMenu());
+    const StateHandler& states = KickStarter::stateHandler();
+    const PlayerMenus& menus = KickStarter::playerMenus();
+    return states.IsInGameplay() && states.CanInteractWithDraggables() && !menus.IsMouseOverMenu();
 }
 
 bool isPointerOverGround() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return !(menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) &&
+    return !((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) &&
            !(interaction && interaction->IsMouseOverHotspot());
 }
 
@@ -90,7 +88,7 @@ void PlayerInput::Drag(const SettingsManager& settings, bool isWithTwoFingers) {
         if (!isWithTwoFingers) drag.SetState(*thing);
     } else if (!movesPlayer) {
         drag.SetState(DragState::None);
-    } else if (isInGameplay() && isPointerOverGround()) {
+    } else if (KickStarter::stateHandler().IsInGameplay() && isPointerOverGround()) {
         drag.SetState(DragState::Player);
     }
 }
@@ -117,9 +115,9 @@ Vector3 PlayerInput::GetDragForce(const DragBase* dragBase) const {
 
 void PlayerInput::UpdateGrip() {
     if (clicks.state == MouseState::Normal) grip.Open();
-    grip.Follow(mousePosition, clicks.state == MouseState::HeldDown && isInGameplay());
+    grip.Follow(mousePosition, clicks.state == MouseState::HeldDown && KickStarter::stateHandler().IsInGameplay());
     if (clicks.state != MouseState::HeldDown || drag.State() != DragState::None || !mayGrab())
-        grip.Release(!isInGameplay());
+        grip.Release(!KickStarter::stateHandler().IsInGameplay());
     else if (grip.Take())
         drag.Rest();
 }

@@ -83,10 +83,10 @@ void PlayerInput::PressArrows(const SettingsManager& settings) {
 // ---- Menus
 
 void PlayerInput::setCanKeyboardControlMenusDuringGameplay(bool value) {
-    PlayerMenus* menus = KickStarter::playerMenus();
-    if (canKeyboardControlMenusDuringGameplay && !value && menus)
+    PlayerMenus& menus = KickStarter::playerMenus();
+    if (canKeyboardControlMenusDuringGameplay && !value)
         for (Menu* menu : PlayerMenus::GetMenus())
-            if (menu->CanCurrentlyKeyboardControl(GameState::Normal) && menus->DeselectEventSystemMenu(menu)) break;
+            if (menu->CanCurrentlyKeyboardControl(GameState::Normal) && menus.DeselectEventSystemMenu(menu)) break;
     canKeyboardControlMenusDuringGameplay = value;
 }
 
@@ -123,17 +123,17 @@ void moveSelection(Menu& menu, Vector2 way) {
 /// Those on a canvas are steered by the event system. A push moves by one slot, however long it lasts.
 void PlayerInput::InputControlMenu(Menu* menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const MenuManager& manager = KickStarter::menuManager();
-    if (!menu || !states || settings.inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI()) return;
-    const GameState state = states->gameState();
+    if (!menu || settings.inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI()) return;
+    const GameState state = states.gameState();
     if (!menu->IsOn() || !menu->CanCurrentlyKeyboardControl(state)) return;
     menu->AutoSelect();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const bool isSteered = state == GameState::DialogOptions || state == GameState::Paused ||
                            (state == GameState::Cutscene && menu->CanBeUsedInCutscene()) ||
-                           (states->IsInGameplay() && canKeyboardControlMenusDuringGameplay);
-    if (!isSteered || (menus && menus->IsCyclingInteractionMenu())) return;
+                           (states.IsInGameplay() && canKeyboardControlMenusDuringGameplay);
+    if (!isSteered || (menus.IsCyclingInteractionMenu())) return;
     const Vector2 push{InputGetAxisRaw(manager.horizontalInputAxis), InputGetAxisRaw(manager.verticalInputAxis)};
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
     if (isPushed && !isSelectionPushed) {

@@ -61,8 +61,8 @@ void PlayerMovement::UpdatePlayerMovement() {
                              method == MovementMethod::StraightToCursor;
     if (isByPointer && !input->IsMouseOnScreen()) return;
 
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    const bool isChoosing = menus && menus->IsInteractionMenuOn();
+    const PlayerMenus& menus = KickStarter::playerMenus();
+    const bool isChoosing = menus.IsInteractionMenuOn();
     if (isChoosing && settings.disableMovementWhenInterationMenusAreOpen &&
         method != MovementMethod::PointAndClick &&
         settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
@@ -71,7 +71,7 @@ void PlayerMovement::UpdatePlayerMovement() {
     if (IsClickOnUI()) return;
 
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (interaction && IsClick(input->GetMouseState()) && !isChoosing && !(menus && menus->IsMouseOverMenu()) &&
+    if (interaction && IsClick(input->GetMouseState()) && !isChoosing && !menus.IsMouseOverMenu() &&
         !interaction->IsMouseOverHotspot()) {
         if (interaction->GetHotspotMovingTo()) interaction->StopMovingToHotspot();
         interaction->DeselectHotspot();
@@ -209,11 +209,11 @@ void PlayerMovement::FirstPersonControl(const SettingsManager& settings, Vector2
 
 void PlayerMovement::DragPlayerLook() {
     const PlayerInput* input = KickStarter::playerInput();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     const MouseState click = input->GetMouseState();
     if (!interaction || KickStarter::player()->AllDirectionsLocked() || click == MouseState::Normal ||
-        (menus && (menus->IsMouseOverMenu() || menus->IsInteractionMenuOn())) ||
+        ((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) ||
         (click != MouseState::RightClick && interaction->IsMouseOverHotspot()))
         return;
     if (IsClick(click)) interaction->DeselectHotspot();

@@ -114,9 +114,8 @@ void PlayerMovement::PointControlPlayer() {
     if (Present::inHand() && !settings.canMoveWhenActive &&
         settings.movementMethod == MovementMethod::PointAndClick && !settings.inventoryDisableLeft)
         return;
-    PlayerMenus* menus = KickStarter::playerMenus();
-    if (menus && settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction)
-        menus->CloseInteractionMenus();
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction)
+        KickStarter::playerMenus().CloseInteractionMenus();
     const bool run = isDouble && settings.doubleClickMovement == DoubleClickMovement::MakesPlayerRun;
     if (camera && camera->attachedCamera && camera->attachedCamera->isDragControlled)
         press = Press{pointer, run, Engine::Time::frame()};
@@ -137,11 +136,11 @@ void PlayerMovement::GoOnceLifted(const SettingsManager& settings) {
 
 bool PlayerMovement::IsGroundClicked() const {
     const PlayerInput* input = KickStarter::playerInput();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     return IsClick(input->GetMouseState()) && KickStarter::playerCursor() &&
            !KickStarter::player()->AllDirectionsLocked() &&
-           !(menus && (menus->IsInteractionMenuOn() || menus->IsMouseOverMenu())) &&
+           !((menus.IsInteractionMenuOn() || menus.IsMouseOverMenu())) &&
            !(interaction && interaction->IsMouseOverHotspot());
 }
 
@@ -238,8 +237,7 @@ void PlayerMovement::PointMovePlayer(const std::vector<Vector3>& pointArray, boo
 void PlayerMovement::ShowClick(Vector3 clickPoint) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!settings.clickMarker) return;
-    if (clickMarkerInstance && KickStarter::sceneChanger())
-        KickStarter::sceneChanger()->ScheduleForDeletion(clickMarkerInstance);
+    if (clickMarkerInstance) KickStarter::sceneChanger().ScheduleForDeletion(clickMarkerInstance);
     clickMarkerInstance = &Engine::SceneObject::copy(settings.clickMarker->object());
     clickMarkerInstance->transform().setPosition(clickPoint);
     clickMarkerInstance->transform().setRotation({1, 0, 0, 0});

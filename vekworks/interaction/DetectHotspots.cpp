@@ -95,10 +95,10 @@ void DetectHotspots::HighlightAll() {
 // ---- Which one is meant
 
 void DetectHotspots::_Update() {
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
     if (nearestHotspot && nearestHotspot->IsDeactivated()) nearestHotspot = nullptr;
-    if (!states || !input || !states->IsInGameplay() || !IsActivePlayers()) return;
+    if (!input || !states.IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);

@@ -154,8 +154,7 @@ void Hotspot::RunExamineInteraction() {
 }
 
 void Hotspot::RunInventoryInteraction(InvInstance* invInstance) {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!invInstance && inventory) invInstance = inventory->SelectedInstance();
+    if (!invInstance) invInstance = KickStarter::runtimeInventory().SelectedInstance();
     if (PlayerInteraction* interaction = KickStarter::playerInteraction(); interaction && invInstance)
         interaction->UseInventoryOnHotspot(this, invInstance, false);
 }
@@ -352,8 +351,7 @@ void Hotspot::WriteFullLabel(std::string& label, int languageNumber, int cursorI
 namespace {
 
 bool isInteractionMenuOn() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return menus && menus->IsInteractionMenuOn();
+    return KickStarter::playerMenus().IsInteractionMenuOn();
 }
 
 }

@@ -105,13 +105,13 @@ bool Hotspot::IsHidden(Vector3 eye) const {
 
 float Hotspot::IconAlphaNow() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const StateHandler& states = KickStarter::stateHandler();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const Engine::Camera* camera = KickStarter::CameraMain();
-    if (!states || !camera || IsDeactivated()) return 0;
+    if (!camera || IsDeactivated()) return 0;
     if (glm::dot(camera->transform().forward(), GetIconPosition() - camera->transform().position()) < 0) return 0;
     if (settings.occludeIcons && IsHidden(camera->transform().position())) return 0;
-    if (!states->IsInGameplay() || (settings.hideIconUnderInteractionMenu && menus && menus->IsInteractionMenuOn()))
+    if (!states.IsInGameplay() || (settings.hideIconUnderInteractionMenu && menus.IsInteractionMenuOn()))
         return iconAlphaLerp.Update(iconAlpha, 0, 5);
     switch (settings.hotspotIconDisplay) {
         case HotspotIconDisplay::Never:
@@ -170,8 +170,8 @@ void Hotspot::DrawHotspotIcon(bool inWorldSpace) {
     }
     if (inWorldSpace) return DrawIconInWorld(*icon);
     if (iconRenderer) Engine::destroy(&iconRenderer->object());
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    if (settings.hideIconUnderInteractionMenu && menus && menus->IsMouseOverInteractionMenu()) return;
+    const PlayerMenus& menus = KickStarter::playerMenus();
+    if (settings.hideIconUnderInteractionMenu && menus.IsMouseOverInteractionMenu()) return;
     const Vector2 place = GetIconScreenPosition();
     icon->Draw({place.x, float(VekScreen::height()) - place.y}, true, {1, 1, 1, iconAlpha});
 }

@@ -91,13 +91,13 @@ void PlayerInteraction::UpdateLayerMasks() {
 
 void PlayerInteraction::UpdateInteraction() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    if (!states || !KickStarter::playerInput()) return;
+    const StateHandler& states = KickStarter::stateHandler();
+    const PlayerMenus& menus = KickStarter::playerMenus();
+    if (!KickStarter::playerInput()) return;
     UpdateLayerMasks();
-    if (states->IsInGameplay())
+    if (states.IsInGameplay())
         UpdateInGameplay();
-    else if (states->gameState() == GameState::Paused && menus && menus->IsPausingInteractionMenuOn() &&
+    else if (states.gameState() == GameState::Paused && menus.IsPausingInteractionMenuOn() &&
              settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
              settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
         HandleInteractionMenu();
@@ -123,10 +123,10 @@ void PlayerInteraction::UpdateInGameplay() {
 
 void PlayerInteraction::RightClickSelectedItem() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     InvInstance* selected = SelectedInstance();
     const Vek_InteractionMethod method = settings.interactionMethod;
-    if (ClickState() != MouseState::RightClick || !selected || (menus && menus->IsMouseOverMenu())) return;
+    if (ClickState() != MouseState::RightClick || !selected || (menus.IsMouseOverMenu())) return;
     if (method == Vek_InteractionMethod::CustomScript) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         settings.cycleInventoryCursors)
@@ -136,7 +136,7 @@ void PlayerInteraction::RightClickSelectedItem() {
     const RightClickInventory action = settings.RightClickInventory();
     if (isCycled || action == RightClickInventory::DeselectsItem) {
         KickStarter::playerInput()->ResetMouseClick();
-        KickStarter::runtimeInventory()->SetNull();
+        KickStarter::runtimeInventory().SetNull();
     } else if (method == Vek_InteractionMethod::ContextSensitive) {
         if (action == RightClickInventory::ExaminesItem && !DoRightClicksCycle()) {
             KickStarter::playerInput()->ResetMouseClick();
@@ -157,13 +157,13 @@ void PlayerInteraction::HandleInteractionMenu() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput& input = *KickStarter::playerInput();
     const MainCamera* camera = KickStarter::mainCamera();
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
-    const bool isOverInteractionMenu = menus && menus->IsMouseOverInteractionMenu();
-    if (menus && ClickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
-        menus->CloseInteractionMenus();
+    const bool isOverInteractionMenu = menus.IsMouseOverInteractionMenu();
+    if (ClickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
+        menus.CloseInteractionMenus();
 
-    const bool isOutside = (menus && menus->IsMouseOverMenu()) || !KickStarter::CameraMain() ||
+    const bool isOutside = (menus.IsMouseOverMenu()) || !KickStarter::CameraMain() ||
                            input.ActiveArrowsDisablingHotspots() ||
                            (camera && !camera->IsPointInCamera(input.GetMousePosition()));
     if (isOutside) {
@@ -179,12 +179,12 @@ void PlayerInteraction::HandleInteractionMenu() {
 /// To the hotspot that is pointed at, if the player's figure looks at such things.
 void PlayerInteraction::TurnHead() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     Player* player = KickStarter::player();
     if (!player || !settings.playerFacesHotspots) return;
     if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
         settings.onlyFaceHotspotOnSelect) {
-        if (!GetActiveButton() && !hotspot && !(menus && menus->IsInteractionMenuOn()))
+        if (!GetActiveButton() && !hotspot && !menus.IsInteractionMenuOn())
             player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
     } else if (!hotspot) {
         player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
@@ -327,12 +327,11 @@ Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
 
 void PlayerInteraction::UpdateInteractionLabel() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerCursor* cursor = KickStarter::playerCursor();
     CursorManager& cursors = KickStarter::cursorManager();
     interactionLabel.clear();  // it keeps its memory
-    if (!states) return;
-    const GameState state = states->gameState();
+    const GameState state = states.gameState();
     const int language = Options::GetLanguage();
     if (state == GameState::Cutscene || !Present::canReachThings()) return;
     if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);

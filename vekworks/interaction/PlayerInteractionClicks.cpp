@@ -39,7 +39,7 @@ bool PlayerInteraction::CanDoDoubleTap() const {
 void PlayerInteraction::ContextSensitiveClick() {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput& input = *KickStarter::playerInput();
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
         settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
         input.InputGetButtonDown("DefaultInteraction"))
@@ -54,7 +54,7 @@ void PlayerInteraction::ContextSensitiveClick() {
         return;
     }
     ContextSensitiveClick_Process(false, CheckForHotspots());
-    if (!hotspot || (menus && menus->IsMouseOverMenu())) return;
+    if (!hotspot || (menus.IsMouseOverMenu())) return;
     if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         state != MouseState::RightClick && (!SelectedInstance() || settings.cycleInventoryCursors))
@@ -94,7 +94,7 @@ void PlayerInteraction::HandleInteraction() {
 void PlayerInteraction::DropSelectedItem() {
     if (!KickStarter::settingsManager().InventoryDragDrop() || !IsDroppingInventory()) return;
     UseSelectedItem();
-    KickStarter::runtimeInventory()->SetNull();
+    KickStarter::runtimeInventory().SetNull();
 }
 
 void PlayerInteraction::UseSelectedItem() {
@@ -170,14 +170,14 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick() {
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     const MouseState state = ClickState();
     Hotspot* newHotspot = CheckForHotspots();
     if (!newHotspot) return DeselectHotspot(false);
     if (newHotspot->IsSingleInteraction()) {
         // Another thing's icons would stay open all the way there.
-        if (menus && IsClick(state) && settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
-            menus->CloseInteractionMenus();
+        if (IsClick(state) && settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
+            menus.CloseInteractionMenus();
         return ContextSensitiveClick();
     }
     if (isPlayerDragged()) return DeselectHotspot(false);
@@ -187,13 +187,11 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
         const bool hadOne = hotspot;
         const Engine::Ref<Hotspot> found = newHotspot;
         DeselectHotspot(false);
-        if (menus) {
-            menus->DisableHotspotMenus();
-            const bool closes = settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
-                                (IsClick(state) || !settings.CanClickOffInteractionMenu()) &&
-                                (hadOne || settings.inputMethod == InputMethod::TouchScreen);
-            if (closes) menus->CloseInteractionMenus();
-        }
+        menus.DisableHotspotMenus();
+        const bool closes = settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
+                            (IsClick(state) || !settings.CanClickOffInteractionMenu()) &&
+                            (hadOne || settings.inputMethod == InputMethod::TouchScreen);
+        if (closes) menus.CloseInteractionMenus();
         if (!found) return;
         Select(found);
     }
@@ -214,7 +212,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
 /// A tap that has only just selected it under double tap opens nothing yet.
 void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     if (SelectedInstance()) {
         if (!isFirstTap || settings.InventoryDragDrop()) HandleInteraction();
         return;
@@ -223,23 +221,22 @@ void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
         player && settings.playerFacesHotspots && settings.onlyFaceHotspotOnSelect && hotspot->playerTurnsHead)
         player->SetHeadTurnTarget(&hotspot->transform(), hotspot->GetFacingPosition(true), false,
                                   HeadFacing::Hotspot);
-    if (!menus) return;
-    if (menus->IsInteractionMenuOn() &&
+    if (menus.IsInteractionMenuOn() &&
         settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) {
         if (IsClick(ClickState())) ClickHotspotToInteract(hotspot);
         return;
     }
     if (isFirstTap || settings.SeeInteractions() == SeeInteractions::ViaScriptOnly) return;
-    menus->EnableInteractionMenus(hotspot);
+    menus.EnableInteractionMenus(hotspot);
     if (settings.SeeInteractions() != SeeInteractions::ClickOnHotspot) return;
     if (settings.stopPlayerOnClickHotspot) StopMovingToHotspot();
     StopInteraction();
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) inventory->SetNull();
+    KickStarter::runtimeInventory().SetNull();
 }
 
 void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     if (!menu) return;
     if (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
         return VekDebug::LogWarning(
@@ -258,7 +255,7 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
         item->Use(iconID);
     else if (menu->forHotspot)
         ClickButton(InteractionType::Use, iconID, nullptr, menu->forHotspot);
-    if (clicked && settings.alwaysCloseInteractionMenus && states && states->IsInGameplay()) clicked->TurnOff();
+    if (clicked && settings.alwaysCloseInteractionMenus && states.IsInGameplay()) clicked->TurnOff();
 }
 
 // ---- One interaction after another
@@ -266,13 +263,13 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
 void PlayerInteraction::SetInteractionIndex(int index) {
     interactionIndex = index;
     const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!hotspot || !inventory) return;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (!hotspot) return;
     if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
     if (const int invID = hotspot->GetActiveInvButtonID(); invID >= 0)
-        inventory->SelectItemByID(invID, SelectItemMode::Use);
+        inventory.SelectItemByID(invID, SelectItemMode::Use);
     else if (settings.cycleInventoryCursors)
-        inventory->SetNull();
+        inventory.SetNull();
 }
 
 void PlayerInteraction::StepInteraction(bool isForward) {
@@ -308,10 +305,10 @@ bool PlayerInteraction::DoesHotspotHaveInventoryInteraction() const {
 
 bool PlayerInteraction::IsDroppingInventory() const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!states || !input || !SelectedInstance() || !settings.CanSelectItems(false)) return false;
-    const GameState gameState = states->gameState();
+    if (!input || !SelectedInstance() || !settings.CanSelectItems(false)) return false;
+    const GameState gameState = states.gameState();
     if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
     switch (ClickState()) {
         case MouseState::Normal:
@@ -335,7 +332,7 @@ void PlayerInteraction::UpdateInventory() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (hotspot || GetActiveButton() || !IsDroppingInventory()) return;
     if (!(events && events->isPointerOver()) && settings.InventoryDragDrop())
-        KickStarter::runtimeInventory()->SetNull();
+        KickStarter::runtimeInventory().SetNull();
 }
 
 }

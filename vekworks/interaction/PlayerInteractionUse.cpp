@@ -45,8 +45,7 @@ bool isMoving(const Player& player) {
 }
 
 void letGoOfItem(bool isWanted) {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (isWanted && inventory) inventory->SetNull();
+    if (isWanted) KickStarter::runtimeInventory().SetNull();
 }
 
 }
@@ -62,10 +61,10 @@ void PlayerInteraction::ExamineHotspot(Hotspot* clickedHotspot) {
 void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance,
                                               bool requireCarry) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (!InvInstance::IsValid(invInstance)) return;
     if (requireCarry && settings.interactionMethod == Vek_InteractionMethod::CustomScript &&
-        !(inventory && inventory->IsCarryingItem(invInstance->ItemID())))
+        !(inventory.IsCarryingItem(invInstance->ItemID())))
         return VekDebug::Log("Cannot use item " + invInstance->InvItem()->label +
                              " as the player is not carrying it.");
     ClickButton(InteractionType::Inventory, -1, invInstance, clickedHotspot);
@@ -173,24 +172,23 @@ void PlayerInteraction::StopMovingToHotspot() {
 }
 
 void PlayerInteraction::GiveUpHotspot() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const Ref<Hotspot> left = hotspotMovingTo;
     EventManager::Call_OnHotspotStopMovingTo(left.get());
     StopInteraction();
     // A finger that has left the screen points at nothing else.
-    if (left && left == hotspot && !(menus && menus->IsInteractionMenuOn())) DeselectHotspot(false);
+    if (left && left == hotspot && !menus.IsInteractionMenuOn()) DeselectHotspot(false);
 }
 
 /// Or a question has come up. The way to the hotspot is itself a cutscene where nothing else can be done meanwhile;
 /// this is about others.
 bool PlayerInteraction::HasCutsceneBegun() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isAsked =
         input && input->IsInConversation(true) && !KickStarter::settingsManager().allowGameplayDuringConversations;
-    const bool isBlocked =
-        isAsked || (lists && lists->IsGameplayBlocked()) || (states && states->EnforceCutsceneMode());
+    const bool isBlocked = isAsked || (lists && lists->IsGameplayBlocked()) || (states.EnforceCutsceneMode());
     return !std::exchange(wasGameplayBlocked, isBlocked) && isBlocked;
 }
 
@@ -307,9 +305,9 @@ void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
 
 void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     DeselectHotspot(false);
-    if (menus && settings.cancelInteractions != CancelInteractions::ViaScriptOnly) menus->CloseInteractionMenus();
+    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly) menus.CloseInteractionMenus();
     if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
 
     const Button* chosen = button;

@@ -31,7 +31,7 @@ Vek::InvCollection& Container::Contents() const {
 }
 
 void Container::Register() const {
-    if (StateHandler* states = KickStarter::stateHandler()) states->Register(const_cast<Container*>(this));
+    KickStarter::stateHandler().Register(const_cast<Container*>(this));
 }
 
 void Container::setInvCollection(std::shared_ptr<Vek::InvCollection> value) {

@@ -87,19 +87,16 @@ InvCollection::InvCollection(const Container& container) : maxSlots(container.ma
 // ---- What it is
 
 bool InvCollection::CanReorder() const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return canBeReordered() || (inventory && inventory->CraftingInvCollection() == this);
+    return canBeReordered() || (KickStarter::runtimeInventory().CraftingInvCollection() == this);
 }
 
 bool InvCollection::IsPlayerInventory() const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory && inventory->PlayerInvCollection() == this;
+    return KickStarter::runtimeInventory().PlayerInvCollection() == this;
 }
 
 Container* InvCollection::GetSourceContainer() const {
-    if (const StateHandler* states = KickStarter::stateHandler())
-        for (Container* container : states->containers)
-            if (container->InvCollection() == this) return container;
+    for (Container* container : KickStarter::stateHandler().containers)
+        if (container->InvCollection() == this) return container;
     return nullptr;
 }
 
@@ -116,8 +113,8 @@ bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBe
     if (ItemBlockedByCategory(stack->InvItem())) return false;
     if (IsPlayerInventory()) {
         Container* container = stack->GetSourceContainer();
-        RuntimeInventory* inventory = KickStarter::runtimeInventory();
-        if (container && !inventory->CanTransferContainerItemsToInventory(container, stack)) return false;
+        RuntimeInventory& inventory = KickStarter::runtimeInventory();
+        if (container && !inventory.CanTransferContainerItemsToInventory(container, stack)) return false;
     }
     if (slot >= 0 && size_t(slot) < invInstances.size()) {
         const InvInstance* there = GetInstanceAtIndex(slot);
@@ -242,9 +239,8 @@ Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* h
                 tell(this, displaced.get(), InventoryEventType::Remove);
                 tell(home, displaced.get(), InventoryEventType::Add);
             }
-            RuntimeInventory* inventory = KickStarter::runtimeInventory();
-            if (inventory && inventory->SelectedInstance() == &moving)
-                inventory->SelectItem(displaced.get(), SelectItemMode::Use);
+            RuntimeInventory& inventory = KickStarter::runtimeInventory();
+            if (inventory.SelectedInstance() == &moving) inventory.SelectItem(displaced.get(), SelectItemMode::Use);
             break;
         }
         case OccupiedSlotBehaviour::FailTransfer:

@@ -111,7 +111,7 @@ void InvInstance::RemoveStack() {
     if (transferCount > 0 || !IsSelected())
         TellSelect();
     else
-        KickStarter::runtimeInventory()->SetNull();
+        KickStarter::runtimeInventory().SetNull();
 }
 
 std::shared_ptr<InvInstance> InvInstance::CreateTransferInstance() {
@@ -146,17 +146,17 @@ void InvInstance::Clear(int amount) {
 // ---- Where it lies
 
 InvCollection* InvInstance::GetSource() const {
-    if (!IsValid(this) || !KickStarter::stateHandler()) return nullptr;
-    if (const RuntimeInventory* inventory = KickStarter::runtimeInventory())
-        for (InvCollection* collection : {inventory->PlayerInvCollection(), inventory->CraftingInvCollection()})
-            if (collection->Contains(this)) return collection;
+    if (!IsValid(this)) return nullptr;
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    for (InvCollection* collection : {inventory.PlayerInvCollection(), inventory.CraftingInvCollection()})
+        if (collection->Contains(this)) return collection;
     const Container* container = GetSourceContainer();
     return container ? container->InvCollection() : nullptr;
 }
 
 Container* InvInstance::GetSourceContainer() const {
-    if (!IsValid(this) || !KickStarter::stateHandler()) return nullptr;
-    for (Container* container : KickStarter::stateHandler()->containers)
+    if (!IsValid(this)) return nullptr;
+    for (Container* container : KickStarter::stateHandler().containers)
         if (container->InvCollection()->Contains(this)) return container;
     return nullptr;
 }
@@ -174,16 +174,15 @@ InvVar* InvInstance::GetProperty(const std::string& propertyName) const {
 // ---- Selection
 
 bool InvInstance::IsSelected() const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    return inventory && inventory->SelectedInstance() == this;
+    return KickStarter::runtimeInventory().SelectedInstance() == this;
 }
 
 void InvInstance::Select(Vek::SelectItemMode selectItemMode) {
-    if (IsValid(this)) KickStarter::runtimeInventory()->SelectItem(this, selectItemMode);
+    if (IsValid(this)) KickStarter::runtimeInventory().SelectItem(this, selectItemMode);
 }
 
 void InvInstance::Deselect() {
-    if (IsSelected()) KickStarter::runtimeInventory()->SetNull();
+    if (IsSelected()) KickStarter::runtimeInventory().SetNull();
 }
 
 void InvInstance::setSelectItemMode(Vek::SelectItemMode value) {

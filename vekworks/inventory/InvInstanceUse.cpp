@@ -34,7 +34,7 @@ void tellCombination(InvInstance& used, InvInstance& other) {
 }
 
 void clearSelection() {
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) inventory->SetNull();
+    KickStarter::runtimeInventory().SetNull();
 }
 
 void resetCursor() {
@@ -144,7 +144,7 @@ void InvInstance::CombineAlike(InvInstance& other) {
         if (!isMenuOpened) {
             if (looks) other.Examine();
         } else if (settings.dragDropThreshold > 0 && !isDraggingItem() && settings.inventoryDropLookNoDrag) {
-            return KickStarter::runtimeInventory()->ShowInteractions(this);
+            return KickStarter::runtimeInventory().ShowInteractions(this);
         }
     }
     if (&other == this) {
@@ -243,9 +243,9 @@ int InvInstance::GetActiveInvButtonID() {
 
 void InvInstance::RestoreInteraction() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!inventory || !interaction) return;
+    if (!interaction) return;
     if (Present::inHand() && settings.CanSelectItems(false)) return;
     if (settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot) return;
 
@@ -253,17 +253,17 @@ void InvInstance::RestoreInteraction() {
     if (settings.whenReselectHotspot == WhenReselectHotspot::ResetIcon) lastInteractionIndex = 0;
     interaction->interactionIndex = lastInteractionIndex;
     if (const int other = GetActiveInvButtonID(); other >= 0)
-        inventory->SelectItemByID(other, Vek::SelectItemMode::Use);
+        inventory.SelectItemByID(other, Vek::SelectItemMode::Use);
     else if (settings.cycleInventoryCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple)
-        inventory->SetNull();
+        inventory.SetNull();
 }
 
 // ---- Words
 
 std::string InvInstance::GetFullLabel(int languageNumber) const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (!invItem || !MayInteract() || (inventory && !inventory->ShowHoverLabel())) return "";
+    if (!invItem || !MayInteract() || (!inventory.ShowHoverLabel())) return "";
     const std::string label = invItem->GetLabel(languageNumber);
     if (IsSelected() && IsValid(this) && !(settings.showHoverInteractionInHotspotLabel)) return label;
     return AdvGame::CombineLanguageString(GetLabelPrefix(languageNumber), label, languageNumber);
@@ -282,7 +282,7 @@ std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const 
 
 std::string InvInstance::GetHotspotPrefixLabel(int languageNumber, bool canGive) const {
     const CursorManager& cursors = KickStarter::cursorManager();
-    if (!KickStarter::runtimeInventory() || !invItem) return "";
+    if (!invItem) return "";
     const bool isGiven = canGive && selectItemMode == Vek::SelectItemMode::Give;
     const bool isOwn = invItem->overrideUseSyntax;
     const std::string before = (isGiven ? cursors.hotspotPrefix3
@@ -296,8 +296,7 @@ std::string InvInstance::GetHotspotPrefixLabel(int languageNumber, bool canGive)
     std::string label = invItem->GetLabel(languageNumber);
     if (invItem->canBeLowerCase) label = Engine::Utf::lowerCase(label);
     if (after.empty() || after == space) return AdvGame::CombineLanguageString(before, label, languageNumber);
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    const bool isReversed = languages && languages->LanguageReadsRightToLeft(languageNumber);
+    const bool isReversed = KickStarter::runtimeLanguages().LanguageReadsRightToLeft(languageNumber);
     return (isReversed ? after : before) + space + label + space + (isReversed ? before : after);
 }
 

@@ -115,11 +115,10 @@ void InvItem::CombineWithItem(InvItem* otherItem) {
     oneOf(this)->Combine(oneOf(otherItem).get(), false);
 }
 void InvItem::Select() {
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory())
-        inventory->SelectItem(oneOf(this).get(), SelectItemMode::Use);
+    KickStarter::runtimeInventory().SelectItem(oneOf(this).get(), SelectItemMode::Use);
 }
 void InvItem::ShowInteractionMenus() {
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->EnableInteractionMenus(oneOf(this).get());
+    KickStarter::playerMenus().EnableInteractionMenus(oneOf(this).get());
 }
 void InvItem::ShowInteractionMenu(Menu* menu, bool includeInventoryItems) {
     if (!menu) return;

@@ -63,10 +63,10 @@ void RuntimeInventory::AssignStartingItems() {
         return;
     }
     playerInvCollection = GetItemsOnStart();
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves || !SettingsManager::InventoryIsPerPlayer()) return;
+    SaveSystem& saves = KickStarter::saveSystem();
+    if (!SettingsManager::InventoryIsPerPlayer()) return;
     for (const PlayerPrefab& player : KickStarter::settingsManager().players)
-        saves->AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
+        saves.AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
 }
 
 /// The default player is asked for by its own id too, once its record is read.
@@ -92,13 +92,11 @@ namespace {
 
 /// Of the active player, or as it stands in another one's record.
 std::shared_ptr<InvCollection> itemsOf(int playerID) {
-    SaveSystem* saves = KickStarter::saveSystem();
-    return saves ? saves->GetItemsFromPlayer(playerID) : nullptr;
+    return KickStarter::saveSystem().GetItemsFromPlayer(playerID);
 }
 
 bool isOtherPlayer(int playerID) {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    return playerID >= 0 && saves && playerID != saves->CurrentPlayerID();
+    return playerID >= 0 && playerID != KickStarter::saveSystem().CurrentPlayerID();
 }
 
 template <class CountIn>
@@ -133,7 +131,7 @@ void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool a
     const auto items = itemsOf(playerID);
     if (!items) return;
     addToFront ? items->InsertAllAtFront(stack) : items->AddToEnd(stack);
-    KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+    KickStarter::saveSystem().AssignItemsToPlayer(*items, playerID);
 }
 
 void RuntimeInventory::Replace(int _addID, int _removeID, int addAmount) {
@@ -155,7 +153,7 @@ void RuntimeInventory::RemoveFromOtherPlayer(int invID, int amount, bool setAmou
     if (!isOtherPlayer(playerID)) return setAmount ? Remove(invID, amount) : Remove(invID);
     const auto items = itemsOf(playerID);
     setAmount ? items->Delete(invID, amount) : items->DeleteAllOfType(invID);
-    KickStarter::saveSystem()->AssignItemsToPlayer(*items, playerID);
+    KickStarter::saveSystem().AssignItemsToPlayer(*items, playerID);
 }
 
 void RuntimeInventory::AssignPlayerInventory(std::shared_ptr<InvCollection> invCollection) {
@@ -271,8 +269,8 @@ void RuntimeInventory::ReselectLastItem() {
 void RuntimeInventory::ShowInteractions(InvInstance* stack) {
     hoverInstance = kept(stack);
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus* menus = KickStarter::playerMenus();
-    if (menus && settings.SeeInteractions() != SeeInteractions::ViaScriptOnly) menus->EnableInteractionMenus(stack);
+    PlayerMenus& menus = KickStarter::playerMenus();
+    if (settings.SeeInteractions() != SeeInteractions::ViaScriptOnly) menus.EnableInteractionMenus(stack);
 }
 
 void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuInventoryBox* box) {

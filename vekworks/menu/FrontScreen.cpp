@@ -31,7 +31,7 @@ int placeOf(const SceneObject& screen) {
 bool FrontScreen::Screen::IsUsed() {
     const auto* canvas = object->get<Canvas>();
     if (canvas && (!menu || menu->runtimeCanvas != canvas))
-        if (const PlayerMenus* menus = KickStarter::playerMenus()) menu = menus->GetMenuWithCanvas(canvas);
+        menu = KickStarter::playerMenus().GetMenuWithCanvas(canvas);
     if (!menu) return object->isActive();
     return menu->IsEnabled() && !menu->IsFadingOut() && !(menu->speech && menu->speech->isBackground);
 }

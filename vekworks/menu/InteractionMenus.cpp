@@ -149,9 +149,8 @@ bool hasInteractions(const Menu& menu) {
 
 void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
-    if (!states) return;
 
     const Player* player = KickStarter::player();
     const DetectHotspots* detector = player ? player->hotspotDetector.get() : nullptr;
@@ -163,10 +162,10 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
     }
 
     const bool clickOff = settings.CanClickOffInteractionMenu();
-    const bool isPaused = states->gameState() == GameState::Paused;
+    const bool isPaused = states.gameState() == GameState::Paused;
     const bool isPausedItems = isPaused && InvInstance::IsValid(menu.forInvInstance.get()) &&
                                menu.gameStateWhenTurnedOn == GameState::Paused;
-    if (!menu.IsEnabled() || !(states->IsInGameplay() || menu.pauseWhenEnabled || isPausedItems)) {
+    if (!menu.IsEnabled() || !(states.IsInGameplay() || menu.pauseWhenEnabled || isPausedItems)) {
         if (!isPaused) {
             if (!Present::hotspot()) menu.TurnOff(true);
         } else if (clickOff || !isPausedItems) {

@@ -116,17 +116,17 @@ bool Menu::TurnOn(bool doFade) {
 }
 
 bool Menu::SwitchOn(bool doFade) {
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     const GameState state = Present::state();
     gameStateWhenTurnedOn = state;
     if (IsOff()) hasMoved = false;
-    if (menus) menus->PlaceMenu(*this);
+    menus.PlaceMenu(*this);
     doFade = doFade && HasTransition();
 
     if (!isLocked && (!isEnabled || IsFadingOut())) {
         selected_element = nullptr;
         selected_slot = 0;
-        if (menus) menus->PlaceAtPointer(*this);
+        menus.PlaceAtPointer(*this);
         MenuSystem::OnMenuEnable(this);
         for (const auto& element : elements) element->OnMenuTurnOn(this);
         ChangeGameState();
@@ -138,10 +138,8 @@ bool Menu::SwitchOn(bool doFade) {
         AdvGame::RunActionListAsset(actionListOnTurnOn);
         if (!isEnabled) return true;  // that list has turned it off again
         EnableUI();
-        if (menus) {
-            menus->UpdatePauseMenusRecord();
-            menus->PlaceMenu(*this);
-        }
+        menus.UpdatePauseMenusRecord();
+        menus.PlaceMenu(*this);
         if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
         const bool isLine = appearType == AppearType::WhenSpeechPlays;  // which waits until play goes on
         const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
@@ -150,7 +148,7 @@ bool Menu::SwitchOn(bool doFade) {
         if (runtimeCanvas &&
             front >= runtimeCanvas->sortingOrder)  // the pause lay over everything, and so does this
             ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
-        if (menus && CanCurrentlyKeyboardControl(state) && IsClickable()) menus->FindFirstSelectedElement();
+        if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
         if (doFade) {
             isFading = true;
             fadeType = FadeType::fadeIn;
@@ -163,7 +161,7 @@ bool Menu::SwitchOn(bool doFade) {
         SetAnimState();
     }
     UpdateInteractability();
-    if (menus) menus->UpdatePauseMenusRecord();
+    menus.UpdatePauseMenusRecord();
     return true;
 }
 
@@ -181,18 +179,16 @@ bool Menu::TurnOff(bool doFade) {
     const bool wasAwaited = std::exchange(awaited, Awaited::Nothing) != Awaited::Nothing;
     if (!isEnabled) return wasAwaited;
 
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if ((scenes && scenes->isLoading) || !HasTransition()) doFade = false;
+    if ((KickStarter::sceneChanger().isLoading) || !HasTransition()) doFade = false;
     const bool wasFadingOut = IsFadingOut();
     if (wasFadingOut && doFade) return true;
 
     EventManager::Call_OnMenuTurnOff(this, !doFade);
-    if (appearType == AppearType::OnViewDocument && KickStarter::runtimeDocuments())
-        KickStarter::runtimeDocuments()->CloseDocument();
+    if (appearType == AppearType::OnViewDocument) KickStarter::runtimeDocuments().CloseDocument();
     if (appearType == AppearType::OnContainer && KickStarter::playerInput())
         KickStarter::playerInput()->activeContainer = nullptr;
 
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     if (!wasFadingOut && isEnabled) {  // whoever heard of it may have ended it already
         if (doFade) {
             isFading = true;
@@ -203,16 +199,16 @@ bool Menu::TurnOff(bool doFade) {
             transitionProgress = 0;
             UpdateTransition();
             isFading = isEnabled = false;
-            if (CanPause() || !menus)
+            if (CanPause())
                 DisableUI();
             else
-                menus->DiableUIInNextFrame(this);
+                menus.DiableUIInNextFrame(this);
             ClearSpeechText();
         }
         AdvGame::RunActionListAsset(actionListOnTurnOff);
-        if (menus) menus->OnTurnOffMenu(this);
+        menus.OnTurnOffMenu(this);
     }
-    if (menus) menus->UpdatePauseMenusRecord();
+    menus.UpdatePauseMenusRecord();
     return true;
 }
 
@@ -226,7 +222,7 @@ void Menu::ForceOff(bool ignoreActionList) {
     isFading = isEnabled = false;
     DisableUI();
     ClearSpeechText();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->UpdatePauseMenusRecord();
+    KickStarter::playerMenus().UpdatePauseMenusRecord();
 }
 
 // ---- Transitions
@@ -257,10 +253,9 @@ void Menu::EndTransitionOff() {
     SetAnimState();
     DisableUI();
     ClearSpeechText();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) {
-        menus->CheckCrossfade(this);
-        menus->UpdatePauseMenusRecord();
-    }
+    PlayerMenus& menus = KickStarter::playerMenus();
+    menus.CheckCrossfade(this);
+    menus.UpdatePauseMenusRecord();
 }
 
 float Menu::GetFadeProgress() const {
@@ -366,8 +361,8 @@ void Menu::Select(MenuElement* element, int slotIndex) {
     if (!IsCanvasUI()) {
         selected_element = element;
         selected_slot = slotIndex;
-    } else if (PlayerMenus* menus = KickStarter::playerMenus()) {
-        menus->SelectUIElement(element->GetObjectToSelect(slotIndex));
+    } else {
+        KickStarter::playerMenus().SelectUIElement(element->GetObjectToSelect(slotIndex));
     }
 }
 

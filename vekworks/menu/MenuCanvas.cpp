@@ -81,8 +81,7 @@ void Menu::LoadCanvasUI(bool addEventListeners) {
     if (menuSource == MenuSource::CanvasInScene) {
         if (Canvas* found = canvasInScene(canvasID)) runtimeCanvas = found;
     } else if (!runtimeCanvas && manager.loadMenusByAddress && !canvasAssetKey.empty()) {
-        PlayerMenus* menus = KickStarter::playerMenus();
-        if (menus && !std::exchange(isLoadingCanvas, true)) menus->startRoutine(AwaitCanvas(this));
+        if (!std::exchange(isLoadingCanvas, true)) KickStarter::playerMenus().startRoutine(AwaitCanvas(this));
         return;
     } else if (!runtimeCanvas && canvas) {
         MakeCanvas(*canvas);
@@ -106,7 +105,7 @@ Engine::Routine Menu::AwaitCanvas(Engine::Ref<Menu> menu) {
     const Awaited then = std::exchange(menu->awaited, Awaited::Nothing);
     if (then == Awaited::Nothing) co_return;
     menu->SwitchOn(then == Awaited::TurnOnWithFade);
-    if (PlayerMenus* menus = KickStarter::playerMenus(); menus && menu->isDuplicate) menus->PresentSpeech(*menu);
+    if (menu->isDuplicate) KickStarter::playerMenus().PresentSpeech(*menu);
 }
 
 void Menu::LinkCanvas(bool addEventListeners) {
@@ -149,17 +148,17 @@ void Menu::EnableUI() {
 void Menu::DisableUI() {
     if (!IsCanvasUI() || !runtimeCanvas) return;
     isEnabled = isFading = false;
-    PlayerMenus* menus = KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     SceneObject& object = runtimeCanvas->object();
-    const bool hadSelection = menus && menus->DeselectEventSystemMenu(this);
+    const bool hadSelection = menus.DeselectEventSystemMenu(this);
     if (object.isActive()) {
         SetAnimState();
         object.setActive(false);
     }
-    if (hadSelection) menus->FindFirstSelectedElement(this);
+    if (hadSelection) menus.FindFirstSelectedElement(this);
     if (!deleteUIWhenTurnOff) return;
     Engine::destroy(&object);
-    if (menus) menus->UnregisterCustomMenu(this, false);
+    menus.UnregisterCustomMenu(this, false);
 }
 
 // ---- Scenes come and go

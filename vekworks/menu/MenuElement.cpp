@@ -139,8 +139,7 @@ SceneObject* MenuElement::GetObjectToSelect(int slotIndex) const {
 
 bool MenuElement::IsSelectedByEventSystem(int slotIndex) const {
     const SceneObject* object = GetObjectToSelect(slotIndex);
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return object && menus && menus->IsEventSystemSelectingObject(object);
+    return object && KickStarter::playerMenus().IsEventSystemSelectingObject(object);
 }
 
 int MenuElement::GetSlotIndex(const SceneObject* object) const {

@@ -32,8 +32,7 @@ bool isGameplayBlocked() {
 }
 
 bool isLoading() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    return (scenes && scenes->isLoading) || (KickStarter::settingsManager().IsInLoadingScene());
+    return (KickStarter::sceneChanger().isLoading) || (KickStarter::settingsManager().IsInLoadingScene());
 }
 
 }
@@ -44,9 +43,7 @@ void PlayerMenus::UpdateAllMenus() {
     UpdateInputBox();
     interactionMenuIsOn = AreInteractionMenusOn();
     const int language = Options::GetLanguage();
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory();
-        inventory && !(interactionMenuIsOn && isMouseOverInteractionMenu))
-        inventory->ClearHoverItem();
+    if (!(interactionMenuIsOn && isMouseOverInteractionMenu)) KickStarter::runtimeInventory().ClearHoverItem();
     elementIdentifier = -1;
     mouseOverMenu = nullptr;
     mouseOverElement = nullptr;
@@ -104,11 +101,11 @@ bool PlayerMenus::IsUnderPointer(const Menu& menu) {
 }
 
 void PlayerMenus::UpdateAppearance(Menu& menu) {
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     const GameState state = Present::state();
     const bool isPaused = state == GameState::Paused;
-    const bool isInGameplay = states && states->IsInGameplay();
+    const bool isInGameplay = states.IsInGameplay();
     /// On while the condition holds; whatever else turns it off is said in the rule.
     const auto keepOn = [&menu](bool condition) {
         if (condition && menu.IsOff()) menu.TurnOn(true);
@@ -170,7 +167,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
         case AppearType::DuringGameplay:
             if (keepOnUnderPointer(isInGameplay && !menu.isLocked)) break;
             if (isPaused || state == GameState::DialogOptions || (menu.IsOn() && isGameplayBlocked()) ||
-                (menu.IsOn() && states && states->EnforceCutsceneMode()))
+                (menu.IsOn() && states.EnforceCutsceneMode()))
                 menu.TurnOff(true);
             break;
 
@@ -191,8 +188,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
             break;
 
         case AppearType::WhileInventorySelected: {
-            const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-            if (!keepOn(inventory && inventory->SelectedItem())) menu.TurnOff(true);
+            if (!keepOn(KickStarter::runtimeInventory().SelectedItem())) menu.TurnOff(true);
             break;
         }
 
@@ -208,8 +204,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
             break;
 
         case AppearType::OnViewDocument: {
-            const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-            const bool isOpen = documents && documents->ActiveDocument() && !menu.isLocked;
+            const bool isOpen = KickStarter::runtimeDocuments().ActiveDocument() && !menu.isLocked;
             if (!keepOnUnderPointer(isOpen && (!isPaused || menu.IsBlocking()))) menu.TurnOff(true);
             break;
         }
@@ -294,16 +289,15 @@ void PlayerMenus::NoteElementUnderPointer(Menu& menu, MenuElement& element, int 
     if (label.empty()) label = element.GetHotspotLabelOverride(slot, languageNumber);
     if (!label.empty()) hotspotLabelOverride = std::move(label);
 
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (auto* box = dynamic_cast<MenuInventoryBox*>(&element)) {
         foundMouseOverInventory = true;
         if (!(interactionMenuIsOn && isMouseOverInteractionMenu))
-            inventory->SetHoverItem(box->GetInstance(slot), box);
+            inventory.SetHoverItem(box->GetInstance(slot), box);
     } else if (auto* crafting = dynamic_cast<MenuCrafting*>(&element)) {
         foundMouseOverInventory = true;
         if (!(interactionMenuIsOn && isMouseOverInteractionMenu))
-            inventory->SetHoverItem(crafting->GetInstance(slot), crafting);
+            inventory.SetHoverItem(crafting->GetInstance(slot), crafting);
     }
 }
 
@@ -377,9 +371,8 @@ void PlayerMenus::CheckForDirectNav() {
 }
 
 void PlayerMenus::SimulateClick(const std::string& menuName, MenuElement* element, int slot) {
-    PlayerMenus* menus = KickStarter::playerMenus();
-    if (Menu* menu = menus ? GetMenuWithName(menuName) : nullptr)
-        menus->CheckClick(menu, element, slot, MouseState::SingleClick);
+    PlayerMenus& menus = KickStarter::playerMenus();
+    if (Menu* menu = GetMenuWithName(menuName)) menus.CheckClick(menu, element, slot, MouseState::SingleClick);
 }
 
 void PlayerMenus::SimulateClick(const std::string& menuName, const std::string& menuElementName, int slot) {

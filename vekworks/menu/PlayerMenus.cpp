@@ -65,14 +65,13 @@ void warnOfTooEarly(const std::string& operation) {
 
 Menu* PlayerMenus::GetMenuWithName(const std::string& menuName) {
     const std::string name = AdvGame::ConvertTokens(menuName);
-    if (const PlayerMenus* all = KickStarter::playerMenus()) {
-        if (isTooEarly(all->menus)) {
-            warnOfTooEarly("GetMenuWithName");
-            return nullptr;
-        }
-        for (const auto& menu : all->menus)
-            if (menu->title == name) return menu.get();
+    const PlayerMenus& all = KickStarter::playerMenus();
+    if (isTooEarly(all.menus)) {
+        warnOfTooEarly("GetMenuWithName");
+        return nullptr;
     }
+    for (const auto& menu : all.menus)
+        if (menu->title == name) return menu.get();
     VekDebug::LogWarning("Couldn't find menu with the name '" + name + "'");
     return nullptr;
 }
@@ -80,24 +79,22 @@ Menu* PlayerMenus::GetMenuWithName(const std::string& menuName) {
 MenuElement* PlayerMenus::GetElementWithName(const std::string& menuName, const std::string& menuElementName) {
     const std::string name = AdvGame::ConvertTokens(menuName);
     const std::string elementName = AdvGame::ConvertTokens(menuElementName);
-    if (const PlayerMenus* all = KickStarter::playerMenus()) {
-        if (isTooEarly(all->menus)) {
-            warnOfTooEarly("GetElementWithName");
-            return nullptr;
-        }
-        for (const auto& menu : all->menus)
-            if (menu->title == name)
-                if (MenuElement* found = menu->GetElementWithName(elementName)) return found;
+    const PlayerMenus& all = KickStarter::playerMenus();
+    if (isTooEarly(all.menus)) {
+        warnOfTooEarly("GetElementWithName");
+        return nullptr;
     }
+    for (const auto& menu : all.menus)
+        if (menu->title == name)
+            if (MenuElement* found = menu->GetElementWithName(elementName)) return found;
     VekDebug::LogWarning("Couldn't find menu element '" + elementName + "' in a menu named '" + name + "'");
     return nullptr;
 }
 
 std::vector<Menu*> PlayerMenus::GetMenus(bool includeDuplicatesAndCustom) {
     std::vector<Menu*> found;
-    const PlayerMenus* all = KickStarter::playerMenus();
-    if (!all) return found;
-    if (isTooEarly(all->menus)) {
+    const PlayerMenus& all = KickStarter::playerMenus();
+    if (isTooEarly(all.menus)) {
         VekDebug::LogError(
             "A script is calling 'PlayerMenus.GetMenus ()' before the Menus have been initialised - if this is a "
             "custom script, consider adjusting it's Script Execution Order.");
@@ -106,10 +103,10 @@ std::vector<Menu*> PlayerMenus::GetMenus(bool includeDuplicatesAndCustom) {
     const auto add = [&](const Menus& list) {
         for (const auto& menu : list) found.push_back(menu.get());
     };
-    add(all->menus);
+    add(all.menus);
     if (includeDuplicatesAndCustom) {
-        add(all->dupSpeechMenus);
-        add(all->customMenus);
+        add(all.dupSpeechMenus);
+        add(all.customMenus);
     }
     return found;
 }
@@ -239,30 +236,28 @@ void PlayerMenus::ClearParents() {
 
 void PlayerMenus::RecalculateAll() {
     if (MainCamera* camera = KickStarter::mainCamera()) camera->RecalculateRects();
-    if (const PlayerMenus* all = KickStarter::playerMenus()) all->EachMenu([](Menu& menu) { menu.Recalculate(); });
+    KickStarter::playerMenus().EachMenu([](Menu& menu) { menu.Recalculate(); });
 }
 
 void PlayerMenus::ResetInventoryBoxes() {
-    const PlayerMenus* all = KickStarter::playerMenus();
-    if (!all) return;
+    const PlayerMenus& all = KickStarter::playerMenus();
     const auto reset = [](Menu& menu) {
         if (std::ranges::any_of(menu.elements,
                                 [](const auto& element) { return dynamic_cast<const MenuItems*>(element.get()); }))
             menu.Recalculate();
     };
-    all->EachMenu(all->menus, reset);
-    all->EachMenu(all->customMenus, reset);
+    all.EachMenu(all.menus, reset);
+    all.EachMenu(all.customMenus, reset);
 }
 
 void PlayerMenus::RefreshDialogueOptions() {
-    if (const PlayerMenus* all = KickStarter::playerMenus())
-        all->EachMenu([](Menu& menu) { menu.RefreshDialogueOptions(); });
+    KickStarter::playerMenus().EachMenu([](Menu& menu) { menu.RefreshDialogueOptions(); });
 }
 
 void PlayerMenus::CreateRecipe() {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    Recipe* recipe = inventory ? inventory->CalculateRecipe() : nullptr;
-    if (!recipe || !inventory->PerformCrafting(*recipe, recipe->onCreateRecipe == OnCreateRecipe::SelectItem))
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    Recipe* recipe = inventory.CalculateRecipe();
+    if (!recipe || !inventory.PerformCrafting(*recipe, recipe->onCreateRecipe == OnCreateRecipe::SelectItem))
         return;
     EventManager::Call_OnCraftingSucceed(recipe);
     AdvGame::RunActionListAsset(recipe->actionListOnCreate);
@@ -283,11 +278,11 @@ void PlayerMenus::OnChangeGameState(GameState gameState) {
 }
 
 void PlayerMenus::OnMouseOverMenu(Menu* menu, MenuElement* element, int slot) {
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     SceneSettings* scene = KickStarter::sceneSettings();
-    if (!menu || !element || !states || !scene || menu->ignoreMouseClicks ||
-        menu->CanCurrentlyKeyboardControl(states->gameState()) ||
+    if (!menu || !element || !scene || menu->ignoreMouseClicks ||
+        menu->CanCurrentlyKeyboardControl(states.gameState()) ||
         (interactionMenuIsOn && menu->appearType != AppearType::OnInteraction))
         return;
     const DragState dragState = input ? input->GetDragState() : DragState::None;

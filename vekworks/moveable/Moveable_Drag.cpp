@@ -131,8 +131,7 @@ void Moveable_Drag::TurnFree(Vector3 force) {
 
 /// What a pause or a cutscene takes out of the player's hand is put down once play goes on.
 Engine::Routine Moveable_Drag::TellDrop() {
-    const StateHandler* states = KickStarter::stateHandler();
-    while (states && !states->IsInGameplay()) co_await Engine::nextFrame();
+    while (!KickStarter::stateHandler().IsInGameplay()) co_await Engine::nextFrame();
     RunInteraction(interactionOnDrop, actionListAssetOnDrop, dropParameterID);
 }
 

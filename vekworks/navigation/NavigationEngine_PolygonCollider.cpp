@@ -165,11 +165,11 @@ Vector3 NavigationEngine_PolygonCollider::GetPointNear(Vector3 point, float minD
 
 bool NavigationEngine_PolygonCollider::AddCharHoles(NavigationMesh& navMesh, PolygonShape& polygon,
                                                     const Char* character) {
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (navMesh.characterEvasion == CharacterEvasion::None || !states) return false;
+    if (navMesh.characterEvasion == CharacterEvasion::None) return false;
     bool hasHoles = false;
-    for (const Char* other : states->characters) {
+    for (const Char* other : states.characters) {
         const Vector2 place = other->transform().position();
         auto* circle = other->get<Engine::CircleShape>();
         if (other == character || !circle) continue;

@@ -33,14 +33,13 @@ RuntimeObjectives::Instances instancesIn(std::string_view data) {
 /// Not for a task that is everybody's, or the active player's own.
 bool isOtherPlayers(int objectiveID, int playerID) {
     InventoryManager& manager = KickStarter::inventoryManager();
-    const SaveSystem* saves = KickStarter::saveSystem();
-    return saves && manager.ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
-           playerID != saves->CurrentPlayerID();
+    const SaveSystem& saves = KickStarter::saveSystem();
+    return manager.ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 && playerID != saves.CurrentPlayerID();
 }
 
 /// Empty for a player whom nobody knows.
 RuntimeObjectives::Instances instancesOf(int playerID) {
-    const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
+    const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID);
     return record ? RuntimeObjectives::ExtractPlayerObjectiveData(*record) : RuntimeObjectives::Instances();
 }
 
@@ -124,7 +123,7 @@ void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, int p
         known->setCurrentStateID(newStateID);
     else
         theirs.push_back(std::make_shared<ObjectiveInstance>(objectiveID, newStateID));
-    KickStarter::saveSystem()->AssignObjectivesToPlayer(RecordPlayerObjectiveData(theirs), playerID);
+    KickStarter::saveSystem().AssignObjectivesToPlayer(RecordPlayerObjectiveData(theirs), playerID);
 }
 
 void RuntimeObjectives::CancelObjective(int objectiveID) {

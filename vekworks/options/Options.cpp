@@ -29,11 +29,11 @@ bool usesProfiles() {
 }
 
 void recalculateMenus() {
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    KickStarter::playerMenus().RecalculateAll();
 }
 
 void gatherSaveFiles() {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->GatherSaveFiles();
+    KickStarter::saveSystem().GatherSaveFiles();
 }
 
 }
@@ -51,8 +51,7 @@ void Options::setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler
 void Options::OnInitPersistentEngine() {
     areVariablesDue = true;
     LoadPrefs();
-    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
-        languages->LoadAssetBundle(GetVoiceLanguage());
+    KickStarter::runtimeLanguages().LoadAssetBundle(GetVoiceLanguage());
     EventManager::Call_OnChangeLanguage(GetLanguage());
 }
 
@@ -110,15 +109,15 @@ void mendLanguage(int& language, const RuntimeLanguages& languages, const char* 
 
 void Options::LoadPrefs() {
     optionsData = LoadPrefsFromID(GetActiveProfileID(), true, true);
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     if (!optionsData) {
         VekDebug::LogWarning("No Options Data found!");
-    } else if (languages) {
-        mendLanguage(optionsData->language, *languages,
+    } else {
+        mendLanguage(optionsData->language, languages,
                      "Language set to an invalid index - reverting to original language.");
         const SpeechManager& speech = KickStarter::speechManager();
         if (speech.separateVoiceAndTextLanguages)
-            mendLanguage(optionsData->voiceLanguage, *languages,
+            mendLanguage(optionsData->voiceLanguage, languages,
                          "Voice language set to an invalid index - reverting to original language.");
         EventManager::Call_OnChangeLanguage(GetLanguage());
     }
@@ -235,7 +234,7 @@ bool Options::SwitchProfileID(int ID) {
                   (optionsData ? optionsData->label.text() : "") + "'");
     gatherSaveFiles();
     recalculateMenus();
-    if (RuntimeVariables* variables = KickStarter::runtimeVariables()) variables->AssignOptionsLinkedVariables();
+    KickStarter::runtimeVariables().AssignOptionsLinkedVariables();
     ApplyVolumes();
     EventManager::Call_OnSwitchProfile(ID);
     return true;
@@ -318,17 +317,16 @@ OptionsData* present() {
 }
 
 int enabledLanguage(int i) {
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages ? languages->GetEnabledLanguageIndex(i) : i;
+    return KickStarter::runtimeLanguages().GetEnabledLanguageIndex(i);
 }
 
 std::string nameOfLanguage(int i) {
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages && i >= 0 && size_t(i) < languages->Languages().size() ? languages->Languages()[i].name : "";
+    const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
+    return i >= 0 && size_t(i) < languages.Languages().size() ? languages.Languages()[i].name : "";
 }
 
 void loadVoices(int language) {
-    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadAssetBundle(language);
+    KickStarter::runtimeLanguages().LoadAssetBundle(language);
 }
 
 }

@@ -10,8 +10,7 @@
 namespace Vek {
 
 void Autosave::Ask() {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    const bool isLeaving = scenes && scenes->IsLoading();  // which has ended the list
+    const bool isLeaving = KickStarter::sceneChanger().IsLoading();  // which has ended the list
     if (CanSave())
         Save();
     else if (!isLeaving || isGameOn)
@@ -29,7 +28,7 @@ void Autosave::KeepInBackground() {
         return;
     }
     Save();
-    KickStarter::saveSystem()->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
 }
 
 bool Autosave::KeepBeforeLeaving() {
@@ -37,7 +36,7 @@ bool Autosave::KeepBeforeLeaving() {
     if (IsFindWaiting() && !CanSave()) EndTalk();
     if (CanSave()) {
         Save();
-        KickStarter::saveSystem()->FinishSaving();
+        KickStarter::saveSystem().FinishSaving();
     }
     isGameOn = hasFailed;  // else it is over here, and needn't be saved twice
     return !hasFailed;
@@ -59,11 +58,10 @@ void Autosave::EndTalk() {
 }
 
 bool Autosave::CanSave() {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return saves && saves->loadingGame() == LoadingGame::No && scenes && !scenes->IsLoading() && menus &&
-           !menus->IsSavingLocked();
+    const SaveSystem& saves = KickStarter::saveSystem();
+    const SceneChanger& scenes = KickStarter::sceneChanger();
+    const PlayerMenus& menus = KickStarter::playerMenus();
+    return saves.loadingGame() == LoadingGame::No && !scenes.IsLoading() && !menus.IsSavingLocked();
 }
 
 void Autosave::Save() {

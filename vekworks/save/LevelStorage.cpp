@@ -83,11 +83,10 @@ void SingleLevelData::RemoveDataForID(int id) {
 int LevelStorage::UnusedID(int from) {
     std::unordered_set<int> used{0};
     for (const ConstantID* one : Engine::Scenes::findAll<ConstantID>(true)) used.insert(one->constantID);
-    if (const LevelStorage* levels = KickStarter::levelStorage())
-        for (const SingleLevelData& level : levels->allLevelData) {
-            for (const TransformData& one : level.allTransformData) used.insert(one.objectID);
-            for (const ScriptData& one : level.allScriptData) used.insert(one.objectID);
-        }
+    for (const SingleLevelData& level : KickStarter::levelStorage().allLevelData) {
+        for (const TransformData& one : level.allTransformData) used.insert(one.objectID);
+        for (const ScriptData& one : level.allScriptData) used.insert(one.objectID);
+    }
     while (used.contains(from)) ++from;
     return from;
 }
@@ -109,8 +108,7 @@ void LevelStorage::StoreSubSceneData(SubScene* subScene) {
 }
 void LevelStorage::StoreAllOpenLevelData() {
     StoreCurrentLevelData();
-    if (const SceneChanger* scenes = KickStarter::sceneChanger())
-        for (const auto& subScene : scenes->SubScenes()) StoreSubSceneData(subScene);
+    for (const auto& subScene : KickStarter::sceneChanger().SubScenes()) StoreSubSceneData(subScene);
 }
 
 namespace {
@@ -292,7 +290,7 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
     for (RememberTransform* one : placesIn(place.scene)) {
         const auto said = isHere.find(one->constantID);
         if (!one->saveScenePresence || (said != isHere.end() && said->second)) continue;
-        if (SceneChanger* scenes = KickStarter::sceneChanger()) scenes->ScheduleForDeletion(&one->object());
+        KickStarter::sceneChanger().ScheduleForDeletion(&one->object());
     }
 
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -311,7 +309,7 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
         if (!one && bringsBack(record)) present[record.objectID] = one = Bring(record, place.scene);
         if (one) restore(*one, record, place.scene);
     }
-    if (StateHandler* states = KickStarter::stateHandler()) states->IgnoreNavMeshCollisions();
+    KickStarter::stateHandler().IgnoreNavMeshCollisions();
 }
 
 /// Makes it from the template with its number, or with that which it shares with other copies.
@@ -361,7 +359,7 @@ Engine::Routine LevelStorage::UnloadTransformDataByAddress(SingleLevelData data,
         }
         load.release();
     }
-    if (StateHandler* states = KickStarter::stateHandler()) states->IgnoreNavMeshCollisions();
+    KickStarter::stateHandler().IgnoreNavMeshCollisions();
 }
 
 // ---- What lasts from scene to scene, and what players have on them
@@ -383,9 +381,7 @@ std::vector<ScriptData> save(const std::vector<Remember*>& components) {
 }
 
 std::vector<Remember*> persistent() {
-    const StateHandler* states = KickStarter::stateHandler();
-    return states ? states->constantIDManager.GetPersistentButNotPlayerComponents<Remember>()
-                  : std::vector<Remember*>();
+    return KickStarter::stateHandler().constantIDManager.GetPersistentButNotPlayerComponents<Remember>();
 }
 
 }

@@ -60,9 +60,7 @@ namespace {
 
 std::string translatedLabel(int index) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages ? languages->GetTranslatableText(settings.saveLabels, index)
-                     : SaveLabels().GetTranslatableString(index);
+    return KickStarter::runtimeLanguages().GetTranslatableText(settings.saveLabels, index);
 }
 
 /// With its number, or at its place in the list.
@@ -74,8 +72,7 @@ const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int sa
 
 const std::vector<SaveFile>& listOf(std::vector<SaveFile> SaveSystem::*list) {
     static const std::vector<SaveFile> none;
-    const SaveSystem* saves = KickStarter::saveSystem();
-    return saves ? saves->*list : none;
+    return KickStarter::saveSystem().*list;
 }
 
 std::string labelOf(const SaveFile* file) {
@@ -98,11 +95,9 @@ std::string SaveSystem::AutosaveLabel() {
 }
 
 std::string SaveSystem::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    if (!KickStarter::saveSystem()) return "Save game file";
     return labelOf(find(listOf(&SaveSystem::foundSaveFiles), elementSlot, saveID, useSaveID));
 }
 std::string SaveSystem::GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    if (!KickStarter::saveSystem()) return "Save game file";
     return labelOf(find(listOf(&SaveSystem::foundImportFiles), elementSlot, saveID, useSaveID));
 }
 Engine::Texture* SaveSystem::GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
@@ -174,7 +169,7 @@ int SaveSystem::GetNumImportSlots() {
 // ---- Deleting and renaming
 
 void SaveSystem::DeleteSave(int saveID) {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->DeleteSave(0, saveID, true);
+    KickStarter::saveSystem().DeleteSave(0, saveID, true);
 }
 
 void SaveSystem::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
@@ -200,7 +195,7 @@ void SaveSystem::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
         options.SetPreviousSaveIDs(previous);
         Options::SavePrefs();
     }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    KickStarter::playerMenus().RecalculateAll();
 }
 
 void SaveSystem::RenameSave(const std::string& newLabel, int saveIndex) {
@@ -240,7 +235,7 @@ void SaveSystem::DeleteProfileID(int profileID) {
     SaveFileHandler().DeleteAll(profileID);
     Options::DeleteProfilePrefs(profileID);
     if (isActive) GatherSaveFiles();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RecalculateAll();
+    KickStarter::playerMenus().RecalculateAll();
     VekDebug::Log("Profile ID " + std::to_string(profileID) + " deleted.");
 }
 

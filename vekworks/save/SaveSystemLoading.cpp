@@ -33,14 +33,13 @@ namespace Vek {
 // ---- Which save
 
 bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves) return false;
-    saves->FinishSaving();  // the one that is wanted may be on its way
+    SaveSystem& saves = KickStarter::saveSystem();
+    saves.FinishSaving();  // the one that is wanted may be on its way
     if (!useSaveID) {
         const int count = GetNumSlots();
         saveID = -1;
         if (elementSlot >= 0 && elementSlot < count) {
-            saveID = saves->foundSaveFiles[size_t(elementSlot)].saveID;
+            saveID = saves.foundSaveFiles[size_t(elementSlot)].saveID;
             VekDebug::Log("saveID = " + std::to_string(saveID));
         } else {
             VekDebug::LogWarning("Can't select save slot " + std::to_string(elementSlot) + " because only " +
@@ -48,7 +47,7 @@ bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
         }
     }
     std::optional<SaveFile> chosen;
-    if (const SaveFile* found = saves->GetSaveFile(saveID))
+    if (const SaveFile* found = saves.GetSaveFile(saveID))
         chosen = *found;
     else if (useSaveID && saveID < 0)
         chosen = SaveFileHandler().GetSaveFile(saveID, Options::GetActiveProfileID());
@@ -56,20 +55,19 @@ bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
         VekDebug::LogWarning("Could not load game: file with ID " + std::to_string(saveID) + " does not exist.");
         return false;
     }
-    saves->LoadSaveGame(&*chosen);
+    saves.LoadSaveGame(&*chosen);
     return true;
 }
 
 bool SaveSystem::LoadAutoSave() {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (saves) saves->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
     if (DoesSaveExist(0)) return LoadGame(0);
     VekDebug::LogWarning("Could not load autosave - file does not exist.");
     return false;
 }
 
 bool SaveSystem::ContinueGame() {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
     return Options::optionsData && Options::optionsData->lastSaveID >= 0 &&
            LoadGame(Options::optionsData->lastSaveID);
 }
@@ -110,15 +108,15 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     SaveFile file = *saveFile;
     if (!answers(&file, requestedLoad)) return;
     SettingsManager& settings = KickStarter::settingsManager();
-    SceneChanger* scenes = KickStarter::sceneChanger();
-    LevelStorage* levels = KickStarter::levelStorage();
+    SceneChanger& scenes = KickStarter::sceneChanger();
+    LevelStorage& levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
     auto loadedLevels = ExtractSceneData(saveFileContents);
     const auto refuse = [&](const std::string& reason) {
         VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
         FailLoading(file.saveID);
     };
-    if (!loaded || !loadedLevels || !scenes || !levels) return refuse(FaultOf(saveFileContents));
+    if (!loaded || !loadedLevels) return refuse(FaultOf(saveFileContents));
 
     const PlayerData* player = activePlayer(*loaded);
     const std::string name = player ? player->currentSceneName.text() : "";
@@ -129,7 +127,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     const bool changesScene = settings.reloadSceneWhenLoading || (!isHere && activeSelectiveLoad.loadScene);
     if (changesScene && !Engine::Scenes::exists(isByName ? name : Engine::Scenes::nameOf(index)))
         return refuse(FaultOf(saveFileContents));
-    if (scenes->IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
+    if (scenes.IsLoading() || loadingGame_ != LoadingGame::No)  // also one that stays here would end in that scene
         return refuse("another scene is about to open");
 
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
@@ -141,7 +139,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     playerData = {std::make_move_iterator(loaded->playerData.begin()),
                   std::make_move_iterator(loaded->playerData.end())};
     if (activeSelectiveLoad.loadSceneObjects)
-        beforeLoad->allLevelData = std::exchange(levels->allLevelData, std::move(*loadedLevels));
+        beforeLoad->allLevelData = std::exchange(levels.allLevelData, std::move(*loadedLevels));
     KillActionLists();
 
     if (!changesScene) return LoadInSameScene();
@@ -149,7 +147,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         camera->FadeOut(0);
     loadingGame_ = LoadingGame::InNewScene;
     const bool reloads = settings.reloadSceneWhenLoading;
-    if (!(isByName ? scenes->ChangeScene(name, false, reloads) : scenes->ChangeScene(index, false, reloads)))
+    if (!(isByName ? scenes.ChangeScene(name, false, reloads) : scenes.ChangeScene(index, false, reloads)))
         OnStayInScene();
 }
 
@@ -171,8 +169,7 @@ void SaveSystem::OnStayInScene() {
     mainData = std::move(beforeLoad->mainData);
     playerData = std::move(beforeLoad->playerData);
     KickStarter::settingsManager().movementMethod = MovementMethod(mainData.movementMethod);
-    if (LevelStorage* levels = KickStarter::levelStorage(); levels && beforeLoad->allLevelData)
-        levels->allLevelData = std::move(*beforeLoad->allLevelData);
+    if (beforeLoad->allLevelData) KickStarter::levelStorage().allLevelData = std::move(*beforeLoad->allLevelData);
     const int saveID = beforeLoad->saveID;
     beforeLoad.reset();
     FailLoading(saveID);
@@ -229,12 +226,11 @@ void SaveSystem::InitAfterLoad() {
         record->UpdateCurrentAndShiftPrevious(SceneChanger::CurrentSceneName());
     } else if (record) {
         ReturnCameraData(*record, true);
-        if (SceneChanger* scenes = KickStarter::sceneChanger()) scenes->LoadPlayerData(*record, true);
+        KickStarter::sceneChanger().LoadPlayerData(*record, true);
     }
-    if (LevelStorage* levels = KickStarter::levelStorage()) {
-        levels->ReturnCurrentLevelData();
-        if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels->RemoveOtherHeldObjects();
-    }
+    LevelStorage& levels = KickStarter::levelStorage();
+    levels.ReturnCurrentLevelData();
+    if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels.RemoveOtherHeldObjects();
     if (isLoaded) EndLoading();  // a list that runs now may load the next game
 
     SceneSettings* scene = KickStarter::sceneSettings();
@@ -257,15 +253,13 @@ void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
 /// The order matters: each may look at what came back before it.
 void SaveSystem::ReturnMainData() {
     PlayerInput* input = KickStarter::playerInput();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    SceneChanger* scenes = KickStarter::sceneChanger();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    SceneChanger& scenes = KickStarter::sceneChanger();
     const bool hasSettings = KickStarter::hasSettingsManager();
-    StateHandler* states = KickStarter::stateHandler();
+    StateHandler& states = KickStarter::stateHandler();
     if (!input) VekDebug::LogWarning("Load failed - no PlayerInput found.");
-    if (!inventory) VekDebug::LogWarning("Load failed - no RuntimeInventory found.");
-    if (!scenes) VekDebug::LogWarning("Load failed - no SceneChanger found.");
     if (!hasSettings) VekDebug::LogWarning("Load failed - no Settings Manager found.");
-    if (!input || !inventory || !scenes || !hasSettings || !states) return;
+    if (!input || !hasSettings) return;
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
     if (activeSelectiveLoad.loadPlayer) {
@@ -273,50 +267,44 @@ void SaveSystem::ReturnMainData() {
         if (record) ReturnPlayerData(*record, KickStarter::player());
     }
     if (activeSelectiveLoad.loadSceneObjects && record) ReturnCameraData(*record, true);
-    states->LoadMainData(mainData);
+    states.LoadMainData(mainData);
     ActionListAsset::ResetAll();
-    if (ActionListAssetManager* lists = KickStarter::actionListAssetManager())
-        lists->LoadData(mainData.activeAssetLists);
+    KickStarter::actionListAssetManager().LoadData(mainData.activeAssetLists);
     ActiveInput::LoadSaveData(mainData.activeInputsData);
-    if (activeSelectiveLoad.loadScene && record) scenes->LoadPlayerData(*record, activeSelectiveLoad.loadSubScenes);
-    inventory->RemoveRecipes();
+    if (activeSelectiveLoad.loadScene && record) scenes.LoadPlayerData(*record, activeSelectiveLoad.loadSubScenes);
+    inventory.RemoveRecipes();
     if (activeSelectiveLoad.loadInventory) {
         if (record) {
-            inventory->AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
-            if (RuntimeDocuments* documents = KickStarter::runtimeDocuments()) {
-                if (record->activeDocumentID < 0) documents->CloseDocument();
-                documents->AssignPlayerDocuments(*record);
-            }
-            if (RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
-                objectives->AssignPlayerObjectives(*record);
+            inventory.AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
+            RuntimeDocuments& documents = KickStarter::runtimeDocuments();
+            if (record->activeDocumentID < 0) documents.CloseDocument();
+            documents.AssignPlayerDocuments(*record);
+            KickStarter::runtimeObjectives().AssignPlayerObjectives(*record);
         }
-        inventory->LoadMainData(mainData);
+        inventory.LoadMainData(mainData);
     }
     input->LoadMainData(mainData);
     if (activeSelectiveLoad.loadVariables) {
         AssignVariables(mainData.runtimeVariablesData, false);
-        if (RuntimeVariables* variables = KickStarter::runtimeVariables()) {
-            variables->ClearCustomTokens();
-            variables->AssignCustomTokensFromString(mainData.customTokenData);
-        }
+        RuntimeVariables& variables = KickStarter::runtimeVariables();
+        variables.ClearCustomTokens();
+        variables.AssignCustomTokensFromString(mainData.customTokenData);
     }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) {
-        menus->ResetJournals();
-        menus->LoadMainData(mainData);
-    }
-    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages()) languages->LoadMainData(mainData);
-    scenes->LoadMainData(mainData);
-    if (LevelStorage* levels = KickStarter::levelStorage()) levels->LoadPersistentData(mainData);
+    PlayerMenus& menus = KickStarter::playerMenus();
+    menus.ResetJournals();
+    menus.LoadMainData(mainData);
+    KickStarter::runtimeLanguages().LoadMainData(mainData);
+    scenes.LoadMainData(mainData);
+    KickStarter::levelStorage().LoadPersistentData(mainData);
 }
 
 // ---- Only the variables of another save
 
 void SaveSystem::ImportGame(int elementSlot, int saveID, bool useSaveID) {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves) return;
+    SaveSystem& saves = KickStarter::saveSystem();
     if (!useSaveID && elementSlot >= 0 && elementSlot < GetNumImportSlots())
-        saveID = saves->foundImportFiles[size_t(elementSlot)].saveID;
-    if (saveID >= 0) saves->ImportSaveGame(saveID);
+        saveID = saves.foundImportFiles[size_t(elementSlot)].saveID;
+    if (saveID >= 0) saves.ImportSaveGame(saveID);
 }
 
 void SaveSystem::ImportSaveGame(int saveID) {
@@ -356,8 +344,8 @@ bool SaveSystem::DoImportCheck(const std::string& fileData, int boolID) {
 }
 
 std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const SaveFile* saveFile) {
-    const RuntimeVariables* variables = KickStarter::runtimeVariables();
-    if (!saveFile || !variables) return std::nullopt;
+    const RuntimeVariables& variables = KickStarter::runtimeVariables();
+    if (!saveFile) return std::nullopt;
     const auto read = ExtractMainData(SaveFileHandler().Load(*saveFile, false));
     if (!read) {
         VekDebug::LogWarning("Cannot extract variable data from save file ID = " +
@@ -365,7 +353,7 @@ std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const Save
         return std::nullopt;
     }
     std::vector<GVar> copies;
-    for (const GVar& variable : variables->globalVars) {
+    for (const GVar& variable : variables.globalVars) {
         copies.push_back(variable.RuntimeCopy());
         copies.back().CreateRuntimeTranslations();
     }

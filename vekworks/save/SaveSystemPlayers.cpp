@@ -78,14 +78,12 @@ void SaveSystem::SaveCurrentPlayerData() {
 void SaveSystem::SavePlayerData(PlayerData& record, Player* player) {
     record.currentScene = SceneChanger::CurrentSceneIndex();
     record.currentSceneName = SceneChanger::CurrentSceneName();
-    if (const SceneChanger* scenes = KickStarter::sceneChanger()) scenes->SavePlayerData(record);
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) {
-        inventory->RemoveRecipes();
-        record.inventoryData = inventory->PlayerInvCollection()->GetSaveData();
-    }
-    if (const RuntimeDocuments* documents = KickStarter::runtimeDocuments()) documents->SavePlayerDocuments(record);
-    if (const RuntimeObjectives* objectives = KickStarter::runtimeObjectives())
-        objectives->SavePlayerObjectives(record);
+    KickStarter::sceneChanger().SavePlayerData(record);
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    inventory.RemoveRecipes();
+    record.inventoryData = inventory.PlayerInvCollection()->GetSaveData();
+    KickStarter::runtimeDocuments().SavePlayerDocuments(record);
+    KickStarter::runtimeObjectives().SavePlayerObjectives(record);
     if (MainCamera* camera = KickStarter::mainCamera()) camera->SaveData(record);
     if (player) {
         player->SaveData(record);
@@ -148,7 +146,7 @@ namespace {
 
 /// By the person who plays.
 bool isMoved(int playerID) {
-    if (playerID != KickStarter::saveSystem()->CurrentPlayerID()) return false;
+    if (playerID != KickStarter::saveSystem().CurrentPlayerID()) return false;
     const Player* player = KickStarter::player();
     VekDebug::LogWarning("Cannot update position of player " + std::to_string(playerID) + " because that Player (" +
                          (player ? player->object().name() : "") + ") is currently active!");
@@ -198,11 +196,10 @@ void SaveSystem::MoveInactivePlayer(int playerID, const std::string& newSceneNam
 
 template <class Scene>
 void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
-    SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return;
+    SceneChanger& scenes = KickStarter::sceneChanger();
     playerBeforeSwitch = std::exchange(mainData.currentPlayerID, playerID);
     loadingGame_ = LoadingGame::JustSwitchingPlayer;
-    if (!scenes->ChangeScene(scene, true, false, doOverlay)) OnStayInScene();
+    if (!scenes.ChangeScene(scene, true, false, doOverlay)) OnStayInScene();
 }
 
 void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay) {
@@ -215,8 +212,8 @@ void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, const std::string&
 // ---- What they own
 
 std::shared_ptr<InvCollection> SaveSystem::GetItemsFromPlayer(int playerID) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (inventory && playerID == CurrentPlayerID()) return inventory->PlayerInvCollection()->shared_from_this();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (playerID == CurrentPlayerID()) return inventory.PlayerInvCollection()->shared_from_this();
     const PlayerData* record = GetPlayerData(playerID);
     return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
 }

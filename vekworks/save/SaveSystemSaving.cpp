@@ -41,7 +41,7 @@ SaveSystem::~SaveSystem() = default;
 // ---- Asking for a save
 
 void SaveSystem::SaveAutoSave() {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->SaveSaveGame(0, true, "");
+    KickStarter::saveSystem().SaveSaveGame(0, true, "");
 }
 
 void SaveSystem::SaveGame(int saveID, bool overwriteLabel, const std::string& newLabel) {
@@ -50,20 +50,19 @@ void SaveSystem::SaveGame(int saveID, bool overwriteLabel, const std::string& ne
 
 void SaveSystem::SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
                           const std::string& newLabel) {
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves) return;
+    SaveSystem& saves = KickStarter::saveSystem();
     if (!useSaveID) {
         const bool isThere = elementSlot >= 0 && elementSlot < GetNumSlots();
-        saveID = isThere ? saves->foundSaveFiles[size_t(elementSlot)].saveID : -1;
+        saveID = isThere ? saves.foundSaveFiles[size_t(elementSlot)].saveID : -1;
     }
     if (saveID == -1)
-        saves->SaveNewSaveGame(overwriteLabel, newLabel);
+        saves.SaveNewSaveGame(overwriteLabel, newLabel);
     else
-        saves->SaveSaveGame(saveID, overwriteLabel, newLabel);
+        saves.SaveSaveGame(saveID, overwriteLabel, newLabel);
 }
 
 void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->SaveNewSaveGame(overwriteLabel, newLabel);
+    KickStarter::saveSystem().SaveNewSaveGame(overwriteLabel, newLabel);
 }
 
 /// Of all saves, those on their way too. In order.
@@ -104,11 +103,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
     }
     if (saveID == 0) Autosave::OnBegin();
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
-    if (!KickStarter::runtimeVariables() || !KickStarter::stateHandler() || !KickStarter::runtimeInventory() ||
-        !KickStarter::runtimeLanguages() || !KickStarter::playerMenus() || !KickStarter::sceneChanger()) {
-        FailSaving(saveID);
-        return;
-    }
+    if (!KickStarter::hasSaveSystem()) return FailSaving(saveID);  // nothing has begun that could be saved
     saveIDsOnTheirWay.push_back(saveID);
     startRoutine(PrepareSaveRoutine(saveID, overwriteLabel, newLabel));
 }
@@ -134,18 +129,14 @@ std::string presentPlace() {
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
-    const auto isChangingScene = [] {
-        const SceneChanger* scenes = KickStarter::sceneChanger();
-        return scenes && scenes->IsLoading();
-    };
+    const auto isChangingScene = [] { return KickStarter::sceneChanger().IsLoading(); };
     while (loadingGame_ != LoadingGame::No || isChangingScene()) {
         VekDebug::Log("Delaying request to save due to the game currently loading.");
         co_await Engine::endOfFrame();
     }
-    if (LevelStorage* levels = KickStarter::levelStorage()) {
-        levels->StoreAllOpenLevelData();
-        levels->StoreHeldObjects();
-    }
+    LevelStorage& levels = KickStarter::levelStorage();
+    levels.StoreAllOpenLevelData();
+    levels.StoreHeldObjects();
 
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!overwriteLabel)
@@ -157,42 +148,39 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     const SaveScreenshots pictures = settings.saveScreenshots;
     if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
         isTakingSaveScreenshot = true;
-        PlayerMenus* menus = KickStarter::playerMenus();
-        if (menus) menus->PreScreenshotBackup();
+        KickStarter::playerMenus().PreScreenshotBackup();
         co_await Engine::endOfFrame();
         if (const std::shared_ptr<Engine::Texture> picture = GetScreenshotTexture()) {
             file.screenShot = picture.get();
             SaveFileHandler().SaveScreenshot(file);
         }
-        if (PlayerMenus* present = KickStarter::playerMenus()) present->PostScreenshotBackup();
+        KickStarter::playerMenus().PostScreenshotBackup();
         isTakingSaveScreenshot = false;
     }
 
     SaveCurrentPlayerData();
     SaveNonPlayerData(false);
     SaveMainData();
-    const LevelStorage* levels = KickStarter::levelStorage();
     saveOperations.push_back(std::make_unique<SaveOperation>(
-        SaveData{mainData, {playerData.begin(), playerData.end()}},
-        levels ? levels->allLevelData : std::vector<SingleLevelData>(), std::move(file)));
+        SaveData{mainData, {playerData.begin(), playerData.end()}}, levels.allLevelData, std::move(file)));
     ProceedSaving(false);
 }
 
 void SaveSystem::SaveMainData() {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (PlayerInput* input = KickStarter::playerInput()) input->SaveMainData(mainData);
-    mainData.activeAssetLists = KickStarter::actionListAssetManager()->GetSaveData();
-    if (LevelStorage* levels = KickStarter::levelStorage()) levels->SavePersistentData(mainData);
-    KickStarter::stateHandler()->SaveMainData(mainData);
+    mainData.activeAssetLists = KickStarter::actionListAssetManager().GetSaveData();
+    KickStarter::levelStorage().SavePersistentData(mainData);
+    KickStarter::stateHandler().SaveMainData(mainData);
     mainData.movementMethod = int(settings.movementMethod);
     mainData.activeInputsData = ActiveInput::CreateSaveData(settings.activeInputs);
     const Player* player = KickStarter::player();
     mainData.currentPlayerID = player ? player->ID : settings.GetEmptyPlayerID();
-    KickStarter::runtimeInventory()->SaveMainData(mainData);
-    KickStarter::runtimeVariables()->SaveMainData(mainData);
-    KickStarter::playerMenus()->SaveMainData(mainData);
-    KickStarter::runtimeLanguages()->SaveMainData(mainData);
-    KickStarter::sceneChanger()->SaveMainData(mainData);
+    KickStarter::runtimeInventory().SaveMainData(mainData);
+    KickStarter::runtimeVariables().SaveMainData(mainData);
+    KickStarter::playerMenus().SaveMainData(mainData);
+    KickStarter::runtimeLanguages().SaveMainData(mainData);
+    KickStarter::sceneChanger().SaveMainData(mainData);
 }
 
 // ---- One save after another

@@ -217,10 +217,10 @@ void SaveSystem::UnloadVariablesData(std::string_view data, std::vector<GVar>& e
 
 /// The text is a copy: whoever hears of a change may store the options that it came from.
 void SaveSystem::AssignVariables(SavedText runtimeVariablesData, bool fromOptions) {
-    RuntimeVariables* all = KickStarter::runtimeVariables();
-    if (runtimeVariablesData.isMissing() || !all) return;
-    all->ClearSpeechLog();
-    UnloadVariablesData(runtimeVariablesData, all->globalVars, fromOptions, VariableLocation::Global);
+    RuntimeVariables& all = KickStarter::runtimeVariables();
+    if (runtimeVariablesData.isMissing()) return;
+    all.ClearSpeechLog();
+    UnloadVariablesData(runtimeVariablesData, all.globalVars, fromOptions, VariableLocation::Global);
     GlobalVariables::UploadAll();
 }
 

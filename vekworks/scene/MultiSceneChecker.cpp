@@ -51,12 +51,12 @@ bool MultiSceneChecker::TestManagerPresence() {
 }
 
 void MultiSceneChecker::onEnabled() {
-    if (EngineVersionHandler::ObjectIsInActiveScene(&object()) && KickStarter::stateHandler())
-        KickStarter::stateHandler()->Register(get<KickStarter>());
+    if (EngineVersionHandler::ObjectIsInActiveScene(&object()))
+        KickStarter::stateHandler().Register(get<KickStarter>());
 }
 
 void MultiSceneChecker::onDisabled() {
-    if (KickStarter::stateHandler()) KickStarter::stateHandler()->Unregister(get<KickStarter>());
+    KickStarter::stateHandler().Unregister(get<KickStarter>());
 }
 
 void MultiSceneChecker::onStart() {
@@ -84,11 +84,11 @@ bool goOnFromAutosave() {
 void MultiSceneChecker::RunStartProcess() {
     if (!std::exchange(runStart, false)) return;
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (!EngineVersionHandler::ObjectIsInActiveScene(&object()) || !KickStarter::saveSystem()) return;
+    if (!EngineVersionHandler::ObjectIsInActiveScene(&object())) return;
     if (settings.IsInLoadingScene())
         VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
     else if (!std::exchange(goesOnFromAutosave, false) || !goOnFromAutosave())
-        KickStarter::saveSystem()->InitAfterLoad();
+        KickStarter::saveSystem().InitAfterLoad();
 }
 
 }

@@ -27,7 +27,7 @@ void PlayerStart::PlacePlayerAt() {
     Player* player = KickStarter::player();
     if (player) {
         player->SetLookDirection(ForwardDirection(), true);
-        const Engine::Vector3 place = KickStarter::sceneChanger()->GetStartPosition(Position());
+        const Engine::Vector3 place = KickStarter::sceneChanger().GetStartPosition(Position());
         player->Teleport(SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenNavMesh(place) : place);
     }
     if (settings.movementMethod == MovementMethod::FirstPerson) {
@@ -56,14 +56,12 @@ void PlayerStart::SetCameraOnStart() {
 
 bool PlayerStart::IsFor(int playerID) const {
     if (limitByPlayer && std::ranges::find(playerIDs, playerID) == playerIDs.end()) return false;
-    const bool isActive = KickStarter::saveSystem() && playerID == KickStarter::saveSystem()->CurrentPlayerID();
+    const bool isActive = playerID == KickStarter::saveSystem().CurrentPlayerID();
     return limitByActive == PlayerStartActiveOption::NoLimit ||
            isActive == (limitByActive == PlayerStartActiveOption::ActivePlayerOnly);
 }
 
 bool PlayerStart::MatchesPreviousScene(int playerID) const {
-    const SceneChanger* scenes = KickStarter::sceneChanger();
-    if (!scenes) return false;
     if (SettingsManager::CanSwitchPlayers() && !IsFor(playerID)) return false;
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
@@ -80,14 +78,14 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 }
 
 std::string PlayerStart::GetPlayerPreviousSceneName(int playerID) const {
-    if (!SettingsManager::CanSwitchPlayers()) return KickStarter::sceneChanger()->PreviousSceneName();
-    const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
+    if (!SettingsManager::CanSwitchPlayers()) return KickStarter::sceneChanger().PreviousSceneName();
+    const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID);
     return record ? record->previousSceneName.text() : "";
 }
 
 int PlayerStart::GetPlayerPreviousSceneIndex(int playerID) const {
-    if (!SettingsManager::CanSwitchPlayers()) return KickStarter::sceneChanger()->PreviousSceneIndex();
-    const PlayerData* record = KickStarter::saveSystem()->GetPlayerData(playerID);
+    if (!SettingsManager::CanSwitchPlayers()) return KickStarter::sceneChanger().PreviousSceneIndex();
+    const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID);
     return record ? record->previousScene : -1;
 }
 

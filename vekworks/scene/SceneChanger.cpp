@@ -147,13 +147,12 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
     }
     if (Dialog* dialog = KickStarter::dialog()) dialog->KillDialog(true, true);
     for (Sound* sound : Scenes::findAll<Sound>()) sound->TryDestroy();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->ClearParents();
+    KickStarter::playerMenus().ClearParents();
     if (saveRoomData) {
-        if (LevelStorage* levels = KickStarter::levelStorage()) levels->StoreAllOpenLevelData();
-        if (SaveSystem* saves = KickStarter::saveSystem()) {
-            saves->SaveNonPlayerData(true);
-            saves->SaveCurrentPlayerData();
-        }
+        KickStarter::levelStorage().StoreAllOpenLevelData();
+        SaveSystem& saves = KickStarter::saveSystem();
+        saves.SaveNonPlayerData(true);
+        saves.SaveCurrentPlayerData();
     }
     departure.subScenes = std::move(subScenes);
     subScenes.clear();
@@ -170,7 +169,7 @@ void SceneChanger::StayHere() {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
         isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
-        if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
+        KickStarter::saveSystem().OnStayInScene();
         return;
     }
     isLoading = false;
@@ -178,20 +177,19 @@ void SceneChanger::StayHere() {
     subScenes.insert(subScenes.begin(), departure.subScenes.begin(), departure.subScenes.end());
     if (MainCamera* camera = KickStarter::mainCamera()) camera->FadeIn(0);
     for (RuntimeActionList* list : Scenes::findAll<RuntimeActionList>()) list->StayInScene();
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnStayInScene();
+    KickStarter::saveSystem().OnStayInScene();
 }
 
 void SceneChanger::ResetCurrentScene() {
     if (RefusesChange()) return;
-    if (RuntimeInventory* inventory = KickStarter::runtimeInventory()) {
-        inventory->SetNull();
-        inventory->RemoveRecipes();
-    }
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    inventory.SetNull();
+    inventory.RemoveRecipes();
     const SettingsManager& settings = KickStarter::settingsManager();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.blackOutWhenInitialising)
         camera->ForceOverlayForFrames(6);
     if (Player* player = KickStarter::player()) Engine::destroyNow(&player->object());
-    if (LevelStorage* levels = KickStarter::levelStorage()) levels->ClearCurrentLevelData();
+    KickStarter::levelStorage().ClearCurrentLevelData();
     if (SceneInfo::IsReferredToByName())
         ChangeScene(CurrentSceneName(), false, true);
     else
@@ -403,15 +401,15 @@ void SceneChanger::ForgetPreviousScene() {
 
 int SceneChanger::GetPreviousSceneIndex(bool forPlayer) const {
     if (!forPlayer) return previousGlobalSceneIndex;
-    SaveSystem* saves = KickStarter::saveSystem();
-    const PlayerData* record = saves ? saves->GetPlayerData(saves->CurrentPlayerID()) : nullptr;
+    SaveSystem& saves = KickStarter::saveSystem();
+    const PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID());
     return record ? record->previousScene : -1;
 }
 
 std::string SceneChanger::GetPreviousSceneName(bool forPlayer) const {
     if (!forPlayer) return previousGlobalSceneName;
-    SaveSystem* saves = KickStarter::saveSystem();
-    const PlayerData* record = saves ? saves->GetPlayerData(saves->CurrentPlayerID()) : nullptr;
+    SaveSystem& saves = KickStarter::saveSystem();
+    const PlayerData* record = saves.GetPlayerData(saves.CurrentPlayerID());
     return record ? std::string(record->previousSceneName.text()) : "";
 }
 
@@ -470,7 +468,7 @@ void SceneChanger::OnInitialiseScene() {
 /// A list that runs at the scene's start may have begun another change already, so isLoading is left alone.
 void SceneChanger::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
     if (!isLoading) loadingProgress = 0;
-    if (KickStarter::stateHandler()) KickStarter::stateHandler()->IgnoreNavMeshCollisions();
+    KickStarter::stateHandler().IgnoreNavMeshCollisions();
     if (!isLoading && !preload.routine.isRunning()) DropPreload();
 }
 

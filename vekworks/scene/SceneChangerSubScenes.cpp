@@ -52,8 +52,8 @@ void SceneChanger::RegisterSubScene(SubScene* subScene) {
                                              : present->SceneIndex() == subScene->SceneIndex()))
             return;
     subScenes.emplace_back(subScene);
-    if (KickStarter::saveSystem()) KickStarter::saveSystem()->SaveNonPlayerData(false);
-    if (KickStarter::levelStorage()) KickStarter::levelStorage()->ReturnSubSceneData(subScene);
+    KickStarter::saveSystem().SaveNonPlayerData(false);
+    KickStarter::levelStorage().ReturnSubSceneData(subScene);
     EventManager::Call_OnAddSubScene(subScene);
 }
 
@@ -75,17 +75,17 @@ bool SceneChanger::RemoveScene(const std::string& sceneName) {
 }
 
 bool SceneChanger::Remove(SubScene* subScene, const SceneInfo& scene, const std::string& nameInWarnings) {
-    LevelStorage* levels = KickStarter::levelStorage();
+    LevelStorage& levels = KickStarter::levelStorage();
     if (subScene) {
-        if (levels) levels->StoreSubSceneData(subScene);
+        levels.StoreSubSceneData(subScene);
         UnregisterSubScene(subScene);
     } else if (!scene.IsCurrentActive()) {
         return false;
     } else if (subScenes.empty()) {
         VekDebug::LogWarning("Cannot remove scene " + nameInWarnings + ", as it is the only one open!");
         return false;
-    } else if (levels) {
-        levels->StoreCurrentLevelData();
+    } else {
+        levels.StoreCurrentLevelData();
     }
     startRoutine(CloseScene(scene));
     return true;

@@ -31,7 +31,7 @@ void SceneSettings::OnStart() {
 }
 
 void SceneSettings::PlayStartCutscene() {
-    if (KickStarter::stateHandler()) KickStarter::stateHandler()->PlayGlobalOnStart();
+    KickStarter::stateHandler().PlayGlobalOnStart();
     EventManager::Call_OnStartScene();
     RunStartCutscene();
 }
@@ -55,8 +55,8 @@ void SceneSettings::OnLoad() {
 // ---- Where the player enters
 
 void SceneSettings::AssignPlayerStart() {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    if (PlayerStart* start = GetPlayerStart(saves ? saves->CurrentPlayerID() : 0))
+    const SaveSystem& saves = KickStarter::saveSystem();
+    if (PlayerStart* start = GetPlayerStart(saves.CurrentPlayerID()))
         start->PlacePlayerAt();
     else if (KickStarter::player())
         VekDebug::LogWarning(
@@ -83,8 +83,7 @@ void SceneSettings::SetNavMesh(NavigationMesh& newNavMesh) {
 
 void SceneSettings::SetSortingMap(SortingMap* newSortingMap) {
     sortingMap = newSortingMap;
-    if (const StateHandler* states = KickStarter::stateHandler())
-        for (FollowSortingMap* follower : states->followSortingMaps) follower->UpdateSortingMap();
+    for (FollowSortingMap* follower : KickStarter::stateHandler().followSortingMaps) follower->UpdateSortingMap();
 }
 
 void SceneSettings::SetTintMap(TintMap* newTintMap) {
@@ -102,7 +101,7 @@ void SceneSettings::PlayDefaultSound(Engine::AudioClip* audioClip, bool doLoop, 
             this);
         return;
     }
-    if (KickStarter::stateHandler() && KickStarter::stateHandler()->IsPaused() && !defaultSound->playWhilePaused)
+    if (KickStarter::stateHandler().IsPaused() && !defaultSound->playWhilePaused)
         VekDebug::LogWarning("Cannot play audio '" + audioClip->name() + "' on Sound '" +
                                  defaultSound->object().name() +
                                  "' while the game is paused - check 'Play while game paused?' on the Sound "

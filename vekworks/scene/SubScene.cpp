@@ -36,8 +36,8 @@ void SubScene::Initialise(MultiSceneChecker& multiSceneChecker) {
                                ") overrides the default camera perspective - this feature should not be used in "
                                "conjunction with multiple-open scenes.",
                            &object());
-    if (KickStarter::sceneChanger())
-        KickStarter::sceneChanger()->RegisterSubScene(this);
+    if (KickStarter::hasSceneChanger())
+        KickStarter::sceneChanger().RegisterSubScene(this);
     else
         VekDebug::LogWarning(
             "Cannot register " + sceneName +
@@ -45,14 +45,14 @@ void SubScene::Initialise(MultiSceneChecker& multiSceneChecker) {
 }
 
 void SubScene::onCreated() {
-    if (!selfInitialise || !KickStarter::sceneChanger()) return;
+    if (!selfInitialise) return;
     sceneIndex = EngineVersionHandler::GetSceneIndexFromObject(&object());
     sceneName = EngineVersionHandler::GetSceneNameFromObject(&object());
-    KickStarter::sceneChanger()->RegisterSubScene(this);
+    KickStarter::sceneChanger().RegisterSubScene(this);
 }
 
 void SubScene::onDestroyed() {
-    if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->UnregisterSubScene(this);
+    KickStarter::sceneChanger().UnregisterSubScene(this);
 }
 
 void SubScene::MakeMain() {
@@ -72,7 +72,7 @@ void SubScene::MakeMain() {
         player->object().setActive(true);
         KickStarter::PreparePlayer();
     }
-    if (KickStarter::sceneChanger()) KickStarter::sceneChanger()->UnregisterSubScene(this);
+    KickStarter::sceneChanger().UnregisterSubScene(this);
     Engine::destroy(&object());
 }
 

@@ -65,9 +65,8 @@ void BackgroundImage::CancelVideoPlayback() {
 }
 
 Engine::Routine BackgroundImage::PlayVideo() {
-    if (const StateHandler* states = KickStarter::stateHandler())
-        for (BackgroundImage* other : states->backgroundImages)
-            if (other != this) other->CancelVideoPlayback();
+    for (BackgroundImage* other : KickStarter::stateHandler().backgroundImages)
+        if (other != this) other->CancelVideoPlayback();
     videoPlayer->stop();
     co_await Engine::endOfFrame();
     videoPlayer->prepare();

@@ -26,24 +26,24 @@ void write(const std::string& text) {
 
 void StatusBox::DrawDebugWindow() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler* states = KickStarter::stateHandler();
-    if (settings.showActiveActionLists != DebugWindowDisplays::EditorAndBuild || !states) return;
+    const StateHandler& states = KickStarter::stateHandler();
+    if (settings.showActiveActionLists != DebugWindowDisplays::EditorAndBuild) return;
 
     ImGui::SetNextWindowSize({260, 0});
     if (ImGui::Begin("Vek status", nullptr, ImGuiWindowFlags_NoResize)) {
-        write("Current game state: " + Engine::labelOf(states->gameState()));
+        write("Current game state: " + Engine::labelOf(states.gameState()));
         Options::DrawStatus();
-        if (const SceneChanger* scenes = KickStarter::sceneChanger()) scenes->DrawStatus();
+        KickStarter::sceneChanger().DrawStatus();
         if (const Player* player = KickStarter::player()) write("Current player: " + player->object().name());
         if (const MainCamera* camera = KickStarter::mainCamera()) camera->DrawStatus();
         if (const PlayerInput* input = KickStarter::playerInput()) input->DrawStatus();
         if (enabledMapName) write("Keymap: " + enabledMapName());
         if (const ActionListManager* lists = KickStarter::actionListManager()) lists->DrawStatus();
-        if (const ActionListAssetManager* lists = KickStarter::actionListAssetManager()) lists->DrawStatus();
+        KickStarter::actionListAssetManager().DrawStatus();
         if (const ActionListManager* lists = KickStarter::actionListManager(); lists && lists->IsGameplayBlocked())
             write("Gameplay is blocked");
-        if (states->MovementIsOff()) write("Movement system disabled");
-        if (!states->CanInteract()) write("Interaction system disabled");
+        if (states.MovementIsOff()) write("Movement system disabled");
+        if (!states.CanInteract()) write("Interaction system disabled");
     }
     ImGui::End();
 }

@@ -216,8 +216,7 @@ void Sound::onEnabled() {
     hear(EventManager::OnInitialiseScene, &Sound::OnInitialiseScene);
     hear(EventManager::OnChangeVolume, &Sound::OnChangeVolume);
     hear(EventManager::OnEnterGameState, &Sound::OnEnterGameState);
-    const StateHandler* states = KickStarter::stateHandler();
-    gameIsPaused = states && states->IsPaused();
+    gameIsPaused = KickStarter::stateHandler().IsPaused();
     BeginVolume();
 }
 
@@ -254,9 +253,9 @@ void Sound::OnInitialiseScene() {
     BeginVolume();  // the options of the first scene come later than its sounds
     const bool isNew = !std::exchange(wasHere, true);
     const ConstantID* id = get<ConstantID>();
-    SceneChanger* changer = KickStarter::sceneChanger();
-    if (!id || !id->constantID || !changer || IsOfPlayer()) return;
-    for (Sound* other : KickStarter::stateHandler()->sounds) {
+    SceneChanger& changer = KickStarter::sceneChanger();
+    if (!id || !id->constantID || IsOfPlayer()) return;
+    for (Sound* other : KickStarter::stateHandler().sounds) {
         const ConstantID* others = other->get<ConstantID>();
         if (other == this || other->isLeaving || !others || others->constantID != id->constantID ||
             other->IsOfPlayer())
@@ -264,7 +263,7 @@ void Sound::OnInitialiseScene() {
         const bool isSurvivor = isNew && other->wasHere && other->surviveSceneChange;
         Sound* leaves = isSurvivor ? this : other;
         leaves->isLeaving = true;
-        changer->ScheduleForDeletion(&leaves->object());
+        changer.ScheduleForDeletion(&leaves->object());
         if (isSurvivor || other->IsPlaying()) return;
     }
 }

@@ -29,8 +29,7 @@ ButtonDialog::ButtonDialog(int ID, const std::string& label, bool startEnabled, 
 
 bool ButtonDialog::CanShow() const {
     if (!isOn || !linkToInventory) return isOn;
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const InvCollection* carried = inventory ? inventory->PlayerInvCollection() : nullptr;
+    const InvCollection* carried = KickStarter::runtimeInventory().PlayerInvCollection();
     return carried && carried->Contains(linkedInventoryID);
 }
 

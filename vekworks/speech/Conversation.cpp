@@ -138,11 +138,11 @@ bool Conversation::IsActive(bool includeResponses) const {
 
 bool Conversation::IsAnswering(const ButtonDialog& option) const {
     const ActionListManager* lists = KickStarter::actionListManager();
-    const ActionListAssetManager* assets = KickStarter::actionListAssetManager();
+    const ActionListAssetManager& assets = KickStarter::actionListAssetManager();
     if (interactionSource == InteractionSource::InScene)
         return option.dialogueOption && lists && lists->IsListRunning(option.dialogueOption);
-    return interactionSource == InteractionSource::AssetFile && option.assetFile && assets &&
-           assets->IsListRunning(option.assetFile);
+    return interactionSource == InteractionSource::AssetFile && option.assetFile &&
+           assets.IsListRunning(option.assetFile);
 }
 
 // ---- The timer

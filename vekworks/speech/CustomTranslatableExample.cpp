@@ -10,8 +10,7 @@ void CustomTranslatableExample::onEnabled() {
     hear(EventManager::OnChangeLanguage, &CustomTranslatableExample::OnChangeLanguage);
 }
 void CustomTranslatableExample::OnChangeLanguage(int /*language*/) {
-    if (RuntimeLanguages* languages = KickStarter::runtimeLanguages())
-        myCustomText = languages->GetTranslation(myCustomLineID);
+    myCustomText = KickStarter::runtimeLanguages().GetTranslation(myCustomLineID);
 }
 
 }

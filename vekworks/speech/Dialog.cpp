@@ -30,7 +30,7 @@ namespace Vek {
 namespace {
 
 void updateVolumes() {
-    if (StateHandler* stateHandler = KickStarter::stateHandler()) stateHandler->UpdateAllMaxVolumes();
+    KickStarter::stateHandler().UpdateAllMaxVolumes();
 }
 
 }
@@ -57,12 +57,10 @@ void Dialog::OnInitialiseScene() {
 Speech* Dialog::StartDialog(Char* speaker, const std::string& text, bool isBackground, int lineID, bool noAnimation,
                             bool preventSkipping, Engine::AudioClip* audioOverride, Engine::Asset* lipsyncOverride,
                             bool isAfterHide) {
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    if (languages && !languages->MarkLineAsSpoken(lineID)) return nullptr;
+    if (!KickStarter::runtimeLanguages().MarkLineAsSpoken(lineID)) return nullptr;
     const ActionListManager* lists = KickStarter::actionListManager();
-    const StateHandler* stateHandler = KickStarter::stateHandler();
-    if (!(lists && lists->IsGameplayBlocked()) && !(stateHandler && stateHandler->inScriptedCutscene))
-        isBackground = true;
+    const StateHandler& stateHandler = KickStarter::stateHandler();
+    if (!(lists && lists->IsGameplayBlocked()) && !(stateHandler.inScriptedCutscene)) isBackground = true;
     EndLinesOf(speaker);
     const Line line = std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation, preventSkipping,
                                                audioOverride, lipsyncOverride);
@@ -79,19 +77,17 @@ Speech* Dialog::StartDialog(Char* speaker, int lineID, bool isBackground, bool n
         return nullptr;
     }
     const std::string text = authored->text;
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    if (languages && !languages->MarkLineAsSpoken(lineID)) return nullptr;
+    if (!KickStarter::runtimeLanguages().MarkLineAsSpoken(lineID)) return nullptr;
     EndLinesOf(speaker);
     return Begin(std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation));
 }
 
 Speech* Dialog::Begin(const Line& line) {
     speechList.push_back(line);
-    if (RuntimeVariables* variables = KickStarter::runtimeVariables()) {
-        variables->AddToSpeechLog(line->log);
-        variables->CropSpeechLog();
-    }
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->AssignSpeechToMenu(line.get());
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
+    variables.AddToSpeechLog(line->log);
+    variables.CropSpeechLog();
+    KickStarter::playerMenus().AssignSpeechToMenu(line.get());
     if (line->hasAudio) {
         const SpeechManager& settings = KickStarter::speechManager();
         if (settings.relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
@@ -113,7 +109,7 @@ void Dialog::EndLinesOf(const Char* speaker) {
 /// Nothing for one that has ended already.
 void Dialog::EndSpeech(const Line& line, bool stopCharacter) {
     if (std::ranges::find(speechList, line) == speechList.end()) return;
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->RemoveSpeechFromMenu(line.get());
+    KickStarter::playerMenus().RemoveSpeechFromMenu(line.get());
     if (stopCharacter) {
         if (line->speaker)
             line->speaker->StopSpeaking();
@@ -137,7 +133,7 @@ void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, C
         return;
     }
     if (callback) callback();
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->FadeOutSpeechFromMenu(line.get());
+    KickStarter::playerMenus().FadeOutSpeechFromMenu(line.get());
     // Whoever waits for it is told even if the scene has gone with its dialog.
     const auto finish = [self = Engine::Ref<Dialog>(this), line = std::weak_ptr(line), lastcallback] {
         if (const Line present = line.lock(); present && self) self->EndSpeech(present, true);
@@ -149,7 +145,7 @@ void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, C
 bool Dialog::FadeOutSpeechByCharacter(Char* character) {
     const Line line = FirstLineOf(character);
     if (!line) return false;
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->FadeOutSpeechFromMenu(line.get());
+    KickStarter::playerMenus().FadeOutSpeechFromMenu(line.get());
     return true;
 }
 
@@ -165,8 +161,7 @@ void Dialog::KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit 
     }
     if (!isAnyEnded) return;
     updateVolumes();
-    if (PlayerMenus* menus = forceMenusOff ? KickStarter::playerMenus() : nullptr)
-        menus->ForceOffSubtitles(SpeechMenuLimit::All);
+    if (forceMenusOff) KickStarter::playerMenus().ForceOffSubtitles(SpeechMenuLimit::All);
 }
 
 void Dialog::KillDialog(Speech* speech) {
@@ -245,8 +240,7 @@ bool Dialog::AudioIsPlaying() const {
 
 bool Dialog::IsAnySpeechPlaying(bool ignoreBackgroundSpeech) const {
     if (!ignoreBackgroundSpeech || speechList.empty()) return !speechList.empty();
-    const StateHandler* stateHandler = KickStarter::stateHandler();
-    if (stateHandler && stateHandler->IsInGameplay()) return false;
+    if (KickStarter::stateHandler().IsInGameplay()) return false;
     return std::ranges::any_of(speechList, [](const Line& line) { return !line->isBackground; });
 }
 

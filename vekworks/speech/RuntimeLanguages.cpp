@@ -141,8 +141,7 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
 
 std::string RuntimeLanguages::Translated(const std::string& originalText, int lineID, int language,
                                          Vek_TextType textType) {
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    return languages ? languages->GetTranslation(originalText, lineID, language, textType) : originalText;
+    return KickStarter::runtimeLanguages().GetTranslation(originalText, lineID, language, textType);
 }
 
 std::string RuntimeLanguages::GetTranslation(int lineID) {

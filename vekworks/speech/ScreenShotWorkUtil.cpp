@@ -17,9 +17,9 @@ bool ScreenShotWorkUtil::IsOverTextSkipArea(Engine::Vector2 position) {
 std::string ScreenShotWorkUtil::GetTranslationText(const Vek::GVar& variable) {
     Vek::SpeechManager& speech = Vek::KickStarter::speechManager();
     const Vek::SpeechLine* line = speech.GetLine(variable.textValLineID);
-    Vek::RuntimeLanguages* languages = Vek::KickStarter::runtimeLanguages();
-    if (!line || !languages) return variable.TextValue();
-    return languages->GetTranslation(line->text, line->lineID, Vek::Options::GetLanguage());
+    Vek::RuntimeLanguages& languages = Vek::KickStarter::runtimeLanguages();
+    if (!line) return variable.TextValue();
+    return languages.GetTranslation(line->text, line->lineID, Vek::Options::GetLanguage());
 }
 
 }

@@ -55,7 +55,7 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
       preventSkipping(preventSkipping) {
     log.lineID = lineID;
     log.fullText = message;
-    RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     if (speaker)
         NameSpeaker(RuntimeLanguages::Translated(speaker->speechLabel, speaker->displayLineID,
                                                  Options::GetLanguage(), Vek_TextType::Character));
@@ -68,8 +68,8 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
 
     if (audioOverride)
         AssignAudioClip(audioOverride);
-    else if (languages && lineID >= 0 && !log.speakerName.empty() && settings.searchAudioFiles)
-        AssignAudioClip(languages->GetSpeechAudioClip(lineID, speaker));
+    else if (lineID >= 0 && !log.speakerName.empty() && settings.searchAudioFiles)
+        AssignAudioClip(languages.GetSpeechAudioClip(lineID, speaker));
     InitSpeech(message, true);
     StartLipSync(lipsyncOverride);
 
@@ -169,8 +169,7 @@ bool Speech::IsAnimating() const {
 }
 
 bool Speech::IsShown() const {
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    return !menus || menus->IsSpeechShown(this);
+    return KickStarter::playerMenus().IsSpeechShown(this);
 }
 
 // ---- Frame by frame
@@ -190,7 +189,7 @@ bool Speech::IsInterrupted() const {
 void Speech::ComeBack() {
     wasInterrupted = false;
     InitSpeech(originalText, true);
-    if (PlayerMenus* menus = KickStarter::playerMenus()) menus->AssignSpeechToMenu(this);
+    KickStarter::playerMenus().AssignSpeechToMenu(this);
 }
 
 void Speech::UpdateDisplay() {
@@ -373,7 +372,7 @@ void Speech::EndMessage(bool forceOff) {
         return;
     }
     isAlive = false;
-    if (StateHandler* stateHandler = KickStarter::stateHandler()) stateHandler->UpdateAllMaxVolumes();
+    KickStarter::stateHandler().UpdateAllMaxVolumes();
 }
 
 void Speech::setSpeechDialogSupport(SpeechProgress* support) {

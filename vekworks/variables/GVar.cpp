@@ -276,14 +276,14 @@ bool GVar::HasTranslations() const {
 
 void GVar::CreateRuntimeTranslations() {
     runtimeTranslations.clear();
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-    if (!languages || !HasTranslations()) return;
+    const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
+    if (!HasTranslations()) return;
     int lineID = type == VariableType::String ? textValLineID : popUpsLineID;
     if (type == VariableType::PopUp && popUpID >= 1) {
         const PopUpLabelData* shared = sharedLabels(popUpID);
         lineID = shared && shared->CanTranslate() ? shared->lineID : -1;
     }
-    runtimeTranslations = languages->GetTranslations(lineID);
+    runtimeTranslations = languages.GetTranslations(lineID);
 }
 
 std::string GVar::GetTranslatableString(int /*index*/) const {
@@ -311,8 +311,8 @@ void GVar::Download(VariableLocation location, Variables* variables) {
 }
 
 bool GVar::IsGlobalVariable() const {
-    const RuntimeVariables* all = KickStarter::runtimeVariables();
-    return all && !all->globalVars.empty() && this >= &all->globalVars.front() && this <= &all->globalVars.back();
+    const RuntimeVariables& all = KickStarter::runtimeVariables();
+    return !all.globalVars.empty() && this >= &all.globalVars.front() && this <= &all.globalVars.back();
 }
 
 bool GVar::SaveTemplateReference() const {

@@ -7,8 +7,7 @@
 namespace Vek {
 
 std::vector<GVar>* GlobalVariables::GetAllVars() {
-    RuntimeVariables* all = KickStarter::runtimeVariables();
-    return all ? &all->globalVars : nullptr;
+    return &KickStarter::runtimeVariables().globalVars;
 }
 
 namespace {
@@ -35,8 +34,7 @@ void change(int id, bool synchronise, Set set) {
 }
 
 GVar* GlobalVariables::GetVariable(int variableID, bool synchronise) {
-    RuntimeVariables* all = KickStarter::runtimeVariables();
-    return synchronised(all ? all->GetVariable(variableID) : nullptr, synchronise);
+    return synchronised(KickStarter::runtimeVariables().GetVariable(variableID), synchronise);
 }
 GVar* GlobalVariables::GetVariable(const std::string& variableName, bool synchronise) {
     std::vector<GVar>* all = GetAllVars();

@@ -6,11 +6,9 @@
 namespace Vek {
 
 void Variables::onStart() {
-    if (KickStarter::runtimeLanguages()) {
-        for (GVar& variable : vars) {
-            variable.CreateRuntimeTranslations();
-            variable.BackupValue();
-        }
+    for (GVar& variable : vars) {
+        variable.CreateRuntimeTranslations();
+        variable.BackupValue();
     }
     const auto* remember = get<RememberVariables>();
     if (remember && remember->LoadedData()) return;

@@ -37,7 +37,7 @@ int questOf(InvItem& item) {
 }
 
 std::vector<InvItem*> held(bool (*isWanted)(InvItem& item)) {
-    std::vector<InvItem*> items = Vek::KickStarter::runtimeInventory()->localItems();
+    std::vector<InvItem*> items = Vek::KickStarter::runtimeInventory().localItems();
     std::erase_if(items, [isWanted](InvItem* item) { return !item || !isWanted(*item); });
     return items;
 }

@@ -133,6 +133,6 @@ void DocResearchScroller::CheckInteraction() {
 }
 
 SceneObject* DocResearchScroller::GetInteraction(Vek::InvItem& item) const {
-    if (!_logic || Vek::KickStarter::runtimeInventory()->GetInstance(item.label)) return nullptr;
+    if (!_logic || Vek::KickStarter::runtimeInventory().GetInstance(item.label)) return nullptr;
     return SceneObjectUtil::FindChildRe("Interaction: " + item.GetLabel(0), _logic->transform(), false);
 }

@@ -45,7 +45,7 @@ InvItem* ResearchNotes::HeadingOf(int slot) {
 }
 
 bool ResearchNotes::IsUnread(const InvItem& item) {
-    const Vek::InvInstance* stack = Vek::KickStarter::runtimeInventory()->GetInstance(item.id);
+    const Vek::InvInstance* stack = Vek::KickStarter::runtimeInventory().GetInstance(item.id);
     return stack && !stack->AlreadyRead();
 }
 

@@ -50,12 +50,12 @@ TEST(AnyActions, NeverBreakTheGame) {
                     manager->KillAllLists();
                 loop.frames(frames);
             }
-            ASSERT_TRUE(Vek::KickStarter::stateHandler());
+            ASSERT_TRUE(Vek::KickStarter::hasStateHandler());
             // The player leaves what a list has opened, such as a box.
             for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
                 if (menu->IsBlocking()) menu->TurnOff(false);
             loop.frames(2);
-            EXPECT_EQ(Vek::KickStarter::stateHandler()->gameState(), Vek::GameState::Normal) << round;
+            EXPECT_EQ(Vek::KickStarter::stateHandler().gameState(), Vek::GameState::Normal) << round;
         }
         if (kept) destroy(&kept->object());
     }

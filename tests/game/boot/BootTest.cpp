@@ -222,7 +222,7 @@ TEST(Boot, TheGameOfADemoGoesOn) {
         const OwnFolder demo;
         Start game(demo.path, {});
         ASSERT_TRUE(game.begins());
-        Vek::KickStarter::sceneChanger()->ChangeScene("1_2_WaitingRoom_Search", true);
+        Vek::KickStarter::sceneChanger().ChangeScene("1_2_WaitingRoom_Search", true);
         ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
         game.loop.frames(300);  // the chapter's name is shown first
         Vek::SaveSystem::SaveAutoSave();
@@ -246,7 +246,7 @@ TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
     PlayerServices::setup.network = PlayerServices::Network::None;
     game.loop.frames(30);
     const std::string before = PlayerServices::text("option_0");
-    for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory()->Add(clue);
+    for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory().Add(clue);
     game.loop.frames(60);
     EXPECT_EQ(PlayerServices::text("option_0"), before);
     PlayerServices::setup.network = PlayerServices::Network::Local;

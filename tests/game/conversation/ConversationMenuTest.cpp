@@ -244,7 +244,7 @@ TEST(ConversationMenu, WhatCanBeSaidOnceGoesAndATalkWithoutAnyIsOver) {
         say();
         EXPECT_EQ(game.porter().GetCount(), 0);
         EXPECT_FALSE(game.isTalking());
-        EXPECT_EQ(Vek::KickStarter::stateHandler()->gameState(), Vek::GameState::Normal);
+        EXPECT_EQ(Vek::KickStarter::stateHandler().gameState(), Vek::GameState::Normal);
     }
 }
 

@@ -33,7 +33,7 @@ struct OwnedItems : ScreenInputsGame {
 
     static std::string held() {
         std::string labels;
-        for (const Vek::InvItem* item : Vek::KickStarter::runtimeInventory()->localItems()) labels += item->label;
+        for (const Vek::InvItem* item : Vek::KickStarter::runtimeInventory().localItems()) labels += item->label;
         return labels;
     }
 };
@@ -141,7 +141,7 @@ TEST(DeveloperOptions, TheFirstQuestIsGivenAsFarAsItCounts) {
 TEST(DeveloperOptions, ThePresentQuestComesOneByOne) {
     OwnedItems game(item(1, "a", 3) + ", " + item(2, "b", 3) + ", " + item(3, "other", 4) + ", " + item(4, "c", 3) +
                     ", " + item(567, "d", 3));
-    Vek::KickStarter::runtimeInventory()->Add(2);
+    Vek::KickStarter::runtimeInventory().Add(2);
     Options::Current().Press("GetITems44");
     EXPECT_EQ(game.held(), "ba");
     game.seconds(2.9f);

@@ -323,7 +323,7 @@ TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
 TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     NotebookGame game;
     game.take({30, 31, 32});
-    Vek::KickStarter::runtimeInventory()->RemoveAll();  // as in a new game
+    Vek::KickStarter::runtimeInventory().RemoveAll();  // as in a new game
     game.open();
     const std::string index = "Doc/All/Inside/Rumours/Base/Index", page = "Doc/All/Inside/Rumours/Base/Page/";
     game.button("Doc/All/Tabs/Rumours").click();
@@ -400,7 +400,7 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     Scenes::open("pages");
     loop.frames(60);
     for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
-        KickStarter::runtimeInventory()->Add(item.id);
+        KickStarter::runtimeInventory().Add(item.id);
 
     const auto click = [&](const std::string& path) {
         Scenes::findObject(path)->get<Button>()->click();
@@ -448,7 +448,7 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
         Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOn(false);
         for (const Vek::InvItem& item : KickStarter::inventoryManager().items) {
             if (item.binID != 0) continue;
-            KickStarter::runtimeInventory()->SelectItemByID(item.id);
+            KickStarter::runtimeInventory().SelectItemByID(item.id);
             loop.frames(2);
             look("Inventory");
         }

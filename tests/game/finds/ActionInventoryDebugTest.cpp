@@ -7,7 +7,7 @@ using Vek::KickStarter;
 TEST(ActionInventoryDebug, GivesWhatTheQuestsSoFarAskFor) {
     HudGame game;
     runAction<Vek::ActionInventoryDebug>([](auto& action) { action.objectiveID = 1; });
-    const auto count = [](int item) { return KickStarter::runtimeInventory()->GetCount(item); };
+    const auto count = [](int item) { return KickStarter::runtimeInventory().GetCount(item); };
     EXPECT_EQ(count(10) + count(11) + count(12) + count(13), 4);
     EXPECT_EQ(count(20), 0);
     EXPECT_EQ(game.current(), 2);

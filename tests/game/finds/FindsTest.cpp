@@ -28,8 +28,8 @@ TEST(ActionInventoryCheckAdd, ShowsAFindAsItsPropertiesSay) {
         game.take(one.item);
         EXPECT_EQ(game.isOn("ItemGet"), one.popsUp);
         EXPECT_EQ(game.words(), one.details);
-        EXPECT_EQ(Vek::KickStarter::runtimeInventory()->GetCount(one.item), 1);
-        EXPECT_EQ(Vek::KickStarter::runtimeObjectives()->GetObjective(1) != nullptr, one.beginsQuest);
+        EXPECT_EQ(Vek::KickStarter::runtimeInventory().GetCount(one.item), 1);
+        EXPECT_EQ(Vek::KickStarter::runtimeObjectives().GetObjective(1) != nullptr, one.beginsQuest);
         game.frames(25);
         EXPECT_FALSE(game.isOn("DocGet"));
         game.frames(10);
@@ -37,12 +37,12 @@ TEST(ActionInventoryCheckAdd, ShowsAFindAsItsPropertiesSay) {
 
         game.menu("ItemGet").TurnOff(false);
         game.frames(200);
-        Vek::KickStarter::runtimeObjectives()->CancelObjective(1);
+        Vek::KickStarter::runtimeObjectives().CancelObjective(1);
         game.take(one.item);  // held already: nothing at all
         game.frames(40);
         EXPECT_FALSE(game.isOn("ItemGet") || game.isOn("DocGet"));
-        EXPECT_FALSE(Vek::KickStarter::runtimeObjectives()->GetObjective(1));
-        EXPECT_EQ(Vek::KickStarter::runtimeInventory()->GetCount(one.item), 1);
+        EXPECT_FALSE(Vek::KickStarter::runtimeObjectives().GetObjective(1));
+        EXPECT_EQ(Vek::KickStarter::runtimeInventory().GetCount(one.item), 1);
         EXPECT_TRUE(game.complaints.empty()) << game.complaints.front();
     }
 }
@@ -62,7 +62,7 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
 
     game.menu("ItemGet").TurnOff(false);
     game.frames(2);
-    Vek::KickStarter::runtimeInventory()->Remove(1);
+    Vek::KickStarter::runtimeInventory().Remove(1);
     game.take(1);
     game.frames(10);
     game.take(2);  // while the other one comes
@@ -87,10 +87,10 @@ TEST(ItemGetUIManage, StaysOffInAGameThatWasSavedWithIt) {
     PopUpsGame game;
     game.take(1);
     Vek::MainData saved;
-    Vek::KickStarter::playerMenus()->SaveMainData(saved);
+    Vek::KickStarter::playerMenus().SaveMainData(saved);
     game.menu("ItemGet").TurnOff(false);
     game.frames(2);
-    Vek::KickStarter::playerMenus()->LoadMainData(saved);
+    Vek::KickStarter::playerMenus().LoadMainData(saved);
     Vek::EventManager::OnFinishLoading.raise();
     EXPECT_FALSE(game.isOn("ItemGet"));
 }

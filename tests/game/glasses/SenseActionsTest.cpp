@@ -65,8 +65,8 @@ TEST(ActionBrain, TakesTheScenesPlaceAndGivesItBack) {
                   R"({"class": "Image", "material": "thoughts"}, {"class": "BrainUIManager", "_destroyedFx": "BrainUI"})")},
              {"thoughts.json", R"({"class": "Material", "shader": "Dissolve", "values": {"_Amount": 1}})"}});
         const auto isActing = [] {
-            return KickStarter::stateHandler()->gameState() == Vek::GameState::Normal &&
-                   KickStarter::stateHandler()->GetMovementSystem();
+            return KickStarter::stateHandler().gameState() == Vek::GameState::Normal &&
+                   KickStarter::stateHandler().GetMovementSystem();
         };
         EXPECT_EQ(game.keymap(), "Default, InGame");
         runAction<Vek::ActionBrain>();

@@ -65,7 +65,7 @@ public:
     }
     /// She can walk, touch things and press keys.
     static std::string control() {
-        const Vek::StateHandler& states = *KickStarter::stateHandler();
+        const Vek::StateHandler& states = KickStarter::stateHandler();
         return std::string(states.GetMovementSystem() ? "walks " : "") + (states.CanInteract() ? "touches " : "") +
                (states.GetInputSystem() ? "" : "without input ") + keymap();
     }
@@ -110,9 +110,9 @@ TEST(InGameManage, HintsAreSolvedWithWhatTheyWant) {
     EXPECT_TRUE(game.hud().isFusenProc);
     EXPECT_EQ(game.control().find("touches"), std::string::npos);
     game.seconds(1);
-    EXPECT_EQ(KickStarter::runtimeInventory()->GetCount(40), 0);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(40), 0);
     game.seconds(2);
-    EXPECT_EQ(KickStarter::runtimeInventory()->GetCount(40), 1);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(40), 1);
     EXPECT_EQ(game.control(), game.all);
     EXPECT_FALSE(game.hud().isFusenProc);
     game.seconds(3);
@@ -143,7 +143,7 @@ TEST(InGameManage, AHintThatComesToNothingGivesControlBack) {
         game.load();
         game.seconds(3);
         InGameInfoCell& hint = game.cell(isUnfinished ? "And?" : "Which tram?");
-        if (std::string(way) == "missing something") KickStarter::runtimeInventory()->Remove(11);
+        if (std::string(way) == "missing something") KickStarter::runtimeInventory().Remove(11);
         hint.button->click();
         game.seconds(0.1f);
         EXPECT_NE(game.control(), game.all);
@@ -200,7 +200,7 @@ TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
     game.press("down");
     game.press("return");
     game.seconds(1);
-    EXPECT_EQ(KickStarter::runtimeInventory()->GetCount(41), 1);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(41), 1);
     EXPECT_EQ(game.control(), game.all);
     EXPECT_EQ(game.hud().selectableInfos, 2);
 }

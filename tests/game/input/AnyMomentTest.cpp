@@ -15,7 +15,7 @@ int moments(int usual) {
 
 std::string here() {
     return SceneChanger::CurrentSceneName() + ", state " +
-           std::to_string(int(KickStarter::stateHandler()->gameState()));
+           std::to_string(int(KickStarter::stateHandler().gameState()));
 }
 
 /// Nobody saves on the title, where a stroll may end.
@@ -26,10 +26,10 @@ bool isAbout() {
 
 /// While the game is on its way into a scene, it stays on it.
 void load(Stroll& game, int id) {
-    if (KickStarter::sceneChanger()->IsLoading()) {
+    if (KickStarter::sceneChanger().IsLoading()) {
         const std::string left = SceneChanger::CurrentSceneName();
         SaveSystem::LoadGame(id);
-        for (int i = 0; i < 300 && KickStarter::sceneChanger()->IsLoading(); ++i) game.frames(1);
+        for (int i = 0; i < 300 && KickStarter::sceneChanger().IsLoading(); ++i) game.frames(1);
         EXPECT_NE(SceneChanger::CurrentSceneName(), left);
         game.frames(game.below(30));
     }
@@ -51,7 +51,7 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
         for (int id = 1; id <= saves; ++id) {
             int tries = 0;
             do {
-                KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(id - 1), true);
+                KickStarter::sceneChanger().ChangeScene(Engine::Scenes::nameOf(id - 1), true);
                 game.settle();
                 game.play(5);
             } while (!(Stroll::isFree() && isAbout()) && ++tries < 20);
@@ -87,7 +87,7 @@ TEST(AnyMoment, ANewGameIsAsTheFirst) {
         const Stroll::Lines first = game.state();
         for (int i = 0, count = moments(4) / 2; i < count; ++i) {
             if (i == 0)  // once from where somebody else begins
-                KickStarter::sceneChanger()->ChangeScene(Engine::Scenes::nameOf(1), true);
+                KickStarter::sceneChanger().ChangeScene(Engine::Scenes::nameOf(1), true);
             game.play(1 + game.below(12));
             SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());
             if (i % 2)

@@ -162,7 +162,7 @@ TEST(InputBridge, KeysAreThoseOfTheScreenInFront) {
     ScreenInputsGame game(inGame, R"({"name": "Card", "components": [{"class": "Canvas", "sortingOrder": 9}]})",
                           hud);
     const auto block = [&](bool isOn) {
-        Vek::KickStarter::stateHandler()->setEnforceCutsceneMode(isOn);
+        Vek::KickStarter::stateHandler().setEnforceCutsceneMode(isOn);
         game.frames(3);
         EXPECT_EQ(game.menu("InGame").IsOn(), !isOn);
         return game.keymap();

@@ -125,7 +125,7 @@ TEST(InGameInput, PressesWhatThePlayerHasWhilePlaying) {
     EXPECT_EQ(pressed.take(), Words{"Options"});
     EXPECT_TRUE(Qarn::Inputs::AndroidBackKeyBehaviour::IsBlocked());
 
-    Vek::KickStarter::stateHandler()->setEnforceCutsceneMode(true);
+    Vek::KickStarter::stateHandler().setEnforceCutsceneMode(true);
     game.frames(4);
     game.press("i");
     EXPECT_EQ(pressed.take(), Words{});

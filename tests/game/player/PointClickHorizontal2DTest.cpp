@@ -73,10 +73,10 @@ TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
         game.seconds(6);
         EXPECT_FLOAT_EQ(game.mara().transform().position().x, reached) << "from " << from;
     }
-    KickStarter::stateHandler()->SetMovementSystem(false);
+    KickStarter::stateHandler().SetMovementSystem(false);
     game.tapAt(0);
     game.seconds(1);
-    KickStarter::stateHandler()->SetMovementSystem(true);
+    KickStarter::stateHandler().SetMovementSystem(true);
     KickStarter::settingsManager().movementMethod = Vek::MovementMethod::Drag;
     game.tapAt(0);
     game.seconds(1);

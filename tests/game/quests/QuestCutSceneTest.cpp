@@ -36,7 +36,7 @@ public:
     static void run(const char* list) {
         Scenes::findObject(std::string("Lists/") + list)->get<Vek::Cutscene>()->Interact();
     }
-    static bool has(int item) { return KickStarter::runtimeInventory()->GetCount(item) > 0; }
+    static bool has(int item) { return KickStarter::runtimeInventory().GetCount(item) > 0; }
 };
 
 }
@@ -55,7 +55,7 @@ TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
     game.run("Any");
     game.seconds(3);
     EXPECT_FALSE(game.has(50));
-    EXPECT_FALSE(KickStarter::stateHandler()->GetMovementSystem());
+    EXPECT_FALSE(KickStarter::stateHandler().GetMovementSystem());
     game.menu("ItemGet").TurnOff(false);
     game.seconds(1.4f);
     EXPECT_FALSE(game.has(50));
@@ -63,9 +63,9 @@ TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
     EXPECT_TRUE(game.has(50) && game.has(62));
     EXPECT_FALSE(game.has(51) || game.has(52));
     EXPECT_EQ(game.current(), 2);  // begun by that list
-    const Vek::StateHandler& states = *KickStarter::stateHandler();
+    const Vek::StateHandler& states = KickStarter::stateHandler();
     EXPECT_TRUE(states.GetMovementSystem() && states.CanInteract() && states.GetInputSystem());
-    KickStarter::runtimeInventory()->Remove(62);
+    KickStarter::runtimeInventory().Remove(62);
     game.run("Any");
     game.seconds(3);
     EXPECT_FALSE(game.has(62));
@@ -77,9 +77,9 @@ TEST(QuestCutScene, AnEndThatIsCutShortGivesControlBack) {
     auto& scene = *Scenes::findObject("_Cutscenes")->get<QuestCutScene>();
     scene.questID = 1;
     scene.CloseInteract(false);
-    EXPECT_FALSE(KickStarter::stateHandler()->CanInteract());
+    EXPECT_FALSE(KickStarter::stateHandler().CanInteract());
     game.open("Room");
-    EXPECT_TRUE(KickStarter::stateHandler()->CanInteract() && KickStarter::stateHandler()->GetMovementSystem());
+    EXPECT_TRUE(KickStarter::stateHandler().CanInteract() && KickStarter::stateHandler().GetMovementSystem());
     EXPECT_EQ(game.current(), 1);
 }
 

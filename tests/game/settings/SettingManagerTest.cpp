@@ -84,10 +84,10 @@ TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
     GlobalVariables::SetFloatValue(68, 0.5f, true);
     GlobalVariables::SetPopupValue(80, 2, true);
     GlobalVariables::SetVector3Value(81, {1, 2.5f, -3}, true);
-    KickStarter::runtimeInventory()->Add(1);
-    KickStarter::runtimeInventory()->Add(3);
-    KickStarter::runtimeInventory()->Add(2);
-    KickStarter::runtimeInventory()->Add(4);
+    KickStarter::runtimeInventory().Add(1);
+    KickStarter::runtimeInventory().Add(3);
+    KickStarter::runtimeInventory().Add(2);
+    KickStarter::runtimeInventory().Add(4);
     game.settings().MarkItemAsRead(2);
     game.settings().Flush();
     EXPECT_EQ(game.stored("80"), "2");
@@ -124,7 +124,7 @@ TEST(SettingManager, WhatCannotBeReadIsPassedOver) {
 
 TEST(SettingManager, TheFirstLibraryIsMadeFromTheAutosave) {
     Home game;
-    for (const int item : {1, 2, 4}) KickStarter::runtimeInventory()->Add(item);
+    for (const int item : {1, 2, 4}) KickStarter::runtimeInventory().Add(item);
     SaveSystem::SaveAutoSave();
     game.frames(30);
     Engine::Files::remove("gamesystem_0.save");

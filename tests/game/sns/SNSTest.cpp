@@ -172,7 +172,7 @@ TEST(NightBoard, AClockThatStandsOrHurriesLosesNoPage) {
         Time::setScale(1);
         board.seconds(5);
         EXPECT_TRUE(board.page().snsTimelineModel->postModels->front().glassAleadyRead);
-        EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+        EXPECT_TRUE(Vek::KickStarter::stateHandler().GetInputSystem());
     }
 }
 
@@ -220,7 +220,7 @@ TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
 
 TEST(NightBoard, TheLastPageComesOnceAllIsFoundWhateverHasShownIt) {
     NightBoard board;
-    Vek::KickStarter::runtimeObjectives()->SetObjectiveState(3, 0);
+    Vek::KickStarter::runtimeObjectives().SetObjectiveState(3, 0);
     const auto hints = [] { return NightBoard::the<SNSInfo>("Board/Hints").object().children().size(); };
     EXPECT_EQ(hints(), 2u);
     board.take(17);
@@ -348,11 +348,11 @@ TEST(NightBoard, NoTapsLeaveItDead) {
         Input::feedTouch(0, Touch::Phase::Began, {32, 6});
         board.loop.frames(2);
         Input::feedTouch(0, Touch::Phase::Ended, {32, 6});
-        Vek::KickStarter::playerMenus()->EachMenu([](Vek::Menu& menu) {
+        Vek::KickStarter::playerMenus().EachMenu([](Vek::Menu& menu) {
             if ((menu.pauseWhenEnabled || menu.title == "Doc") && menu.IsOn()) menu.TurnOff(true);
         });
         board.seconds(1);
     }
     EXPECT_TRUE(board.screen().InputAcceptable());
-    EXPECT_TRUE(Vek::KickStarter::stateHandler()->GetInputSystem());
+    EXPECT_TRUE(Vek::KickStarter::stateHandler().GetInputSystem());
 }

@@ -111,7 +111,7 @@ public:
                     note(name + component->type().name, component->type().cast(component.get()),
                          component->type().fields());
         }
-        numbers["saves"] = double(KickStarter::saveSystem()->foundSaveFiles.size());
+        numbers["saves"] = double(KickStarter::saveSystem().foundSaveFiles.size());
         SaveSystem::SaveGame(1);
         stage.frames(5);
         const auto text = Engine::Files::read("Case_1.save");
@@ -239,7 +239,7 @@ void write(Author& author, ActionList& list) {
 }
 
 bool isAnybodyWalking() {
-    for (const Char* character : KickStarter::stateHandler()->characters)
+    for (const Char* character : KickStarter::stateHandler().characters)
         if (character->IsArriving()) return true;
     return false;
 }

@@ -41,7 +41,7 @@ struct LogGame : ScreenInputsGame {
                type + "\"}]},";
     }
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
-        Vek::KickStarter::runtimeVariables()->AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
+        Vek::KickStarter::runtimeVariables().AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
     }
     void OpenLog() {
         menu("SpeechLog").TurnOn();
@@ -95,7 +95,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     // What was skipped, and a narration
     game.menu("SpeechLog").TurnOff(false);
     game.frames(2);
-    Vek::KickStarter::runtimeVariables()->AddToSpeechLog({"Still here?", "Porter", 9, ""});
+    Vek::KickStarter::runtimeVariables().AddToSpeechLog({"Still here?", "Porter", 9, ""});
     game.say("Narrator", "x", "x");
     game.OpenLog();
     EXPECT_EQ(game.rows()[3].second, "أما زلت هنا؟");

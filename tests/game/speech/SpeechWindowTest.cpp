@@ -110,7 +110,7 @@ TEST_F(SpeechWindow, TheWindowFadesAndComesBack) {
 TEST_F(SpeechWindow, TheSpeakerIsLit) {
     open();
     SubtitlesBG& shown = *window();
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     const auto brightness = [](Engine::Image* picture) { return picture->ownMaterial().tint.r; };
     const auto speak = [&](Char* speaker) {
         KickStarter::dialog()->StartDialog(speaker, "Here I am.");
@@ -140,7 +140,7 @@ TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {
     open();
     loop.frames(30);
     SubtitlesBG& shown = *window();
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     const auto isLit = [](Engine::Image* picture) { return picture->ownMaterial().tint.r > 0.9f; };
     const auto speak = [&](Char* speaker) {
         KickStarter::dialog()->StartDialog(speaker, "Here I am.");
@@ -229,7 +229,7 @@ TEST_F(SpeechWindow, ABubbleGoesWithItsLine) {
 }
 
 TEST_F(SpeechWindow, TextsAreAsLargeAsThePlayerWants) {
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     for (const bool isLarge : {false, true})
         for (const bool isNarration : {false, true}) {
             GlobalVariables::GetVariable("LargeSubtitles")->setBooleanValue(isLarge);
@@ -265,7 +265,7 @@ TEST_F(SpeechWindow, ClosesWithTheListThatIsStoppedInIt) {
         loop.frames(120);
         EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
         EXPECT_EQ(windows(), 0);
-        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     }
     open();
     loop.frames(120);
@@ -274,12 +274,12 @@ TEST_F(SpeechWindow, ClosesWithTheListThatIsStoppedInIt) {
 
 TEST_F(SpeechWindow, OfASceneThatIsBeingLeftIsNotInTheNext) {
     SaveSystem::SaveGame(1);
-    KickStarter::saveSystem()->FinishSaving();
+    KickStarter::saveSystem().FinishSaving();
     for (const bool isLoaded : {true, false}) {
         if (isLoaded)
             ASSERT_TRUE(SaveSystem::LoadGame(1));
         else
-            KickStarter::sceneChanger()->ChangeScene("lists", true);
+            KickStarter::sceneChanger().ChangeScene("lists", true);
         list({opening(KickStarter::player(), girl())}).Interact();
         EXPECT_EQ(windows(), 1);
         loop.frames(30);

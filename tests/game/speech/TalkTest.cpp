@@ -31,7 +31,7 @@ struct Watcher : Engine::Object {
 
 TEST_F(TalkTest, TwoClicksSkipOnce) {
     open();
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     KickStarter::dialog()->StartDialog(girl(),
                                        "I have something long to tell, so long that nobody would wait for it.");
     for (int click = 0; click < 2; ++click) {
@@ -62,7 +62,7 @@ TEST_F(TalkTest, ButtonsWorkAfterALineThatLetTheNextBegin) {
 TEST_F(TalkTest, ALineComesBackAfterARemark) {
     open();
     SpeechModes::setAuto(false);
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     Dialog& dialog = *KickStarter::dialog();
     const auto shownText = [] {
         std::string text;
@@ -97,12 +97,12 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
     for (const int language : {0, 1, 5}) {
         SCOPED_TRACE(language);
         Options::SetLanguage(language);
-        KickStarter::runtimeVariables()->ClearSpeechLog();
+        KickStarter::runtimeVariables().ClearSpeechLog();
         shownAt.clear();
         time = run(talk);
         EXPECT_GT(time, 8);
         EXPECT_LT(time, 60);
-        EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
+        EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 5);
         ASSERT_GE(shownAt.size(), 2);
         EXPECT_NEAR(shownAt[0], 0.8f, 0.2f) << "the girl smiles in mid-sentence";
         loop.frames(70);
@@ -119,7 +119,7 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
 
 TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
     auto& talk = *object("Talk").get<Cutscene>();
-    KickStarter::runtimeVariables()->ClearSpeechLog();
+    KickStarter::runtimeVariables().ClearSpeechLog();
     talk.Interact();
     loop.frames(60);
     ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
@@ -127,7 +127,7 @@ TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
     loop.frames(120);
     EXPECT_EQ(windows(), 0);
     EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());
-    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 5);
+    EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 5);
     EXPECT_EQ(Engine::Scenes::findAll<Subtitles>().size(), 0);
 }
 
@@ -180,7 +180,7 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
         if (IsMenuOn("SpeechLog")) object("SpeechLog/All/Close").get<Engine::Button>()->click();
         loop.frames(90);
         EXPECT_EQ(windows(), 0);
-        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
         EXPECT_EQ(Engine::Time::scale(), 1);
     }
     EXPECT_GE(lines, talks * 5);
@@ -203,12 +203,12 @@ TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
         loop.frames(5);
         object("Talk").get<Cutscene>()->Interact();
         loop.frames(60);
-        KickStarter::stateHandler()->setEnforcePauseMode(true);
+        KickStarter::stateHandler().setEnforcePauseMode(true);
         loop.frames(5);
         ASSERT_EQ(windows(), 1);
         ASSERT_TRUE(SaveSystem::LoadGame(1));
         loop.frames(30);
-        KickStarter::stateHandler()->setEnforcePauseMode(false);
+        KickStarter::stateHandler().setEnforcePauseMode(false);
         EXPECT_EQ(windows(), 0);
         EXPECT_FALSE(IntractIconManager::IsSpeechWindowOn());
         EXPECT_FALSE(KickStarter::dialog()->IsAnySpeechPlaying());

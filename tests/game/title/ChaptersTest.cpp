@@ -24,10 +24,10 @@ public:
     explicit Chapters(const std::string& objects = "", Content more = {})
         : ScreenInputsGame("", objects, with(std::move(more))) {}
 
-    static int held(int item) { return Vek::KickStarter::runtimeInventory()->GetCount(item); }
+    static int held(int item) { return Vek::KickStarter::runtimeInventory().GetCount(item); }
     static std::string allHeld() {
         std::string list;
-        for (const Vek::InvItem* item : Vek::KickStarter::runtimeInventory()->localItems())
+        for (const Vek::InvItem* item : Vek::KickStarter::runtimeInventory().localItems())
             list += (list.empty() ? "" : " ") + item->label;
         return list;
     }

@@ -35,7 +35,7 @@ public:
         for (int episode = 0; episode < 6; ++episode) {
             int count = 0;
             for (int chapter = 0; chapter < CatchUp::chapters[episode]; ++chapter)
-                count += Vek::KickStarter::runtimeInventory()->GetCount(item(episode, chapter));
+                count += Vek::KickStarter::runtimeInventory().GetCount(item(episode, chapter));
             if (count) text += (text.empty() ? "" : " ") + std::to_string(episode) + ":" + std::to_string(count);
         }
         return text;

@@ -44,11 +44,11 @@ TEST_F(Lists, AWaitIsSecondsOfTheGame) {
 TEST_F(Lists, EvenInstantListsHoldTheGameForTheirFrame) {
     ListGame game({{"List", say("a")}, {"Behind", R"("actionListType": "RunInBackground" | )" + pause("1")}});
     game.list("Behind").Interact();
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     game.list("List").Interact();
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Cutscene);
     game.frames();
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     EXPECT_TRUE(game.manager().IsListRunning(&game.list("Behind")));
 }
 

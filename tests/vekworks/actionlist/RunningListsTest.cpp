@@ -309,7 +309,7 @@ TEST_F(RunningLists, OnlyAMarkedListGoesOnInTheNextScene) {
     game.asset("lists/other").Interact();
     game.list("Scene's").Interact();
     game.frames(10);
-    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Next", true));
+    ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene("Next", true));
     game.frames(60);
     EXPECT_EQ(game.heard().substr(0, 6), "marked");
     EXPECT_EQ(game.said("other") + game.said("scene's"), "");
@@ -326,7 +326,7 @@ TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
                       "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")");
     game.asset("lists/marked").Interact();
     Engine::SceneKeeper::loadingFrames = 30;  // its wait ends where there is no framework
-    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Next", true));
+    ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene("Next", true));
     game.frames(20);
     EXPECT_EQ(Engine::Scenes::active().name(), "Loading");
     Engine::SceneKeeper::loadingFrames = 3;
@@ -506,7 +506,7 @@ TEST(RunningListsOfScenes, GoOnWhenAnotherOpenSceneBecomesTheMainOne) {
     game.open("Hall", Engine::Scenes::Mode::Beside);
     game.list("A").Interact();
     Engine::Scenes::setActive(*Engine::Scenes::find("Hall"));
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Cutscene);
     game.messages.clear();
     game.frames(20);
     EXPECT_EQ(game.heard(), "on end");

@@ -287,9 +287,9 @@ TEST(InventoryActions, TasksChooseTheWay) {
                       say("second"), say("third"),
                       R"("class": "ActionObjectiveSet", "objectiveID": 3, "newStateID": 2)"});
     EXPECT_EQ(game.run(0) + " " + game.run(1), "none yes none yes");
-    KickStarter::runtimeObjectives()->SetObjectiveState(3, 7);
+    KickStarter::runtimeObjectives().SetObjectiveState(3, 7);
     EXPECT_EQ(game.run(0) + " " + game.run(1), "second yes third yes");
-    KickStarter::runtimeObjectives()->ClearAll();
+    KickStarter::runtimeObjectives().ClearAll();
     game.run(6);
     EXPECT_EQ(game.run(0) + " " + game.run(1), "third yes second yes");
 }
@@ -300,7 +300,7 @@ TEST(InventoryActions, DocumentsAreCollectedAndRead) {
          R"("class": "ActionDocumentOpen", "documentID": 6, "addToCollection": true, "willWait": true)",
          R"("class": "ActionDocumentCollection", "documentID": 99, "documentCollectionMethod": "Clear")",
          R"("class": "ActionDocumentCollection", "documentID": 7, "documentCollectionMethod": "Clear")"});
-    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     EXPECT_EQ(game.run(0), "");
     EXPECT_EQ(game.run(1), "");
     EXPECT_EQ(documents.ActiveDocument()->title, "Timetable");

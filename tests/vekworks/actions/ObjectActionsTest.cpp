@@ -192,7 +192,7 @@ TEST_F(ObjectActions, AThingIsSentToAPlaceAndHungOnAnother) {
 }
 
 TEST_F(ObjectActions, NoneTakesTheEngineAway) {
-    SceneObject& engine = KickStarter::stateHandler()->object();
+    SceneObject& engine = KickStarter::stateHandler().object();
     SceneObject& ofScene = *Engine::Scenes::findObject("Engine");
     for (SceneObject* one : {&engine, &ofScene}) {
         run(ActionParent::CreateNew_SetParent(one, &thing->transform()));
@@ -200,7 +200,7 @@ TEST_F(ObjectActions, NoneTakesTheEngineAway) {
         EXPECT_FALSE(one->parent());
     }
     game.frames(2);
-    EXPECT_TRUE(KickStarter::stateHandler() && KickStarter::sceneSettings());
+    EXPECT_TRUE(KickStarter::sceneSettings());
     EXPECT_EQ(game.complaints.size(), 4u);
     game.complaints.clear();
 }

@@ -88,10 +88,10 @@ TEST(PlaybackActions, AFilmStandsStillWithTheGameAndEndsByItsButton) {
     game.seconds(0.5f);
     const double time = game.screen.time();
     EXPECT_GT(time, 0.3);
-    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
     game.seconds(2);
     EXPECT_NEAR(game.screen.time(), time, 0.1);
-    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    KickStarter::stateHandler().setEnforcePauseMode(false);
     game.seconds(0.2f);
     EXPECT_TRUE(game.screen.isPlaying());
     game.tap();
@@ -134,14 +134,14 @@ TEST(PlaybackActions, ASkipShowsHowItAllEnds) {
         Written::all({sequence(R"(, "willWait": true, "disableCamera": true)"),
                       R"({"class": "ActionTimescale", "useTimeCurve": true, "timeCurve": [[0, 0.5], [9, 0.8]]})"}));
     for (const int moment : {0, 6, 60}) {
-        KickStarter::runtimeVariables()->ClearSpeechLog();
+        KickStarter::runtimeVariables().ClearSpeechLog();
         game.begin();
         game.frames(moment);
         game.manager().EndCutscene();
         EXPECT_EQ(game.stage.time(), 2);
         EXPECT_FALSE(game.stage.isPlaying());
         EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled());
-        EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), moment == 60 ? 1u : 0u)
+        EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), moment == 60 ? 1u : 0u)
             << "nobody speaks for a moment";
         EXPECT_FLOAT_EQ(Engine::Time::scale(), 0.8f);
         KickStarter::playerInput()->SetTimeScale(1);

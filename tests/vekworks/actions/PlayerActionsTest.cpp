@@ -22,7 +22,7 @@ void run(Action& action) {
 
 TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     TwoPlayers game;
-    KickStarter::runtimeInventory()->Add(1, 2);
+    KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 0, 0});
     run(*ActionPlayerSwitch::CreateNew(0, false, false));
     EXPECT_NE(game.said("already controlling the desired character"), "");
@@ -57,7 +57,7 @@ TEST(PlayerActions, ThePlayerIsSentToAMarker) {
 
 TEST(PlayerActions, AnotherOneTakesThePlaceOfThePlayer) {
     TwoPlayers game;
-    KickStarter::runtimeInventory()->Add(1, 2);
+    KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 1, 0});
     const auto action = ActionPlayerSwitch::CreateNew(4, false, true);
     action->newPlayerPosition = NewPlayerPosition::ReplaceCurrentPlayer;  // as older data says it

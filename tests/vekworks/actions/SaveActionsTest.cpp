@@ -46,7 +46,7 @@ TEST_F(SaveActions, ASaveWaitsOnceAndEndsWhenItIsDone) {
     ActionSaveHandle::CreateNew_SaveAutosave()->Skip();
     EXPECT_EQ(game.ended, "saved 0 ");
 
-    PlayerMenus& menus = *KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     game.ended.clear();
     menus.SetManualSaveLock(true);
     EXPECT_NE(run(save), -1);

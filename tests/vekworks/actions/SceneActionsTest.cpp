@@ -38,7 +38,7 @@ TEST_F(SceneActions, GoNowhereWithoutATarget) {
         game.list("Door").Interact();
         game.frames(12);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room") << target;
-        EXPECT_TRUE(KickStarter::stateHandler()->IsInGameplay());
+        EXPECT_TRUE(KickStarter::stateHandler().IsInGameplay());
     }
 }
 
@@ -55,7 +55,7 @@ TEST_F(SceneActions, AListThatOutlivesItsSceneGoesOnWhereverItIs) {
         game.asset("lists/trip").Interact();
         game.frames(20);
         EXPECT_NE(game.said("arrived"), "") << scene;
-        EXPECT_TRUE(KickStarter::stateHandler()->IsInGameplay());
+        EXPECT_TRUE(KickStarter::stateHandler().IsInGameplay());
     }
 }
 

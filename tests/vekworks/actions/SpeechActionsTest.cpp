@@ -74,8 +74,8 @@ TEST(SpeechActions, ASkippedLineIsRemembered) {
     game.say("Me too", game.bo);
     game.list("List").Skip();
     EXPECT_EQ(said(game), "");
-    ASSERT_FALSE(KickStarter::runtimeVariables()->GetSpeechLog().empty());
-    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().back().fullText, "Never [var:1] heard");
+    ASSERT_FALSE(KickStarter::runtimeVariables().GetSpeechLog().empty());
+    EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().back().fullText, "Never [var:1] heard");
     EXPECT_NE(game.said("over"), "");
 }
 
@@ -104,7 +104,7 @@ TEST(SpeechActions, AListNeedNotWait) {
                      {"Behind", R"("actionListType": "RunInBackground" | )" + speak("Humming")},
                      {"Half", speak("First[continue] and then a good deal more") + ", " + Written::say("half")}});
     game.settings().displayForever = true;
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     game.list("Aside").Interact();
     game.frames(2);
     EXPECT_NE(game.said("on"), "");

@@ -181,13 +181,13 @@ TEST_F(MainCameraTest, APauseDoesToAFadeWhatItSays) {
         main->FadeIn(0);
         game.frames(2);
         const auto uncovered = picture();
-        KickStarter::stateHandler()->setEnforcePauseMode(true);
+        KickStarter::stateHandler().setEnforcePauseMode(true);
         game.frames(2);
         main->FadeIn(1, true, test.behaviour);
         game.frames(30);
         EXPECT_NEAR(main->alpha, test.alphaAfterHalfASecond, 0.02f);
         EXPECT_EQ(picture() != uncovered, test.isSeen);
-        KickStarter::stateHandler()->setEnforcePauseMode(false);
+        KickStarter::stateHandler().setEnforcePauseMode(false);
         game.frames(2);
     }
 }

@@ -11,7 +11,7 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
     EXPECT_FALSE(game.saves().GetPlayerData(-1));
     EXPECT_FALSE(game.saves().GetPlayerData(7));
 
-    KickStarter::runtimeInventory()->Add(1, 2);
+    KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 0, 0});
     game.SwitchTo(4, "Hall");
     EXPECT_EQ(KickStarter::player()->ID, 4);
@@ -20,7 +20,7 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
     EXPECT_FALSE(game.instance(0));
     EXPECT_EQ(game.coins(), 0);
     EXPECT_EQ(game.saves().GetItemsFromPlayer(0)->GetCount(1, true), 2);
-    KickStarter::runtimeInventory()->Add(1, 7);
+    KickStarter::runtimeInventory().Add(1, 7);
     KickStarter::player()->Teleport({6, 0, 0});
     game.save(1);
 
@@ -37,12 +37,12 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
 
 TEST(Players, EachBeginsWithALetterAndAsWritten) {
     TwoPlayers game;
-    const auto hasLetter = [] { return KickStarter::runtimeDocuments()->DocumentIsInCollection(3); };
+    const auto hasLetter = [] { return KickStarter::runtimeDocuments().DocumentIsInCollection(3); };
     for (int i = 0; i < 2; ++i) {
         EXPECT_TRUE(hasLetter());
         game.SwitchTo(4, "Hall");
         EXPECT_TRUE(hasLetter());
-        KickStarter::runtimeDocuments()->ClearCollection();
+        KickStarter::runtimeDocuments().ClearCollection();
         game.instance(4)->walkSpeedScale = 9;
         KickStarter::RestartGame(true, "Room", true);  // while Jun is there
         game.frames(8);

@@ -45,10 +45,10 @@ TEST(ConstantID, TheSceneDecidesBetweenTwoOfOneNumber) {
     Scenes::findObject("room 7")->setActive(false);
     EXPECT_EQ(nameOf(ConstantID::GetComponent(7)), "room 7 lit");
     EXPECT_TRUE(
-        KickStarter::stateHandler()->constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().empty());
+        KickStarter::stateHandler().constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().empty());
     Scenes::keep(*Scenes::findObject("room 7 lit"));
-    EXPECT_EQ(
-        KickStarter::stateHandler()->constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
+    EXPECT_EQ(KickStarter::stateHandler().constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().size(),
+              1u);
 }
 
 TEST(ConstantID, WhatMenusSaveStaysKnownWhileTheyAreOff) {
@@ -61,7 +61,7 @@ TEST(ConstantID, WhatMenusSaveStaysKnownWhileTheyAreOff) {
     entry.add<Highlight>();
     auto& remembered = entry.add<Remember>();
     menu.setActive(false);
-    const ConstantIDManager& ids = KickStarter::stateHandler()->constantIDManager;
+    const ConstantIDManager& ids = KickStarter::stateHandler().constantIDManager;
     EXPECT_FALSE(ids.constantIDs.Contains(&remembered));
     EXPECT_EQ(ids.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
 }

@@ -54,7 +54,7 @@ TEST(StateHandler, TheFirstRuleThatHoldsGivesTheState) {
     VekGame game;
     game.open("Room");
     game.frames(4);
-    StateHandler& states = *KickStarter::stateHandler();
+    StateHandler& states = KickStarter::stateHandler();
     auto& conversation = Engine::SceneObject::make("Talk").add<Conversation>();
     // Each is added to those before it, and beats them.
     EXPECT_EQ(states.gameState(), GameState::Normal);
@@ -88,7 +88,7 @@ TEST(StateHandler, APauseStopsTimeAndSoundAndGivesBackTheInputsTimeScale) {
                                        [&](GameState s) { changes.push_back("enter " + std::to_string(int(s))); });
 
     KickStarter::playerInput()->timeScale = 0.5f;
-    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
     game.frames(2);
     EXPECT_EQ(changes, (std::vector<std::string>{"exit 0", "enter 3"}));
     EXPECT_EQ(Engine::Time::scale(), 0);
@@ -97,17 +97,17 @@ TEST(StateHandler, APauseStopsTimeAndSoundAndGivesBackTheInputsTimeScale) {
     game.frames(10);
     EXPECT_EQ(Engine::Time::now(), stoodStill);
 
-    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    KickStarter::stateHandler().setEnforcePauseMode(false);
     game.frames();
     EXPECT_EQ(Engine::Time::scale(), 0.5f);
     EXPECT_FALSE(Engine::Audio::isPaused());
     EXPECT_EQ(changes.size(), 4u);
 
-    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
     game.frames(2);
     KickStarter::RestartGame(true, "", true);
     game.frames(2);
-    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    KickStarter::stateHandler().setEnforcePauseMode(false);
     game.frames(2);
     EXPECT_FALSE(Engine::Audio::isPaused()) << "after a restart in the middle of a pause too";
 }
@@ -118,7 +118,7 @@ namespace {
 class PausesAtOnce : public Engine::Component {
 public:
     COMPONENT(PausesAtOnce)
-    void onFrame() override { KickStarter::stateHandler()->setEnforcePauseMode(true); }
+    void onFrame() override { KickStarter::stateHandler().setEnforcePauseMode(true); }
 };
 
 }
@@ -128,7 +128,7 @@ TEST(StateHandler, TimeStopsOnlyAfterTheVeryFirstFrame) {
     VekGame game(
         {{"scenes/Menu.json", VekGame::scene(R"({"name": "Menu", "components": [{"class": "PausesAtOnce"}]})")}});
     game.open("Menu");
-    EXPECT_TRUE(KickStarter::stateHandler()->IsPaused());
+    EXPECT_TRUE(KickStarter::stateHandler().IsPaused());
     EXPECT_EQ(Engine::Time::scale(), 1);
     game.frames();
     EXPECT_EQ(Engine::Time::scale(), 0);
@@ -144,7 +144,7 @@ TEST(StateHandler, WhatItDrivesMayComeAndGoInTheMiddleOfAFrame) {
     game.frames(300);
     EXPECT_GT(Restless::steps, 300);
     const auto present = Scenes::findAll<Restless>();
-    EXPECT_EQ(KickStarter::stateHandler()->characters.size(), present.size());
+    EXPECT_EQ(KickStarter::stateHandler().characters.size(), present.size());
     EXPECT_TRUE(game.log.empty());
 }
 
@@ -186,7 +186,7 @@ public:
 TEST(StateHandler, EveryPassHasItsOrderAndLeavesOutWhatIsSwitchedOff) {
     VekGame game;
     game.open("Room");
-    StateHandler& states = *KickStarter::stateHandler();
+    StateHandler& states = KickStarter::stateHandler();
     auto& things = Engine::SceneObject::make("Things");
     things.add<View>();
     things.add<Figure<true>>();
@@ -207,7 +207,7 @@ TEST(StateHandler, EveryPassHasItsOrderAndLeavesOutWhatIsSwitchedOff) {
         {[&](bool on) { states.SetCameraSystem(on); }, "handle bell player cat ", "player cat ",
          "player cat handle "},
         {[&](bool on) { states.SetVekState(on); }, "", "", ""},
-        {[](bool on) { KickStarter::sceneChanger()->isLoading = !on; }, "", "player cat ", "player cat handle "},
+        {[](bool on) { KickStarter::sceneChanger().isLoading = !on; }, "", "player cat ", "player cat handle "},
     };
     for (const auto& [turn, frame, afterFrame, physicsStep] : cases) {
         turn(false);
@@ -223,12 +223,12 @@ TEST(StateHandler, AHotspotIsAnnouncedOnceHoweverOftenItRegisters) {
     game.open("Room");
     game.frames();
     int came = 0, went = 0;
-    EventManager::OnRegisterHotspot.add(&KickStarter::stateHandler()->object(), [&](Hotspot*) { ++came; });
-    EventManager::OnUnregisterHotspot.add(&KickStarter::stateHandler()->object(), [&](Hotspot*) { ++went; });
+    EventManager::OnRegisterHotspot.add(&KickStarter::stateHandler().object(), [&](Hotspot*) { ++came; });
+    EventManager::OnUnregisterHotspot.add(&KickStarter::stateHandler().object(), [&](Hotspot*) { ++went; });
     auto& hotspot = Engine::SceneObject::make("Bell").add<Hotspot>();
-    KickStarter::stateHandler()->Register(&hotspot);
+    KickStarter::stateHandler().Register(&hotspot);
     EXPECT_EQ(came, 1);
     hotspot.setEnabled(false);
-    KickStarter::stateHandler()->Unregister(&hotspot);
+    KickStarter::stateHandler().Unregister(&hotspot);
     EXPECT_EQ(went, 1);
 }

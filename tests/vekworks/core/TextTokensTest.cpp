@@ -17,8 +17,8 @@ TEST(TextTokens, StandForWhatIsTrueNow) {
                   {"scenes/Room.json", VekGame::scene(R"({"name": "Box", "components": [{"class": "ConstantID",
                       "constantID": 70}, {"class": "Variables", "vars": [{"id": 4, "type": "Boolean", "val": 1}]}]})")}});
     game.open("Room");
-    KickStarter::runtimeVariables()->SetCustomToken(9, "custom");
-    KickStarter::runtimeVariables()->setTextEventTokenKeys({"key"});
+    KickStarter::runtimeVariables().SetCustomToken(9, "custom");
+    KickStarter::runtimeVariables().setTextEventTokenKeys({"key"});
     const int number = EventManager::OnRequestTextTokenReplacement.add(
         [](const std::string& key, const std::string& value) { return key + "=" + value; });
     std::vector<ActionParameter> parameters(2);

@@ -126,7 +126,7 @@ TEST(PlayerInput, NothingStaysPushedOrFliesOffInAPause) {
     Input::feedMouseButton(0, true);
     game.frames(3);
     EXPECT_EQ(input.GetDragState(), DragState::Player);
-    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
     game.frames(3);
     ASSERT_EQ(Engine::Time::delta(), 0);
     input.SimulateInputAxis("Vertical", 0.7f);

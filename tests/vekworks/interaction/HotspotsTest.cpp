@@ -49,7 +49,7 @@ TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
     game.frames(10);
     EXPECT_GT(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0.9f);
     EXPECT_EQ(game.said("is used"), "");
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 
     game.frames(300);
     EXPECT_NE(game.said("Clock is used"), "");
@@ -66,10 +66,10 @@ TEST(Hotspots, AFingerTapsThemIfItComesAMomentBeforeControlAndNoneIfEarlier) {
             "actions": [{"class": "ActionPause", "timeToPause": 1}]}]})");
         findObject("Thunder")->get<Cutscene>()->Interact();
         game.frames(isMoment ? 55 : 30);
-        ASSERT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene);
+        ASSERT_EQ(KickStarter::stateHandler().gameState(), GameState::Cutscene);
         Finger finger(game);
         finger.touch(Finger::onScreen(game.hotspot("Clock").transform().position()), 45);
-        ASSERT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        ASSERT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
         EXPECT_EQ(game.interaction().GetHotspotMovingTo(), isMoment ? &game.hotspot("Clock") : nullptr);
         EXPECT_EQ(game.interaction().GetActiveHotspot(), isMoment ? &game.hotspot("Clock") : nullptr);
         finger.letGo();
@@ -86,18 +86,18 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
                          ", " + HotspotGame::thing("Bell", 4) + ", " + cutscene);
         game.tap("Clock");
         game.frames(20);
-        EXPECT_EQ(KickStarter::stateHandler()->gameState(), isBlocking ? GameState::Cutscene : GameState::Normal);
+        EXPECT_EQ(KickStarter::stateHandler().gameState(), isBlocking ? GameState::Cutscene : GameState::Normal);
         findObject("Thunder")->get<Cutscene>()->Interact();
         game.frames(300);
         EXPECT_EQ(game.said("is used"), "") << isBlocking;
-        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
         EXPECT_LT(game.mara().transform().position().x, -2);
 
         game.tap("Clock");
         game.frames(20);
         Engine::destroy(findObject("Clock"));
         game.frames(5);
-        EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+        EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
         game.tap("Bell");
         game.frames(400);
         EXPECT_NE(game.said("Bell is used"), "");
@@ -149,7 +149,7 @@ TEST(Hotspots, AreNeverUsedFromAfar) {
         {"one that stops her", stop, list},
         {"one that halts her without a word", "", [](HotspotGame& game) { game.mara().Halt(); }},
         {"a scene that is left while it loads", "",
-         [](HotspotGame&) { KickStarter::sceneChanger()->ChangeScene("Next", true); }},
+         [](HotspotGame&) { KickStarter::sceneChanger().ChangeScene("Next", true); }},
     };
     for (const auto& way : ways) {
         HotspotGame game(HotspotGame::thing("Clock", 4) + R"(, {"name": "Here", "position": [-5, 0, 0],

@@ -46,7 +46,7 @@ TEST(Triggers, FireOnEnteringStayingAndLeaving) {
 
 TEST(Triggers, ReactOnlyWhenTheyMay) {
     HotspotGame game(zone(R"("triggerReacts": "OnlyDuringGameplay")"));
-    StateHandler& states = *KickStarter::stateHandler();
+    StateHandler& states = KickStarter::stateHandler();
     const auto fires = [&] {
         game.messages.clear();
         game.mara().Teleport({0, 0, 0});

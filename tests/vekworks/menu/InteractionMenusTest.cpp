@@ -85,7 +85,7 @@ TEST(InteractionMenus, ClosedWhileTheyChangeTheyStayClosed) {
     ASSERT_TRUE(game.menu().IsOn());
     game.tap("Bell");
     game.frames(3);
-    KickStarter::playerMenus()->CloseInteractionMenus();
+    KickStarter::playerMenus().CloseInteractionMenus();
     game.frames(60);
     EXPECT_FALSE(game.menu().IsEnabled());
 }
@@ -147,11 +147,11 @@ TEST(InteractionMenus, AreGoneThroughByKeysAndChosenByAClickOnTheThing) {
 TEST(InteractionMenus, OfItemsSwapWhileTheGameIsPaused) {
     MenuGame game(R"(, "inventoryInteractions": "Multiple")",
                   R"(, "pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.1)");
-    PlayerMenus& menus = *KickStarter::playerMenus();
+    PlayerMenus& menus = KickStarter::playerMenus();
     menus.EnableInteractionMenus(&game.hotspot("Clock"));
     game.frames(15);
     ASSERT_TRUE(game.menu().IsOn());
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Paused);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Paused);
     const auto key = std::make_shared<InvInstance>(1, 1);
     menus.EnableInteractionMenus(key.get());
     EXPECT_TRUE(game.menu().IsFadingOut());

@@ -96,7 +96,7 @@ public:
     }
 
     Container& chest() { return *Engine::Scenes::findObject("Chest")->get<Container>(); }
-    RuntimeInventory& inventory() { return *KickStarter::runtimeInventory(); }
+    RuntimeInventory& inventory() { return KickStarter::runtimeInventory(); }
     std::string carried() { return ItemsGame::slots(*inventory().PlayerInvCollection()); }
     std::string inHand() { return inventory().SelectedItem() ? inventory().SelectedItem()->label : ""; }
     MenuInventoryBox& bag() { return dynamic_cast<MenuInventoryBox&>(*menu("Things").GetElementWithName("Bag")); }
@@ -266,16 +266,16 @@ TEST(MenuInventoryBox, ShowsWhatItsTypeSays) {
     EXPECT_EQ(shown(Default), "hook");
 
     EXPECT_EQ(shown(Objectives), "");
-    KickStarter::runtimeObjectives()->SetObjectiveState(1, 0);
+    KickStarter::runtimeObjectives().SetObjectiveState(1, 0);
     EXPECT_EQ(bag.numSlots, 1);
     EXPECT_EQ(bag.GetLabel(0, 0), "Find the key");
     EXPECT_TRUE(bag.ProcessClick(&game.menu("Things"), 0, MouseState::SingleClick));
-    EXPECT_EQ(KickStarter::runtimeObjectives()->SelectedObjective()->Objective()->ID, 1);
+    EXPECT_EQ(KickStarter::runtimeObjectives().SelectedObjective()->Objective()->ID, 1);
     shown(CollectedDocuments);
     bag.limitToCategory = false;
     shown(CollectedDocuments);
     EXPECT_TRUE(bag.ProcessClick(&game.menu("Things"), 0, MouseState::SingleClick));
-    EXPECT_EQ(KickStarter::runtimeDocuments()->ActiveDocument()->ID, 3);
+    EXPECT_EQ(KickStarter::runtimeDocuments().ActiveDocument()->ID, 3);
 
     const auto check = ActionMenuSlotCheck::CreateNew("Things", "Chest", 3, IntCondition::EqualTo);
     check->AssignValues(nullptr);
@@ -367,7 +367,7 @@ TEST(MenuInventoryBox, OffersWhatAThingHasAnAnswerTo) {
     game.tap("Gate");
     game.frames(20);
     ASSERT_EQ(game.menu().TargetHotspot(), &game.hotspot("Gate"));
-    EXPECT_TRUE(game.hotspot("Gate").HasInventoryInteraction(KickStarter::runtimeInventory()->GetInstance(1)));
+    EXPECT_TRUE(game.hotspot("Gate").HasInventoryInteraction(KickStarter::runtimeInventory().GetInstance(1)));
     EXPECT_TRUE(game.box().IsVisible());
     ASSERT_EQ(game.box().numSlots, 1);
     EXPECT_EQ(game.box().GetInstance(0)->ItemID(), 1);
@@ -377,7 +377,7 @@ TEST(MenuInventoryBox, OffersWhatAThingHasAnAnswerTo) {
     EXPECT_FALSE(game.menu().IsOn());
 
     // The same for a carried thing: oil is good for the key.
-    KickStarter::playerMenus()->EnableInteractionMenus(KickStarter::runtimeInventory()->GetInstance(1));
+    KickStarter::playerMenus().EnableInteractionMenus(KickStarter::runtimeInventory().GetInstance(1));
     game.frames(20);
     ASSERT_TRUE(game.box().IsVisible());
     ASSERT_EQ(game.box().numSlots, 1);

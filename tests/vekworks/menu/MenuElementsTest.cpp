@@ -350,7 +350,7 @@ TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
     game.frames(2);
     MenuElement& list = *menu.elements[0];
     EXPECT_EQ(list.GetLabel(0, 0), "The last tram");
-    const std::string file = KickStarter::saveSystem()->foundSaveFiles.at(0).fileName;
+    const std::string file = KickStarter::saveSystem().foundSaveFiles.at(0).fileName;
     std::ofstream(file) << "x";
     EXPECT_TRUE(list.ProcessClick(&menu, 0, MouseState::SingleClick));
     EXPECT_EQ(list.GetLabel(0, 0), "This save can't be loaded");

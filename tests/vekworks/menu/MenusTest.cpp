@@ -62,7 +62,7 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     EXPECT_EQ(heard.take(), "Pause on, ");
     EXPECT_TRUE(menu.IsEnabled() && !menu.IsOn() && !menu.IsVisible() && !menu.IsOff());
     game.frames(30);
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Paused);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Paused);
     EXPECT_EQ(game.state("Pause"), "in 50");
     const auto& group = *menu.runtimeCanvas->get<Engine::CanvasGroup>();
     EXPECT_NEAR(group.alpha, 0.5f, 0.02f);
@@ -88,7 +88,7 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     EXPECT_EQ(heard.take(), "Pause off at once, ");
     EXPECT_EQ(game.state("Pause"), "off");
     game.frames(2);
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
 }
 
@@ -151,14 +151,14 @@ TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
     for (const bool isShown : {true, false}) {
         MenusGame game(menu(R"(, "oneMenuPerSpeech": true)"), "", {{"managers/speech.json", speech}});
         Options::optionsData->showSubtitles = isShown;
-        KickStarter::stateHandler()->inScriptedCutscene = true;
+        KickStarter::stateHandler().inScriptedCutscene = true;
         KickStarter::dialog()->StartDialog(nullptr, "Mind the rails.", false);
         game.frames(400);
         EXPECT_EQ(KickStarter::dialog()->NarrationIsPlaying(), isShown);
     }
     // Once its list has gone on, the next line takes the place of a line in the one menu for all.
     MenusGame game(menu(""), "", {{"managers/speech.json", speech}});
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     Char& ada = Engine::SceneObject::make("Ada").add<Char>();
     KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState =
         Speech::ContinueState::Continued;
@@ -314,7 +314,7 @@ TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
     game.all().LoadMainData(saved);
     game.frames(90);
     EXPECT_EQ(game.state("Load"), "off");
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
 TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
@@ -433,12 +433,12 @@ TEST(Menus, ABarFillsWhileARoomLoads) {
                    R"(, "useAsyncLoading": true, "manualSceneActivation": true)",
                    {{"scenes/Hall.json", VekGame::scene()}});
     EXPECT_EQ(game.state("Loading"), "off");
-    ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene("Hall", false));
+    ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene("Hall", false));
     game.frames(20);  // it is ready, and waits
     EXPECT_EQ(game.state("Loading"), "on");
     const auto* bar = dynamic_cast<MenuTimer*>(game.menu("Loading").GetElementWithName("Bar"));
     EXPECT_GT(bar->Progress(), 0.8f);
-    KickStarter::sceneChanger()->ActivateLoadedScene();
+    KickStarter::sceneChanger().ActivateLoadedScene();
     game.frames(10);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
     EXPECT_EQ(game.state("Loading"), "off");

@@ -213,9 +213,9 @@ TEST_F(Dragging, WhatTakesControlTakesTheThingToo) {
         std::function<void(bool)> take;
         bool isPlayed;
     } cases[] = {
-        {"a pause", [](bool on) { KickStarter::stateHandler()->setEnforcePauseMode(on); }, false},
-        {"a cutscene", [](bool on) { KickStarter::stateHandler()->setEnforceCutsceneMode(on); }, false},
-        {"no input", [](bool on) { KickStarter::stateHandler()->SetInputSystem(!on); }, true},
+        {"a pause", [](bool on) { KickStarter::stateHandler().setEnforcePauseMode(on); }, false},
+        {"a cutscene", [](bool on) { KickStarter::stateHandler().setEnforceCutsceneMode(on); }, false},
+        {"no input", [](bool on) { KickStarter::stateHandler().SetInputSystem(!on); }, true},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);

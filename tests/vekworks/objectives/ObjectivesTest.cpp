@@ -21,7 +21,7 @@ struct Objectives : testing::Test {
 
     void SetUp() override {
         game.open("Room");
-        objectives = KickStarter::runtimeObjectives();
+        objectives = &KickStarter::runtimeObjectives();
         listeners[0] = EventManager::OnObjectiveUpdate.add([this](Objective* objective, ObjectiveState* state) {
             told += std::to_string(objective->ID) + ":" + (state ? state->label : "?") + " ";
         });
@@ -105,7 +105,7 @@ TEST_F(Objectives, AreSaved) {
 }
 
 TEST_F(Objectives, OfOtherPlayersStandInTheirRecords) {
-    SaveSystem& saves = *KickStarter::saveSystem();
+    SaveSystem& saves = KickStarter::saveSystem();
     saves.AssignObjectivesToPlayer("3:0", 2);
     objectives->SetObjectiveState(10, 4, 2);
     EXPECT_EQ(heard(), "");

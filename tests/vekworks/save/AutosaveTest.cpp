@@ -59,7 +59,7 @@ TEST(Autosave, InTheBackgroundTheGameIsSavedAtOnceOrAfterTheTalk) {
     Engine::LifeCycle::paused(true);
     EXPECT_EQ(game.ended, "") << "there is no game yet to be gone on with";
     game.save(0);
-    KickStarter::runtimeInventory()->Add(1, 4);
+    KickStarter::runtimeInventory().Add(1, 4);
     Engine::LifeCycle::paused(true);
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "4 0");
@@ -92,7 +92,7 @@ TEST(Autosave, AFullDiskIsToldOfAndTriedAgain) {
 TEST(Autosave, TheEndFromOutsideSavesFirst) {
     Search game;
     game.save(0);
-    KickStarter::runtimeInventory()->Add(1, 7);
+    KickStarter::runtimeInventory().Add(1, 7);
     Engine::Loop::mayClose = [] { return false; };
     Engine::Loop::close();
     EXPECT_FALSE(Engine::Loop::isQuitting());

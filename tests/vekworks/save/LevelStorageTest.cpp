@@ -63,7 +63,7 @@ struct Rooms : SaveGame {
     explicit Rooms(bool byAddress)
         : SaveGame(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", content) {}
     void go(const char* scene) {
-        EXPECT_TRUE(KickStarter::sceneChanger()->ChangeScene(scene, true));
+        EXPECT_TRUE(KickStarter::sceneChanger().ChangeScene(scene, true));
         frames(6);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), scene);
     }
@@ -152,7 +152,7 @@ TEST(LevelStorage, WhatWasPickedUpAfterASaveIsNotInTheHandOnceItIsLoaded) {
 TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {
     Rooms game(true);
     game.go("Hall");
-    ASSERT_TRUE(KickStarter::sceneChanger()->AddSubScene("Room"));
+    ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Room"));
     game.frames(6);
     const auto crate = [] {
         const auto all = Engine::Scenes::findAll<RememberTransform>();
@@ -161,14 +161,14 @@ TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {
     };
     ASSERT_TRUE(crate());
     crate()->setPosition({3, 3, 0});
-    ASSERT_TRUE(KickStarter::sceneChanger()->RemoveScene("Room"));
+    ASSERT_TRUE(KickStarter::sceneChanger().RemoveScene("Room"));
     game.frames(6);
     EXPECT_FALSE(crate());
-    ASSERT_TRUE(KickStarter::sceneChanger()->AddSubScene("Room"));
+    ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Room"));
     game.frames(6);
     ASSERT_TRUE(crate());
     EXPECT_EQ(crate()->position().x, 3);
-    EXPECT_EQ(KickStarter::levelStorage()->allLevelData.size(), 1u);
+    EXPECT_EQ(KickStarter::levelStorage().allLevelData.size(), 1u);
 }
 
 TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
@@ -177,7 +177,7 @@ TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
     game.go("Hall");
     game.go("Room");
     EXPECT_EQ(find("Crate")->transform().position().x, 7);
-    KickStarter::sceneChanger()->ResetCurrentScene();
+    KickStarter::sceneChanger().ResetCurrentScene();
     game.frames(6);
     EXPECT_EQ(find("Crate")->transform().position().x, 0);
 }
@@ -216,7 +216,7 @@ TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
     EXPECT_LT(find("Lift")->transform().position().y, 1);
 
     for (const char* scene : {"Hall", "Room"}) {
-        ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene(scene, true));
+        ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene(scene, true));
         game.frames(6);
     }
     EXPECT_TRUE(spriteOf("Curtain")->isEnabled());

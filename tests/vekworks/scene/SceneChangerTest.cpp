@@ -45,7 +45,7 @@ Colour seen() {
 }
 
 SceneChanger& changer() {
-    return *KickStarter::sceneChanger();
+    return KickStarter::sceneChanger();
 }
 
 std::string namesOf(const std::vector<Engine::Ref<SubScene>>& subScenes) {
@@ -97,7 +97,7 @@ TEST(SceneChanger, AMissingOrBrokenSceneLeavesTheOldOneAsItWas) {
                 EXPECT_EQ(namesOf(changer().SubScenes()), "Room ");
                 EXPECT_EQ(seen().r, 255);
                 EXPECT_FALSE(changer().IsLoading());
-                EXPECT_TRUE(KickStarter::stateHandler()->IsInGameplay());
+                EXPECT_TRUE(KickStarter::stateHandler().IsInGameplay());
                 EXPECT_EQ(changer().PreviousSceneName(), "");
 
                 ASSERT_TRUE(changer().ChangeScene("Blue", true));
@@ -330,7 +330,7 @@ TEST(SceneChanger, ScenesBesideTheMainOneComeBackInOrderAndTakeItsPlace) {
         game.frames(8);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
         EXPECT_EQ(namesOf(changer().SubScenes()), "Cellar ");
-        EXPECT_TRUE(KickStarter::stateHandler()->IsInGameplay());
+        EXPECT_TRUE(KickStarter::stateHandler().IsInGameplay());
         EXPECT_TRUE(each(remove, "Cellar"));
         game.frames(2);
         EXPECT_EQ(Scenes::loaded().size(), 1u);

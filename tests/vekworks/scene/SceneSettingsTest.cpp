@@ -73,11 +73,11 @@ TEST(SceneSettings, EachPlayerHasTheStartsThatAreMeantForIt) {
                      "players": [{"ID": 1, "isDefault": true}, {"ID": 2}, {"ID": 3}])");
     game.open("Room");
     for (const auto& [player, name] : {std::pair(1, "Active"), {2, "Second"}, {3, "Others"}}) {
-        KickStarter::saveSystem()->GetPlayerData(player)->previousSceneName = "Hall";
+        KickStarter::saveSystem().GetPlayerData(player)->previousSceneName = "Hall";
         const PlayerStart* found = KickStarter::sceneSettings()->GetPlayerStart(player);
         ASSERT_TRUE(found) << player;
         EXPECT_EQ(found->object().name(), name);
-        KickStarter::saveSystem()->GetPlayerData(player)->previousSceneName = "Attic";
+        KickStarter::saveSystem().GetPlayerData(player)->previousSceneName = "Attic";
         EXPECT_FALSE(KickStarter::sceneSettings()->GetPlayerStart(player)) << "there is no default one";
     }
 }
@@ -108,7 +108,7 @@ TEST(SceneSettings, TheDefaultSoundPlaysWhatItIsGiven) {
     game.frames();
     EXPECT_GT(source.position(), position) << "it is not begun anew";
 
-    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
     scene.PlayDefaultSound(rain, false);
     EXPECT_NE(game.said("Cannot play audio 'rain' on Sound 'Voice' while the game is paused"), "");
 }

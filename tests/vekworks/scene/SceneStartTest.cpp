@@ -55,7 +55,7 @@ TEST_F(SceneStart, ItsOwnComponentsHearItAtTheFirstFrameButNotAtStart) {
                   {"scenes/Early.json", VekGame::scene(audience)}});
     game.open("Late");
     EXPECT_EQ(heard, (std::vector<std::string>{"initialise", "start", "after"}));
-    EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    EXPECT_TRUE(KickStarter::stateHandler().CanRun());
     game.frames(3);
     EXPECT_EQ(heard.size(), 3u);
     heard.clear();
@@ -73,14 +73,14 @@ TEST_F(SceneStart, MissingManagersAreNamedAndNothingStarts) {
     game.open("Room");
     EXPECT_NE(game.said("Settings, Speech - all Managers must be assigned"), "");
     EXPECT_TRUE(heard.empty());
-    EXPECT_FALSE(KickStarter::stateHandler());
+    EXPECT_FALSE(KickStarter::hasStateHandler());
 }
 
 TEST_F(SceneStart, WithoutReferencesNothingStarts) {
     VekGame game(TestGame::Content{{"References.json", ""}});
     game.open("Room");
     EXPECT_NE(game.said("No References object found."), "");
-    EXPECT_FALSE(KickStarter::stateHandler());
+    EXPECT_FALSE(KickStarter::hasStateHandler());
 }
 
 TEST_F(SceneStart, TheLoadingSceneStartsNothing) {
@@ -90,10 +90,10 @@ TEST_F(SceneStart, TheLoadingSceneStartsNothing) {
         game.messages.clear();
         game.open("Wait");
         EXPECT_TRUE(heard.empty());
-        EXPECT_EQ(KickStarter::stateHandler() != nullptr, hasStarted);
+        EXPECT_EQ(KickStarter::hasStateHandler(), hasStarted);
         EXPECT_NE(game.said("Bypassing regular Vek startup"), "");
         game.open("Room");
-        EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+        EXPECT_TRUE(KickStarter::stateHandler().CanRun());
     }
 }
 
@@ -102,20 +102,20 @@ TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
         "constantID": 7}]})";
     VekGame game({{"scenes/A.json", VekGame::scene(lights)}, {"scenes/B.json", VekGame::scene(lights)}});
     game.open("A");
-    const StateHandler* first = KickStarter::stateHandler();
+    const StateHandler& first = KickStarter::stateHandler();
     for (int i = 0; i < 50; ++i) {
-        ASSERT_TRUE(KickStarter::sceneChanger()->ChangeScene(i % 2 ? "A" : "B", false));
-        EXPECT_FALSE(KickStarter::sceneChanger()->ChangeScene("A", false, true)) << "one change at a time";
+        ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene(i % 2 ? "A" : "B", false));
+        EXPECT_FALSE(KickStarter::sceneChanger().ChangeScene("A", false, true)) << "one change at a time";
         game.frames(2);
         ASSERT_EQ(SceneChanger::CurrentSceneName(), i % 2 ? "A" : "B");
-        ASSERT_TRUE(KickStarter::stateHandler()->CanRun());
+        ASSERT_TRUE(KickStarter::stateHandler().CanRun());
     }
-    EXPECT_EQ(KickStarter::stateHandler(), first);
+    EXPECT_EQ(&KickStarter::stateHandler(), &first);
     EXPECT_EQ(Scenes::persistent().roots().size(), 1u);
-    EXPECT_EQ(first->highlights.size(), 1u);
-    EXPECT_EQ(first->constantIDManager.constantIDs.size(), 1u);
+    EXPECT_EQ(first.highlights.size(), 1u);
+    EXPECT_EQ(first.constantIDManager.constantIDs.size(), 1u);
     EXPECT_EQ(KickStarter::playerInput(), Scenes::findFirst<PlayerInput>());
-    EXPECT_EQ(KickStarter::sceneChanger()->GetPreviousSceneName(true), "B") << "the player's own record tells too";
+    EXPECT_EQ(KickStarter::sceneChanger().GetPreviousSceneName(true), "B") << "the player's own record tells too";
 }
 
 TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
@@ -131,7 +131,7 @@ TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
         EXPECT_EQ(made.get<Highlight>() != nullptr, hasTemplate);
         EXPECT_EQ(made.getAll<SaveSystem>().size(), 1u);
         EXPECT_EQ(game.said("There is no template \"PersistentEngine\"").empty(), hasTemplate);
-        EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+        EXPECT_TRUE(KickStarter::stateHandler().CanRun());
     }
 }
 
@@ -164,7 +164,7 @@ TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
     game.open("B", Scenes::Mode::Beside);
     EXPECT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});
     EXPECT_EQ(KickStarter::player()->GetName(), "Ida");
-    KickStarter::sceneChanger()->RemoveScene(Scenes::indexOf("Third"));
+    KickStarter::sceneChanger().RemoveScene(Scenes::indexOf("Third"));
     game.frames(3);
     ASSERT_EQ(Scenes::findAll<Player>().size(), 1u);
     EXPECT_EQ(KickStarter::player(), Scenes::findAll<Player>()[0]);
@@ -205,7 +205,7 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
 
     game.open("Hall", Scenes::Mode::Beside);
     EXPECT_EQ(added, 1);
-    ASSERT_TRUE(KickStarter::sceneChanger()->SubScenesAreOpen());
+    ASSERT_TRUE(KickStarter::sceneChanger().SubScenesAreOpen());
     EXPECT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{roomCamera});
     EXPECT_EQ(KickStarter::playerInput(), roomInput);
     EXPECT_TRUE(Scenes::findObject("SubScene -1"));
@@ -217,18 +217,18 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     EXPECT_EQ(KickStarter::CameraMainTransform(), &KickStarter::mainCamera()->transform());
     EXPECT_EQ(Scenes::findAll<MainCamera>(), std::vector<MainCamera*>{KickStarter::mainCamera()});
     EXPECT_EQ(&KickStarter::playerInput()->object().scene(), Scenes::find("Hall"));
-    ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), 1u);
-    EXPECT_EQ(KickStarter::sceneChanger()->SubScenes()[0]->SceneName(), "Room");
+    ASSERT_EQ(KickStarter::sceneChanger().SubScenes().size(), 1u);
+    EXPECT_EQ(KickStarter::sceneChanger().SubScenes()[0]->SceneName(), "Room");
     for (int i = 0; i < 5; ++i) {
         game.frames();
         const bool isBlack = Engine::Picture::screen().read().pixels[0] == 0;
         EXPECT_EQ(isBlack, i < 3) << i;
     }
-    EXPECT_TRUE(KickStarter::stateHandler()->CanRun());
+    EXPECT_TRUE(KickStarter::stateHandler().CanRun());
 
     Scenes::close(room);
     game.frames(2);
-    EXPECT_FALSE(KickStarter::sceneChanger()->SubScenesAreOpen());
+    EXPECT_FALSE(KickStarter::sceneChanger().SubScenesAreOpen());
 }
 
 TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
@@ -241,7 +241,7 @@ TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
     for (int i = 0; i < 150; ++i) {
         const std::string name = random() % 2 ? "Room" : "Hall";
         Engine::Scene* open = Scenes::find(name);
-        SceneChanger& scenes = *KickStarter::sceneChanger();
+        SceneChanger& scenes = KickStarter::sceneChanger();
         const int step = int(random() % 6);
         switch (step) {
             case 0:
@@ -260,7 +260,7 @@ TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
                 KickStarter::RestartGame(true, name, true);
                 break;
             case 5:
-                KickStarter::stateHandler()->setEnforcePauseMode(random() % 2);
+                KickStarter::stateHandler().setEnforcePauseMode(random() % 2);
                 break;
         }
         game.frames(5);
@@ -269,12 +269,12 @@ TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
         ASSERT_EQ(&KickStarter::mainCamera()->object().scene(), &Scenes::active());
         ASSERT_EQ(&KickStarter::kickStarter()->object().scene(), &Scenes::active());
         ASSERT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});
-        ASSERT_EQ(KickStarter::sceneChanger()->SubScenes().size(), Scenes::loaded().size() - 1);
-        ASSERT_TRUE(KickStarter::stateHandler()->CanRun());
+        ASSERT_EQ(KickStarter::sceneChanger().SubScenes().size(), Scenes::loaded().size() - 1);
+        ASSERT_TRUE(KickStarter::stateHandler().CanRun());
     }
-    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    KickStarter::stateHandler().setEnforcePauseMode(false);
     game.frames(10);
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     EXPECT_EQ(Engine::Time::scale(), 1);
     EXPECT_FALSE(Engine::Audio::isPaused());
 }
@@ -286,8 +286,8 @@ TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
     KickStarter::RestartGame(true, "", true);
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 6);
     game.frames();
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Cutscene) << "black frames are no time to play";
-    EXPECT_FALSE(KickStarter::sceneChanger()->IsLoading());
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Cutscene) << "black frames are no time to play";
+    EXPECT_FALSE(KickStarter::sceneChanger().IsLoading());
     KickStarter::RestartGame(true, "Room", true);
     game.frames(2);
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 3) << "the scene was opened anew";
@@ -306,28 +306,28 @@ TEST_F(SceneStart, ANewGameIsNew) {
     game.frames(5);
     ActionListAsset& turns = *Engine::Assets::load<ActionListAsset>("lists/turns");
     const auto* sequence = dynamic_cast<const ActionVarSequence*>(turns.actions[0].get());
-    RuntimeVariables& variables = *KickStarter::runtimeVariables();
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(sequence->ownVarValue, 0);
-        EXPECT_TRUE(KickStarter::runtimeLanguages()->MarkLineAsSpoken(4));
+        EXPECT_TRUE(KickStarter::runtimeLanguages().MarkLineAsSpoken(4));
         EXPECT_EQ(variables.ConvertCustomTokens("[token:1]"), "[token:1]");
         EXPECT_EQ(variables.GetSpeechLog().size(), 0u);
-        EXPECT_FALSE(KickStarter::runtimeObjectives()->SelectedObjective());
-        EXPECT_TRUE(KickStarter::stateHandler()->GetMovementSystem());
+        EXPECT_FALSE(KickStarter::runtimeObjectives().SelectedObjective());
+        EXPECT_TRUE(KickStarter::stateHandler().GetMovementSystem());
         EXPECT_EQ(KickStarter::settingsManager().movementMethod, MovementMethod::None);
-        EXPECT_EQ(KickStarter::actionListAssetManager()->GetSaveData(), "");
+        EXPECT_EQ(KickStarter::actionListAssetManager().GetSaveData(), "");
 
         Engine::Assets::load<ActionListAsset>("lists/waits")->Interact();
-        KickStarter::actionListAssetManager()->Pause(Engine::Assets::load<ActionListAsset>("lists/waits"));
+        KickStarter::actionListAssetManager().Pause(Engine::Assets::load<ActionListAsset>("lists/waits"));
         KickStarter::settingsManager().movementMethod = MovementMethod::Direct;
         turns.Interact();
         variables.SetCustomToken(1, "Mara");
         variables.AddToSpeechLog({});
-        KickStarter::runtimeObjectives()->SetObjectiveState(1, 1, true);
-        KickStarter::stateHandler()->SetMovementSystem(false);
+        KickStarter::runtimeObjectives().SetObjectiveState(1, 1, true);
+        KickStarter::stateHandler().SetMovementSystem(false);
         game.frames(3);
         EXPECT_EQ(sequence->ownVarValue, 1);
-        EXPECT_NE(KickStarter::actionListAssetManager()->GetSaveData(), "");
+        EXPECT_NE(KickStarter::actionListAssetManager().GetSaveData(), "");
         KickStarter::RestartGame(true, "Room", true);
         game.frames(5);
     }

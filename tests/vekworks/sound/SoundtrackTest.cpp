@@ -272,13 +272,13 @@ TEST(Sound, StandsStillWithTheGameUnlessItPlaysInPauses) {
     Sound &bell = make("Bell", false), &menu = make("Menu", true);
     for (Sound* sound : {&bell, &menu}) sound->FadeIn(2, true);
     game.seconds(0.5f);
-    KickStarter::stateHandler()->setEnforcePauseMode(true);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
     game.seconds(1);
     EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
     EXPECT_NEAR(bell.audioSource()->position(), 500, 40);
     EXPECT_TRUE(bell.IsPlaying()) << "what stands still plays all the same";
     EXPECT_NEAR(menu.audioSource()->volume, 0.75f, 0.02f);
-    KickStarter::stateHandler()->setEnforcePauseMode(false);
+    KickStarter::stateHandler().setEnforcePauseMode(false);
     game.seconds(0.5f);
     EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
 }

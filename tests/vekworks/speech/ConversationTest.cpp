@@ -101,15 +101,14 @@ TEST(Conversation, AnAnswerComesAfterAMomentAndSaysWhatFollows) {
     porter.TurnOn();
     EXPECT_EQ(game.heard(), "+Porter");
     game.frames();
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::DialogOptions);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::DialogOptions);
 
     porter.RunOption(0);
     EXPECT_FALSE(game.input().IsInConversation(false));
     game.frames(15);
     EXPECT_EQ(game.heard(), "");
     EXPECT_TRUE(porter.IsActive());
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::DialogOptions)
-        << "so nothing is saved meanwhile";
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::DialogOptions) << "so nothing is saved meanwhile";
     game.frames(8);
     EXPECT_EQ(game.heard(), "a #1 +Porter");
     EXPECT_EQ(game.active(), "Porter");
@@ -124,7 +123,7 @@ TEST(Conversation, AnAnswerComesAfterAMomentAndSaysWhatFollows) {
     porter.TurnOn();
     EXPECT_EQ(game.pick(1), "+Porter b #2 -Porter");
     game.frames(3);
-    EXPECT_EQ(KickStarter::stateHandler()->gameState(), GameState::Normal);
+    EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
 TEST(Conversation, AnOptionWithoutAListDoesNotHoldTheGame) {

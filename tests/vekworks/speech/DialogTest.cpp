@@ -20,7 +20,7 @@ TEST(Dialog, APersonSaysOneThingAtATime) {
     EXPECT_EQ(game.took(), "start, start, end, start");
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.bo));
     EXPECT_EQ(game.dialog().GetSpeaker(), "Ada");
-    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 3u);
+    EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 3u);
 
     // Whoever answers an end with a new line ends with it, and the game goes on.
     EventManager::OnStopSpeech_Alt.add(&game.dialog(), [&](Speech*) { game.say("Again", game.ada); });
@@ -31,7 +31,7 @@ TEST(Dialog, APersonSaysOneThingAtATime) {
 
 TEST(Dialog, PlayGoesOnUnderALine) {
     SpeechGame game;
-    KickStarter::stateHandler()->inScriptedCutscene = false;
+    KickStarter::stateHandler().inScriptedCutscene = false;
     EXPECT_TRUE(game.dialog().StartDialog(game.ada, "By the way")->isBackground);
     EXPECT_FALSE(game.say("Listen", game.ada)->isBackground);
 }
@@ -97,9 +97,9 @@ TEST(Dialog, SomeLinesAreSpokenOnceInAGame) {
     SpeechGame game(R"("lines": [{"lineID": 7, "text": "Only once", "onlyPlaySpeechOnce": true}])");
     EXPECT_TRUE(game.dialog().StartDialog(game.ada, 7));
     MainData saved;
-    KickStarter::runtimeLanguages()->SaveMainData(saved);
-    KickStarter::runtimeLanguages()->LoadMainData(MainData());
-    KickStarter::runtimeLanguages()->LoadMainData(saved);
+    KickStarter::runtimeLanguages().SaveMainData(saved);
+    KickStarter::runtimeLanguages().LoadMainData(MainData());
+    KickStarter::runtimeLanguages().LoadMainData(saved);
     EXPECT_FALSE(game.say("Only once", game.ada, 7));
     EXPECT_TRUE(game.dialog().LineIsPlaying(7)) << "the first goes on";
     EXPECT_FALSE(game.dialog().StartDialog(game.ada, 8));

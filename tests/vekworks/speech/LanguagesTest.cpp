@@ -29,7 +29,7 @@ struct Game : VekGame {
         open("Room");
         frames();
     }
-    RuntimeLanguages& languages() { return *KickStarter::runtimeLanguages(); }
+    RuntimeLanguages& languages() { return KickStarter::runtimeLanguages(); }
 };
 
 }
@@ -133,7 +133,7 @@ TEST(Languages, LinesForOnceAreRememberedInSaves) {
 
 TEST(Documents, AreCollectedReadAndSaved) {
     Game game;
-    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     Document& letter = *KickStarter::inventoryManager().GetDocument(3);
     Document& diary = *KickStarter::inventoryManager().GetDocument(7);
     std::string heard;
@@ -178,7 +178,7 @@ TEST(Documents, OneMayFollowAnotherThatIsClosed) {
         "documents": [{"ID": 1}, {"ID": 2}, {"ID": 3}]})"}});
     game.open("Room");
     game.frames();
-    RuntimeDocuments& documents = *KickStarter::runtimeDocuments();
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     std::string heard;
     const int opened =
         EventManager::OnOpenDocument.add([&](Document* one) { heard += "+" + std::to_string(one->ID); });

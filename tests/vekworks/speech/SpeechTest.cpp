@@ -168,7 +168,7 @@ TEST(Speech, SkippingHasItsLimits) {
     // One in the background can ask for a tap, too.
     game.settings().allowSpeechSkipping = game.settings().allowGameplaySpeechSkipping = true;
     game.settings().skipThresholdTime = 0;
-    KickStarter::stateHandler()->inScriptedCutscene = false;
+    KickStarter::stateHandler().inScriptedCutscene = false;
     const Speech* speech = game.dialog().StartDialog(nullptr, "Ready[wait]? Go");
     game.seconds(3);
     EXPECT_EQ(speech->CurrentCharIndex(), 5);
@@ -178,7 +178,7 @@ TEST(Speech, SkippingHasItsLimits) {
 
     // A line in the foreground waits in vain once its cutscene is over.
     game.say("Stay");
-    KickStarter::stateHandler()->inScriptedCutscene = false;
+    KickStarter::stateHandler().inScriptedCutscene = false;
     game.tap();
     EXPECT_NE(game.said("Cannot skip the line Stay because"), "");
     EXPECT_TRUE(game.dialog().NarrationIsPlaying());
@@ -254,7 +254,7 @@ TEST(Speech, AnEmptyLineKeepsNobodyWaiting) {
 
 TEST(Speech, MenusChooseWhatTheyShow) {
     SpeechGame game;
-    KickStarter::stateHandler()->inScriptedCutscene = true;
+    KickStarter::stateHandler().inScriptedCutscene = true;
     const Speech& narration = *game.say("Night");
     const Speech& line = *game.dialog().StartDialog(game.ada, "Hello", true);
     using enum SpeechMenuType;

@@ -35,7 +35,7 @@ const SpeechGame::Content files{{"a.wav", sound(1)},
                                 {"O_Ada3_de.wav", sound(1)}};
 
 std::string voiceOf(int lineID) {
-    const Engine::AudioClip* clip = KickStarter::runtimeLanguages()->GetSpeechAudioClip(lineID, nullptr);
+    const Engine::AudioClip* clip = KickStarter::runtimeLanguages().GetSpeechAudioClip(lineID, nullptr);
     return clip ? clip->address() : "";
 }
 

@@ -144,7 +144,7 @@ TEST(Variables, TextsAreReadWithTolerance) {
     };
     std::vector<GVar>& all = *GlobalVariables::GetAllVars();
     for (const auto& [text, expected] : cases) {
-        KickStarter::runtimeVariables()->TransferFromManager();
+        KickStarter::runtimeVariables().TransferFromManager();
         SaveSystem::AssignVariables(text);
         EXPECT_EQ(SaveSystem::CreateVariablesData(all, false, VariableLocation::Global), expected) << text;
         EXPECT_EQ(SaveSystem::CreateVariablesData(all, true, VariableLocation::Global), "9:0.5") << text;
@@ -153,11 +153,11 @@ TEST(Variables, TextsAreReadWithTolerance) {
     EXPECT_EQ(GlobalVariables::GetFloatValue(9), 0.25f);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 0);
 
-    KickStarter::runtimeVariables()->AddToSpeechLog({"said"});
+    KickStarter::runtimeVariables().AddToSpeechLog({"said"});
     SaveSystem::AssignVariables(SavedText());
-    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 1u);
+    EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 1u);
     SaveSystem::AssignVariables("");
-    EXPECT_EQ(KickStarter::runtimeVariables()->GetSpeechLog().size(), 0u);
+    EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 0u);
 }
 
 TEST(Variables, OnlyRealChangesAreTold) {
@@ -190,7 +190,7 @@ TEST(Variables, OnlyRealChangesAreTold) {
     preset.GetPresetValue(5)->val = 40;
     preset.GetPresetValue(7)->textVal = "Ann";
     EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, -1);
-    EXPECT_EQ(told([&] { KickStarter::runtimeVariables()->AssignFromPreset(preset); }), 2);
+    EXPECT_EQ(told([&] { KickStarter::runtimeVariables().AssignFromPreset(preset); }), 2);
     EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, 20)
         << "the text is back, and its translations with it";
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 40);
@@ -274,7 +274,7 @@ TEST(Variables, TakeOthersValues) {
 
 TEST(Variables, TheBacklogAndTokensKeepTheirOrder) {
     Game game;
-    RuntimeVariables& variables = *KickStarter::runtimeVariables();
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
     for (int i = 0; i <= 100; ++i) {
         variables.AddToSpeechLog({"line", "Ann", i});
         variables.CropSpeechLog();

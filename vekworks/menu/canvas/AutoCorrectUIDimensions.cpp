@@ -37,8 +37,7 @@ void AutoCorrectUIDimensions::OnUpdatePlayableScreenArea() {
     const Engine::Rect area = camera->GetPlayableScreenArea(true);
     const Engine::Vector2 origin{area.x, area.y}, size{area.width, area.height};
     if (!transformToControl) {
-        const PlayerMenus* menus = KickStarter::playerMenus();
-        if (const Menu* menu = menus ? menus->GetMenuWithCanvas(get<Engine::Canvas>()) : nullptr)
+        if (const Menu* menu = KickStarter::playerMenus().GetMenuWithCanvas(get<Engine::Canvas>()))
             transformToControl = menu->rectTransform;
     }
     if (updatePosition) {

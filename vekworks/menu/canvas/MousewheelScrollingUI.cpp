@@ -10,8 +10,7 @@
 namespace Vek {
 
 void MousewheelScrollingUI::onEnabled() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    const Menu* menu = !element && menus ? menus->GetMenuWithCanvas(get<Engine::Canvas>()) : nullptr;
+    const Menu* menu = !element ? KickStarter::playerMenus().GetMenuWithCanvas(get<Engine::Canvas>()) : nullptr;
     if (menu && !elementToScroll.empty()) element = menu->GetElementWithName(elementToScroll);
 }
 

@@ -12,13 +12,13 @@ namespace Vek {
 bool OptionalMouseInputModule::CanDirectlyControlMenus() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const MenuManager& menus = KickStarter::menuManager();
-    const StateHandler* states = KickStarter::stateHandler();
+    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (settings.inputMethod == InputMethod::TouchScreen || !states) return false;
-    const GameState state = states->gameState();
+    if (settings.inputMethod == InputMethod::TouchScreen) return false;
+    const GameState state = states.gameState();
     return (state == GameState::Paused && menus.keyboardControlWhenPaused) ||
            (state == GameState::DialogOptions && menus.keyboardControlWhenDialogOptions) ||
-           (states->IsInGameplay() && input && input->CanKeyboardControlMenusDuringGameplay());
+           (states.IsInGameplay() && input && input->CanKeyboardControlMenusDuringGameplay());
 }
 
 void OptionalMouseInputModule::process() {

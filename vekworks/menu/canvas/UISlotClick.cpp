@@ -19,8 +19,8 @@ void UISlotClick::Setup(Menu* newMenu, MenuElement* newElement, int newSlot) {
 }
 
 void UISlotClick::onSelected() {
-    const StateHandler* states = KickStarter::stateHandler();
-    if (!menuElement || !menu || !states || !menu->CanCurrentlyKeyboardControl(states->gameState())) return;
+    const StateHandler& states = KickStarter::stateHandler();
+    if (!menuElement || !menu || !menu->CanCurrentlyKeyboardControl(states.gameState())) return;
     if (SceneSettings* scene = KickStarter::sceneSettings())
         scene->PlayDefaultSound(menuElement->hoverSound, false);
     EventManager::Call_OnMouseOverMenuElement(menu, menuElement, slot);
@@ -32,8 +32,7 @@ void UISlotClickRight::onPointerClick(Engine::PointerEvent& event) {
 
 void UISlotClickRight::onFrame() {
     const PlayerInput* input = KickStarter::playerInput();
-    const PlayerMenus* menus = KickStarter::playerMenus();
-    if (menuElement && menus && menus->IsEventSystemSelectingObject(&object()) && input &&
+    if (menuElement && KickStarter::playerMenus().IsEventSystemSelectingObject(&object()) && input &&
         input->InputGetButtonDown("InteractionB"))
         menuElement->ProcessClick(menu, slot, MouseState::RightClick);
 }

@@ -67,7 +67,7 @@ bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
             break;
         case Vek_ButtonClickType::Crossfade:
             if (Menu* other = PlayerMenus::GetMenuWithName(switchMenuTitle))
-                KickStarter::playerMenus()->CrossFade(other);
+                KickStarter::playerMenus().CrossFade(other);
             else
                 VekDebug::LogWarning("Cannot find any menu of name '" + switchMenuTitle + "'");
             break;
@@ -79,9 +79,8 @@ bool MenuButton::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
             break;
         case Vek_ButtonClickType::RunActionList:
             if (!actionList) break;
-            if (ActionListAssetManager* lists = KickStarter::actionListAssetManager();
-                lists && !actionList->canRunMultipleInstances)
-                lists->EndAssetList(actionList);
+            if (!actionList->canRunMultipleInstances)
+                KickStarter::actionListAssetManager().EndAssetList(actionList);
             AdvGame::RunActionListAsset(actionList, parameterID, parameterValue);
             break;
         case Vek_ButtonClickType::CustomScript:

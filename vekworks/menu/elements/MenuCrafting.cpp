@@ -10,9 +10,9 @@
 namespace Vek {
 
 InvInstance* MenuCrafting::GetInstance(int slot) const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (craftingType == CraftingElementType::Output) return slot == 0 ? result.get() : nullptr;
-    return inventory ? inventory->CraftingInvCollection()->GetInstanceAtIndex(slot + offset) : nullptr;
+    return inventory.CraftingInvCollection()->GetInstanceAtIndex(slot + offset);
 }
 
 int MenuCrafting::MaxSlotsForOffset() const {
@@ -20,20 +20,19 @@ int MenuCrafting::MaxSlotsForOffset() const {
 }
 
 void MenuCrafting::RecalculateSize(MenuSource source) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    const Recipe* recipe =
-        inventory && craftingType == CraftingElementType::Output ? inventory->CalculateRecipe() : nullptr;
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const Recipe* recipe = craftingType == CraftingElementType::Output ? inventory.CalculateRecipe() : nullptr;
     result = recipe ? std::make_shared<InvInstance>(recipe->resultID, 1) : nullptr;
     MenuItems::RecalculateSize(source);
 }
 
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!menu || !menu->IsClickable() || !inventory || mouseState == MouseState::Normal) return false;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (!menu || !menu->IsClickable() || mouseState == MouseState::Normal) return false;
     const Engine::Ref<MenuCrafting> self = this;
-    inventory->setLastClickedInstance(GetInstance(slot));
+    inventory.setLastClickedInstance(GetInstance(slot));
     if (craftingType == CraftingElementType::Ingredients) {
-        if (!Exchange(*inventory->CraftingInvCollection(), slot + offset, OccupiedSlotBehaviour::FailTransfer,
+        if (!Exchange(*inventory.CraftingInvCollection(), slot + offset, OccupiedSlotBehaviour::FailTransfer,
                       mouseState))
             return false;
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {

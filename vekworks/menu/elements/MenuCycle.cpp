@@ -94,17 +94,16 @@ const std::string& MenuCycle::GetOptionLabel(int index) {
 void MenuCycle::CalculateValue() {
     popUpIndex = -1;
     if (cycleType == Vek_CycleType::Language) {
-        const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-        if (!languages) return;
+        const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
         optionsArray.clear();
-        for (const Language& language : languages->Languages())
+        for (const Language& language : languages.Languages())
             if (!language.isDisabled) optionsArray.push_back(language.name);
         if (!Options::optionsData) return;
         const SpeechManager& speech = KickStarter::speechManager();
         const bool isVoice =
             speech.separateVoiceAndTextLanguages && splitLanguageType == SplitLanguageType::VoiceOnly;
-        selected = languages->TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
-                                                                      : Options::optionsData->language);
+        selected = languages.TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
+                                                                     : Options::optionsData->language);
     } else if (const GVar* variable = LinkedVariable()) {
         selected = std::clamp(variable->IntegerValue(), 0, std::max(GetNumOptions() - 1, 0));
     }
@@ -180,10 +179,9 @@ bool MenuCycle::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
 }
 
 void MenuCycle::SetLanguage() const {
-    const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
+    const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     const SpeechManager& speech = KickStarter::speechManager();
-    if (!languages) return;
-    const int language = languages->EnabledLanguageToTrueIndex(selected);
+    const int language = languages.EnabledLanguageToTrueIndex(selected);
     const bool isSplit = speech.separateVoiceAndTextLanguages;
     if (!isSplit || splitLanguageType != SplitLanguageType::VoiceOnly) Options::SetLanguage(language);
     if (isSplit && splitLanguageType != SplitLanguageType::TextOnly) Options::SetVoiceLanguage(language);

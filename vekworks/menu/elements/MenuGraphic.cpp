@@ -29,12 +29,10 @@ Engine::Sprite* MenuGraphic::Picture() {
         return line ? line->GetPortraitSprite() : nullptr;
     }
     if (graphicType == Vek_GraphicType::DocumentTexture) {
-        const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-        const Document* document = documents ? documents->ActiveDocument() : nullptr;
+        const Document* document = KickStarter::runtimeDocuments().ActiveDocument();
         graphic.ReplaceTexture(document ? document->texture.get() : nullptr);
     } else if (graphicType == Vek_GraphicType::ObjectiveTexture) {
-        const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-        const ObjectiveInstance* selected = objectives ? objectives->SelectedObjective() : nullptr;
+        const ObjectiveInstance* selected = KickStarter::runtimeObjectives().SelectedObjective();
         const Objective* objective = selected ? selected->Objective() : nullptr;
         graphic.ReplaceTexture(objective ? objective->texture.get() : nullptr);
     }

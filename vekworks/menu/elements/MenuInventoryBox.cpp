@@ -32,9 +32,8 @@ Container* MenuInventoryBox::ShownContainer() const {
 }
 
 InvCollection* MenuInventoryBox::Collection() const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
     if (inventoryBoxType == Type::Default || inventoryBoxType == Type::HotspotBased)
-        return inventory ? inventory->PlayerInvCollection() : nullptr;
+        return KickStarter::runtimeInventory().PlayerInvCollection();
     const Container* container = inventoryBoxType == Type::Container ? ShownContainer() : nullptr;
     return container ? container->InvCollection() : nullptr;
 }
@@ -57,13 +56,13 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
 }
 
 InvInstance* MenuInventoryBox::GetInstance(int slot) const {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const int index = slot + offset;
-    if (slot < 0 || !inventory) return nullptr;
-    if (inventoryBoxType == Type::DisplaySelected) return index == 0 ? inventory->SelectedInstance() : nullptr;
+    if (slot < 0) return nullptr;
+    if (inventoryBoxType == Type::DisplaySelected) return index == 0 ? inventory.SelectedInstance() : nullptr;
     if (inventoryBoxType == Type::DisplayLastSelected) {
-        InvInstance* last = index == 0 ? inventory->LastSelectedInstance() : nullptr;
-        return inventory->IsCarryingItem(last) ? last : nullptr;
+        InvInstance* last = index == 0 ? inventory.LastSelectedInstance() : nullptr;
+        return inventory.IsCarryingItem(last) ? last : nullptr;
     }
     if (inventoryBoxType == Type::CustomScript)
         return size_t(index) < items.size() ? items[size_t(index)].get() : nullptr;
@@ -122,13 +121,13 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 
 /// They change seldom, and those who change them ask for this.
 void MenuInventoryBox::RecalculateSize(MenuSource source) {
-    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    if (inventoryBoxType == Type::CollectedDocuments && documents)
-        documentIDs = documents->GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
-    if (inventoryBoxType == Type::Objectives && objectives) {
+    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
+    const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
+    if (inventoryBoxType == Type::CollectedDocuments)
+        documentIDs = documents.GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
+    if (inventoryBoxType == Type::Objectives) {
         tasks.clear();
-        for (ObjectiveInstance* task : objectives->GetObjectives()) tasks.push_back(task->shared_from_this());
+        for (ObjectiveInstance* task : objectives.GetObjectives()) tasks.push_back(task->shared_from_this());
     }
     MenuItems::RecalculateSize(source);
 }
@@ -154,8 +153,8 @@ MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
         return {.thing = face.thing,
                 .count = GetInstance(slot)->TransferCount()};  // what was picked out of the stack
     }
-    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    return {.thing = task->Objective(), .isSelected = objectives && objectives->SelectedObjective() == task};
+    const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
+    return {.thing = task->Objective(), .isSelected = objectives.SelectedObjective() == task};
 }
 
 std::string MenuInventoryBox::NameOf(int slot, int languageNumber) const {
@@ -175,16 +174,16 @@ Engine::Texture* MenuInventoryBox::PictureOf(int slot, const Face& face) const {
 
 bool MenuInventoryBox::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (!menu || !menu->IsClickable() || mouseState == MouseState::Normal) return false;
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const Engine::Ref<MenuInventoryBox> self = this;
     if (Document* document = DocumentIn(slot)) {
-        KickStarter::runtimeDocuments()->OpenDocument(document);
+        KickStarter::runtimeDocuments().OpenDocument(document);
     } else if (ObjectiveInstance* task = TaskIn(slot)) {
-        KickStarter::runtimeObjectives()->setSelectedObjective(task);
-    } else if (inventory) {
-        inventory->setLastClickedInstance(GetInstance(slot));
+        KickStarter::runtimeObjectives().setSelectedObjective(task);
+    } else {
+        inventory.setLastClickedInstance(GetInstance(slot));
         if (inventoryBoxType == Type::CustomScript) MenuSystem::OnElementClick(menu, this, slot, int(mouseState));
-        if (!inventory->ProcessInventoryBoxClick(menu, this, slot, mouseState)) return false;
+        if (!inventory.ProcessInventoryBoxClick(menu, this, slot, mouseState)) return false;
     }
     if (!self) return true;
     AdvGame::RunActionListAsset(actionListOnClick);
@@ -201,8 +200,7 @@ bool MenuInventoryBox::ClickContainer(MouseState mouseState, int slot) {
 
 bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return false;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     InvInstance* there = GetInstance(slot);
     if (!InvInstance::IsValid(there)) there = nullptr;
     InvInstance* inHand = Present::inHand();
@@ -211,7 +209,7 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
         if (!inHand) return there ? there->Examine(), true : false;
         switch (settings.RightClickInventory()) {
             case RightClickInventory::DeselectsItem:
-                inventory->SetNull();
+                inventory.SetNull();
                 break;
             case RightClickInventory::ExaminesItem:
                 inHand->Examine();
@@ -232,8 +230,8 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
         inHand->Combine(there, false);
     } else if (inHand) {
         if (TakesItems())
-            inventory->PlayerInvCollection()->Insert(inHand, slot + offset, OccupiedSlotBehaviour::ShiftItems);
-        inventory->SetNull();
+            inventory.PlayerInvCollection()->Insert(inHand, slot + offset, OccupiedSlotBehaviour::ShiftItems);
+        inventory.SetNull();
     } else if (there && mouseState != MouseState::LetGo) {
         UseStack(*there);
     }
@@ -247,18 +245,18 @@ void MenuInventoryBox::UseStack(InvInstance& stack) const {
     if (settings.interactionMethod == Vek_InteractionMethod::CustomScript) return;
     if (settings.InventoryInteractions() == InventoryInteractions::Single) return stack.Use(true);
 
-    RuntimeInventory& inventory = *KickStarter::runtimeInventory();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         const PlayerCursor* cursor = KickStarter::playerCursor();
         const int icon = cursor ? cursor->GetSelectedCursorID() : -1;
         return icon >= 0 ? stack.Use(icon) : stack.Use(true);
     }
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const SelectInteractions select = settings.SelectInteractionMethod();
     const bool isChosen =
         select == SelectInteractions::CyclingCursorAndClickingHotspot ||
-        (select == SelectInteractions::CyclingMenuAndClickingHotspot && menus && menus->IsInteractionMenuOn());
+        (select == SelectInteractions::CyclingMenuAndClickingHotspot && menus.IsInteractionMenuOn());
     if (!isChosen || !interaction) return inventory.ShowInteractions(&stack);
     if (const int other = stack.GetActiveInvButtonID(); other >= 0) {
         if (InvInstance* used = inventory.GetInstance(other)) used->Combine(&stack, false);

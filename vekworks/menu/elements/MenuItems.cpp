@@ -90,9 +90,9 @@ void MenuItems::Display(const TextStyle& style, int slot, float zoom, bool isAct
     if (!picture) return;
     const Engine::Rect place = parentMenu->ZoomRect(GetSlotRectRelative(slot));
     Engine::Immediate::picture(place, *picture, {1, 1, 1, style.colour.a});
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (inventory && inventory->HighlightInstance() && inventory->HighlightInstance() == GetInstance(slot))
-        inventory->DrawHighlighted(place);
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (inventory.HighlightInstance() && inventory.HighlightInstance() == GetInstance(slot))
+        inventory.DrawHighlighted(place);
 }
 
 // ---- Clicks
@@ -115,13 +115,12 @@ void MenuItems::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {
 
 bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehaviour behaviour,
                          MouseState mouseState) const {
-    RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return false;
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     InvInstance* there = collection.GetInstanceAtIndex(index);
     InvInstance* inHand = Present::inHand();
     if (mouseState == MouseState::RightClick) {
         if (inHand)
-            inventory->SetNull();
+            inventory.SetNull();
         else if (there)
             there->Examine();
         return inHand || there;
@@ -129,11 +128,11 @@ bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehav
     if (inHand) {
         collection.Insert(inHand, index, behaviour);
         // What it has changed places with is in hand now.
-        if (inventory->SelectedInstance() == inHand) inventory->SetNull();
+        if (inventory.SelectedInstance() == inHand) inventory.SetNull();
         return true;
     }
     if (!there || mouseState == MouseState::LetGo) return false;
-    inventory->PlayerInvCollection()->AddAll(there, there->Count());
+    inventory.PlayerInvCollection()->AddAll(there, there->Count());
     return true;
 }
 

@@ -50,9 +50,9 @@ MenuJournal* MenuJournal::OtherJournal() const {
 
 const std::vector<JournalPage>& MenuJournal::ShownPages() const {
     if (const MenuJournal* other = OtherJournal()) return other->pages;
-    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
+    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     const Document* document =
-        journalType == JournalType::DisplayActiveDocument && documents ? documents->ActiveDocument() : nullptr;
+        journalType == JournalType::DisplayActiveDocument ? documents.ActiveDocument() : nullptr;
     return document ? document->pages : pages;
 }
 
@@ -66,16 +66,16 @@ void MenuJournal::TurnPages(Vek_ShiftInventory shiftType, int amount, bool doLoo
     if (count == 0) return;
     const int page = showPage - 1 + (shiftType == Vek_ShiftInventory::ShiftNext ? amount : -amount);
     showPage = 1 + (doLoop ? (page % count + count) % count : std::clamp(page, 0, count - 1));
-    RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-    if (journalType == JournalType::DisplayActiveDocument && documents && documents->ActiveDocument())
-        documents->SetLastOpenPage(*documents->ActiveDocument(), showPage);
+    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
+    if (journalType == JournalType::DisplayActiveDocument && documents.ActiveDocument())
+        documents.SetLastOpenPage(*documents.ActiveDocument(), showPage);
 }
 
 void MenuJournal::OnMenuTurnOn(Menu* menu) {
     MenuElement::OnMenuTurnOn(menu);
-    const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-    if (journalType == JournalType::DisplayActiveDocument && documents && documents->ActiveDocument())
-        showPage = documents->GetLastOpenPage(*documents->ActiveDocument());
+    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
+    if (journalType == JournalType::DisplayActiveDocument && documents.ActiveDocument())
+        showPage = documents.GetLastOpenPage(*documents.ActiveDocument());
     else if (startFromPage)
         showPage = 1;
 }

@@ -97,8 +97,7 @@ void MenuLabel::UpdateLabelText(int languageNumber) {
             TakeItemProperty(languageNumber);
             break;
         case Vek_LabelType::DocumentTitle: {
-            const RuntimeDocuments* documents = KickStarter::runtimeDocuments();
-            Document* document = documents ? documents->ActiveDocument() : nullptr;
+            Document* document = KickStarter::runtimeDocuments().ActiveDocument();
             Take(document ? document->GetTitleText(languageNumber) : "");
             break;
         }
@@ -124,17 +123,16 @@ bool MenuLabel::IsNew(const void* thing, int languageNumber, const std::string& 
 }
 
 void MenuLabel::TakeHotspot() {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const PlayerCursor* cursor = KickStarter::playerCursor();
-    if (!menus) return;
     if (showPendingWhileMovingToHotspot && interaction && interaction->GetHotspotMovingTo() &&
-        !(inventory && inventory->SelectedItem()) && !(cursor && cursor->GetSelectedCursor() >= 0))
+        !inventory.SelectedItem() && !(cursor && cursor->GetSelectedCursor() >= 0))
         return Take(interaction->MovingToHotspotLabel());
     const Hotspot* own =
         parentMenu && parentMenu->appearType == AppearType::OnInteraction ? parentMenu->forHotspot.get() : nullptr;
-    if (!own || !interaction || interaction->GetActiveHotspot() == own) Take(menus->GetHotspotLabel());
+    if (!own || !interaction || interaction->GetActiveHotspot() == own) Take(menus.GetHotspotLabel());
 }
 
 void MenuLabel::TakeSpeech(int languageNumber) {
@@ -153,8 +151,8 @@ void MenuLabel::TakeSpeech(int languageNumber) {
         return Take(speech->GetSpeaker(languageNumber));
     }
     if (uiText && hideScrollingCharacters) {
-        const RuntimeLanguages* languages = KickStarter::runtimeLanguages();
-        if (!languages || !languages->LanguageReadsRightToLeft(languageNumber)) {
+        const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
+        if (!languages.LanguageReadsRightToLeft(languageNumber)) {
             if (speech->IsScrolling()) shown = speech->CurrentCharIndex();
             return Take(speech->FullText());
         }
@@ -168,16 +166,15 @@ void MenuLabel::TakeSpeech(int languageNumber) {
 }
 
 void MenuLabel::TakeItemProperty(int languageNumber) {
-    const RuntimeInventory* inventory = KickStarter::runtimeInventory();
-    if (!inventory) return;
+    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const InvInstance* item = overrideInventoryInstance.get();
     if (const auto* box = item || linkedInventoryBox.empty() || !parentMenu
                               ? nullptr
                               : dynamic_cast<MenuItems*>(parentMenu->GetElementWithName(linkedInventoryBox)))
         item = box->GetInstance(itemSlotNumber);
-    if (inventoryPropertyType == InventoryPropertyType::SelectedItem) item = inventory->SelectedInstance();
-    if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory->LastClickedInstance();
-    if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory->HoverInstance();
+    if (inventoryPropertyType == InventoryPropertyType::SelectedItem) item = inventory.SelectedInstance();
+    if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory.LastClickedInstance();
+    if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory.HoverInstance();
     InvVar* property = InvInstance::IsValid(item) ? item->GetProperty(itemPropertyID) : nullptr;
     const bool isText = property && property->type == VariableType::String;
     if (IsNew(property, languageNumber, isText ? property->textVal : "") || !isText)
@@ -185,8 +182,7 @@ void MenuLabel::TakeItemProperty(int languageNumber) {
 }
 
 void MenuLabel::TakeObjective(int languageNumber) {
-    const RuntimeObjectives* objectives = KickStarter::runtimeObjectives();
-    const ObjectiveInstance* selected = objectives ? objectives->SelectedObjective() : nullptr;
+    const ObjectiveInstance* selected = KickStarter::runtimeObjectives().SelectedObjective();
     Objective* objective = selected ? selected->Objective() : nullptr;
     ObjectiveState* state = objective ? selected->CurrentState() : nullptr;
     if (!IsNew(state, languageNumber)) return;

@@ -18,9 +18,8 @@ namespace Vek {
 
 const std::vector<SaveFile>& MenuSavesList::Files() const {
     static const std::vector<SaveFile> none;
-    const SaveSystem* saves = KickStarter::saveSystem();
-    if (!saves) return none;
-    return saveListType == Vek_SaveListType::Import ? saves->foundImportFiles : saves->foundSaveFiles;
+    const SaveSystem& saves = KickStarter::saveSystem();
+    return saveListType == Vek_SaveListType::Import ? saves.foundImportFiles : saves.foundSaveFiles;
 }
 
 const SaveFile* MenuSavesList::FileAt(int slot) const {
@@ -30,8 +29,7 @@ const SaveFile* MenuSavesList::FileAt(int slot) const {
 }
 
 bool MenuSavesList::HasRoom() const {
-    const SaveSystem* saves = KickStarter::saveSystem();
-    return saveListType == Vek_SaveListType::Save && saves && saves->HasRoomForNewSave();
+    return saveListType == Vek_SaveListType::Save && KickStarter::saveSystem().HasRoomForNewSave();
 }
 
 int MenuSavesList::MaxSlotsForOffset() const {
@@ -48,9 +46,8 @@ bool MenuSavesList::CanBeChosen(int slot) const {
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
     askedSlot = damagedID = -1;
-    SaveSystem* saves = KickStarter::saveSystem();
-    if (saves && saveListType == Vek_SaveListType::Import)
-        saves->GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
+    if (saveListType == Vek_SaveListType::Import)
+        KickStarter::saveSystem().GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
 }
 
 // ---- How they look
@@ -86,10 +83,10 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
 // ---- Saving and loading
 
 bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
-    const PlayerMenus* menus = KickStarter::playerMenus();
+    const PlayerMenus& menus = KickStarter::playerMenus();
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick || isAwaited || !CanBeChosen(slot))
         return false;
-    if (saveListType == Vek_SaveListType::Save && menus && menus->IsSavingLocked(nullptr, true)) return false;
+    if (saveListType == Vek_SaveListType::Save && menus.IsSavingLocked(nullptr, true)) return false;
     if (AsksFirst(slot)) return true;
     Await(true);
     if (saveListType == Vek_SaveListType::Save)

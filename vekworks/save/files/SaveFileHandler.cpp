@@ -6,7 +6,7 @@
 namespace Vek {
 
 void iSaveFileHandler::Finish(const SaveFile& saveFile, const std::string& /*dataToSave*/, bool wasSuccessful) {
-    if (SaveSystem* saves = KickStarter::saveSystem()) saves->OnFinishSaveRequest(saveFile, wasSuccessful);
+    KickStarter::saveSystem().OnFinishSaveRequest(saveFile, wasSuccessful);
 }
 
 }

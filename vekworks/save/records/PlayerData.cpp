@@ -61,9 +61,9 @@ void PlayerData::UpdatePosition(const std::string& newSceneName,
 void PlayerData::OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod teleportPlayerStartMethod,
                                   int playerStartID) {
     const bool isGiven = teleportPlayerStartMethod == TeleportPlayerStartMethod::EnteredHere;
-    const SceneChanger* scenes = KickStarter::sceneChanger();
+    const SceneChanger& scenes = KickStarter::sceneChanger();
     tempPlayerStart = 0;
-    if (!inCurrentScene || (scenes && scenes->IsLoading())) {  // or that one is being left
+    if (!inCurrentScene || (scenes.IsLoading())) {  // or that one is being left
         tempTeleportPlayerStartMethod = teleportPlayerStartMethod;
         tempPlayerStart = isGiven ? playerStartID : -1;
         return;
@@ -143,17 +143,17 @@ void PlayerData::UpdatePresenceInScene() {
     SettingsManager& settings = KickStarter::settingsManager();
     const PlayerPrefab* character = settings.GetPlayerPrefab(playerID);
     if (!character) return;
-    if (KickStarter::saveSystem()->CurrentPlayerID() == playerID) return character->SpawnInScene(true);
+    if (KickStarter::saveSystem().CurrentPlayerID() == playerID) return character->SpawnInScene(true);
     if (IsInScene(SceneChanger::CurrentSceneIndex(), SceneChanger::CurrentSceneName()))
         return character->SpawnInScene(false);
-    for (const auto& subScene : KickStarter::sceneChanger()->SubScenes())
+    for (const auto& subScene : KickStarter::sceneChanger().SubScenes())
         if (subScene && IsInScene(subScene->SceneIndex(), subScene->SceneName()))
             return character->SpawnInScene(subScene->object().scene());
     character->RemoveFromScene();
 }
 
 void PlayerData::SpawnIfFollowingActive() {
-    if (playerID == KickStarter::saveSystem()->CurrentPlayerID() || !followTargetIsPlayer || !followAcrossScenes ||
+    if (playerID == KickStarter::saveSystem().CurrentPlayerID() || !followTargetIsPlayer || !followAcrossScenes ||
         IsInScene(SceneChanger::CurrentSceneIndex(), SceneChanger::CurrentSceneName()))
         return;
     ClearPathData();

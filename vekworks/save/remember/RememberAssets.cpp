@@ -221,8 +221,7 @@ void RememberSound::Save(SoundData& data) {
 
 void RememberSound::Load(const SoundData& data) {
     auto* sound = get<Sound>();
-    const SaveSystem* saves = KickStarter::saveSystem();
-    const bool playsOn = sound && sound->surviveSceneChange && !(saves && saves->isLoadingSave);
+    const bool playsOn = sound && sound->surviveSceneChange && !(KickStarter::saveSystem().isLoadingSave);
     if (!sound || playsOn || dynamic_cast<Music*>(sound)) return;
     if (!data.isPlaying || data.clipID.empty()) return sound->LoadData(data);
     find<Engine::AudioClip>(*this, {data.clipID}, [this, data](const Found& found) {
