@@ -145,7 +145,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
     menus.clear();
     if (menuManager) {
         menuManager->Upgrade();
-        pauseTexture = menuManager->pauseTexture;
+        pausePicture.texture = menuManager->pauseTexture;
         for (const auto& definition : menuManager->menus) {
             if (!definition) continue;
             const auto menu = std::make_shared<Menu>();
