@@ -186,6 +186,7 @@ int run(Words& words) {
     Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
     addWayBack();
+    addMistakesStep();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 

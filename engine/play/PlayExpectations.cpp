@@ -110,7 +110,12 @@ bool Play::holds(const Words& words) {
 void Play::expectLog(const Words& words, bool no) const {
     if (words.size() != 1) throw std::runtime_error("expect log \"text\" is expected");
     const size_t at = findInLog(words[0], 0);
-    if (no && at < log.size()) throw std::runtime_error("the log has \"" + log[at] + "\"");
+    if (no && at < log.size()) {
+        int more = 0;
+        for (size_t next = at; (next = findInLog(words[0], next + 1)) < log.size();) ++more;
+        throw std::runtime_error("the log has \"" + log[at] + "\"" +
+                                 (more ? " and " + std::to_string(more) + " more like it" : ""));
+    }
     if (!no && at == log.size()) throw std::runtime_error("the log has no \"" + words[0] + "\"; " + endOfLog());
 }
 

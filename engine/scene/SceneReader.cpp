@@ -1,5 +1,6 @@
 #include "engine/scene/SceneReader.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -148,9 +149,22 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
         SceneObject* root = at->second;
         SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
         std::erase(bare, object);
-        if (Object* found = object ? object->get(target) : nullptr) return found;
+        if (Object* found = object ? object->get(target) : nullptr) {
+            warnOfNamesakes(*object);
+            return found;
+        }
     }
     return nullptr;
+}
+
+/// Who looks for it by name may have meant another one.
+void SceneReader::warnOfNamesakes(const SceneObject& found) {
+    for (const SceneObject* object = &found; object; object = object->parent()) {
+        const auto& beside = object->parent() ? object->parent()->children() : scene.roots();
+        const auto isNamesake = [&](const SceneObject* other) { return other->name() == object->name(); };
+        if (std::ranges::count_if(beside, isNamesake) > 1 && ambiguous.insert(object->path()).second)
+            reader.warn("there are several objects \"" + object->path() + "\", and this is the first that fits");
+    }
 }
 
 // ---- Template

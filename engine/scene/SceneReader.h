@@ -1,5 +1,7 @@
 #pragma once
 #include <map>
+#include <set>
+#include <string>
 #include <unordered_set>
 
 #include "engine/core/Reader.h"
@@ -26,10 +28,12 @@ private:
     SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
+    void warnOfNamesakes(const SceneObject& found);
     std::optional<Object*> find(std::string_view path, const Class& target);
 
     Scene& scene;
     Reader& reader;
+    std::set<std::string> ambiguous;                            // paths that have been told
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
     std::vector<SceneObject*>
         bare;  // new places among a template's children: misspelt, unless something names them

@@ -2,179 +2,176 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "engine/play/Play.h"
 #include "engine/scene/Place.h"
-#include "engine/scene/SceneReader.h"
-#include "engine/text/Typewriter.h"
-#include "engine/ui/CanvasScaler.h"
-#include "game/conversation/ConversationChoiceScroller.h"
-#include "game/conversation/ConversationChoiceView.h"
-#include "game/conversation/ConversationManager_Modify.h"
-#include "game/conversation/ConversationQuestionButton.h"
-#include "game/data/Variables.h"
-#include "game/speech/SpeechDialogSupport.h"
-#include "game/speech/SpeechWindowActions.h"
+#include "engine/scene/SceneObject.h"
+#include "game/debug/MistakesInItems.h"
+#include "game/debug/MistakesInLists.h"
 #include "vekworks/actionlist/ActionListAsset.h"
-#include "vekworks/actions/ConversationActions.h"
-#include "vekworks/actions/VariableActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/options/Options.h"
-#include "vekworks/speech/Conversation.h"
-#include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Engine;
 using Vek::KickStarter;
 
-namespace {
-
-void tell(const std::string& place, const std::string& mistake) {
+void Mistake::Tell(const std::string& place, const std::string& mistake) {
     Log::warnOnce(place + ": " + mistake);
 }
+void Mistake::TellMissing(const std::string& missing, const std::string& place) {
+    Log::warnOnce(missing + " (" + place + ")");
+}
 
-void tellOfNumbers() {
+namespace {
+
+void tellOfNumbers(const std::vector<Component*>& components) {
     std::map<int, const SceneObject*> owners;
-    for (const Vek::ConstantID* one : Scenes::findAll<Vek::ConstantID>(true)) {
-        if (!one->constantID || &one->object().scene() != &Scenes::active()) continue;
+    for (const Component* component : components) {
+        const auto* one = dynamic_cast<const Vek::ConstantID*>(component);
+        if (!one || !one->constantID) continue;
         const SceneObject*& owner = owners[one->constantID];
         if (!owner) owner = &one->object();
         if (owner != &one->object())
-            tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) + " is also that of " +
-                                             owner->path() + ", so one is remembered as the other");
+            Mistake::Tell(placeOf(one->object()), "its constantID " + textOfNumber(one->constantID) +
+                                                      " is also that of " + owner->path() +
+                                                      ", so one is remembered as the other");
     }
 }
 
-// ---- Texts in their boxes
-
-/// As it will be on a canvas, for a template is on none.
-Vector2 sizeOf(const SceneObject& part) {
-    const auto* rect = part.get<RectTransform>();
-    const auto* screen = part.get<CanvasScaler>();
-    if (screen || !part.parent() || !rect) return screen ? screen->referenceResolution : Vector2(0, 0);
-    const Vector2 above = sizeOf(*part.parent()), share = rect->anchorMax() - rect->anchorMin();
-    return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
-}
-
-/// What holds a kind of text, as the game's menus are made.
-class Box {
+/// What a scene names that lies elsewhere: by the names of the fields that do so.
+class Names {
 public:
-    explicit Box(const Label* label) {
-        if (!label) return;  // there is no such menu
-        const Vector2 size = sizeOf(label->object());
-        style = *label;
-        room = {0, 0, size.x, size.y};
-    }
-
-    bool holds(const std::string& text) const {
-        if (room.width <= 0 || room.height <= 0) return true;
-        TextLayout layout;
-        layout.update(text, style, room);
-        const float more = layout.size() / 3;  // letters seldom fill their line
-        return layout.bounds().height <= room.height + more && layout.bounds().width <= room.width + more;
-    }
-
-private:
-    TextStyle style;
-    Rect room{0, 0, 0, 0};
-};
-
-template <class Part>
-Part* partOf(const char* menuName) {
-    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
-    return menu && menu->canvas ? menu->canvas->object().getBelow<Part>(true) : nullptr;
-}
-
-Label* labelOf(const SpeechDialogSupport* speech, Ref<Typewriter> SpeechDialogSupport::*text) {
-    return speech && speech->*text ? (speech->*text)->object().getBelow<Label>(true) : nullptr;
-}
-
-struct Boxes {
-    const SpeechDialogSupport* speech = partOf<SpeechDialogSupport>("Subtitles");
-    const ConversationChoiceView* view = partOf<ConversationChoiceView>("Conversation");
-    const ConversationQuestionButton* button = partOf<ConversationQuestionButton>("Conversation");
-    Box line{labelOf(speech, &SpeechDialogSupport::nar_normal)},
-        talk{labelOf(speech, &SpeechDialogSupport::speech_l)};
-    Box choice{view ? view->labelText.get() : nullptr}, answer{button ? button->label.get() : nullptr};
-};
-
-/// As it is shown, without what only says how it is spoken: "[face:smile]".
-std::string shownText(const std::string& text, int lineID) {
-    const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
-    const size_t language = size_t(std::max(Vek::Options::GetLanguage(), 0));
-    const bool isTranslated = language && language <= translations.size() && !translations[language - 1].empty();
-    std::string shown = isTranslated ? translations[language - 1] : text;
-    for (const std::string_view opening : {"[", "<word", "</word"})
-        for (size_t begin = 0; (begin = shown.find(opening, begin)) != shown.npos;) {
-            const size_t end = shown.find(opening == "[" ? ']' : '>', begin);
-            if (end == shown.npos) break;
-            shown.erase(begin, end + 1 - begin);
+    Names() {
+        for (const Vek::SpeechLine& line : KickStarter::speechManager().lines) lines.insert(line.lineID);
+        for (const std::string& address : Assets::addressesBelow("scenes")) {
+            scenes.insert(address);
+            scenes.insert(address.substr(address.rfind('/') + 1));
         }
-    return shown;
-}
+    }
 
-// ---- Lists
-
-class ListReader {
-public:
-    void read(const std::vector<std::shared_ptr<Vek::Action>>& actions, const std::string& list) {
-        int asked = 0;  // the variable that says how the next conversation looks
-        for (size_t i = 0; i < actions.size(); ++i) {
-            const Vek::Action* action = actions[i].get();
-            if (!action) continue;
-            const std::string place = list + ", action " + textOfNumber(int(i)) + ", " + action->type().name;
-            if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
-                readLines(*speaking, place);
-            } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
-                if (std::ranges::count(looks, set->variableID)) asked = set->variableID;
-            } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
-                if (talk->conversation) readOptions(*talk->conversation, asked);
-                asked = 0;
+    void read(const void* owner, const Fields& fields, const std::string& place) const {
+        for (const Field& field : fields) {
+            const FieldType& type = *field.type();
+            const std::string_view name = field.name;
+            const void* value = field.in(owner);
+            if (type.kind == FieldType::Kind::Int) {
+                const int number = *static_cast<const int*>(value);
+                if ((name == "lineID" || name == "speechManagerID") && number > 0 && !lines.contains(number))
+                    Mistake::TellMissing("There is no text " + textOfNumber(number), place);
+                if (std::ranges::count(items, name)) tellOfItem(number, place);
+            } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
+                const auto& scene = *static_cast<const std::string*>(value);
+                if (!scene.empty() && scene.find('[') == scene.npos && !scenes.contains(scene))
+                    Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
+            } else if (type.kind == FieldType::Kind::Record) {
+                read(value, type.fields(), place);
+            } else if (type.kind == FieldType::Kind::List) {
+                readList(value, type, name, place);
             }
         }
     }
 
 private:
-    static constexpr int looks[] = {Variable::AsksQuestion, Variable::AsksSentence, Variable::AsksNumber,
-                                    Variable::ShowsSystemWindow};
+    static constexpr std::string_view items[] = {"invID", "linkedInventoryID", "fusenID", "getID"};
+    static constexpr std::string_view listsOfItems[] = {"invIDs", "subIDs", "searchTargetWordItemIds"};
 
-    void readLines(const Vek::SpeakingAction& action, const std::string& place) const {
-        const Box& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
-        const std::vector<std::string> lines = action.GetSpeechArray();
-        for (size_t i = 0; i < lines.size(); ++i)
-            if (!box.holds(shownText(lines[i], action.GetTranslationID(int(i)))))
-                tell(place, "this is too long for its box: \"" + lines[i] + "\"");
+    static void tellOfItem(int id, const std::string& place) {
+        if (id > 0 && !Vek::InventoryManager::FindItem(id))
+            Mistake::TellMissing("There is no item " + textOfNumber(id), place);
     }
 
-    void readOptions(const Vek::Conversation& conversation, int asked) const {
-        const std::string place = placeOf(conversation.object());
-        if (asked == Variable::AsksNumber) {
-            const std::string number = conversation.options.empty() ? "" : conversation.options.front().label;
-            if (number.size() != 4 || number.find_first_not_of("0123456789") != number.npos)
-                tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    void readList(const void* list, const FieldType& type, std::string_view name, const std::string& place) const {
+        const FieldType& item = *type.item();
+        const bool areItems = item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, name);
+        if (!areItems && item.kind != FieldType::Kind::Record) return;
+        for (size_t i = 0; i < type.count(list); ++i) {
+            const void* one = type.at(const_cast<void*>(list), i);
+            areItems ? tellOfItem(*static_cast<const int*>(one), place) : read(one, item.fields(), place);
         }
-        if (asked && asked != Variable::AsksQuestion) return;
-        const Box& box = asked ? boxes.answer : boxes.choice;
-        for (const Vek::ButtonDialog& option : conversation.options)
-            if (!box.holds(shownText(option.label, option.lineID)))
-                tell(place, "this answer is too long for its box: \"" + option.label + "\"");
     }
 
-    Boxes boxes;
+    std::set<int> lines;
+    std::set<std::string> scenes;
 };
+
+void tellOfHidden(const SceneObject& object) {
+    const auto* sight = object.get<Vek::RememberVisibility>();
+    const auto* touch = object.get<Vek::RememberHotspot>();
+    if (object.get<Vek::Hotspot>() && sight && sight->startState == Vek::Vek_OnOff::Off &&
+        !(touch && touch->startState == Vek::Vek_OnOff::Off))
+        Mistake::Tell(placeOf(object),
+                      "it begins hidden and can be touched all the same; a RememberHotspot that "
+                      "begins \"Off\" waits for ActionHotspotEnable");
+}
+
+/// Some only lead to another one, so it doesn't matter where that ends.
+Routine openAll(const Play::Words& /*words*/) {
+    const bool isLogShown = Log::isEnabled();
+    TextBox::inAllLanguages = true;
+    const auto isSettled = [] {
+        return KickStarter::hasSceneChanger() && !KickStarter::sceneChanger().IsLoading();
+    };
+    for (const std::string& address : Assets::addressesBelow("scenes")) {
+        const std::string name = address.substr(address.rfind('/') + 1);
+        if (name == "Bootup") continue;  // it begins the game anew
+        co_await until(isSettled);
+        KickStarter::sceneChanger().ChangeScene(name, false, true);
+        co_await until(isSettled);
+        co_await seconds(0.5f);
+        Log::setEnabled(isLogShown);
+    }
+    TellMistakesOfCase();
+    TextBox::inAllLanguages = false;
+}
 
 }
 
 void TellMistakes() {
-    tellOfNumbers();
-    ListReader reader;
-    for (const Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true))
-        if (list->source == Vek::ActionListSource::InScene)
-            reader.read(list->GetActions(), placeOf(list->object()));
-    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
-        reader.read(list->actions, Vek::VekDebug::PlaceOf(list));
+    std::vector<Component*> components;
+    for (const SceneObject* root : Scenes::active().roots())
+        for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
+    tellOfNumbers(components);
+
+    const Names names;
+    for (Component* component : components) {
+        names.read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
+        if (dynamic_cast<const Vek::Hotspot*>(component)) tellOfHidden(component->object());
+    }
+    const auto readNames = [&](const MistakesInLists::Actions& actions, const std::string& list) {
+        for (size_t i = 0; i < actions.size(); ++i)
+            if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
+                names.read(action->type().cast(action), action->type().fields(),
+                           list + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
+    };
+
+    MistakesInLists reader;
+    for (Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) {
+        if (list->source != Vek::ActionListSource::InScene) continue;
+        const std::string place = placeOf(list->object());
+        readNames(list->GetActions(), place);
+        reader.read(list->GetActions(), place);
+        reader.followCircles(*list);
+    }
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) {
+        const std::string place = Vek::VekDebug::PlaceOf(list);
+        readNames(list->actions, place);
+        reader.read(list->actions, place);
+    }
+}
+
+void addMistakesStep() {
+    Play::addStep("mistakes", 0, 0, openAll);
 }

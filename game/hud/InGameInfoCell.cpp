@@ -70,6 +70,18 @@ void InGameInfoCell::take(const DocResearchItemMemoFlag& flag) {
     interaction = flag.interaction;
 }
 
+void InGameInfoCell::TakeHypothesis(const DocResearchItemMemoFlag& flag) {
+    isKasetu = true;
+    take(flag);
+    invIDs = flag.invIDs;
+}
+
+void InGameInfoCell::ShowKind() {
+    const size_t kind = isHuman ? 1 : isKasetu ? 2 : 0;
+    for (size_t i = 0; i < icons.size(); ++i)
+        if (icons[i]) icons[i]->setActive(i == kind);
+}
+
 void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems) {
     const auto isGiven = [&](int id) {
         return std::ranges::find(subItems, id, &Vek::InvItem::id) != subItems.end();
@@ -90,9 +102,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
             OnExclamation();
         }
     } else if (const DocResearchItemMemoFlag* hypothesis = FlagOfHypothesis()) {
-        isKasetu = true;
-        take(*hypothesis);
-        invIDs = hypothesis->invIDs;
+        TakeHypothesis(*hypothesis);
         if (IsHeld(targetID)) {
             FusenDone();
         } else {
@@ -107,9 +117,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
         }
     }
 
-    const size_t icon = isHuman ? 1 : isKasetu ? 2 : 0;
-    if (icon < icons.size() && icons[icon]) icons[icon]->setActive(true);
-
+    ShowKind();
     EventManager::OnInventoryAdd.add(this, &InGameInfoCell::OnInventoryAdd);
     EventManager::OnAfterChangeScene.add(this, &InGameInfoCell::OnAfterChangeScene);
     EventManager::OnBeginActionList.add(this, &InGameInfoCell::OnBeginActionList);
@@ -132,10 +140,20 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
     trigger.onDeselect.add(this, [this] { OnDeselect(); });
 }
 
-/// Another room has lists of its own for it.
+/// Another room has lists of its own for it. Where there is none, it can't be solved.
 void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    if (const DocResearchItemMemoFlag* flag = isHuman ? FlagOfPerson() : FlagOfHypothesis())
-        interaction = flag->interaction;
+    const DocResearchItemMemoFlag* flag = isHuman ? FlagOfPerson() : FlagOfHypothesis();
+    if (!isView || (!flag && !isHuman && !isKasetu)) return;
+    if (flag && !isHuman && !isKasetu) {
+        TakeHypothesis(*flag);
+        ShowKind();
+    }
+    interaction = flag ? flag->interaction : nullptr;
+    const bool isMarked = exclamationCanvasGroup && exclamationCanvasGroup->alpha > 0;
+    if (!flag)
+        OffExclamation();
+    else if (!isMarked && (isHuman || AreAllHeld()))
+        OnExclamation();
 }
 
 // ---- How it looks
@@ -204,6 +222,17 @@ void InGameInfoCell::OnExclamation() {
     isNew = true;
 }
 
+void InGameInfoCell::OffExclamation() {
+    attention.stop();
+    isNew = false;
+    if (button) button->object().setActive(false);
+    if (exclamationCanvasGroup) {
+        Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
+        exclamationCanvasGroup->alpha = 0;
+    }
+    SetBand(0);
+}
+
 Routine InGameInfoCell::NewExclamation() {
     VekSoundSupporter::PlayCue("FusenClickSign");
     isNew = false;
@@ -267,7 +296,8 @@ Routine InGameInfoCell::OnClick() {
 void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     if (!isView) return;
     if (isHuman || isKasetu) {
-        if (isKasetu && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 && AreAllHeld()) {
+        if (isKasetu && FlagOfHypothesis() && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 &&
+            AreAllHeld()) {
             OnExclamation();
             if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
         }
@@ -275,12 +305,7 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     } else if (invIDs.empty() || !AreAllHeld()) {  // nothing says what would solve it
         return;
     }
-    if (button) button->object().setActive(false);
-    if (exclamationCanvasGroup) {
-        Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
-        exclamationCanvasGroup->alpha = 0;
-    }
-    SetBand(0);
+    OffExclamation();
     isView = false;
     Tasks::start(Done(), this);
 }

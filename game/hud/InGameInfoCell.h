@@ -79,8 +79,11 @@ private:
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     const DocResearchItemMemoFlag* FlagOfHypothesis() const;
     void take(const DocResearchItemMemoFlag& flag);
+    void TakeHypothesis(const DocResearchItemMemoFlag& flag);
+    void ShowKind();
     bool AreAllHeld() const;
     void OnExclamation();
+    void OffExclamation();
     Engine::Routine NewExclamation();
     void OnSelect();
     void OnDeselect();

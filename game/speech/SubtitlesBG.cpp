@@ -12,6 +12,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;
@@ -138,7 +139,7 @@ Routine SubtitlesBG::open() {
     auto* window = get<CanvasGroup>();
     if (window) window->alpha = 0;
     co_await seconds(0.1f);
-    if (window) fadeTo(*window, 1, 0.5f);
+    if (!isAside) windowFade = fadeTo(*window, 1, 0.5f);
     Sequence slide;
     for (const Side& side : sides)
         slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));
@@ -196,6 +197,21 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     }
     ShowCursors(speaking);
     name(side);
+    if (isAside) ShowWindow(true);
+}
+
+/// What can be said needs their room, and its own buttons lie behind theirs.
+void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "Conversation") ShowWindow(false);
+}
+
+void SubtitlesBG::ShowWindow(bool isOn) {
+    isAside = !isOn;
+    auto* window = get<CanvasGroup>();
+    if (!window) return;
+    window->blocksPointer = isOn;
+    windowFade.kill();
+    windowFade = fadeTo(*window, isOn ? 1 : 0, isOn ? slideTime : 0.1f);
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
@@ -336,6 +352,7 @@ void SubtitlesBG::onEnabled() {
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
     hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay behind in their room
     hear(EventManager::OnSkipSwitch, &SubtitlesBG::OnSkipSwitch);
+    hear(EventManager::OnMenuTurnOn, &SubtitlesBG::OnMenuTurnOn);
     if (std::exchange(isInit, true)) return;
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
 

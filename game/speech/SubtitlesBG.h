@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/motion/Tween.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
@@ -13,6 +14,7 @@
 namespace Vek {
 class ActionListAsset;
 class Char;
+class Menu;
 class Speech;
 }
 
@@ -171,6 +173,8 @@ private:
     std::string OnRequestSpeechTokenReplacement(Vek::Speech* speech, const std::string& tokenKey,
                                                 const std::string& tokenValue);
     void OnSkipSwitch();
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void ShowWindow(bool isOn);
     void OnRestartGame();
 
     std::array<Side, 2> sides;
@@ -179,4 +183,6 @@ private:
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool _isAuto = false;
+    bool isAside = false;  // until somebody speaks again
+    Engine::Tween windowFade;
 };

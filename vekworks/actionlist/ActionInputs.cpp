@@ -85,10 +85,37 @@ void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
     }
 }
 
+/// Nothing for 0, which is also what an input holds that the action makes no use of.
+std::string ActionInputs::Missed(bool isThere, std::string_view kind, int id) {
+    return isThere || id <= 0 ? "" : "There is no " + std::string(kind) + " " + Engine::textOfNumber(id);
+}
+
 void ActionInputs::Expect(const Action& action, bool isThere, std::string_view kind, int id) {
-    if (isThere || id <= 0) return;  // 0 is also what an input holds that the action makes no use of
-    Engine::Log::warnOnce("There is no " + std::string(kind) + " " + Engine::textOfNumber(id) + " (" +
-                          action.Place() + ")");
+    const std::string missed = Missed(isThere, kind, id);
+    if (!missed.empty()) Engine::Log::warnOnce(missed + " (" + action.Place() + ")");
+}
+
+std::vector<std::string> ActionInputs::Missing(Action& action) {
+    std::vector<std::string> all;
+    for (const Input& input : of(action).inputs) {
+        if (member<int>(action, input, 1) >= 0) continue;
+        std::string missed;
+        if (input.kind == Kind::Item || input.kind == Kind::Document) {
+            const int id = member<int>(action, input, 0);
+            missed = input.kind == Kind::Item ? Missed(InventoryManager::FindItem(id), "item", id)
+                                              : Missed(InventoryManager::FindDocument(id), "document", id);
+        } else if (input.kind == Kind::Variable) {
+            const auto location = member<VariableLocation>(action, input, 2);
+            if (action.isAssetFile && location != VariableLocation::Global) continue;  // each scene has its own
+            const int id = member<int>(action, input, 0);
+            missed = Missed(
+                action.AssignVariable(nullptr, -1, location, id, member<Engine::Ref<Variables>>(action, input, 3),
+                                      member<int>(action, input, 4)),
+                "variable", id);
+        }
+        if (!missed.empty()) all.push_back(std::move(missed));
+    }
+    return all;
 }
 
 void ActionInputs::Expect(const Action& giver, const ActionParameter& given) {

@@ -17,6 +17,7 @@
 //
 // A parameter id of -1, or of a parameter of another kind, leaves what the author set. An element of a menu is two
 // TEXTs, looked up by PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
+#include <string>
 #include <vector>
 
 #include "engine/core/Field.h"
@@ -47,6 +48,8 @@ public:
     void Assign(Action& action, ActionParameters* parameters) const;
     /// For what an action gives to another list, which can't tell who has misspelt it.
     static void Expect(const Action& giver, const ActionParameter& given);
+    /// What an action would miss in a run without parameters: "There is no item 22".
+    static std::vector<std::string> Missing(Action& action);
 
     /// Gives the parameter id that stands for none.
     static int noted(Kind kind, const Engine::FieldType* (*type)(), std::initializer_list<void*> members) {
@@ -71,6 +74,7 @@ private:
     static void AssignValue(Action& action, const Input& input, ActionParameters* parameters);
     /// For an author who has misspelt a number: some actions have nothing to say when a thing is missing.
     static void Expect(const Action& action, bool isThere, std::string_view kind, int id);
+    static std::string Missed(bool isThere, std::string_view kind, int id);
     static void AssignObject(Action& action, const Input& input, ActionParameters* parameters);
 
     inline static thread_local constinit std::vector<Noted>* recording = nullptr;

@@ -199,7 +199,9 @@ bool ActionList::NeedsRest() {
 }
 
 void ActionList::WarnOfCircle(int i) {
+    if (std::exchange(hasWarnedOfCircle, true)) return;
     const auto& action = size_t(i) < actions.size() ? actions[size_t(i)] : nullptr;
+    if (action) action->AssignParentList(this);  // it may not have run yet
     VekDebug::LogWarning(
         "ActionList '" + object().name() +
             "' leads back to itself and nothing on the way takes time, so the game may never go on.",

@@ -75,6 +75,8 @@ public:
     int IndexOfTarget(const ActionEnd& ending) const;
     /// The next action that a line which comes to this place really runs; disabled ones are passed over.
     int FirstEnabled(int i) const;
+    /// For an author, once: it leads back to itself from this action on.
+    void WarnOfCircle(int i);
     /// Leaves one action to begin with.
     void Initialise();
 
@@ -141,7 +143,6 @@ private:
     int ProcessActionEnd(const ActionEnd& ending, int i);
     int RunLinkedList(const ActionEnd& ending);
     bool NeedsRest();
-    void WarnOfCircle(int i);
     bool IsAloneInTheWay() const;
 
     void SkipRunning(Action& action);
@@ -161,7 +162,7 @@ private:
     int64_t frame = 0;
     int actionsInFrame = 0;
     int selfJumps = 0;  // in a row
-    bool hasWarned = false;
+    bool hasWarned = false, hasWarnedOfCircle = false;
 };
 
 /// A list that is run by name, for example when a scene starts.

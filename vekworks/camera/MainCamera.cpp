@@ -2,8 +2,6 @@
 
 #include <imgui.h>
 
-#include "engine/core/Random.h"
-#include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -20,18 +18,12 @@
 namespace Vek {
 
 using Engine::Curve;
-using Engine::Vector3;
 
 // ---- Life
 
 void MainCamera::onEnabled() {
     hear(EventManager::OnAfterChangeScene, &MainCamera::OnAfterChangeScene);
     hear(EventManager::OnEnterGameState, &MainCamera::OnEnterGameState);
-}
-
-void MainCamera::onDestroyed() {
-    crossfadeTexture.reset();
-    overlayTexture.reset();
 }
 
 void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
@@ -44,10 +36,7 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
     RecalculateRects();
     AssignFadeTexture();
     const SettingsManager& settings = KickStarter::settingsManager();
-    SceneChanger& scenes = KickStarter::sceneChanger();
-    if ((settings.useLoadingScreen)) return;
-    overlayTexture = scenes.GetAndResetTransitionTexture();
-    if (overlayTexture) SetFadeTexture(overlayTexture.get());
+    if (!settings.useLoadingScreen) CoverWith(KickStarter::sceneChanger().GetAndResetTransitionTexture());
 }
 
 void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
@@ -58,10 +47,9 @@ void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
 void MainCamera::_LateUpdate() {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.IsInLoadingScene()) return;
-    if (overlayFrames > 0) --overlayFrames;
     WatchLayout();
     UpdateFade();
-    ForgetShake();
+    shake.Undo(transform());
     UpdateView();
     if (Present::state() != GameState::Paused) UpdateShake();
 }
@@ -124,23 +112,11 @@ void MainCamera::UpdateView() {
         currentFrameCameraData = GameCameraData(*this);
         return ResetMoving();  // its view is taken at once
     }
-    if (isBlending)
-        UpdateCameraTransition();
-    else
+    if (!blend.IsRunning())
         currentFrameCameraData = GameCameraData(*attachedCamera);
+    else if (const std::optional<GameCameraData> mixed = blend.Update(*attachedCamera))
+        currentFrameCameraData = mixed;
     if (!timelineOverride && currentFrameCameraData) ApplyCameraData(*currentFrameCameraData);
-}
-
-void MainCamera::UpdateCameraTransition() {
-    transitionTimer -= Engine::Time::delta();
-    if (transitionTimer <= 0) {
-        ResetMoving();
-        return;
-    }
-    if (retainPreviousSpeed && previousAttachedCamera) oldCameraData = GameCameraData(*previousAttachedCamera);
-    const float weight = AdvGame::Interpolate(1 - transitionTimer / transitionDuration, moveMethod, timeCurve);
-    currentFrameCameraData =
-        oldCameraData->CreateMix(GameCameraData(*attachedCamera), weight, moveMethod == MoveMethod::Curved);
 }
 
 void MainCamera::ApplyCameraData(const GameCameraData& data) {
@@ -199,10 +175,9 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
         transitionTime = 0;
     }
     previousAttachedCamera = oldCamera;
-    oldCameraData = currentFrameCameraData ? *currentFrameCameraData : GameCameraData(*this);
-    retainPreviousSpeed = retainSpeed && !isBlending;
+    blend.SetStart(currentFrameCameraData ? *currentFrameCameraData : GameCameraData(*this), oldCamera,
+                   retainSpeed && !blend.IsRunning());
     ownCamera->resetProjection();
-    transitionFromCamera = transitionTime > 0 && newCamera != oldCamera ? oldCamera : nullptr;
     attachedCamera = newCamera;
 
     const StateHandler& states = KickStarter::stateHandler();
@@ -225,18 +200,19 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
     }
 }
 
+void MainCamera::CutTo(_Camera* newCamera) {
+    ResetMoving();
+    SetGameCamera(newCamera);
+}
+
 void MainCamera::SmoothChange(float duration, MoveMethod method, const Curve& curve) {
-    if (!oldCameraData) oldCameraData = GameCameraData(*this);
-    moveMethod = method;
-    isBlending = true;
+    if (!blend.HasStart()) blend.SetStart(GameCameraData(*this), nullptr, false);
     StopCrossfade();
-    transitionDuration = transitionTimer = duration;
-    timeCurve = method == MoveMethod::CustomCurve ? curve : Curve();
+    blend.Run(duration, method, curve);
 }
 
 void MainCamera::SnapToAttached() {
     if (!attachedCamera || !attachedCamera->Camera()) return;
-    transitionFromCamera = nullptr;
     ResetMoving();
     currentFrameCameraData = GameCameraData(*attachedCamera);
     ApplyCameraData(*currentFrameCameraData);
@@ -249,11 +225,6 @@ void MainCamera::SnapToAttached() {
 void MainCamera::EndTransition() {
     if (attachedCamera) attachedCamera->MoveCameraInstant();
     SnapToAttached();
-}
-
-void MainCamera::ResetMoving() {
-    isBlending = false;
-    transitionDuration = transitionTimer = 0;
 }
 
 void MainCamera::SetFirstPerson() {
@@ -304,12 +275,8 @@ void MainCamera::SetTimelineOverride(_Camera* camera1, _Camera* camera2, float c
         if (camera2) camera2->MoveCameraInstant();
         timelineOverride = true;
     }
-    shakeCurve = {};
-    shakeIntensity = 0;
-    if (newShakeIntensity > 0) {
-        shakeEffect = CameraShakeEffect::TranslateAndRotate;
-        shakeIntensity = newShakeIntensity * 0.2f;
-    }
+    shakeIntensity = std::max(newShakeIntensity, 0.0f) * 0.2f;
+    if (IsShaking()) shake.Start(shakeIntensity, 0, CameraShakeEffect::TranslateAndRotate, {});
     if (!camera1 && !camera2)
         ReleaseTimelineOverride();
     else if (!camera1)
@@ -344,11 +311,8 @@ void MainCamera::RemoveBackground() {
 // ---- Shaking
 
 void MainCamera::Shake(float intensity, float duration, CameraShakeEffect effect, const Curve& curve) {
-    shakeCurve = curve;
-    shakeEffect = effect;
-    shakeDuration = duration;
-    shakeStartTime = float(Engine::Time::now());
-    shakeIntensity = shakeStartIntensity = intensity;
+    shakeIntensity = intensity;
+    shake.Start(intensity, duration, effect, curve);
     EventManager::Call_OnShakeCamera(intensity, duration);
 }
 
@@ -357,52 +321,9 @@ void MainCamera::StopShaking() {
     EventManager::Call_OnShakeCamera(0, 0);
 }
 
-/// Back to where the last frame's shake found the camera, unless something else has placed it since.
-void MainCamera::ForgetShake() {
-    if (shakenPosition && transform().localPosition() == shakenPosition->to)
-        transform().setLocalPosition(shakenPosition->from);
-    if (shakenRotation && transform().localRotation() == shakenRotation->to)
-        transform().setLocalRotation(shakenRotation->from);
-    shakenPosition.reset();
-    shakenRotation.reset();
-}
-
-namespace {
-
-Vector3 randomInSphere() {
-    for (;;) {
-        const Vector3 point(Engine::Random::range(-1.0f, 1.0f), Engine::Random::range(-1.0f, 1.0f),
-                            Engine::Random::range(-1.0f, 1.0f));
-        if (glm::dot(point, point) <= 1) return point;
-    }
-}
-
-}
-
 void MainCamera::UpdateShake() {
     if (shakeIntensity < 0) StopShaking();
-    if (shakeIntensity == 0) return;
-
-    if (shakeEffect != CameraShakeEffect::Rotate) {
-        const Vector3 from = transform().localPosition();
-        transform().setPosition(transform().position() + randomInSphere() * shakeIntensity * 0.5f);
-        shakenPosition = {from, transform().localPosition()};
-    }
-    if (shakeEffect != CameraShakeEffect::Translate) {
-        const auto angle = [&] { return Engine::Random::range(-shakeIntensity, shakeIntensity) * 0.2f; };
-        const Engine::Quaternion from = transform().localRotation();
-        const Vector3 turn(angle(), angle(), angle());
-        transform().setLocalEuler(transform().localEuler() + turn);
-        shakenRotation = {from, transform().localRotation()};
-    }
-
-    const float done =
-        shakeDuration > 0 ? AdvGame::Interpolate(shakeStartTime, shakeDuration, MoveMethod::Linear) : 1;
-    if (done >= 1)
-        shakeIntensity = 0;
-    else
-        shakeIntensity = std::max(
-            shakeStartIntensity * (shakeCurve.isEmpty() ? 1 - Engine::clamp01(done) : shakeCurve.at(done)), 0.001f);
+    if (IsShaking()) shakeIntensity = shake.Update(transform(), shakeIntensity);
 }
 
 }

@@ -1,17 +1,13 @@
 #pragma once
-#include <memory>
-#include <optional>
 
-#include "engine/motion/Curve.h"
 #include "engine/picture/Camera.h"
-#include "vekworks/camera/GameCameraData.h"
-#include "vekworks/camera/PlayableArea.h"
-#include "vekworks/camera/ScreenFade.h"
-#include "vekworks/core/Enumerations.h"
+#include "vekworks/camera/CameraShake.h"
+#include "vekworks/camera/FadingCamera.h"
+#include "vekworks/camera/SplitView.h"
+#include "vekworks/camera/ViewBlend.h"
 
 namespace Engine {
 class AudioListener;
-class Texture;
 }
 
 namespace Vek {
@@ -19,18 +15,14 @@ namespace Vek {
 class _Camera;
 class PlayerData;
 
-ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
-ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
 
 /// The one camera that the player looks through. It takes the view of a game camera, or blends from one to the
-/// next, and owns what lies over the picture: fades, bars, and the last picture of a scene that was left.
-class MainCamera : public Engine::Component {
+/// next, and knows where on the screen the game is seen.
+class MainCamera : public FadingCamera {
 public:
     COMPONENT(MainCamera)
 
-    FIELD(Engine::Ref<Engine::Texture>, fadeTexture);  // of bars too
-    FIELD(bool, renderFading, true);
     FIELD(MainCameraForwardDirection, forwardDirection, MainCameraForwardDirection::MainCameraComponent);
 
     Engine::Camera* Camera() const;
@@ -57,10 +49,10 @@ public:
     void SetFirstPerson();
     void SmoothChange(float duration, MoveMethod method, const Engine::Curve& curve = {});
     void SnapToAttached();
-    void ResetMoving();
-    _Camera* GetTransitionFromCamera() const { return isBlending ? transitionFromCamera : nullptr; }
+    void ResetMoving() { blend.Stop(); }
+    _Camera* GetTransitionFromCamera() const { return blend.From() != attachedCamera ? blend.From() : nullptr; }
     _Camera* GetLastGameplayCamera() const;
-    bool IsInTransition() const { return transitionTimer > 0; }
+    bool IsInTransition() const { return blend.TimeLeft() > 0; }
     void EndTransition();
     const std::optional<GameCameraData>& CurrentFrameCameraData() const { return currentFrameCameraData; }
     Engine::Vector2 GetPerspectiveOffset() const { return perspectiveOffset; }
@@ -90,49 +82,6 @@ public:
     void StopShaking();
     bool IsShaking() const { return shakeIntensity > 0; }
     float shakeIntensity = 0;
-
-    // ---- Fades (MainCameraFades.cpp)
-
-    float alpha = 0;               // 1 when nothing is to be seen of the scene
-    int overlayFrames = 0;         // the picture stays covered for so many, and fades wait
-    bool antiFadeByError = false;  // an error has to be seen, whatever fades
-
-    virtual void FadeIn(float duration, bool forceCompleteTransition = true,
-                        CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
-                        const Engine::Curve& curve = {});
-    virtual void FadeOut(float duration, bool forceCompleteTransition = true,
-                         CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
-                         const Engine::Curve& curve = {});
-    void FadeOut(float duration, Engine::Texture* tempTex, bool forceCompleteTransition = true,
-                 CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
-                 const Engine::Curve& curve = {});
-    virtual bool isFading() const;
-    void EndFade();
-    float GetFadeAlpha() const { return alpha; }
-    Engine::Texture* GetFadeTexture();
-    /// For the fades to come, until it is no longer seen; none for the default one.
-    void SetFadeTexture(Engine::Texture* tempTex);
-    void SetDefaultFadeTexture(Engine::Texture* newTexture);
-    void ReleaseFadeTexture() { SetFadeTexture(nullptr); }
-    void AssignFadeTexture();
-    void ForceOverlayForFrames(int frames) { overlayFrames = frames; }
-    bool IsShowingForcedOverlay() const { return overlayFrames > 0; }
-
-    /// The present picture fades away over another camera's view.
-    void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
-    bool IsCrossfading() const { return isCrossfading || crossfadeCamera; }
-    void EndCrossfade();
-    void StopCrossfade();
-    /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
-    void TakeOverlayScreenshot();
-    /// Of a part of the screen, in pixels from the lower left. At the end of a frame.
-    std::shared_ptr<Engine::Texture> TakeScreenshot(Engine::Rect area) const;
-
-    void SetTimelineFadeOverride(Engine::Texture* texture, float weight);
-    void ReleaseTimelineFadeOverride() { timelineFadeOverride = false; }
-    bool timelineFadeOverride = false;
-
-    void DrawCameraFade();
 
     // ---- The screen (MainCameraLayout.cpp). Points and rectangles are in pixels from the lower left; "inverted"
     // ones, and those of menus and drawing, from the upper left; relative ones in fractions of the screen.
@@ -168,8 +117,10 @@ public:
     void SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, Engine::Rect rect,
                        bool useRectCentre = true);
     void RemoveSplitScreen();
-    Engine::Rect GetSplitScreenRect(bool isMainCamera);
-    bool IsSplitScreen() const { return isSplitScreen; }
+    Engine::Rect GetSplitScreenRect(bool isMainCamera) {
+        return split.Part(GetPlayableScreenArea(true), isMainCamera);
+    }
+    bool IsSplitScreen() const { return split.IsOn(); }
 
     // ---- Saves
 
@@ -178,82 +129,41 @@ public:
 
     void onEnabled() override;
     void onStart() override { RecalculateRects(); }
-    void onDestroyed() override;
 
 private:
-    using Screenshot = std::shared_ptr<Engine::Texture>;
-
     void OnAfterChangeScene(LoadingGame loadingGame);
     void OnEnterGameState(GameState gameState);
 
     Engine::Routine CheckGameStateNextFrame();
     void UpdateLastGameplayCamera();
-    void UpdateCameraTransition();
     void UpdateView();
     void UpdateShake();
-    void ForgetShake();
     void HideBackgroundLayer();
-
-    void UpdateFade();
-    void DropCrossfade();
-    Engine::Rect FadeArea() const;      // from the upper left
-    Screenshot TakeScreenshot() const;  // of what fades cover
-    Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
+    void CutTo(_Camera* newCamera) override;
 
     void EndSplitView();
     void WatchLayout();
     void CreateBorderCamera();
-    void SetMidBorder();
     Engine::Vector2 LimitVector(Engine::Vector2 point) const;
 
     mutable Engine::Ref<Engine::Camera> ownCamera;
     mutable Engine::Ref<Engine::AudioListener> audioListener;
 
     // The view
-    std::optional<GameCameraData> currentFrameCameraData, oldCameraData;
-    Engine::Ref<_Camera> previousAttachedCamera, transitionFromCamera;
+    std::optional<GameCameraData> currentFrameCameraData;
+    Engine::Ref<_Camera> previousAttachedCamera;
     Engine::Vector2 perspectiveOffset{0};
     float focalDistance = 10;
-    bool isBlending = false;
-    MoveMethod moveMethod = MoveMethod::Linear;
-    float transitionDuration = 0, transitionTimer = 0;
-    Engine::Curve timeCurve;
-    bool retainPreviousSpeed = false;
-
-    // Shaking. It moves the camera itself, so that has to find back if nothing else places it.
-    template <class T>
-    struct Shaken {
-        T from, to;
-    };
-    std::optional<Shaken<Engine::Vector3>> shakenPosition;
-    std::optional<Shaken<Engine::Quaternion>> shakenRotation;
-    float shakeStartTime = 0, shakeDuration = 0, shakeStartIntensity = 0;
-    CameraShakeEffect shakeEffect = CameraShakeEffect::Translate;
-    Engine::Curve shakeCurve;
-
-    // Fades
-    Engine::Ref<Engine::Texture> tempFadeTexture, actualFadeTexture, timelineFadeTexture;
-    Screenshot overlayTexture, crossfadeTexture;
-    bool isCrossfading = false;
-    Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
-    float timelineFadeWeight = 0;
-    ScreenFade fade;
+    ViewBlend blend;
+    CameraShake shake;
+    SplitView split;
+    float depthBeforeBox = 0;
 
     // The screen
     Engine::Ref<Engine::Camera> borderCam;
-    PlayableArea playableArea;
-    Engine::Rect midBorderRect;  // between two views, from the upper left
     Engine::Rect lastSafeRect;
     float lastAspectRatio = 0;
     int recalculateFrames = 0;
-
-    // Two views
-    bool isSplitScreen = false, isTopLeftSplit = false;
-    CameraSplitOrientation splitOrientation = CameraSplitOrientation::Horizontal;
-    Engine::Ref<_Camera> splitCamera;
-    float splitAmountMain = 0.49f, splitAmountOther = 0.49f;
-    Engine::Rect overlayRect;
-    float overlayDepthBackup = 0;
 };
 
 }

@@ -59,10 +59,7 @@ void MainCamera::RecalculateRects() {
     else if (borderCam)
         Engine::destroy(&borderCam->object());
     SetCameraRect();
-    if (isSplitScreen && splitCamera) {
-        splitCamera->SetSplitScreen();
-        if (splitOrientation != CameraSplitOrientation::Overlay) SetMidBorder();
-    }
+    if (split.Other()) split.Other()->SetSplitScreen();
     EventManager::Call_OnUpdatePlayableScreenArea();
 }
 
@@ -79,7 +76,7 @@ void MainCamera::CreateBorderCamera() {
 
 void MainCamera::SetCameraRect() {
     if (!Camera()) return;
-    ownCamera->viewport = isSplitScreen ? GetSplitScreenRect(true) : relative(playableArea.Area());
+    ownCamera->viewport = split.IsOn() ? GetSplitScreenRect(true) : relative(playableArea.Area());
     for (BackgroundCamera* camera : KickStarter::stateHandler().backgroundCameras) camera->UpdateRect();
 }
 
@@ -101,14 +98,13 @@ void MainCamera::DrawBorders() {
         if (area.width <= 0 || area.height <= 0) return;
         fadeTexture ? Engine::Immediate::picture(area, *fadeTexture) : Engine::Immediate::fill(area, {0, 0, 0, 1});
     };
-    const bool isSplit = isSplitScreen && splitOrientation != CameraSplitOrientation::Overlay;
-    if (playableArea.HasBars()) {
-        for (const Rect& bar : playableArea.Bars()) cover(bar);
-    } else if (isSplit) {
-        cover(midBorderRect);
-    }
     const Vector2 size = screenSize();
     const Rect safe = PlayableArea::Inverted(VekScreen::safeArea());
+    if (playableArea.HasBars()) {
+        for (const Rect& bar : playableArea.Bars()) cover(bar);
+    } else {
+        cover(split.Bar(safe));
+    }
     cover({0, 0, safe.x, size.y});
     cover({safe.x + safe.width, 0, size.x - safe.x - safe.width, size.y});
     cover({0, 0, size.x, safe.y});
@@ -147,7 +143,7 @@ Vector2 MainCamera::LimitVector(Vector2 point) const {
 }
 
 bool MainCamera::IsPointInCamera(Vector2 point) const {
-    return !isSplitScreen || (Camera() && ownCamera->viewport.contains(point / screenSize()));
+    return !split.IsOn() || (Camera() && ownCamera->viewport.contains(point / screenSize()));
 }
 
 Vector2 MainCamera::GetMainGameViewOffset() const {
@@ -203,50 +199,15 @@ Vector3 MainCamera::PositionRelativeToCamera(Vector3 position) {
 void MainCamera::SetSplitScreen(_Camera* camera1, _Camera* camera2, CameraSplitOrientation orientation,
                                 bool isTopLeft, float amountMain, float amountOther) {
     EndSplitView();
-    splitCamera = camera2;
-    splitOrientation = orientation;
-    isTopLeftSplit = isTopLeft;
-    isSplitScreen = true;
+    split.Divide(camera2, orientation, isTopLeft);
     SetGameCamera(camera1);
     StartSplitScreen(amountMain, amountOther);
 }
 
 void MainCamera::StartSplitScreen(float amountMain, float amountOther) {
-    splitAmountMain = amountMain;
-    splitAmountOther = amountOther;
-    if (splitCamera) splitCamera->SetSplitScreen();
+    split.SetAmounts(amountMain, amountOther);
+    if (split.Other()) split.Other()->SetSplitScreen();
     SetCameraRect();
-    SetMidBorder();
-}
-
-void MainCamera::SetMidBorder() {
-    midBorderRect = {};
-    const float rest = 1 - splitAmountMain - splitAmountOther;
-    if (playableArea.HasBars() || rest <= 0) return;
-    const Rect safe = PlayableArea::Inverted(VekScreen::safeArea());
-    const float first = isTopLeftSplit ? splitAmountMain : splitAmountOther;
-    if (splitOrientation == CameraSplitOrientation::Vertical)
-        midBorderRect = {safe.x + safe.width * first, safe.y, safe.width * rest, safe.height};
-    else
-        midBorderRect = {safe.x, safe.y + safe.height * first, safe.width, safe.height * rest};
-}
-
-Rect MainCamera::GetSplitScreenRect(bool isMainCamera) {
-    Rect area = GetPlayableScreenArea(true);
-    if (splitOrientation == CameraSplitOrientation::Overlay) {
-        if (!isMainCamera) return area;  // it lies below the box
-        return {area.x + area.width * overlayRect.x, area.y + area.height * overlayRect.y,
-                area.width * overlayRect.width, area.height * overlayRect.height};
-    }
-    const float amount = isMainCamera ? splitAmountMain : splitAmountOther;
-    if (splitOrientation == CameraSplitOrientation::Horizontal) {
-        if (isTopLeftSplit == isMainCamera) area.y += area.height * (1 - amount);
-        area.height *= amount;
-    } else {
-        if (isTopLeftSplit != isMainCamera) area.x += area.width * (1 - amount);
-        area.width *= amount;
-    }
-    return area;
 }
 
 void MainCamera::SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, Rect rect, bool useRectCentre) {
@@ -256,35 +217,28 @@ void MainCamera::SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, 
         return;
     }
     EndSplitView();
-    splitCamera = underlayCamera;
-    isSplitScreen = true;
-    splitOrientation = CameraSplitOrientation::Overlay;
-    midBorderRect = {};
-    SetGameCamera(overlayCamera);
-    overlayDepthBackup = ownCamera->depth;
-    if (const Engine::Camera* under = underlayCamera->Camera()) ownCamera->depth = under->depth + 1;
-    overlayRect = rect;
     if (useRectCentre) {
-        overlayRect.x -= rect.width / 2;
-        overlayRect.y -= rect.height / 2;
+        rect.x -= rect.width / 2;
+        rect.y -= rect.height / 2;
     }
-    splitCamera->SetSplitScreen();
+    split.PutInBox(underlayCamera, rect);
+    SetGameCamera(overlayCamera);
+    depthBeforeBox = ownCamera->depth;
+    if (const Engine::Camera* under = underlayCamera->Camera()) ownCamera->depth = under->depth + 1;
+    underlayCamera->SetSplitScreen();
     SetCameraRect();
 }
 
 void MainCamera::RemoveSplitScreen() {
-    _Camera* below = isSplitScreen && splitOrientation == CameraSplitOrientation::Overlay ? splitCamera : nullptr;
+    _Camera* below = split.IsBox() ? split.Other() : nullptr;
     EndSplitView();
     SetCameraRect();
     if (below) SetGameCamera(below);
 }
 
 void MainCamera::EndSplitView() {
-    const bool wasBox = isSplitScreen && splitOrientation == CameraSplitOrientation::Overlay;
-    if (wasBox && Camera()) ownCamera->depth = overlayDepthBackup;
-    isSplitScreen = false;
-    if (_Camera* other = splitCamera) other->RemoveSplitScreen();
-    splitCamera = nullptr;
+    if (split.IsBox() && Camera()) ownCamera->depth = depthBeforeBox;
+    split.End();
 }
 
 }

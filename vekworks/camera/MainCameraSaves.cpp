@@ -25,8 +25,8 @@ PlayerData& MainCamera::SaveData(PlayerData& record) {
 
     if (!IsShaking()) StopShaking();
     record.shakeIntensity = shakeIntensity;
-    record.shakeDuration = IsShaking() ? shakeDuration : 0;
-    record.shakeEffect = IsShaking() ? int(shakeEffect) : 0;
+    record.shakeDuration = IsShaking() ? shake.Duration() : 0;
+    record.shakeEffect = IsShaking() ? int(shake.Effect()) : 0;
 
     const Engine::Transform* view = &transform();
     if (attachedCamera) {
@@ -46,19 +46,19 @@ PlayerData& MainCamera::SaveData(PlayerData& record) {
     record.mainCameraRotY = euler.y;
     record.mainCameraRotZ = euler.z;
 
-    record.isSplitScreen = isSplitScreen;
-    if (!isSplitScreen) return record;
-    const bool isBox = splitOrientation == CameraSplitOrientation::Overlay;
-    const Engine::Rect box = isBox ? overlayRect : Engine::Rect();
-    record.splitIsVertical = splitOrientation == CameraSplitOrientation::Vertical;
-    record.isTopLeftSplit = !isBox && isTopLeftSplit;
-    record.splitAmountMain = isBox ? overlayDepthBackup : splitAmountMain;
-    record.splitAmountOther = isBox ? 0 : splitAmountOther;
+    record.isSplitScreen = split.IsOn();
+    if (!split.IsOn()) return record;
+    const bool isBox = split.IsBox();
+    const Engine::Rect box = isBox ? split.Box() : Engine::Rect();
+    record.splitIsVertical = split.Orientation() == CameraSplitOrientation::Vertical;
+    record.isTopLeftSplit = !isBox && split.IsMainTopLeft();
+    record.splitAmountMain = isBox ? depthBeforeBox : split.MainAmount();
+    record.splitAmountOther = isBox ? 0 : split.OtherAmount();
     record.overlayRectX = box.x;
     record.overlayRectY = box.y;
     record.overlayRectWidth = box.width;
     record.overlayRectHeight = box.height;
-    record.splitCameraID = splitCamera ? Serializer::GetConstantID(&splitCamera->object(), false) : 0;
+    record.splitCameraID = split.Other() ? Serializer::GetConstantID(&split.Other()->object(), false) : 0;
     return record;
 }
 
@@ -91,19 +91,16 @@ void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
     }
     if (!goesOn) SnapToAttached();
 
-    if (record.isSplitScreen) splitCamera = ConstantID::GetComponent<_Camera>(record.splitCameraID);
-    isSplitScreen = splitCamera;  // without the other camera, half of the picture would stay black
-    if (!isSplitScreen) return;
+    // Without the other camera, half of the picture would stay black.
+    auto* other = record.isSplitScreen ? ConstantID::GetComponent<_Camera>(record.splitCameraID) : nullptr;
+    if (!other) return;
     const Engine::Rect box{record.overlayRectX, record.overlayRectY, record.overlayRectWidth,
                            record.overlayRectHeight};
-    if (box == Engine::Rect()) {
-        isTopLeftSplit = record.isTopLeftSplit;
-        splitOrientation =
-            record.splitIsVertical ? CameraSplitOrientation::Vertical : CameraSplitOrientation::Horizontal;
-        StartSplitScreen(record.splitAmountMain, record.splitAmountOther);
-    } else {
-        SetBoxOverlay(splitCamera, attachedCamera, box, false);
-    }
+    if (box != Engine::Rect()) return SetBoxOverlay(other, attachedCamera, box, false);
+    split.Divide(other,
+                 record.splitIsVertical ? CameraSplitOrientation::Vertical : CameraSplitOrientation::Horizontal,
+                 record.isTopLeftSplit);
+    StartSplitScreen(record.splitAmountMain, record.splitAmountOther);
 }
 
 }

@@ -14,7 +14,6 @@
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/scenery/Marker.h"
 #include "vekworks/sound/Sound.h"
-#include "vekworks/speech/Speech.h"
 
 namespace Vek {
 
@@ -26,17 +25,17 @@ Char::Char() = default;
 Char::~Char() = default;
 
 void Char::onCreated() {
+    Speaker::onCreated();
     if (turn2DCharactersIn3DSpace && SceneSettings::CameraPerspective() == CameraPerspective::TwoD)
         ReplaceChildren();
     actualRotation = newRotation = transform().rotation();
     originalScale = transform().localScale();
     prevHeight = transform().position().y;
-    displayLineID = lineID;
     spriteDirectionData_.CalcDirections();
-    FindBody();
     ownPath = get<Paths>();
     if (!ownPath) ownPath = &object().add<Paths>();
     followSortingMap = object().getBelow<FollowSortingMap>(true);
+    body.Find(*this);
     if (!soundChild) soundChild = object().getBelow<Sound>(true);
 
     const std::string& name = object().name();
@@ -69,12 +68,10 @@ void Char::ReplaceChildren() {
 void Char::onEnabled() {
     Registered::onEnabled();
     hear(EventManager::OnManuallyTurnVekOff, &Char::OnManuallyTurnVekOff);
-    hear(EventManager::OnStartSpeech_Alt, &Char::OnStartSpeech);
-    hear(EventManager::OnStopSpeech_Alt, &Char::OnStopSpeech);
 }
 
 void Char::onStart() {
-    Registered::onEnabled();  // for one that was there before the state handler
+    KickStarter::stateHandler().Register(this);  // for one that was there before the state handler
 }
 
 void Char::onDisabled() {
@@ -84,7 +81,7 @@ void Char::onDisabled() {
 void Char::OnInitialiseScene() {
     headFacing = HeadFacing::None;
     lockDirection = lockScale = false;
-    isLipSyncing = false;
+    StartLipSync({});
     ReleaseSorting();
 }
 
@@ -92,15 +89,17 @@ void Char::OnInitialiseScene() {
 
 void Char::_Update() {
     headTurn.Update(*this);
-    UpdateWallReduction();
+    if (wall.doWallReduction) wall.Update(object(), TransformForward());
     const float height = transform().position().y;
     heightChange = height - std::exchange(prevHeight, height);
     if (spriteChild) PrepareSpriteChild();
     UpdateAnimation();
     UpdateSpeed();
     UpdatePath();
-    NoticeBlockedWay();
-    UpdateWeight();
+    // Who waits for it would wait for ever.
+    const bool wantsToGo = body.IsInSpace() && IsMovingAlongPath() && charState == CharState::Move;
+    if (body.IsBlocked(transform().position(), wantsToGo ? glm::length(Velocity()) : 0)) EndPath();
+    body.SetWeight(activePath && activePath->affectY, ignoreGravity);
     if (!antiGlideMode) Move();
 }
 
@@ -116,6 +115,7 @@ void Char::_LateUpdate() {
 
 void Char::_FixedUpdate() {
     if (IsMovedByBody()) MoveBody();
+    body.Leap();  // one that was held in its place is free by now
 }
 
 // ---- Timelines

@@ -5,7 +5,6 @@
 
 namespace Vek {
 
-using Engine::Vector2;
 using Engine::Vector3;
 
 // ---- Where the head turns
@@ -56,32 +55,12 @@ void Char::OnAnimatorIK() {
     if (!animEngine || !animEngine->IKEnabled()) return;
     if (!movedBones) movedBones = &object().add<MovedBones>();
     MovedBones& bones = *movedBones;
-    if (ikHeadTurning) TurnHeadByIK(bones);
+    if (ikHeadTurning) headTurn.TurnBones(*this, bones);
     const Vector3 elbow = -transform().up() - TransformForward() * 0.5f;
-    leftHandIKController.OnAnimatorIK(bones.leftHand);
-    rightHandIKController.OnAnimatorIK(bones.rightHand);
+    leftHand.OnAnimatorIK(bones.leftHand);
+    rightHand.OnAnimatorIK(bones.rightHand);
     if (leftHandBone) bones.leftHand.reach(*leftHandBone, object(), elbow);
     if (rightHandBone) bones.rightHand.reach(*rightHandBone, object(), elbow);
-}
-
-/// The body comes a part of the way, the head goes on from there, and then the eyes.
-void Char::TurnHeadByIK(MovedBones& bones) {
-    const Engine::Quaternion body = TransformRotation();
-    float turned = 0;
-    const auto turn = [&](Engine::TurnedBone& turnedBone, Engine::Transform* bone, float factor) {
-        turnedBone.begin(bone);
-        const float part = std::max(factor - turned, 0.0f);
-        if (!bone || part <= 0 || headTurn.Angles() == Vector2(0)) return;
-        const Vector2 angles = glm::degrees(headTurn.Angles()) * part;
-        const Engine::Quaternion way = body * Engine::rotationOf({-angles.y, angles.x, 0}) * glm::inverse(body);
-        bone->setRotation(way * bone->rotation());
-        turnedBone.end();
-        turned += part;
-    };
-    Engine::SceneObject* eyes = neckBone ? neckBone->object().find("Eyes") : nullptr;
-    turn(bones.upperBody, upperBodyBone, bodyIKTurnFactor);
-    turn(bones.neck, neckBone, headIKTurnFactor);
-    turn(bones.eyes, eyes ? &eyes->transform() : nullptr, eyesIKTurnFactor);
 }
 
 // ---- What its hands hold
@@ -97,12 +76,12 @@ bool Char::HoldObject(Engine::SceneObject* objectToHold, Hand hand) {
     }
     objectToHold->setParent(&bone->object());
     objectToHold->transform().setLocalPosition({0, 0, 0});
-    (hand == Hand::Left ? leftHandHeldObject : rightHandHeldObject) = objectToHold;
+    (hand == Hand::Left ? heldLeft : heldRight) = objectToHold;
     return true;
 }
 
 void Char::ReleaseHeldObjects() {
-    for (auto* held : {&leftHandHeldObject, &rightHandHeldObject}) {
+    for (auto* held : {&heldLeft, &heldRight}) {
         if (*held) (*held)->setParent(nullptr);
         *held = nullptr;
     }

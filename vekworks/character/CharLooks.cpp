@@ -3,6 +3,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/character/engines/AnimEngine.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
@@ -12,19 +13,6 @@ namespace Vek {
 
 using Engine::Vector2;
 using Engine::Vector3;
-
-namespace {
-
-constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};
-
-/// The same side of a mirrored figure; false where there is nothing to mirror.
-bool exchange(std::string& suffix, char from, char to) {
-    const size_t place = suffix.find(from);
-    if (place != std::string::npos) suffix[place] = to;
-    return place != std::string::npos;
-}
-
-}
 
 // ---- Its engine and animator
 
@@ -59,11 +47,21 @@ Engine::Transform* Char::SpriteTransform() const {
     return spriteChild ? spriteChild.get() : &transform();
 }
 
+void Char::OnChangeExpression() {
+    if (animEngine) animEngine->OnSetExpression();
+    EventManager::Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
+}
+
 // ---- What it does now
+
+bool Char::ShowsTalking() const {
+    return isTalking() &&
+           (talkingAnimation == TalkingAnimation::Standard || animationEngine == AnimationEngine::Custom);
+}
 
 void Char::UpdateAnimation() {
     if (!animEngine) return;
-    if (isTalking() && mouth.Update()) ShapeMouth();
+    UpdateMouth();
     if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(headTurn.Angles());
     if (activeCharacterAnimation2DShot) return;
 
@@ -84,8 +82,8 @@ void Char::UpdateAnimation() {
     }
     animEngine->PlayVertical();
     if (!animEngine->IKEnabled()) return;
-    leftHandIKController.Update();
-    rightHandIKController.Update();
+    leftHand.Update();
+    rightHand.Update();
 }
 
 void Char::PlaySteps(Engine::AudioClip* clip) {
@@ -111,74 +109,14 @@ void Char::PrepareSpriteChild() {
         right = glm::normalize(camera->right());
     }
     const Vector3 forward = glm::normalize(TransformForward());
-    const float along = glm::dot(back, forward), across = glm::dot(right, forward);
-    if (along == 0) {
-        spriteAngle = across < 0 ? 90 : 270;
-    } else {
-        spriteAngle = glm::degrees(std::atan(across / along)) + (along > 0 ? 180 : across > 0 ? 360 : 0);
-        if (Engine::isNear(spriteAngle, 360)) spriteAngle = 0;
-    }
-    if (charState == CharState::Custom && !flipCustomAnims) {
-        flipFrames = false;
-    } else {
-        if (!lockDirection) spriteDirection = spriteDirectionData_.GetDirectionalSuffix(spriteAngle);
-        UpdateFrameFlipping();
-    }
-    spriteAngle = FlattenSpriteAngle(spriteAngle, angleSnapping);
-}
-
-float Char::FlattenSpriteAngle(float angle, AngleSnapping snapping) {
-    if (snapping == AngleSnapping::None) return angle;
-    const float step = snapping == AngleSnapping::NinetyDegrees ? 90 : 45;
-    return std::max(std::ceil(angle / step - 0.5f), 0.0f) * step;
-}
-
-void Char::UpdateFrameFlipping(bool ignoreLockDirectionOption) {
-    if (lockDirection && !ignoreLockDirectionOption) return;
-    flipFrames = false;
-    if (!spriteDirectionData_.HasDirections()) return;
-    if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight)
-        flipFrames = exchange(spriteDirection, 'L', 'R');
-    else if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft)
-        flipFrames = exchange(spriteDirection, 'R', 'L');
-}
-
-std::string Char::GetSpriteDirectionSuffix(bool ignoreFrameFlipping) const {
-    std::string suffix = spriteDirection;
-    if (ignoreFrameFlipping && flipFrames && !exchange(suffix, 'L', 'R')) exchange(suffix, 'R', 'L');
-    return suffix;
-}
-
-std::string Char::GetSpriteDirection(bool ignoreFrameFlipping) const {
-    return "_" + GetSpriteDirectionSuffix(ignoreFrameFlipping);
-}
-
-int Char::GetSpriteDirectionInt(bool ignoreFrameFlipping) const {
-    const auto found = std::find(std::begin(sides), std::end(sides), GetSpriteDirectionSuffix(ignoreFrameFlipping));
-    return found == std::end(sides) ? 0 : int(found - sides);
-}
-
-std::string Char::GetSpriteDirectionToSave() const {
-    std::string suffix = spriteDirection;
-    if (lockDirection && flipFrames) {
-        if (frameFlipping == Vek_2DFrameFlipping::LeftMirrorsRight) exchange(suffix, 'R', 'L');
-        if (frameFlipping == Vek_2DFrameFlipping::RightMirrorsLeft) exchange(suffix, 'L', 'R');
-    }
-    return suffix;
-}
-
-void Char::SetSpriteDirection(CharDirection direction) {
-    static constexpr const char* suffixes[] = {"U", "D", "L", "R", "UL", "DL", "UR", "DR"};
-    lockDirection = true;
-    spriteDirection = suffixes[int(direction)];
-    UpdateFrameFlipping(true);
+    UpdateSide(glm::dot(back, forward), glm::dot(right, forward), charState == CharState::Custom);
 }
 
 void Char::UpdateSpriteChild() {
     Engine::Transform& child = *spriteChild;
     if (frameFlipping != Vek_2DFrameFlipping::None) {
         const Vector3 scale = child.localScale();
-        if ((scale.x > 0) == flipFrames) child.setLocalScale({-scale.x, scale.y, scale.z});
+        if ((scale.x > 0) == IsMirrored()) child.setLocalScale({-scale.x, scale.y, scale.z});
     }
 
     const Vector3 own = child.localEuler();
@@ -203,10 +141,6 @@ void Char::UpdateSpriteChild() {
 }
 
 // ---- Size and order
-
-FollowSortingMap* Char::GetFollowSortingMap() const {
-    return followSortingMap;
-}
 
 void Char::UpdateScale() {
     if (!followSortingMap) return;

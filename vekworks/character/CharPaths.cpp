@@ -1,4 +1,3 @@
-#include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -14,12 +13,6 @@
 namespace Vek {
 
 using Engine::Vector3;
-
-namespace {
-
-constexpr std::string_view nodeWait = "NodeWait";
-
-}
 
 // ---- Paths
 
@@ -42,7 +35,7 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
 }
 
 void Char::RecalculateActivePathfind() {
-    if (!IsPathfinding() || pausePath || ownPath->nodes.empty()) return;
+    if (!IsPathfinding() || pause.IsOn() || ownPath->nodes.empty()) return;
     const int present = walk;
     MoveToPoint(ownPath->nodes.back(), isRunning, true);
     if (!activePath)
@@ -78,7 +71,7 @@ void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY
 
 void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
     ++walk;
-    if (activePath != path) StopWaitingAtNode();
+    if (activePath != path) pause.End();
     activePath = path;
     targetNode = newTargetNode;
     prevNode = newPrevNode;
@@ -96,19 +89,19 @@ void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevN
 }
 
 void Char::SetLastPath(Paths* path, int newTargetNode, int newPrevNode) {
-    lastPathActivePath = path;
-    lastPathTargetNode = newTargetNode;
-    lastPathPrevNode = newPrevNode;
+    lastPath = path;
+    lastTargetNode = newTargetNode;
+    lastPrevNode = newPrevNode;
 }
 
 void Char::ResumeLastPath() {
-    if (lastPathActivePath) SetPath(lastPathActivePath, lastPathTargetNode, lastPathPrevNode);
+    if (lastPath) SetPath(lastPath, lastTargetNode, lastPrevNode);
 }
 
 void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
     if (optionalPath && activePath != optionalPath) return;
     if (stopTurningToo) StopTurning();
-    StopWaitingAtNode();
+    pause.End();
     if (Paths* path = activePath) {
         EventManager::Call_OnCharacterEndPath(this, path);
         if (IsPathfinding())
@@ -142,8 +135,7 @@ void Char::Arrive() {
         prevNode = std::exchange(targetNode, path.GetNextNode(targetNode, prevNode, false, lockedPathType));
     }
     // On a flat picture it keeps its depth; in space its height, where nothing lets it down to the ground.
-    if (SceneSettings::IsEngine2D() || (!path.affectY && !characterBody && !rigidBody))
-        place = GetSmartPosition(place);
+    if (SceneSettings::IsEngine2D() || (!path.affectY && !body.IsInSpace())) place = GetSmartPosition(place);
     EndPath();
     Halt();
     if (look != Vector3(0)) SetLookDirection(look, true);
@@ -151,7 +143,7 @@ void Char::Arrive() {
 }
 
 void Char::Halt(bool haltTurning) {
-    StopWaitingAtNode();
+    pause.End();
     if (activePath && activePath != ownPath) SetLastPath(activePath, targetNode, prevNode);
     activePath = nullptr;
     targetNode = 0;
@@ -185,8 +177,7 @@ Vector3 Char::GetTargetPosition(bool wantFinalDestination) const {
 void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
     transform().setPosition(position);
     prevHeight = position.y;
-    verticalSpeed = 0;
-    if (rigidBody) rigidBody->velocity = Vector3(0);
+    body.Rest();
     if (recalculateActivePathFind) RecalculateActivePathfind();
     object().send("OnTeleport");
     EventManager::Call_OnCharacterTeleport(this, position, GetTargetRotation());
@@ -196,10 +187,8 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
 
 void Char::UpdatePath() {
     if (!activePath || activePath->nodes.empty()) return;
-    if (pausePath) {
-        const bool waits = nodeActionList ? nodeActionList->IsRunning()
-                                          : !nodeActionList.isLost() && Engine::Time::now() < pausePathTime;
-        if (!waits) SetNextNodes(true);
+    if (pause.IsOn()) {
+        if (pause.IsOver()) SetNextNodes(true);
         return;
     }
     if (targetNode < 0 || targetNode >= int(activePath->nodes.size())) {
@@ -243,7 +232,7 @@ float Char::ArrivalThreshold() const {
 void Char::ReachNode() {
     Paths* path = activePath;
     const int node = targetNode;
-    const auto isStillThere = [&] { return activePath == path && targetNode == node && !pausePath; };
+    const auto isStillThere = [&] { return activePath == path && targetNode == node && !pause.IsOn(); };
     EventManager::Call_OnCharacterReachNode(this, path, node);
     if (!isStillThere()) return;
     if (node < int(path->nodeCommands.size())) {
@@ -263,8 +252,8 @@ void Char::ReachNode() {
 }
 
 void Char::SetNextNodes(bool justResumed) {
-    lastDist = endless;
-    StopWaitingAtNode();
+    lastStretch.Restart();
+    pause.End();
     const Vector3 reached = GetTargetPosition();
     for (bool goesOn = true; goesOn;) {
         prevNode = std::exchange(
@@ -286,53 +275,28 @@ void Char::SetNextNodes(bool justResumed) {
 }
 
 void Char::PausePath(float pauseTime) {
-    PauseWalk();
-    pausePathTime = Engine::Time::now() + pauseTime;
+    StopAtNode(pauseTime);
 }
 
 void Char::PausePath(float pauseTime, Cutscene* cutscene) {
-    PauseAndRun(pauseTime, [list = Engine::Ref<Cutscene>(cutscene)]() -> ActionList* {
+    StopAtNode(pauseTime, [list = Engine::Ref<Cutscene>(cutscene)]() -> ActionList* {
         if (list) list->Interact();
         return list;
     });
 }
 
 void Char::PausePath(float pauseTime, ActionListAsset* actionListAsset) {
-    PauseAndRun(pauseTime, [list = Engine::Ref<ActionListAsset>(actionListAsset)] {
+    StopAtNode(pauseTime, [list = Engine::Ref<ActionListAsset>(actionListAsset)] {
         return AdvGame::RunActionListAsset(list);
     });
 }
 
-void Char::PauseWalk() {
-    StopWaitingAtNode();
+void Char::StopAtNode(float seconds, NodePause::List list) {
     if (retroPathfinding)
         StartDecelerating();
     else
         charState = CharState::Decelerate;
-    pausePath = true;
-}
-
-void Char::PauseAndRun(float pauseTime, std::function<ActionList*()> run) {
-    PauseWalk();
-    if (pauseTime > 0) {
-        pausePathTime = Engine::Time::now() + pauseTime + 1;  // until then the list has begun
-        startRoutine(RunNodeList(pauseTime, std::move(run)), nodeWait);
-    } else {
-        pausePathTime = 0;
-        nodeActionList = run();
-    }
-}
-
-Engine::Routine Char::RunNodeList(float pauseTime, std::function<ActionList*()> run) {
-    co_await Engine::seconds(pauseTime);
-    pausePathTime = 0;
-    nodeActionList = run();
-}
-
-void Char::StopWaitingAtNode() {
-    pausePath = false;
-    nodeActionList = nullptr;
-    stopRoutines(nodeWait);
+    pause.Start(seconds, std::move(list));
 }
 
 }

@@ -108,16 +108,10 @@ void Char::Turn(bool isInstant) {
         std::abs(difference) > pi / 2 && target * present < 0)
         difference += present >= 0 ? 2 * pi : -2 * pi;
     turnFloat = turnFloatLerp.Update(turnFloat, std::clamp(difference / 2, -1.0f, 1.0f) * turnSpeed, turnSpeed);
-
-    // Past the viewer the angle begins anew. It still goes to where it went, or it would slow down there.
-    float goal = present + difference;
-    if (std::abs(std::remainder(goal - turnTarget, 2 * pi)) < 1e-4f) goal = turnTarget;
-    turnTarget = goal;
     const bool isLinear = animEngine && animEngine->turningStyle == TurningStyle::Linear;
     const Engine::Animator* root = GetAnimator();
     const float scriptTurning = root && root->rootMotion ? 1 - rootTurningFactor : 1;
-    newRotation =
-        rotationTo((isLinear ? newAngleLinearLerp : newAngleLerp).Update(present, goal, turnSpeed * scriptTurning));
+    newRotation = rotationTo(turnedAngle.Update(present, difference, turnSpeed * scriptTurning, isLinear));
 }
 
 void Char::DoTurn() {
@@ -129,8 +123,7 @@ void Char::StopTurning() {
     SetLookDirection(TransformForward(), true);
     newRotation = TransformRotation();
     StopTankTurning();
-    newAngleLerp.Reset();
-    newAngleLinearLerp.Reset();
+    turnedAngle.Reset();
 }
 
 // ---- Before it walks

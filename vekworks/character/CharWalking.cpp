@@ -31,9 +31,9 @@ float Char::TargetSpeed() const {
 }
 
 float Char::GetMoveSpeed(bool reduceNonFacing) const {
-    if (isExactLerping && charState == CharState::Decelerate) return 0;
+    if (lastStretch.IsDrawn() && charState == CharState::Decelerate) return 0;
     if (isReversing) return -moveSpeed * reverseSpeedFactor;
-    return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * (doWallReduction ? wallReductionFactor : 1);
+    return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * wall.ShownSpeed();
 }
 
 void Char::UpdateSpeed() {
@@ -47,13 +47,13 @@ void Char::UpdateSpeed() {
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
     switch (charState) {
         case CharState::Idle:
-            if (moveSpeed > 0) lastDist = endless;
+            if (moveSpeed > 0) lastStretch.Restart();
             moveSpeed = 0;
             moveSpeedLerp.Reset();
-            isExactLerping = false;
+            lastStretch.End();
             break;
         case CharState::Move:
-            lastDist = endless;
+            lastStretch.Restart();
             arrival.reset();
             Accelerate();
             break;
@@ -75,7 +75,7 @@ void Char::Decelerate() {
     const float rate = DecelerationRate();
     if (animEngine && animEngine->turningStyle == TurningStyle::Linear) {
         ApproachSpeed(0, rate * 3);
-    } else if (HasExactDestination() && !pausePath && !CanBeDirectControlled() &&
+    } else if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() &&
                charState == CharState::Decelerate) {
         AccurateAcc(moveSpeed, true);
     } else {
@@ -109,27 +109,24 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
         transform().setPosition(destination);
         moveSpeed = 0;
         charState = CharState::Idle;
-        isExactLerping = false;
+        lastStretch.End();
         exactDestination.reset();
         return;
     }
-    isExactLerping = canStop && (distance < stoppingDistance / 4 || distance > lastDist);
-    if (isExactLerping)
-        transform().setPosition(exactPositionLerp.Update(transform().position(), destination, rate));
-    if (distance < lastDist) {
-        const bool isNearby = distance < stoppingDistance;
-        if (isNearby) isRunning = isWalking = false;
-        ApproachSpeed(targetSpeed * (isNearby ? distance / stoppingDistance : 1), rate);
+    const std::optional<float> share = lastStretch.Approach(distance, stoppingDistance, canStop);
+    if (lastStretch.IsDrawn()) transform().setPosition(lastStretch.Draw(transform().position(), destination, rate));
+    if (share) {
+        if (*share < 1) isRunning = isWalking = false;
+        ApproachSpeed(targetSpeed * *share, rate);
     }
     if (canStop) SetMoveDirection(destination - transform().position(), false);
-    lastDist = distance;
 }
 
 // ---- Moving on
 
 Vector3 Char::Velocity() const {
     const RootMotionType rootMotion = GetRootMotionType();
-    if (Engine::isNear(moveSpeed, 0) || isExactLerping || activeCharacterAnimation2DShot ||
+    if (Engine::isNear(moveSpeed, 0) || lastStretch.IsDrawn() || activeCharacterAnimation2DShot ||
         rootMotion == RootMotionType::ThreeD)
         return Vector3(0);
     Vector3 velocity =
@@ -138,7 +135,7 @@ Vector3 Char::Velocity() const {
         velocity.z = 0;
         velocity *= VerticalReduction(velocity);
     } else if (!SceneSettings::IsTopDown()) {
-        velocity *= nonFacingFactor * (doWallReduction && !wallReductionOnlyParameter ? wallReductionFactor : 1);
+        velocity *= nonFacingFactor * wall.Speed();
     }
     if (const PlayerInput* input = KickStarter::playerInput()) velocity *= input->GetDragMovementSlowDown();
     if (rootMotion == RootMotionType::TwoD) {
@@ -171,9 +168,22 @@ Vector3 Char::Step(Vector3 way) const {
     return glm::dot(way, way) < glm::dot(rest, rest) ? way : rest;
 }
 
+bool Char::IsMovedByBody() const {
+    return body.MovesInSteps() && motionControl == MotionControl::Automatic && !(activePath && retroPathfinding);
+}
+
+void Char::MoveBody() {
+    const float seconds = Engine::Time::delta();
+    if (seconds <= 0) return;
+    body.Step(transform().position(), Step(Velocity() * seconds), seconds);
+    const bool isAtRest = charState == CharState::Idle || charState == CharState::Custom;
+    if (freezeRigidbodyWhenIdle) body.SetFrozen(isAtRest && !isJumping);
+    if (lookDirection != Vector3(0)) body.TurnTo(newRotation);
+}
+
 void Char::Move() {
     Turn(false);
-    if (!IsMovedByBody() || !IsMovedBySpaceBody()) DoTurn();
+    if (!IsMovedByBody() || !body.MovesInSpace()) DoTurn();
     if (!animEngine || motionControl != MotionControl::Automatic || IsMovedByBody()) return;
     const float seconds = antiGlideMode ? Engine::Time::physicsStep : Engine::Time::delta();
     if (seconds <= 0 || activeCharacterAnimation2DShot) return;
@@ -191,7 +201,7 @@ void Char::Move() {
             if (SceneSettings::IsEngine2D()) way *= VerticalReduction(way);
         }
     }
-    Go(Step(way), seconds);
+    body.Go(*this, Step(way), seconds);
     const MainCamera* camera = antiGlideMode ? KickStarter::mainCamera() : nullptr;
     if (camera && camera->attachedCamera) camera->attachedCamera->_Update();
 }

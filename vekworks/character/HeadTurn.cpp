@@ -64,4 +64,23 @@ bool HeadTurn::IsMoving() const {
     return std::max(left.x, left.y) >= 0.01f;
 }
 
+void HeadTurn::TurnBones(const Char& figure, MovedBones& bones) const {
+    const Engine::Quaternion body = figure.TransformRotation();
+    float turned = 0;
+    const auto turn = [&](Engine::TurnedBone& turnedBone, Engine::Transform* bone, float factor) {
+        turnedBone.begin(bone);
+        const float part = std::max(factor - turned, 0.0f);
+        if (!bone || part <= 0 || angles == Vector2(0)) return;
+        const Vector2 way = glm::degrees(angles) * part;
+        const Engine::Quaternion turning = body * Engine::rotationOf({-way.y, way.x, 0}) * glm::inverse(body);
+        bone->setRotation(turning * bone->rotation());
+        turnedBone.end();
+        turned += part;
+    };
+    Engine::SceneObject* eyes = figure.neckBone ? figure.neckBone->object().find("Eyes") : nullptr;
+    turn(bones.upperBody, figure.upperBodyBone, figure.bodyIKTurnFactor);
+    turn(bones.neck, figure.neckBone, figure.headIKTurnFactor);
+    turn(bones.eyes, eyes ? &eyes->transform() : nullptr, figure.eyesIKTurnFactor);
+}
+
 }

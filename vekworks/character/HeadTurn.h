@@ -5,6 +5,7 @@
 namespace Vek {
 
 class Char;
+class MovedBones;
 
 /// Where a figure's head turns: little by little towards its target, as far as a neck goes.
 class HeadTurn {
@@ -19,6 +20,8 @@ public:
     void Update(const Char& figure);
     void Snap(const Char& figure);
     bool IsMoving() const;
+    /// On top of what an animator shows: the body comes a part of the way, the head goes on from there, then the eyes.
+    void TurnBones(const Char& figure, MovedBones& bones) const;
     Engine::Vector2 Angles() const { return angles; }  // radians: to the side, up
 
 private:

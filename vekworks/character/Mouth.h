@@ -15,6 +15,7 @@ public:
     void Start(const std::vector<LipSyncShape>& newShapes);
     /// Whether it takes another shape now.
     bool Update();
+    bool IsMoving() const { return !shapes.empty(); }
     int Frame() const { return shapes.empty() ? 0 : shapes[present].frame; }
     float Normalised() const;  // from 0 to 1
     /// On a face that is a mesh. With `speedFactor` 0 the shape is there when the next begins, with 1 at once.

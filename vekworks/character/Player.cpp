@@ -128,8 +128,8 @@ void Player::UpdateActivePlayer() {
     if (firstPersonCamera) firstPersonCamera->_UpdateFPCamera();
     const StateHandler& state = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if ((characterBody || rigidBody) && motionControl == MotionControl::Automatic && !jumpingLocked &&
-        state.IsInGameplay() && input && input->InputGetButtonDown("Jump"))
+    if (body.IsInSpace() && motionControl == MotionControl::Automatic && !jumpingLocked && state.IsInGameplay() &&
+        input && input->InputGetButtonDown("Jump"))
         Jump();
     if (hotspotDetector) hotspotDetector->_Update();
     if (IsMovingAlongPath()) {
@@ -137,25 +137,14 @@ void Player::UpdateActivePlayer() {
     } else if (!activePath && charState == CharState::Move) {
         if (!state.IsInGameplay() && !state.IsPaused()) StartDecelerating();
     }
-    if (isJumping && !prepareToJump && IsGrounded()) isJumping = false;
+    if (isJumping && !body.IsAboutToLeap() && IsGrounded()) isJumping = false;
 }
 
 void Player::Jump() {
     if (isJumping || !IsGrounded(true)) return;
-    if (characterBody)
-        verticalSpeed = jumpSpeed;
-    else if (rigidBody && !rigidBody->kinematic)
-        prepareToJump = true;
-    else
-        return;
+    if (!body.Jump(jumpSpeed)) return;
     isJumping = true;
     EventManager::Call_OnPlayerJump(this);
-}
-
-void Player::_FixedUpdate() {
-    NPC::_FixedUpdate();  // which sets free a body that is held in its place
-    if (std::exchange(prepareToJump, false) && rigidBody)
-        rigidBody->addImpulse({0, jumpSpeed * rigidBody->mass, 0});
 }
 
 bool Player::MovesAlongPath() const {

@@ -90,7 +90,6 @@ public:
     void SetHeadTurnTarget(Engine::Transform* target, Engine::Vector3 targetOffset, bool isInstant,
                            HeadFacing newHeadFacing = HeadFacing::Manual) override;
     void _Update() override;
-    void _FixedUpdate() override;
     void onCreated() override;
     void onEnabled() override;
     void onDisabled() override;
@@ -108,7 +107,6 @@ private:
 
     bool lockedPath = false, lockedPathCanReverse = false;
     bool hasScene = false;
-    bool prepareToJump = false;
     bool tankTurning = false;
     float tankTurnFloat = 0;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/files/Assets.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -42,22 +41,9 @@ StateHandler& states() {
     return KickStarter::stateHandler();
 }
 
-/// Some only lead to another one, so it doesn't matter where that ends.
-Routine goEverywhere() {
-    for (const std::string& address : Engine::Assets::addressesBelow("scenes")) {
-        co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
-        KickStarter::sceneChanger().ChangeScene(address.substr(address.rfind('/') + 1), false, true);
-        co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
-        co_await Engine::seconds(0.5f);
-    }
-}
-
 Routine goTo(const Play::Words& words) {
-    if (words[1] == "*") {
-        co_await goEverywhere();
-        co_return;
-    }
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
+    if (!KickStarter::hasSceneChanger()) co_await Engine::nextFrame();  // the first scene is about to begin
     co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how.empty() && open == &Scenes::active()) co_return;
@@ -67,7 +53,7 @@ Routine goTo(const Play::Words& words) {
     } else if (how == "main") {
         if (!open) throw std::runtime_error("the scene \"" + name + "\" is not open");
         Scenes::setActive(*open);
-    } else if (!KickStarter::sceneChanger().ChangeScene(name, true)) {
+    } else if (!KickStarter::hasSceneChanger() || !KickStarter::sceneChanger().ChangeScene(name, true)) {
         throw std::runtime_error("the scene did not change to \"" + name + "\"");
     }
     co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });

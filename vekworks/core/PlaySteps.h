@@ -7,7 +7,6 @@ namespace Vek {
 ///     scene 1_2_WaitingRoom_Search           # goes there, and waits until it has started
 ///     scene 1_2_WaitingRoom_Search beside    # opens it beside the main one
 ///     scene 1_2_WaitingRoom_Search main      # makes it the main one
-///     scene *                         # goes to all there are, one after the other, each for a moment
 ///     pause                           # and `resume`
 ///     give "Ticket" "Lamp"            # to the player, by their names in data
 ///     use "Ticket"                    # as the player does with a carried item

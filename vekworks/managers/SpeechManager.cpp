@@ -16,6 +16,7 @@ void SpeechManager::finish() {
         const std::string number = std::to_string(line.lineID);
         if (line.lineID >= 0 && !numbers.insert(line.lineID).second)
             Engine::Log::warning(VekDebug::PlaceOf(this) + ": two texts have the number " + number);
+        line.given = line.translationText.size();
         if (line.translationText.size() > translations)
             Engine::Log::warning(VekDebug::PlaceOf(this) + ": the text " + number +
                                  " has more translations than there are languages");

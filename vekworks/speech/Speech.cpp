@@ -132,10 +132,8 @@ void Speech::StartLipSync(Engine::Asset* lipsyncOverride) {
     Dialog* dialog = KickStarter::dialog();
     if (!speaker || noAnimation || !dialog) return;
     const LipSyncMode mode = Settings().lipSyncMode;
-    if (mode == LipSyncMode::Off || mode == LipSyncMode::FaceFX || mode == LipSyncMode::RogoLipSync) {
-        speaker->isLipSyncing = false;
-        return;
-    }
+    if (mode == LipSyncMode::Off || mode == LipSyncMode::FaceFX || mode == LipSyncMode::RogoLipSync)
+        return speaker->StartLipSync({});
     speaker->StartLipSync(dialog->GenerateLipSyncShapes(mode, log.lineID, speaker, Options::GetVoiceLanguageName(),
                                                         log.fullText, lipsyncOverride));
 }

@@ -35,6 +35,8 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, customTranslationAudioClips);
     FIELD(std::vector<Engine::Ref<Engine::Asset>>, customTranslationLipsyncFiles);
 
+    size_t given = 0;  // so many translations have been written down; the text itself stands in for the others
+
     /// The text itself for language 0 and for one that the line has no translation for; nothing stands in for an
     /// empty one.
     std::string GetTranslation(const std::string& originalText, int language) const;

@@ -23,7 +23,7 @@ void AnimEngine::Declare(Char* newCharacter) {
 }
 
 bool AnimEngine::LipSyncsCharacter() const {
-    return character->isLipSyncing && character->MovesMouth();
+    return character->IsLipSyncing() && character->MovesMouth();
 }
 
 }

@@ -1,10 +1,10 @@
+#include "vekworks/camera/FadingCamera.h"
+
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Picture.h"
-#include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/screen/VekScreen.h"
@@ -14,10 +14,15 @@ namespace Vek {
 using Engine::Curve;
 using Engine::Texture;
 
+void FadingCamera::onDestroyed() {
+    crossfadeTexture.reset();
+    overlayTexture.reset();
+}
+
 // ---- Fading
 
-void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
-                        const Curve& curve) {
+void FadingCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
+                          const Curve& curve) {
     DropCrossfade();
     AssignFadeTexture();
     if (duration > 0 && forceCompleteTransition) {
@@ -32,8 +37,8 @@ void MainCamera::FadeIn(float duration, bool forceCompleteTransition, CameraFade
     }
 }
 
-void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
-                         const Curve& curve) {
+void FadingCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFadePauseBehaviour pauseBehaviour,
+                           const Curve& curve) {
     DropCrossfade();
     AssignFadeTexture();
     const float from = forceCompleteTransition || alpha <= 0 ? 0.01f : alpha;
@@ -47,17 +52,18 @@ void MainCamera::FadeOut(float duration, bool forceCompleteTransition, CameraFad
     }
 }
 
-void MainCamera::FadeOut(float duration, Texture* tempTex, bool forceCompleteTransition,
-                         CameraFadePauseBehaviour pauseBehaviour, const Curve& curve) {
+void FadingCamera::FadeOut(float duration, Texture* tempTex, bool forceCompleteTransition,
+                           CameraFadePauseBehaviour pauseBehaviour, const Curve& curve) {
     if (tempTex) SetFadeTexture(tempTex);
     FadeOut(duration, forceCompleteTransition, pauseBehaviour, curve);
 }
 
-bool MainCamera::isFading() const {
+bool FadingCamera::isFading() const {
     return fade.IsRunning() && alpha != fade.LastAlpha();
 }
 
-void MainCamera::UpdateFade() {
+void FadingCamera::UpdateFade() {
+    if (overlayFrames > 0) --overlayFrames;
     if (!fade.IsRunning() || IsShowingForcedOverlay()) return;
     fade.Update();
     if (fade.IsRunning())
@@ -66,7 +72,7 @@ void MainCamera::UpdateFade() {
         EndFade();
 }
 
-void MainCamera::EndFade() {
+void FadingCamera::EndFade() {
     StopCrossfade();
     alpha = fade.LastAlpha();
     fade.Stop();
@@ -74,26 +80,25 @@ void MainCamera::EndFade() {
 
 // ---- What it fades to
 
-void MainCamera::AssignFadeTexture() {
-    actualFadeTexture = tempFadeTexture ? tempFadeTexture : fadeTexture;
+void FadingCamera::AssignFadeTexture() {
     if (overlayTexture.get() != tempFadeTexture) overlayTexture.reset();
 }
 
-Texture* MainCamera::GetFadeTexture() {
-    AssignFadeTexture();
-    return actualFadeTexture;
-}
-
-void MainCamera::SetFadeTexture(Texture* tempTex) {
+void FadingCamera::SetFadeTexture(Texture* tempTex) {
     tempFadeTexture = tempTex;
     AssignFadeTexture();
 }
 
-void MainCamera::SetDefaultFadeTexture(Texture* newTexture) {
+void FadingCamera::CoverWith(Screenshot lastPicture) {
+    overlayTexture = std::move(lastPicture);
+    if (overlayTexture) SetFadeTexture(overlayTexture.get());
+}
+
+void FadingCamera::SetDefaultFadeTexture(Texture* newTexture) {
     if (newTexture) fadeTexture = newTexture;
 }
 
-void MainCamera::SetTimelineFadeOverride(Texture* texture, float weight) {
+void FadingCamera::SetTimelineFadeOverride(Texture* texture, float weight) {
     timelineFadeOverride = texture;
     timelineFadeTexture = texture;
     timelineFadeWeight = weight;
@@ -118,98 +123,89 @@ Texture* inLinearColours(const Texture& picture) {
 }
 
 /// So that it lies exactly over what it shows.
-MainCamera::Screenshot MainCamera::TakeScreenshot() const {
+FadingCamera::Screenshot FadingCamera::TakeScreenshot() const {
     return TakeScreenshot(PlayableArea::Inverted(FadeArea()));
 }
 
-MainCamera::Screenshot MainCamera::TakeScreenshot(Engine::Rect area) const {
+FadingCamera::Screenshot FadingCamera::TakeScreenshot(Engine::Rect area) const {
     const auto keep = [](Texture* texture) { return Screenshot(texture, [](Texture* t) { Engine::destroy(t); }); };
     Screenshot shot = keep(Engine::Picture::capture(area));
     return KickStarter::settingsManager().linearColorTextures ? keep(inLinearColours(*shot)) : shot;
 }
 
-void MainCamera::TakeOverlayScreenshot() {
+void FadingCamera::TakeOverlayScreenshot() {
     overlayTexture = TakeScreenshot();
     tempFadeTexture = overlayTexture.get();
     KickStarter::sceneChanger().SetTransitionTexture(overlayTexture);
     FadeOut(0);
 }
 
-void MainCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& curve) {
+void FadingCamera::Crossfade(float duration, _Camera* linkedCamera, const Curve& curve) {
     stopRoutines("StartCrossfade");
     crossfadeCamera = linkedCamera;
     startRoutine(StartCrossfade(duration, curve), "StartCrossfade");
 }
 
-Engine::Routine MainCamera::StartCrossfade(float duration, Curve curve) {
+Engine::Routine FadingCamera::StartCrossfade(float duration, Curve curve) {
     co_await Engine::endOfFrame();
     const Screenshot present = TakeScreenshot();
-    ResetMoving();
-    SetGameCamera(std::exchange(crossfadeCamera, nullptr));
+    CutTo(std::exchange(crossfadeCamera, nullptr));
     FadeIn(duration, true, CameraFadePauseBehaviour::Cancel, curve);
     crossfadeTexture = present;
-    isCrossfading = true;
 }
 
-void MainCamera::EndCrossfade() {
+void FadingCamera::EndCrossfade() {
     _Camera* camera = std::exchange(crossfadeCamera, nullptr);
     StopCrossfade();
-    SetGameCamera(camera);
+    if (camera) CutTo(camera);
     FadeIn(0);
 }
 
-void MainCamera::StopCrossfade() {
+void FadingCamera::StopCrossfade() {
     stopRoutines("StartCrossfade");
     crossfadeCamera = nullptr;
     DropCrossfade();
 }
 
 /// Whatever fades next has the screen to itself.
-void MainCamera::DropCrossfade() {
-    if (std::exchange(isCrossfading, false)) {
-        alpha = 0;
-        fade.Stop();
-    }
-    crossfadeTexture.reset();
+void FadingCamera::DropCrossfade() {
+    if (!std::exchange(crossfadeTexture, nullptr)) return;
+    alpha = 0;
+    fade.Stop();
 }
 
 // ---- Drawing
 
-Engine::Rect MainCamera::FadeArea() const {
+Engine::Rect FadingCamera::FadeArea() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.fadeFillArea != FadeFillArea::PlayableArea)
         return {0, 0, float(VekScreen::width()), float(VekScreen::height())};
     return PlayableArea::Inverted(playableArea.Area());
 }
 
-void MainCamera::DrawCameraFade() {
+void FadingCamera::DrawCameraFade() {
     if (antiFadeByError) return;
     const auto cover = [&](const Texture* texture, float opacity) {
         if (texture) Engine::Immediate::picture(FadeArea(), *texture, {1, 1, 1, opacity});
     };
     const auto darken = [&](float opacity) { Engine::Immediate::fill(FadeArea(), {0, 0, 0, opacity}); };
     if (timelineFadeOverride) return cover(timelineFadeTexture, timelineFadeWeight);
-    if (IsShowingForcedOverlay() && renderFading)
-        return actualFadeTexture ? cover(actualFadeTexture, 1) : darken(1);
+    if (IsShowingForcedOverlay() && renderFading) return GetFadeTexture() ? cover(GetFadeTexture(), 1) : darken(1);
     if (alpha <= 0) {
         if (!fade.IsRunning() && tempFadeTexture) ReleaseFadeTexture();
         return;
     }
     const float opacity = alpha;
-    const Texture* texture = actualFadeTexture;
-    const bool wasCrossfading = isCrossfading;
+    const Texture* texture = GetFadeTexture();
     const Screenshot crossfaded = crossfadeTexture;
     if (KickStarter::stateHandler().IsPaused()) {
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Hide) return;
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Cancel) FadeIn(0);
     }
-    if (wasCrossfading) {
+    if (crossfaded)
         cover(crossfaded.get(), opacity);
-        if (!crossfaded)
-            VekDebug::LogWarning("Cannot crossfade as the crossfade texture was not succesfully generated.");
-    } else if (renderFading) {
+    else if (renderFading)
         texture ? cover(texture, opacity) : darken(opacity);
-    }
 }
 
 }

@@ -6,14 +6,12 @@
 #include "engine/sound/AudioSource.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Char.h"
-#include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/LogContext.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scenery/Shapeable.h"
-#include "vekworks/sound/Sound.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
 
@@ -26,28 +24,28 @@ using Engine::Vector3;
 
 namespace {
 
-std::string Translate(const Char& character, int languageNumber) {
-    const LogContext here(character);
-    return RuntimeLanguages::Translated(character.speechLabel, character.displayLineID, languageNumber,
+std::string Translate(const Speaker& speaker, int languageNumber) {
+    const LogContext here(speaker);
+    return RuntimeLanguages::Translated(speaker.speechLabel, speaker.displayLineID, languageNumber,
                                         Vek_TextType::Character);
 }
 
 }
 
-std::string Char::GetName(int languageNumber) const {
+std::string Speaker::GetName(int languageNumber) const {
     if (speechLabel.empty()) return object().name();
     if (languageNumber != Options::GetLanguage()) return Translate(*this, languageNumber);
     if (cachedLabel.empty() || cachedLanguage != languageNumber) UpdateLabel(languageNumber);
     return cachedLabel;
 }
 
-void Char::UpdateLabel(int languageNumber) const {
+void Speaker::UpdateLabel(int languageNumber) const {
     if (speechLabel.empty()) return;
     cachedLabel = Translate(*this, languageNumber);
     cachedLanguage = languageNumber;
 }
 
-void Char::SetName(const std::string& newName, int newLineID) {
+void Speaker::SetName(const std::string& newName, int newLineID) {
     if (!newName.empty()) {
         speechLabel = newName;
         displayLineID = newLineID;  // without one it is the same in all languages
@@ -57,18 +55,18 @@ void Char::SetName(const std::string& newName, int newLineID) {
 
 // ---- Its face
 
-const Expression* Char::CurrentExpression() const {
+const Expression* Speaker::CurrentExpression() const {
     return currentExpression >= 0 && currentExpression < int(expressions.size()) ? &expressions[currentExpression]
                                                                                  : nullptr;
 }
 
-int Char::GetExpressionID(const std::string& label) const {
+int Speaker::GetExpressionID(const std::string& label) const {
     if (label == "None" || label == "none") return noExpression;
     const auto found = std::ranges::find(expressions, label, &Expression::label);
     return found == expressions.end() ? -1 : found->ID;
 }
 
-void Char::SetExpression(int ID) {
+void Speaker::SetExpression(int ID) {
     const auto found = std::ranges::find(expressions, ID, &Expression::ID);
     const bool isKnown = ID != noExpression && found != expressions.end();
     if (ID != noExpression && !isKnown)
@@ -77,7 +75,7 @@ void Char::SetExpression(int ID) {
     ChangeExpression(isKnown ? int(found - expressions.begin()) : -1);
 }
 
-void Char::SetExpression(const std::string& label) {
+void Speaker::SetExpression(const std::string& label) {
     const auto found = std::ranges::find(expressions, label, &Expression::label);
     if (found != expressions.end())
         SetExpression(found->ID);
@@ -86,17 +84,17 @@ void Char::SetExpression(const std::string& label) {
                              this);
 }
 
-void Char::ClearExpression() {
+void Speaker::ClearExpression() {
     ChangeExpression(-1);
     portraitIcon.Reset();
     for (Expression& expression : expressions) expression.portraitIcon.Reset();
 }
 
-Shapeable* Char::GetShapeable() const {
+Shapeable* Speaker::GetShapeable() const {
     return object().getBelow<Shapeable>(true);
 }
 
-void Char::ChangeExpression(int index) {
+void Speaker::ChangeExpression(int index) {
     if (std::exchange(currentExpression, index) == index) return;
     if (Shapeable* face = mapExpressionsToShapeable ? GetShapeable() : nullptr) {
         if (const Expression* shown = CurrentExpression())
@@ -104,71 +102,69 @@ void Char::ChangeExpression(int index) {
         else
             face->DisableAllKeys(expressionGroupID, expressionTransitionTime, MoveMethod::Smooth);
     }
-    if (animEngine) animEngine->OnSetExpression();
-    EventManager::Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
+    OnChangeExpression();
 }
 
-CursorIconBase* Char::GetPortrait() {
+CursorIconBase* Speaker::GetPortrait() {
     const Expression* shown = useExpressions ? CurrentExpression() : nullptr;
     return shown && shown->portraitIcon.texture ? &expressions[currentExpression].portraitIcon : &portraitIcon;
 }
 
-Engine::Sprite* Char::GetPortraitSprite() {
+Engine::Sprite* Speaker::GetPortraitSprite() {
     CursorIconBase& portrait = *GetPortrait();
-    return isLipSyncing ? portrait.GetSprite(GetLipSyncFrame()) : portrait.GetAnimatedSprite(isTalking());
+    return IsLipSyncing() ? portrait.GetSprite(GetLipSyncFrame()) : portrait.GetAnimatedSprite(isTalking());
 }
 
 // ---- While it speaks
 
-bool Char::isTalking() const {
+void Speaker::onEnabled() {
+    hear(EventManager::OnStartSpeech_Alt, &Speaker::OnStartSpeech);
+    hear(EventManager::OnStopSpeech_Alt, &Speaker::OnStopSpeech);
+}
+
+bool Speaker::isTalking() const {
     return activeSpeech && activeSpeech->IsAnimating();
 }
 
-bool Char::ShowsTalking() const {
-    return isTalking() &&
-           (talkingAnimation == TalkingAnimation::Standard || animationEngine == AnimationEngine::Custom);
-}
-
-void Char::OnStartSpeech(Speech* speech) {
+void Speaker::OnStartSpeech(Speech* speech) {
     if (speech && speech->GetSpeakingCharacter() == this) activeSpeech = speech;
 }
 
-void Char::OnStopSpeech(Speech* speech) {
+void Speaker::OnStopSpeech(Speech* speech) {
     if (speech && (speech == activeSpeech || speech->GetSpeakingCharacter() == this)) activeSpeech = nullptr;
 }
 
-void Char::SetSpeechVolume(float volume) {
-    if (speechSound && speechSound->audioSource())
-        speechSound->audioSource()->volume = volume;
-    else if (speechAudioSource)
-        speechAudioSource->volume = volume;
+void Speaker::SetSpeechVolume(float volume) {
+    if (speechAudioSource) speechAudioSource->volume = volume;
 }
 
-void Char::StopSpeaking() {
+void Speaker::StopSpeaking() {
     StartLipSync({});
     activeSpeech = nullptr;
     if (speechAudioSource) speechAudioSource->stop();
 }
 
-/// Without shapes the mouth closes.
-void Char::StartLipSync(const std::vector<LipSyncShape>& shapes) {
-    if (Shapeable* face = shapes.empty() && isLipSyncing && MovesMouth() ? GetShapeable() : nullptr)
+void Speaker::StartLipSync(const std::vector<LipSyncShape>& shapes) {
+    if (Shapeable* face = shapes.empty() && IsLipSyncing() && MovesMouth() ? GetShapeable() : nullptr)
         face->DisableAllKeys(lipSyncGroupID, 0.1f, MoveMethod::Linear);
     mouth.Start(shapes);
-    isLipSyncing = !shapes.empty();
-    if (isLipSyncing) ShapeMouth();
+    if (IsLipSyncing()) ShapeMouth();
 }
 
-bool Char::MovesMouth() const {
+void Speaker::UpdateMouth() {
+    if (isTalking() && mouth.Update()) ShapeMouth();
+}
+
+bool Speaker::MovesMouth() const {
     return KickStarter::speechManager().lipSyncOutput == LipSyncOutput::PortraitAndCharacter;
 }
 
-void Char::ShapeMouth() {
+void Speaker::ShapeMouth() {
     if (Shapeable* face = MovesMouth() ? GetShapeable() : nullptr)
         mouth.Show(*face, lipSyncGroupID, lipSyncBlendShapeSpeedFactor);
 }
 
-Vector3 Char::GetSpeechWorldPosition() const {
+Vector3 Speaker::GetSpeechWorldPosition() const {
     if (speechMenuPlacement) return speechMenuPlacement->position();
     Vector3 place = transform().position();
     if (const auto* shape = get<Engine::TouchShape>())
@@ -178,7 +174,7 @@ Vector3 Char::GetSpeechWorldPosition() const {
     return place;
 }
 
-Vector2 Char::GetSpeechScreenPosition(bool keepWithinScreen) const {
+Vector2 Speaker::GetSpeechScreenPosition(bool keepWithinScreen) const {
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!camera) return {0.5f, 0.5f};
     const Vector2 place = camera->worldToViewport(GetSpeechWorldPosition());

@@ -1,0 +1,128 @@
+#include "game/debug/MistakesInLists.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
+#include "game/data/Variables.h"
+#include "game/debug/Mistakes.h"
+#include "game/speech/SpeechWindowActions.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/InventoryActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/VariableActions.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+using Vek::ActionList;
+
+void MistakesInLists::read(const Actions& actions, const std::string& list) {
+    constexpr int looks[] = {Variable::AsksQuestion, Variable::AsksSentence, Variable::AsksNumber,
+                             Variable::ShowsSystemWindow};
+    int asked = 0;  // the variable that says how the next conversation looks
+    for (size_t i = 0; i < actions.size(); ++i) {
+        Vek::Action* action = actions[i].get();
+        if (!action) continue;
+        const std::string place = list + ", action " + textOfNumber(int(i)) + ", " + action->type().name;
+        for (const std::string& missing : Vek::ActionInputs::Missing(*action)) Mistake::TellMissing(missing, place);
+        for (const Vek::ActionEnd& ending : action->endings)
+            if (ending.resultAction == Vek::ResultAction::Skip && !ending.skipActionActual &&
+                (ending.skipAction < 0 || ending.skipAction >= int(actions.size())))
+                Mistake::TellMissing("There is no action " + textOfNumber(ending.skipAction) + " to go on with",
+                                     place);
+
+        if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
+            readLines(*speaking, place);
+        } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
+            if (std::ranges::count(looks, set->variableID)) asked = set->variableID;
+        } else if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action)) {
+            readGiven(*run, place);
+        } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
+            if (talk->conversation) readOptions(*talk->conversation, asked);
+            asked = 0;
+        }
+    }
+}
+
+/// What another list gets is only as good as what it expects.
+void MistakesInLists::readGiven(const Vek::ActionRunActionList& action, const std::string& place) {
+    using Source = Vek::ListSource;
+    const std::vector<Vek::ActionParameter>* expected = nullptr;
+    if (action.listSource == Source::AssetFile && action.invActionList)
+        expected = &action.invActionList->DefaultParameters();
+    if (action.listSource == Source::InScene && action.actionList) expected = &action.actionList->parameters;
+    if (!expected) return;
+    for (size_t i = 0; i < std::min(expected->size(), action.localParameters.size()); ++i) {
+        const int id = action.localParameters[i].intValue;
+        const bool isGivenOn = i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
+        if ((*expected)[i].parameterType == Vek::ParameterType::InventoryItem && !isGivenOn && id > 0 &&
+            !Vek::InventoryManager::FindItem(id))
+            Mistake::TellMissing("There is no item " + textOfNumber(id), place);
+    }
+}
+
+// ---- Texts
+
+void MistakesInLists::readLines(const Vek::SpeakingAction& action, const std::string& place) const {
+    const TextBox& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
+    const std::vector<std::string> lines = action.GetSpeechArray();
+    for (size_t i = 0; i < lines.size(); ++i) box.measure(lines[i], action.GetTranslationID(int(i)), place, "this");
+}
+
+void MistakesInLists::readOptions(const Vek::Conversation& conversation, int asked) const {
+    const std::string place = placeOf(conversation.object());
+    if (asked == Variable::AsksNumber) {
+        const std::string number = conversation.options.empty() ? "" : conversation.options.front().label;
+        if (number.size() != 4 || number.find_first_not_of("0123456789") != number.npos)
+            Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    }
+    if (asked && asked != Variable::AsksQuestion) return;
+    const TextBox& box = asked ? boxes.answer : boxes.choice;
+    for (const Vek::ButtonDialog& option : conversation.options)
+        box.measure(option.label, option.lineID, place, "this answer");
+}
+
+// ---- Circles
+
+void MistakesInLists::followCircles(ActionList& list) {
+    if (list.actionListType == Vek::ActionListType::PauseGameplay)  // else the player can change what it waits for
+        for (int i = 0; i < int(list.GetActions().size()); ++i) follow({&list, i});
+}
+
+/// Where it goes on at once.
+std::vector<MistakesInLists::Step> MistakesInLists::after(const Step& step) {
+    auto [list, i] = step;
+    const Actions& actions = list->GetActions();
+    i = list->FirstEnabled(i);
+    const Vek::Action* action = i >= 0 && i < int(actions.size()) ? actions[size_t(i)].get() : nullptr;
+    const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action);
+    const bool isIdle = run || dynamic_cast<const Vek::ActionVarCheck*>(action) ||
+                        dynamic_cast<const Vek::ActionInventoryCheck*>(action) ||
+                        dynamic_cast<const Vek::ActionComment*>(action);
+    std::vector<Step> next;
+    if (!isIdle) return next;
+    const auto begin = [&](ActionList* other) {
+        if (other && other->triggerTime <= 0) next.emplace_back(other, 0);
+    };
+    if (run && run->listSource == Vek::ListSource::InScene && run->actionList != list) begin(run->actionList);
+    if (run && !run->runInParallel) return next;
+    if (action->endings.empty()) next.emplace_back(list, i + 1);
+    for (const Vek::ActionEnd& ending : action->endings) {
+        if (ending.resultAction == Vek::ResultAction::Continue) next.emplace_back(list, i + 1);
+        if (ending.resultAction == Vek::ResultAction::Skip) next.emplace_back(list, list->IndexOfTarget(ending));
+        if (ending.resultAction == Vek::ResultAction::RunCutscene) begin(ending.linkedCutscene);
+    }
+    return next;
+}
+
+void MistakesInLists::follow(const Step& step) {
+    Way& way = ways[step];
+    if (way == Way::Taken) step.first->WarnOfCircle(step.second);
+    if (way != Way::Unknown) return;
+    way = Way::Taken;
+    for (const Step& next : after(step)) follow(next);
+    way = Way::Known;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+
+#include "game/debug/TextBoxes.h"
+#include "vekworks/actionlist/ActionList.h"
+
+namespace Vek {
+class ActionRunActionList;
+class Conversation;
+class SpeakingAction;
+}
+
+/// What can be seen to go wrong in lists of actions before they run.
+class MistakesInLists {
+public:
+    using Actions = std::vector<std::shared_ptr<Vek::Action>>;
+
+    void read(const Actions& actions, const std::string& list);
+    /// Whether it can lead back to itself while nothing on the way takes time or changes anything.
+    void followCircles(Vek::ActionList& list);
+
+private:
+    using Step = std::pair<Vek::ActionList*, int>;
+    enum class Way { Unknown, Taken, Known };
+
+    void readLines(const Vek::SpeakingAction& action, const std::string& place) const;
+    void readOptions(const Vek::Conversation& conversation, int asked) const;
+    static void readGiven(const Vek::ActionRunActionList& action, const std::string& place);
+    static std::vector<Step> after(const Step& step);
+    void follow(const Step& step);
+
+    TextBoxes boxes;
+    std::map<Step, Way> ways;
+};

@@ -1,0 +1,120 @@
+#include "game/debug/TextBoxes.h"
+
+#include "engine/scene/SceneReader.h"
+#include "engine/text/Typewriter.h"
+#include "engine/ui/CanvasScaler.h"
+#include "game/conversation/ConversationChoiceView.h"
+#include "game/conversation/ConversationQuestionButton.h"
+#include "game/debug/Mistakes.h"
+#include "game/finds/ItemGetUIManage.h"
+#include "game/hud/InGameManage.h"
+#include "game/speech/SpeechDialogSupport.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SpeechManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+bool TextBox::inAllLanguages = false;
+
+namespace {
+
+/// As it will be on a canvas, for a template is on none.
+Vector2 sizeOf(const SceneObject& part) {
+    const auto* rect = part.get<RectTransform>();
+    const auto* screen = part.get<CanvasScaler>();
+    if (screen || !part.parent() || !rect)
+        return screen ? screen->referenceResolution : rect ? rect->sizeDelta() : Vector2(0, 0);
+    const Vector2 above = sizeOf(*part.parent()), share = rect->anchorMax() - rect->anchorMin();
+    return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
+}
+
+template <class Part>
+Part* partOf(const char* menuName) {
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
+    return menu && menu->canvas ? menu->canvas->object().getBelow<Part>(true) : nullptr;
+}
+
+template <class Part>
+Label* labelOf(const char* menuName, Ref<Label> Part::*label) {
+    const Part* part = partOf<Part>(menuName);
+    return part ? (part->*label).get() : nullptr;
+}
+
+Label* spoken(Ref<Typewriter> SpeechDialogSupport::*text) {
+    const auto* speech = partOf<SpeechDialogSupport>("Subtitles");
+    return speech && speech->*text ? (speech->*text)->object().getBelow<Label>(true) : nullptr;
+}
+
+Label* banner() {
+    const auto* strip = partOf<DocGetUIManager>("DocGet");
+    return strip && strip->_panel ? strip->_panel->object().getBelow<Label>(true) : nullptr;
+}
+
+Label* hint() {
+    const auto* manager = partOf<InGameManage>("InGame");
+    const auto* cell = manager && manager->infoCell ? manager->infoCell->object().get<InGameInfoCell>() : nullptr;
+    return cell ? cell->text.get() : nullptr;
+}
+
+/// Without what only says how it is spoken: "[face:smile]".
+std::string shown(std::string text) {
+    for (const std::string_view opening : {"[", "<word", "</word"})
+        for (size_t begin = 0; (begin = text.find(opening, begin)) != text.npos;) {
+            const size_t end = text.find(opening == "[" ? ']' : '>', begin);
+            if (end == text.npos) break;
+            text.erase(begin, end + 1 - begin);
+        }
+    return text;
+}
+
+}
+
+TextBox::TextBox(const Label* label) {
+    if (!label) return;  // there is no such menu
+    const Vector2 size = sizeOf(label->object());
+    style = *label;
+    room = {0, 0, size.x, size.y};
+}
+
+bool TextBox::holds(const std::string& text, const std::string& language, bool isRightToLeft) const {
+    if (room.width <= 0 || room.height <= 0) return true;
+    TextStyle own = style;
+    own.language = language;
+    own.rightToLeft = isRightToLeft;
+    TextLayout layout;
+    layout.update(shown(text), own, room);
+    const float more = layout.size() / 3;  // letters seldom fill their line
+    return layout.bounds().height <= room.height + more && layout.bounds().width <= room.width + more;
+}
+
+void TextBox::measure(const std::string& text, int lineID, const std::string& place,
+                      const std::string& kind) const {
+    const std::vector<Vek::Language>& languages = KickStarter::speechManager().languages;
+    const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
+    const auto present = size_t(std::max(Vek::Options::GetLanguage(), 0));
+    for (size_t i = 0; i < std::max<size_t>(languages.size(), 1); ++i) {
+        if (!inAllLanguages && i != present) continue;
+        const bool isTranslated = i && i <= translations.size() && !translations[i - 1].empty();
+        if (inAllLanguages && i && !isTranslated) continue;
+        const std::string& wording = isTranslated ? translations[i - 1] : text;
+        const Vek::Language language = i < languages.size() ? languages[i] : Vek::Language();
+        if (!holds(wording, isTranslated ? language.code : "", isTranslated && language.isRightToLeft))
+            Mistake::Tell(place, kind + " is too long for its box: \"" + wording + "\"");
+    }
+}
+
+TextBoxes::TextBoxes()
+    : line(spoken(&SpeechDialogSupport::nar_normal)),
+      talk(spoken(&SpeechDialogSupport::speech_l)),
+      choice(labelOf("Conversation", &ConversationChoiceView::labelText)),
+      answer(labelOf("Conversation", &ConversationQuestionButton::label)),
+      name(labelOf("ItemGet", &EvidenceGetUIManager::getText)),
+      details(labelOf("ItemGet", &ItemGetUIManage::txtInfo)),
+      shortDetails(labelOf("ItemGet", &ItemGetUIManage::txtEasy)),
+      strip(banner()),
+      hint(::hint()) {}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/core/Field.h"
+
+namespace Vek {
+
+class _Camera;
+
+ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
+
+/// Two views on one screen: beside each other, above each other, or the main one in a box over the other.
+class SplitView {
+public:
+    void Divide(_Camera* otherCamera, CameraSplitOrientation newOrientation, bool mainIsTopLeft);
+    void SetAmounts(float main, float other);  // parts of the screen; what they leave is a bar
+    void PutInBox(_Camera* cameraBelow, Engine::Rect newBox);
+    void End();
+
+    bool IsOn() const { return isOn; }
+    bool IsBox() const { return isOn && orientation == CameraSplitOrientation::Overlay; }
+    _Camera* Other() const { return other; }
+    CameraSplitOrientation Orientation() const { return orientation; }
+    bool IsMainTopLeft() const { return isMainTopLeft; }
+    float MainAmount() const { return mainAmount; }
+    float OtherAmount() const { return otherAmount; }
+    Engine::Rect Box() const { return box; }  // in parts of the area
+
+    /// Where in this area the view lies. From the lower left.
+    Engine::Rect Part(Engine::Rect area, bool isMain) const;
+    /// The bar between two views. From the upper left.
+    Engine::Rect Bar(Engine::Rect area) const;
+
+private:
+    bool isOn = false;
+    CameraSplitOrientation orientation = CameraSplitOrientation::Horizontal;
+    Engine::Ref<_Camera> other;
+    bool isMainTopLeft = false;
+    float mainAmount = 0.49f, otherAmount = 0.49f;
+    Engine::Rect box;
+};
+
+}

@@ -1,0 +1,22 @@
+#include "vekworks/character/NodePause.h"
+
+#include "engine/frame/Time.h"
+#include "vekworks/actionlist/ActionList.h"
+
+namespace Vek {
+
+void NodePause::Start(float seconds, List newList) {
+    End();
+    isOn = true;
+    end = Engine::Time::now() + seconds;
+    runList = std::move(newList);
+    if (seconds <= 0) IsOver();
+}
+
+bool NodePause::IsOver() {
+    if (Engine::Time::now() < end) return false;
+    if (runList) list = std::exchange(runList, nullptr)();
+    return !list || !list->IsRunning();
+}
+
+}
