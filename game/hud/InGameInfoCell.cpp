@@ -65,14 +65,14 @@ const DocResearchItemMemoFlag* InGameInfoCell::FlagOfHypothesis() const {
     return flag == logic->memoFlags.end() ? nullptr : &*flag;
 }
 
-void InGameInfoCell::take(const DocResearchItemMemoFlag& flag) {
+void InGameInfoCell::Take(const DocResearchItemMemoFlag& flag) {
     targetID = flag.getID;
     interaction = flag.interaction;
 }
 
 void InGameInfoCell::TakeHypothesis(const DocResearchItemMemoFlag& flag) {
     isKasetu = true;
-    take(flag);
+    Take(flag);
     invIDs = flag.invIDs;
 }
 
@@ -94,7 +94,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
 
     if (const DocResearchItemMemoFlag* person = FlagOfPerson()) {
         isHuman = true;
-        take(*person);
+        Take(*person);
         if (isGiven(targetID)) {
             FusenDone();
         } else {

@@ -78,7 +78,7 @@ private:
 
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     const DocResearchItemMemoFlag* FlagOfHypothesis() const;
-    void take(const DocResearchItemMemoFlag& flag);
+    void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
     void ShowKind();
     bool AreAllHeld() const;

@@ -309,7 +309,7 @@ void SNSSearchResultView::Init() {
     }
 }
 
-void SNSSearchResultView::show(bool isShown) {
+void SNSSearchResultView::SetShown(bool isShown) {
     object().setActive(isShown);
     if (below)
         below->setSizeDelta(
@@ -317,7 +317,7 @@ void SNSSearchResultView::show(bool isShown) {
 }
 
 void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems) {
-    show(true);
+    SetShown(true);
     for (size_t i = 0; i < searchWordViews.size(); ++i) {
         const SearchWordView& view = searchWordViews[i];
         if (!view.searchWordRectTrGroup) continue;

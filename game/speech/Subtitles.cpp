@@ -57,10 +57,10 @@ void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, boo
         Show(sp_r, !isLeft);
         if (window) window->SetSpeech(speakingCharacter);
     }
-    showCursor();
+    ShowCursor();
 }
 
-void Subtitles::showCursor() const {
+void Subtitles::ShowCursor() const {
     Show(nextCursor, !IsHoldForever && waitsForTap());
 }
 
@@ -150,7 +150,7 @@ void Subtitles::ShowAuto() const {
     const size_t look = _isAuto ? 0 : 1;
     if (autoIcon && look < iconImages.size()) autoIcon->sprite = iconImages[look];
     if (autoText && look < textImages.size()) autoText->sprite = textImages[look];
-    showCursor();
+    ShowCursor();
 }
 
 void Subtitles::displayAutoButton() {

@@ -92,7 +92,7 @@ public:
 private:
     void SpeakInWindow() const;
     void SpeakAlone();
-    void showCursor() const;
+    void ShowCursor() const;
     void SetUpAuto();
     void ClickAuto();
     void ShowAuto() const;

@@ -7,7 +7,7 @@ using namespace Engine;
 void LocalizeImageChanger::onStart() {
     targetImage = get<Image>();
     if (targetImage) defaultSprite = targetImage->sprite;
-    follow();
+    Follow();
 }
 
 void LocalizeImageChanger::ChangeImage(int langID) {
@@ -22,7 +22,7 @@ void LocalizeRectTrChanger::onStart() {
     defaultAnchoredPos = rectTr->anchoredPosition();
     defaultLocalScale = rectTr->localScale();
     defaultSize = rectTr->sizeDelta();
-    follow();
+    Follow();
 }
 
 void LocalizeRectTrChanger::ChangeRectTr(int langID) {

@@ -21,7 +21,7 @@ public:
     void onStart() override;
 
 protected:
-    void apply(int langID) override { ChangeImage(langID); }
+    void Apply(int langID) override { ChangeImage(langID); }
 
 private:
     Engine::Ref<Engine::Image> targetImage;
@@ -47,7 +47,7 @@ public:
     void onStart() override;
 
 protected:
-    void apply(int langID) override { ChangeRectTr(langID); }
+    void Apply(int langID) override { ChangeRectTr(langID); }
 
 private:
     Engine::Ref<Engine::RectTransform> rectTr;
@@ -71,7 +71,7 @@ public:
     void ChangeAnimationClip(int langID);
 
 protected:
-    void apply(int langID) override { ChangeAnimationClip(langID); }
+    void Apply(int langID) override { ChangeAnimationClip(langID); }
 };
 
 /// Shows one of two objects, by the direction that the language is read in.
@@ -84,7 +84,7 @@ public:
     void ChangeFont(int langID);
 
 protected:
-    void apply(int langID) override { ChangeFont(langID); }
+    void Apply(int langID) override { ChangeFont(langID); }
 };
 
 // ---- Seen in some languages alone, as these were when the screen opened
