@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/frame/Time.h"
 #include "engine/motion/Curve.h"
 
 namespace Vek {
@@ -14,6 +15,8 @@ public:
     void SetTimeCurve(const Engine::Curve& curve);
     bool HasTimeCurve() const { return !timeCurve.isEmpty(); }
     void EndTimeCurve();
+    /// Of the real time since the last frame.
+    static float GetDeltaTime() { return Engine::Time::unscaledDelta(); }
 
 protected:
     void UpdateTimeCurve();

@@ -40,6 +40,7 @@ public:
     void SimulateInput(SimulateInputType input, std::string_view axis, float value) {
         simulated.Start(input, axis, value);
     }
+    void StopSimulatingInput() { simulated.Stop(); }
 
     /// Whoever listens answers in place of the devices, and his answer is final.
     using InputButtonDelegate = Engine::Signal<bool(std::string_view buttonName)>;

@@ -10,6 +10,8 @@ class PointerDrag;
 class MoveKeys {
 public:
     void Update(const InputDevices& devices, const PointerDrag& drag, float responsiveness);
+    /// Where a push leads.
+    Engine::Vector2 Next(Engine::Vector2 pushed, float responsiveness);
     void Stop() { way = {0, 0}; }
     Engine::Vector2 Way() const { return way; }
     bool IsRunning() const { return isRunning; }
@@ -19,8 +21,6 @@ public:
     bool IsCameraLockSnapped() const { return cameraLockSnap; }
 
 private:
-    Engine::Vector2 Next(Engine::Vector2 pushed, float responsiveness);
-
     Engine::Vector2 way{0, 0};
     LerpUtils::Vector2Lerp lerp{true};
     bool isRunning = false;

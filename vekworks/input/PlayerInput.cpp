@@ -129,6 +129,11 @@ bool PlayerInput::UpdateMovieSkip() {
     return true;
 }
 
+bool PlayerInput::CanDirectControlPlayer() const {
+    const Player* player = KickStarter::player();
+    return !player || !player->AllDirectionsLocked();
+}
+
 void PlayerInput::UpdateDirectInput(bool isInGameplay) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!isInGameplay) return moveKeys.Stop();

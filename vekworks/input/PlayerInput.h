@@ -68,6 +68,9 @@ public:
     void ResetMouseClick() { clicks.state = MouseState::Normal; }
     void ResetClick() { clicks.Delay(clickDelay); }
     bool CanClick() const { return clicks.CanClick(); }
+    void ResetDoubleClick() { clicks.AwaitSecond(doubleClickDelay); }
+    bool CanDoubleClick() const { return clicks.CanDoubleClick(); }
+    bool LastClickWasDouble() const { return clicks.WasDouble(); }
     bool ClickedRecently(bool checkForDouble = false) const { return clicks.HasClicked(checkForDouble); }
 
     // ---- The pointer
@@ -100,12 +103,16 @@ public:
     DragBase* DraggableAtPointer() const { return Grip::ThingAt(mousePosition); }
     bool IsDragObjectHeld() const { return !grip.Held().empty(); }
     bool IsDragObjectHeld(const DragBase* dragBase) const { return grip.Held(dragBase); }
+    const HeldObjectData* GetHeldObjectData(const DragBase* dragBase) const { return grip.Held(dragBase); }
     Engine::Vector3 GetDragForce(const DragBase* dragBase) const;
     float GetDragMovementSlowDown() const { return grip.SpeedFactor(); }
     void LetGo() { grip.LetGo(); }
 
     // ---- Moving the player
 
+    /// Where so much of the two axes leads, as the settings and what was pushed before have it.
+    Engine::Vector2 CreateMoveKeys(float h, float v) { return moveKeys.Next({h, v}, directMovementResponsiveness); }
+    bool CanDirectControlPlayer() const;
     Engine::Vector2 GetMoveKeys() const { return moveKeys.Way(); }
     bool IsPlayerControlledRunning() const { return moveKeys.IsRunning(); }
     void BeginCameraLockSnap() { moveKeys.BeginCameraLockSnap(); }

@@ -18,7 +18,7 @@ bool PointerClicks::Press(float clickDelay, float doubleClickDelay) {
     const bool isSecond = doubleClickTime > 0;
     state = isSecond ? MouseState::DoubleClick : MouseState::SingleClick;
     Delay(clickDelay);
-    if (!isSecond) doubleClickTime = doubleClickDelay;
+    if (!isSecond) AwaitSecond(doubleClickDelay);
     return !isSecond;
 }
 

@@ -19,6 +19,9 @@ public:
     bool CanClick() const { return clickTime <= 0; }
     /// The next press has to wait.
     void Delay(float clickDelay) { clickTime = clickDelay; }
+    bool CanDoubleClick() const { return doubleClickTime > 0 && CanClick(); }
+    void AwaitSecond(float doubleClickDelay) { doubleClickTime = doubleClickDelay; }
+    bool WasDouble() const { return wasDouble; }
     bool HasClicked(bool twice) const { return rememberedTime > 0 && wasDouble == twice; }
     /// In this frame, too soon after the press to be a letting go.
     bool IsTapOver() const { return isTapOver; }
