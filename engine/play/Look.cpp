@@ -9,7 +9,9 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Selectable.h"
 
 namespace Engine {
 
@@ -67,6 +69,13 @@ std::optional<Vector2> Look::placeOnScreen(Vector3 point, int layer) {
         seeing = camera;
     }
     return place;
+}
+
+bool Look::isWithinReach(const Selectable& control) {
+    const auto place = control.isInteractable() ? placeOnScreen(control.object()) : std::nullopt;
+    const EventSystem* events = EventSystem::current();
+    const auto hits = place && events ? events->hits(*place) : std::vector<Hit>();
+    return !hits.empty() && hits.front().object->getAbove<Selectable>() == &control;
 }
 
 std::vector<std::string> Look::unreadable() {

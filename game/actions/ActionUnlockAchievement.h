@@ -4,8 +4,6 @@
 #include "vekworks/actionlist/Action.h"
 
 class ActionUnlockAchievement final : public Vek::Action {
-    using ActionCategory = Vek::ActionCategory;
-
 public:
     ACTION(ActionUnlockAchievement, Custom, "Unlock Achievement",
            "Gives the player one of the achievements in a table.")

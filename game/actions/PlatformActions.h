@@ -27,16 +27,12 @@ public:
 }
 
 class ActionPS5StartActivity final : public Vek::Action {
-    using ActionCategory = Vek::ActionCategory;
-
 public:
     ACTION(ActionPS5StartActivity, Custom, "PS5 startActivity", "Does nothing on this machine.")
     FIELD(std::string, activityId);
 };
 
 class ActionPS5EndActivity final : public Vek::Action {
-    using ActionCategory = Vek::ActionCategory;
-
 public:
     ACTION(ActionPS5EndActivity, Custom, "PS5 endActivity", "Does nothing on this machine.")
     FIELD(std::string, activityId);

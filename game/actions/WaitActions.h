@@ -18,8 +18,6 @@ public:
 
 /// Skipped, it leaves the variable as it is.
 class ActionWaitForLocalVar final : public Vek::Action {
-    using ActionCategory = Vek::ActionCategory;
-
 public:
     ACTION(ActionWaitForLocalVar, Custom, "Wait for Local Bool variable",
            "Waits until a variable of the scene is true.")

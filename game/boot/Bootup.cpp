@@ -50,7 +50,7 @@ void Bootup::onSceneSetting() {
 }
 
 void Bootup::releaseSetting() {
-    Singletons::release();
+    Singletons::Release();
 }
 
 void Bootup::resetVekworks() {

@@ -46,7 +46,7 @@ void Singletons::MakeMissing() {
         if (!one.find()) one.make();
 }
 
-void Singletons::release() {
+void Singletons::Release() {
     for (const Entry& one : table)
         if (Engine::Component* found = one.find()) Engine::Scenes::move(found->object(), Engine::Scenes::active());
 }

@@ -7,7 +7,7 @@ namespace Qarn::Bootup {
 struct Singletons {
     static void MakeMissing();
     /// They end with the present scene.
-    static void release();
+    static void Release();
 };
 
 }

@@ -31,14 +31,13 @@ SceneObject* findAnywhere(std::string_view name, bool onlyDirectChildren) {
 
 }
 
-SceneObject& SceneObjectUtil::FindObject(const std::string& objname, bool isChild, Engine::Transform* t,
+SceneObject* SceneObjectUtil::FindObject(const std::string& objname, bool isChild, Engine::Transform* t,
                                          bool onlyDirectChildren) {
     const size_t slash = objname.find('/');
     const std::string name = objname.substr(0, slash);
     const size_t rest = slash == objname.npos ? objname.npos : objname.find_first_not_of('/', slash);
     SceneObject* found = isChild && t ? FindChildRe(name, *t, onlyDirectChildren) : nullptr;
     if (!isChild) found = findAnywhere(name, onlyDirectChildren);
-    if (!found) throw std::runtime_error("Object(" + objname + ")が見つかりません");
-    return rest == objname.npos ? *found
-                                : FindObject(objname.substr(rest), true, &found->transform(), onlyDirectChildren);
+    if (!found || rest == objname.npos) return found;
+    return FindObject(objname.substr(rest), true, &found->transform(), onlyDirectChildren);
 }

@@ -14,21 +14,15 @@ public:
     template <class T>
     static T* Find(const std::string& objname, bool isChild = false, Engine::Transform* t = nullptr,
                    bool onlyDirectChildren = false) {
-        Engine::SceneObject& found = FindObject(objname, isChild, t, onlyDirectChildren);
-        if constexpr (std::is_same_v<T, Engine::SceneObject>)
-            return &found;
-        else
-            return found.get<T>();
+        Engine::SceneObject* found = FindObject(objname, isChild, t, onlyDirectChildren);
+        if (!found) throw std::runtime_error("Object(" + objname + ")が見つかりません");
+        return As<T>(found);
     }
 
     /// The same of something that a scene may do without.
     template <class T>
     static T* FindIfThere(const std::string& objname) {
-        try {
-            return Find<T>(objname);
-        } catch (const std::runtime_error&) {
-            return nullptr;
-        }
+        return As<T>(FindObject(objname, false, nullptr, false));
     }
 
     /// The first in depth-first order, or none.
@@ -36,6 +30,13 @@ public:
                                             bool onlyDirectChildren);
 
 private:
-    static Engine::SceneObject& FindObject(const std::string& objname, bool isChild, Engine::Transform* t,
+    static Engine::SceneObject* FindObject(const std::string& objname, bool isChild, Engine::Transform* t,
                                            bool onlyDirectChildren);
+    template <class T>
+    static T* As(Engine::SceneObject* found) {
+        if constexpr (std::is_same_v<T, Engine::SceneObject>)
+            return found;
+        else
+            return found ? found->get<T>() : nullptr;
+    }
 };

@@ -115,19 +115,19 @@ bool ConversationChoiceScroller::CanStep() const {
 }
 
 void ConversationChoiceScroller::JumpToUp() {
-    if (CanStep()) step((currentSelectedChoice->row() + DataCount() - 1) % DataCount(), Way::Up);
+    if (CanStep()) Step((currentSelectedChoice->row() + DataCount() - 1) % DataCount(), Way::Up);
 }
 void ConversationChoiceScroller::JumpToDown() {
-    if (CanStep()) step((currentSelectedChoice->row() + 1) % DataCount(), Way::Down);
+    if (CanStep()) Step((currentSelectedChoice->row() + 1) % DataCount(), Way::Down);
 }
 
 void ConversationChoiceScroller::JumpToChoice(ConversationChoiceView& target) {
     if (!CanStep()) return;
     const auto height = [](const ListCell& cell) { return cell.rectTransform().localPosition().y; };
-    step(target.row(), height(target) > height(*currentSelectedChoice) ? Way::Up : Way::Down);
+    Step(target.row(), height(target) > height(*currentSelectedChoice) ? Way::Up : Way::Down);
 }
 
-void ConversationChoiceScroller::step(int row, Way way) {
+void ConversationChoiceScroller::Step(int row, Way way) {
     inTransition = true;
     VekSoundSupporter::PlayCue("ConversationArrowOnClick");
     SelectChoice(nullptr);

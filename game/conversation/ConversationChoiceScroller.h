@@ -56,7 +56,7 @@ private:
     void SelectChoice(ConversationChoiceView* choice);
     void JumpToChoice(ConversationChoiceView& target);
     bool CanStep() const;
-    void step(int row, Engine::ListView::Jump::Way way);
+    void Step(int row, Engine::ListView::Jump::Way way);
     void InteractChoiceButton(ConversationChoiceView& cell);
     void Submit(const ConversationOption& option);
     void UpdateIndicator();

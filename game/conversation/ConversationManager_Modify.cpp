@@ -106,7 +106,7 @@ void ConversationManager_Modify::LeaveGame() {
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != menuName) return;
     stopAllRoutines();
-    startRoutine(open());
+    startRoutine(Open());
 }
 
 /// One that follows another at once finds the menu still on.
@@ -116,10 +116,10 @@ void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conver
 
 Routine ConversationManager_Modify::OpenAnew() {
     co_await nextFrame();
-    co_await open();
+    co_await Open();
 }
 
-Routine ConversationManager_Modify::open() {
+Routine ConversationManager_Modify::Open() {
     Reset();
     ChooseMode();
     if (!SetChoiceButtons(activeConversation())) co_return;
@@ -174,7 +174,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
     }
 
     if (shown.empty() && mode != ShowingMode::NumberLock) {  // which offers its two whatever they say
-        endConversation();
+        EndConversation();
         return false;
     }
     switch (mode) {
@@ -226,7 +226,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
 bool ConversationManager_Modify::CheckAutoClose(Vek::Conversation* conversation) {
     const bool isOver = yetAskedOptions.empty() && autoCloseOnEmpty && conversation == lastConversation;
     autoCloseOnEmpty = !yetAskedOptions.empty();
-    if (isOver) endConversation();
+    if (isOver) EndConversation();
     return isOver;
 }
 
@@ -285,7 +285,7 @@ void ConversationManager_Modify::OnChangeLanguage(int /*language*/) {
 
 // ---- Closing
 
-void ConversationManager_Modify::endConversation() {
+void ConversationManager_Modify::EndConversation() {
     mode = ShowingMode::InTransition;
     if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
 }
@@ -295,7 +295,7 @@ void ConversationManager_Modify::Close() {
     VekSoundSupporter::PlayCue(IntractIconManager::AreGlassesOn() ? "ConversationMenuCloseInGlass"
                                                                   : "ConversationMenuClose");
     if (scroller) scroller->IsManagerInTransition = true;
-    endConversation();
+    EndConversation();
 }
 
 void ConversationManager_Modify::GiveUpLock() {
@@ -306,10 +306,10 @@ void ConversationManager_Modify::GiveUpLock() {
 }
 
 void ConversationManager_Modify::ComeBackAfter(const ConversationOption& option) {
-    startRoutine(comeBackAfter(option));
+    startRoutine(ReopenAfter(option));
 }
 
-Routine ConversationManager_Modify::comeBackAfter(ConversationOption option) {
+Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
     do co_await nextFrame();
     while (option.IsRunning());
     Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;

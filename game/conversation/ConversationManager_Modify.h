@@ -128,17 +128,17 @@ private:
     void WireButtons();
     /// The first click in a second counts, and none while IsUILock.
     void OnClick(Engine::Button* button, std::function<void()> call);
-    Engine::Routine open();
+    Engine::Routine Open();
     Engine::Routine OpenAnew();
     void OnStartConversation(Vek::Conversation* conversation);
-    Engine::Routine comeBackAfter(ConversationOption option);
+    Engine::Routine ReopenAfter(ConversationOption option);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);
     void ChooseMode();
     void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
     void Display(bool isTranslated);
     bool CheckAutoClose(Vek::Conversation* conversation);
-    void endConversation();
+    void EndConversation();
     void Close();
     void GiveUpLock();
     void OpenLog();

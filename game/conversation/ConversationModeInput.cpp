@@ -10,7 +10,7 @@ void ConversationModeInput::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOff, &ConversationModeInput::OnMenuTurnOff);
 }
 
-void ConversationModeInput::open(Button* button) {
+void ConversationModeInput::Open(Button* button) {
     const SceneObject* selected = FocusedObject();
     _cacheButton = selected ? selected->get<Button>() : nullptr;
     if (button) button->click();

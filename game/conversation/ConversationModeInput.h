@@ -15,8 +15,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _docButton);
     FIELD(Engine::Ref<Engine::Button>, _logButton);
 
-    virtual void OpenDoc() { open(_docButton); }
-    virtual void OpenLog() { open(_logButton); }
+    virtual void OpenDoc() { Open(_docButton); }
+    virtual void OpenLog() { Open(_logButton); }
 
     // A class that has these callbacks of its own calls these too.
     void onEnabled() override;
@@ -24,7 +24,7 @@ public:
 protected:
     virtual bool isShown() const = 0;  // the conversation is shown in its way
     /// Clicks the button, even one that is hidden.
-    void open(Engine::Button* button);
+    void Open(Engine::Button* button);
 
     Engine::Ref<Engine::Button> _cacheButton;  // selected at that moment
 

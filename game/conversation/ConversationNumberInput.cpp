@@ -32,7 +32,7 @@ void ConversationNumberInput::onEnabled() {
     ConversationModeInput::onEnabled();
     hear(Vek::EventManager::OnMenuTurnOn, &ConversationNumberInput::OnMenuTurnOn);
     hear(InputSourceSeeker::OnInputSourceChanged, &ConversationNumberInput::OnInputSourceChanged);
-    follow(InputSourceSeeker::DuringPointerInput());
+    Follow(InputSourceSeeker::DuringPointerInput());
 }
 
 void ConversationNumberInput::onDisabled() {
@@ -68,7 +68,7 @@ void ConversationNumberInput::SetFocus() {
     if (Image* frame = at(_focuss, _currentNum)) frame->object().setActive(true);
 }
 
-void ConversationNumberInput::follow(bool isTouched) {
+void ConversationNumberInput::Follow(bool isTouched) {
     if (_closeButton) _closeButton->object().setActive(isTouched);
     isTouched ? FocusOFF() : SetFocus();
 }
@@ -78,5 +78,5 @@ void ConversationNumberInput::OnMenuTurnOn(Vek::Menu* /*menu*/, bool /*isInstant
 }
 
 void ConversationNumberInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
-    if (isTouch(source) != isTouch(previous)) follow(isTouch(source));
+    if (isTouch(source) != isTouch(previous)) Follow(isTouch(source));
 }

@@ -38,7 +38,7 @@ protected:
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void follow(bool isTouched);
+    void Follow(bool isTouched);
 
     int _currentNum = 0;
 };

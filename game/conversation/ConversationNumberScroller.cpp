@@ -35,7 +35,7 @@ void ConversationNumberScroller::onStart() {
     if (!listView) return;
     listView->onSnapped.add(this, [this](int row, ListCell* /*cell*/) {
         nowIndex = row;
-        check();
+        Check();
     });
     listView->setSource(this);
     listView->reload();
@@ -48,23 +48,23 @@ void ConversationNumberScroller::TurnBy(Button* button, int digits) {
             return !isProcessing && !(_conversationManagerModify && _conversationManagerModify->isClear);
         })
         .throttle(clickInterval)
-        .listen(this, [this, digits] { turn(digits); });
+        .listen(this, [this, digits] { Turn(digits); });
 }
 
-void ConversationNumberScroller::turn(int digits) {
+void ConversationNumberScroller::Turn(int digits) {
     if (!listView) return;
     isProcessing = true;
     VekSoundSupporter::PlayCue("NankinNumberScroll");
     nowIndex += digits;
     const auto finish = [self = Ref<ConversationNumberScroller>(this)] {
         if (!self) return;
-        self->check();
+        self->Check();
         self->isProcessing = false;
     };
     listView->jumpTo(nowIndex, {.seconds = 0.3f, .ease = Ease::OutQuint, .onEnd = finish});
 }
 
-void ConversationNumberScroller::check() const {
+void ConversationNumberScroller::Check() const {
     if (_conversationManagerModify) _conversationManagerModify->CheckNumLock();
 }
 

@@ -35,8 +35,8 @@ public:
 
 private:
     void TurnBy(Engine::Button* button, int digits);
-    void turn(int digits);
-    void check() const;
+    void Turn(int digits);
+    void Check() const;
 
     Engine::Ref<ConversationManager_Modify> _conversationManagerModify;
     bool isProcessing = false;  // a button turns it

@@ -48,19 +48,19 @@ void ConversationQuestionButton::onDeselected() {
 void ConversationQuestionButton::OnSelect() {
     if (InputSourceSeeker::DuringPointerInput()) return;
     if (cursor) cursor->ShowCursor(transform().position());
-    look(true, true);
+    SetLook(true, true);
 }
 
 void ConversationQuestionButton::OnDeselect() {
-    if (!InputSourceSeeker::DuringPointerInput()) look(false, true);
+    if (!InputSourceSeeker::DuringPointerInput()) SetLook(false, true);
 }
 
 void ConversationQuestionButton::SetButtonDisplayForMouseOrTap() {
     if (cursor) cursor->HideCursor();
-    look(true, false);
+    SetLook(true, false);
 }
 
-void ConversationQuestionButton::look(bool isSelected, bool isUnscaled) {
+void ConversationQuestionButton::SetLook(bool isSelected, bool isUnscaled) {
     buttonAnimationSequence.kill();
     constexpr float seconds = 0.15f;
     const Sequence change;

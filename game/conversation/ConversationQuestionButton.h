@@ -38,7 +38,7 @@ public:
     void onDeselected() override;
 
 private:
-    void look(bool isSelected, bool isUnscaled);
+    void SetLook(bool isSelected, bool isUnscaled);
 
     Engine::Ref<Engine::Image> bodyImage;
     Engine::Ref<Engine::Label> labelGroup;  // the one in use

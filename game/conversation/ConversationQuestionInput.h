@@ -8,7 +8,7 @@ public:
     COMPONENT(ConversationQuestionInput)
     FIELD(Engine::Ref<Engine::Button>, _optionButton);
 
-    virtual void OpenOption() { open(_optionButton); }
+    virtual void OpenOption() { Open(_optionButton); }
 
 protected:
     bool isShown() const override { return manager && manager->IsQuestion(); }

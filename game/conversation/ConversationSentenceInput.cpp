@@ -79,8 +79,8 @@ void ConversationSentenceInput::Cancel() {
 }
 
 void ConversationSentenceInput::OpenDoc() {
-    if (_docButton && _docButton->isActive()) open(_docButton);
+    if (_docButton && _docButton->isActive()) Open(_docButton);
 }
 void ConversationSentenceInput::OpenLog() {
-    if (_logButton && _logButton->isActive()) open(_logButton);
+    if (_logButton && _logButton->isActive()) Open(_logButton);
 }

@@ -18,10 +18,10 @@ void ConversationSentenceButton::onCreated() {
 }
 
 void ConversationSentenceButton::onStart() {
-    if (cursor) cursor->onHidden.add(this, &ConversationSentenceButton::closeUp);
+    if (cursor) cursor->onHidden.add(this, &ConversationSentenceButton::CloseUp);
 }
 
-void ConversationSentenceButton::closeUp() {
+void ConversationSentenceButton::CloseUp() {
     if (row) row->spacing = margin;
 }
 
@@ -45,11 +45,11 @@ void ConversationSentenceButton::SetWord(const std::string& word) {
     element->preferredWidth = word.empty() ? emptyWidth : width;
 }
 
-void ConversationSentenceButton::show(Sprite* sprite) const {
+void ConversationSentenceButton::SetSprite(Sprite* sprite) const {
     if (bodyImage) bodyImage->sprite = sprite;
 }
 
-void ConversationSentenceButton::look(float scale, float textScale) {
+void ConversationSentenceButton::SetLook(float scale, float textScale) {
     StopRunningTween();
     const Sequence change;
     if (rectTr) change.insert(0, scaleTo(*rectTr, {scale, scale, 1}, 0.15f).ease(Ease::OutBack));
@@ -64,13 +64,13 @@ void ConversationSentenceButton::OnSelect() {
         cursor->ShowCursor(transform().position());
         if (row) row->spacing = cursorMargin;
     }
-    show(isNg ? selectHintSprite : selectedSprite);
-    look(1.1f, selectedTextScale);
+    SetSprite(isNg ? selectHintSprite : selectedSprite);
+    SetLook(1.1f, selectedTextScale);
 }
 
 void ConversationSentenceButton::OnDeselect() {
-    show(isNg ? hintSprite : deselectedSprite);
-    look(1, deselectedTextScale);
+    SetSprite(isNg ? hintSprite : deselectedSprite);
+    SetLook(1, deselectedTextScale);
 }
 
 void ConversationSentenceButton::OnClick() {
@@ -84,7 +84,7 @@ void ConversationSentenceButton::OnClick() {
 
 void ConversationSentenceButton::SetHintOn(bool immediate) {
     isNg = true;
-    show(hintSprite);
+    SetSprite(hintSprite);
     if (immediate || !hintCanvasGroup) return;
     hintFade.kill();
     hintCanvasGroup->alpha = 1;
@@ -95,7 +95,7 @@ void ConversationSentenceButton::SetHintOff() {
     isNg = false;
     hintFade.kill();
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
-    show(deselectedSprite);
+    SetSprite(deselectedSprite);
 }
 
 void ConversationSentenceButton::onDisabled() {

@@ -54,9 +54,9 @@ public:
     void onDisabled() override;
 
 private:
-    void closeUp();
-    void show(Engine::Sprite* sprite) const;
-    void look(float scale, float textScale);
+    void CloseUp();
+    void SetSprite(Engine::Sprite* sprite) const;
+    void SetLook(float scale, float textScale);
 
     Engine::Ref<Engine::Label> labelGroup;  // the one in use
     float emptyWidth = -1, margin = 0;

@@ -30,7 +30,7 @@ void ConversationSentenceSelectButton::OnClick() {
     ClickSubject.raise();
 }
 
-void ConversationSentenceSelectButton::look(Sprite* sprite, float scale) {
+void ConversationSentenceSelectButton::SetLook(Sprite* sprite, float scale) {
     if (_image) _image->sprite = sprite;
     scaling.complete();
     if (_rectTransform) scaling = scaleTo(*_rectTransform, {scale, scale, 1}, 0.2f).ease(Ease::OutExpo).unscaled();
@@ -39,14 +39,14 @@ void ConversationSentenceSelectButton::look(Sprite* sprite, float scale) {
 void ConversationSentenceSelectButton::OnSelect(bool playSelectSe) {
     if (playSelectSe && !InputSourceSeeker::DuringPointerInput())
         VekSoundSupporter::PlayCue("ConversationMenuChange");
-    look(_focusImage, 1.1f);
+    SetLook(_focusImage, 1.1f);
 }
 
 void ConversationSentenceSelectButton::DeSelect() {
-    look(_defaultImage, 1);
+    SetLook(_defaultImage, 1);
 }
 
-void ConversationSentenceSelectButton::enable(bool isEnabled) const {
+void ConversationSentenceSelectButton::Enable(bool isEnabled) const {
     if (_bodyButton) _bodyButton->interactable = isEnabled;
     if (!_canvasGroup) return;
     _canvasGroup->interactable = _canvasGroup->blocksPointer = isEnabled;

@@ -31,14 +31,14 @@ public:
     void OnClick();
     void OnSelect(bool playSelectSe);
     void DeSelect();
-    void EnableButton() const { enable(true); }
-    void DisableButton() const { enable(false); }
+    void EnableButton() const { Enable(true); }
+    void DisableButton() const { Enable(false); }
 
     void onDisabled() override;
 
 private:
-    void enable(bool isEnabled) const;
-    void look(Engine::Sprite* sprite, float scale);
+    void Enable(bool isEnabled) const;
+    void SetLook(Engine::Sprite* sprite, float scale);
 
     int _index = 0;
     std::string _text;

@@ -37,7 +37,7 @@ void DocInput::SetIndex() {
     if (IDocInput* tab = input()) tab->InitializeInput();
 }
 
-void DocInput::turn(int step) {
+void DocInput::Turn(int step) {
     const int next = _id + step;
     if (next < 0 || next >= int(_docTabButtons.size()) || !_docTabButtons[size_t(next)]) return;
     if (Button* button = _docTabButtons[size_t(next)]->BodyButton()) button->click();

@@ -44,8 +44,8 @@ public:
     FIELD(Engine::Ref<DocResearch>, _docResearch);
 
     void SetIndex();  // another tab is open
-    void PrevTab() { turn(-1); }
-    void NextTab() { turn(1); }
+    void PrevTab() { Turn(-1); }
+    void NextTab() { Turn(1); }
 
     void onEnabled() override;
     void onStart() override;
@@ -55,7 +55,7 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void turn(int step);
+    void Turn(int step);
     void ChengeMapDoc();
 
     IDocInput* input() const;

@@ -2,7 +2,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/documents/DocList.h"
-#include "game/documents/DocUITransitionAnimation.h"
+#include "game/documents/DocTab.h"
 #include "game/documents/DocWidgets.h"
 #include "game/documents/HalvaneAnimation.h"
 

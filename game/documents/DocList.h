@@ -23,7 +23,7 @@ public:
 
 protected:
     virtual void Fill(Cell& cell, int row) = 0;
-    void reload() {
+    void Reload() {
         if (listView) listView->reload();
     }
 
@@ -55,7 +55,7 @@ public:
     }
     /// Of the row, if it is to be seen.
     Engine::Button* GetCellViewButton(int dataIndex) const {
-        Cell* cell = cellOf(dataIndex);
+        Cell* cell = CellOf(dataIndex);
         return cell ? cell->CellButton() : nullptr;
     }
 
@@ -65,17 +65,17 @@ protected:
 
     void Show() {
         if (!this->models.empty()) this->models.front().selected = true;
-        this->reload();
+        this->Reload();
     }
 
 private:
-    Cell* cellOf(int row) const { return this->listView ? static_cast<Cell*>(this->listView->cell(row)) : nullptr; }
+    Cell* CellOf(int row) const { return this->listView ? static_cast<Cell*>(this->listView->cell(row)) : nullptr; }
     void Choose(Cell& cell) {
         const int row = cell.row();
         if (row < 0 || row >= int(this->models.size())) return;
         for (size_t other = 0; other < this->models.size(); ++other) {
             if (!std::exchange(this->models[other].selected, false)) continue;
-            if (Cell* left = cellOf(int(other))) {
+            if (Cell* left = CellOf(int(other))) {
                 left->ChangeSelectedState(false);
                 Leave(*left);
             }

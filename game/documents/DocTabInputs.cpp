@@ -269,7 +269,7 @@ void DocZevInput::Cancel() {
     isBusy() ? _closePicButton->click() : DocLibraryInput::Cancel();
 }
 
-void DocZevInput::scroll(float step) {
+void DocZevInput::Scroll(float step) {
     if (!isBusy() && _docZevDetailScoller) _docZevDetailScoller->change(_docZevDetailScoller->value + step);
 }
 

@@ -110,8 +110,8 @@ public:
 
     void Submit() override;
     void Cancel() override;
-    void ScrollUp() { scroll(0.1f); }
-    void ScrollDown() { scroll(-0.1f); }
+    void ScrollUp() { Scroll(0.1f); }
+    void ScrollDown() { Scroll(-0.1f); }
 
     void onEnabled() override;
     void onDisabled() override;
@@ -121,7 +121,7 @@ protected:
     bool isBusy() const override;
 
 private:
-    void scroll(float step);
+    void Scroll(float step);
     std::vector<Engine::Listening> _disposables;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ListView.h"
 
 /// How a page of the notebook comes and goes: it slides and turns, in real time.
@@ -28,27 +27,4 @@ public:
 private:
     Engine::Sequence move(Engine::Vector3 position, Engine::Vector3 rotation, float seconds) const;
     Engine::Tween animSequence_in, animSequence_out;
-};
-
-/// A page that comes and goes like that.
-class DocTab : public Engine::Component {
-public:
-    FIELD(Engine::Ref<Engine::CanvasGroup>, group);
-    FIELD(Engine::Ref<DocUITransitionAnimation>, transitionAnim);
-
-    void HideTab(bool isInstant);
-    virtual void CloseDetail() {}  // what lies open on it
-
-protected:
-    void Show(bool playAnim, std::function<void()> callback = {});
-};
-
-/// One of the four that the notebook has tabs for.
-class DocMenuTab : public DocTab {
-public:
-    virtual void Init() = 0;         // once, as the notebook is first opened
-    virtual void ReinitPhoto() {}    // at each later opening
-    virtual void ReinitEpisode() {}  // after those, if the episode or the scene is another than last time
-    virtual void ReinitScene() {}
-    virtual void ShowTab(bool playAnim) = 0;
 };

@@ -22,7 +22,7 @@ void HalvaneAnimation::Handle(const std::string& command) {
         AnimeRootBox();
 }
 
-void HalvaneAnimation::play(std::string_view state, float time) {
+void HalvaneAnimation::Play(std::string_view state, float time) {
     if (_animator) _animator->play(state, 0, time);
 }
 
@@ -30,13 +30,13 @@ void HalvaneAnimation::AnimeStart() {
     _cts.cancel();
     _cts = {};
     _animator->object().setActive(true);
-    play("entrance");
+    Play("entrance");
     isEnd = false;
 }
 
 Routine HalvaneAnimation::EndAnime() {
     if (isEnd) co_return InvisibleAnime();
-    play("end", 0.5f);
+    Play("end", 0.5f);
     isEnd = true;
     const Cancellation cancellation = _cts;
     const double due = Time::now() + 0.7;
@@ -46,7 +46,7 @@ Routine HalvaneAnimation::EndAnime() {
 
 void HalvaneAnimation::AnimeRootBox() {
     if (_animeKey.empty()) return;
-    play(_animeKey[size_t(Random::range(0, int(_animeKey.size())))]);
+    Play(_animeKey[size_t(Random::range(0, int(_animeKey.size())))]);
     isEnd = false;
 }
 

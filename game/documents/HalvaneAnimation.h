@@ -22,7 +22,7 @@ private:
     void Handle(const std::string& command);
     void AnimeStart();
     Engine::Routine EndAnime();
-    void play(std::string_view state, float time = 0);
+    void Play(std::string_view state, float time = 0);
 
     std::optional<std::string> latest;
     Engine::Cancellation _cts;  // of its way out

@@ -8,7 +8,7 @@
 
 using namespace Engine;
 
-void CutIn::play() {
+void CutIn::Play() {
     Animator* player = animator();
     if (!player) return;
     player->onStateLeft.remove(this, &CutIn::OnStateLeft);
@@ -71,7 +71,7 @@ void CutinManagerSNS::StartView() {
     fadeTo(*bg, 1, 0.3f).boundTo(this).onEnd([this] {
         const AnimationController* film = animator() ? animator()->controller() : nullptr;
         if (film && film->tellsExits) VekSoundSupporter::PlayCue("SNSGlassesON");
-        play();
+        Play();
     });
 }
 

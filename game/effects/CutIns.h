@@ -11,7 +11,7 @@ public:
 
 protected:
     Engine::Animator* animator() const { return image ? image->get<Engine::Animator>() : nullptr; }
-    void play();
+    void Play();
 
 private:
     void OnStateLeft(const std::string& state);
@@ -21,7 +21,7 @@ private:
 class CutinManager : public CutIn {
 public:
     COMPONENT(CutinManager)
-    void onStart() override { play(); }
+    void onStart() override { Play(); }
 };
 
 /// Plays over a page of the network, between four panels that leave a part of it free.

@@ -67,17 +67,17 @@ void DisassemblyManager::onStart() {
 }
 
 /// The last way that was asked for counts.
-void DisassemblyManager::slide(float y, Ease ease) {
+void DisassemblyManager::Slide(float y, Ease ease) {
     sliding.kill();
     if (panelCandle) sliding = anchorTo<1>(*panelCandle, y, 0.5f).ease(ease).snapped();
 }
 
 void DisassemblyManager::StartCandle() {
-    slide(panelCandle_oldPosY, Ease::OutCubic);
+    Slide(panelCandle_oldPosY, Ease::OutCubic);
 }
 
 void DisassemblyManager::CloseCandle() {
-    if (panelCandle) slide(-panelCandle->size().y, Ease::InCubic);
+    if (panelCandle) Slide(-panelCandle->size().y, Ease::InCubic);
 }
 
 void DisassemblyManager::StartNegative() {

@@ -59,7 +59,7 @@ public:
     void onStart() override;
 
 private:
-    void slide(float y, Engine::Ease ease);
+    void Slide(float y, Engine::Ease ease);
 
     float panelCandle_oldPosY = 0;
     Engine::Tween sliding;

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-void CountUp::write(int current, int total) const {
+void CountUp::Write(int current, int total) const {
     if (totalCountText) totalCountText->text = "/" + std::to_string(total);
     if (currentCountText) currentCountText->text = std::to_string(current);
 }

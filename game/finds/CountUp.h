@@ -22,7 +22,7 @@ public:
     FIELD(float, originalSize);
 
 protected:
-    void write(int current, int total) const;
+    void Write(int current, int total) const;
     Engine::Routine PlayCountUpEffect(bool isInRealTime);
 
     int currentObjectiveID = -1;

@@ -9,16 +9,16 @@
 
 using namespace Engine;
 
-Routine InGameCountUpManager::count() {
+Routine InGameCountUpManager::CountUp() {
     currentObjectiveID = NumberOf("QuestID");
     FindTexts();
     const Count counted = CalculateCount();
     if (counted.current == NumberOf(lastQuestCountLabel) || currentObjectiveID != NumberOf(lastQuestIDLabel)) {
-        write(counted.current, counted.total);
+        Write(counted.current, counted.total);
         co_return;
     }
     co_await seconds(delay);
-    write(counted.current, counted.total);
+    Write(counted.current, counted.total);
     co_await PlayCountUpEffect(false);
 }
 

@@ -11,13 +11,13 @@ public:
     FIELD(std::string, lastQuestCountLabel, "LastQuestCount");
     FIELD(std::string, lastQuestIDLabel, "LastQuestID");
 
-    void onEnabled() override { startRoutine(count()); }
+    void onEnabled() override { startRoutine(CountUp()); }
 
 private:
     struct Count {
         int total = 0, current = 0;
     };
-    Engine::Routine count();
+    Engine::Routine CountUp();
     Count CalculateCount() const;
     void FindTexts();
 };

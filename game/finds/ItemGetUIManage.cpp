@@ -76,7 +76,7 @@ void ItemGetUIManage::HideForms() {
     }
 }
 
-void ItemGetUIManage::picture(const Vek::InvItem* item) {
+void ItemGetUIManage::ShowPicture(const Vek::InvItem* item) {
     thing = nullptr;
     if (item && item->tex && item->binID == thingsBinID) {
         thing = std::make_shared<Sprite>();
@@ -89,7 +89,7 @@ void ItemGetUIManage::picture(const Vek::InvItem* item) {
 void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     CanvasGroup* shown = form(type);
     if (!shown) return;
-    picture(item);
+    ShowPicture(item);
     if (type == UIType::Info) {
         VekSoundSupporter::PlayCue("EvidenceGetInfo");
         if (auto* banner = shown->get<EvidenceGetUIManager>()) banner->AnimeStart();
@@ -101,10 +101,10 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     stopRoutines("show");
     HideForms();
     isShown = false;
-    startRoutine(show(*shown, type, detailsOf(item)), "show");
+    startRoutine(Show(*shown, type, detailsOf(item)), "show");
 }
 
-Routine ItemGetUIManage::show(CanvasGroup& form, UIType type, std::string details) {
+Routine ItemGetUIManage::Show(CanvasGroup& form, UIType type, std::string details) {
     co_await fadeTo(form, 1, 0.5f).unscaled();
     if (type == UIType::Info)
         write(txtInfo, txtInfoAR, txtInfoUI ? txtInfoUI->text : "");
@@ -121,7 +121,7 @@ void ItemGetUIManage::OnCloseButtonClick() {
     if (isShown) turnOff("ItemGet");
 }
 
-void EvidenceGetUIManager::Animate() {
+void EvidenceGetUIManager::AnimeStart() {
     const auto rectOf = [](const Ref<Image>& image) { return image ? &image->rectTransform() : nullptr; };
     getIconMove.Animate(rectOf(getIcon));
     getIconFade.Animate(getIcon);

@@ -27,8 +27,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, button);
     FIELD(Engine::Ref<Engine::Image>, imgInfo);
     FIELD(Engine::Ref<Engine::Image>, imgEasy);
-    FIELD(int, thingsBinID,
-          -1);               // items of this category are shown themselves, for others the images stay as they are
+    /// Items of this category are shown themselves, for others the images stay as they are.
+    FIELD(int, thingsBinID, -1);
     FIELD(int, delay, 500);  // milliseconds until it can be closed, once it is there
 
     Engine::Event<> OnShow;  // it stands, and can be closed
@@ -43,8 +43,8 @@ private:
     void OnFinishLoading();
     Engine::CanvasGroup* form(UIType type) const;
     void HideForms();
-    void picture(const Vek::InvItem* item);
-    Engine::Routine show(Engine::CanvasGroup& form, UIType type, std::string details);
+    void ShowPicture(const Vek::InvItem* item);
+    Engine::Routine Show(Engine::CanvasGroup& form, UIType type, std::string details);
 
     bool isShown = false;
     std::shared_ptr<Engine::Sprite> thing;
@@ -68,10 +68,7 @@ public:
     FIELD(RotateAnimation, getEffectRotate);
     FIELD(ScaleAnimation, getBandScale);
 
-    void AnimeStart() { Animate(); }
-
-private:
-    void Animate();
+    void AnimeStart();
 };
 
 /// The menu "DocGet": a strip that drops in, waits, and leaves by itself.

@@ -18,7 +18,7 @@ void SNSCountUpManager::Tell() {
 
 void SNSCountUpManager::onStart() {
     if (const auto* scene = Scenes::findFirst<SNSSceneManager>()) currentObjectiveID = scene->GetQuestID();
-    write(current(), Total());
+    Write(current(), Total());
 }
 
 int SNSCountUpManager::Total() const {
@@ -38,6 +38,6 @@ int SNSCountUpManager::current() const {
 Routine SNSCountUpManager::AfterUpdate() {
     const int now = current();
     if (std::exchange(lastCount, now) == now) co_return;
-    write(now, Total());
+    Write(now, Total());
     co_await PlayCountUpEffect(true);
 }

@@ -17,6 +17,5 @@ void registerGlasses(Engine::Classes& classes) {
     classes.add<Paleness>();
     classes.add<PlayerLight>();
     classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
-    Vek::ActionsManager::Register<Vek::ActionSenseOff, Vek::ActionSenseVirtual, Vek::ActionBrain,
-                                  Vek::ActionQuestCheck>(classes);
+    Vek::ActionsManager::Register<Vek::ActionSenseOff, Vek::ActionSenseVirtual>(classes);
 }

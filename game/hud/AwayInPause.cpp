@@ -7,12 +7,12 @@
 #include "vekworks/core/StateHandler.h"
 
 void AwayInPause::onEnabled() {
-    hear(Vek::EventManager::OnEnterGameState, &AwayInPause::fade);
+    hear(Vek::EventManager::OnEnterGameState, &AwayInPause::Fade);
     if (auto* group = get<Engine::CanvasGroup>())
         group->alpha = Vek::Present::state() == Vek::GameState::Paused ? 0 : 1;
 }
 
-void AwayInPause::fade(Vek::GameState state) {
+void AwayInPause::Fade(Vek::GameState state) {
     auto* group = get<Engine::CanvasGroup>();
     if (!group) return;
     Engine::Tweens::kill(group);

@@ -12,5 +12,5 @@ public:
     void onEnabled() override;
 
 private:
-    void fade(Vek::GameState state);
+    void Fade(Vek::GameState state);
 };

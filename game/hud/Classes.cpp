@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/hud/ActionBrain.h"
 #include "game/hud/ActionSceneTitle.h"
 #include "game/hud/AwayInPause.h"
 #include "game/hud/BrainUIManager.h"
@@ -42,5 +43,5 @@ void registerHud(Engine::Classes& classes) {
     classes.add<AwayInPause>();
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
-    Vek::ActionsManager::Register<Vek::ActionSceneTitle>(classes);
+    Vek::ActionsManager::Register<Vek::ActionSceneTitle, Vek::ActionBrain>(classes);
 }

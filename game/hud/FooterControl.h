@@ -16,9 +16,9 @@ public:
     }
 
 private:
-    void OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) { show(*menu, false); }
-    void OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) { show(*menu, true); }
-    void show(const Vek::Menu& menu, bool isShown) const {
+    void OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) { Show(*menu, false); }
+    void OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) { Show(*menu, true); }
+    void Show(const Vek::Menu& menu, bool isShown) const {
         const bool coversIt =
             menu.title == "SubtitlesBG" || menu.title == "ItemGet" || menu.title == "Conversation";
         if (_footerBand && coversIt) _footerBand->setActive(isShown);

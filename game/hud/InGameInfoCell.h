@@ -78,7 +78,7 @@ private:
 
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     const DocResearchItemMemoFlag* FlagOfHypothesis() const;
-    void take(const DocResearchItemMemoFlag& flag);
+    void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
     void ShowKind();
     bool AreAllHeld() const;
@@ -113,6 +113,7 @@ class InGameInfoSuiri : public Engine::Component {
 public:
     COMPONENT(InGameInfoSuiri)
     FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // falls while the picture is on its way
     FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
     FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
     void onStart() override;

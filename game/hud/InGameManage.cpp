@@ -84,14 +84,14 @@ void InGameManage::ShowCounter() {
 
 void InGameManage::Drawer::Close() {
     isOpen = false;
-    place(closed);
+    Place(closed);
 }
-void InGameManage::Drawer::place(Vector2 position) {
+void InGameManage::Drawer::Place(Vector2 position) {
     if (!rect) return;
     Tweens::kill(rect);
     rect->setAnchoredPosition(position);
 }
-void InGameManage::Drawer::open(int axis) {
+void InGameManage::Drawer::Open(int axis) {
     isOpen = true;
     if (!rect) return;
     Vector2 to = closed;
@@ -101,13 +101,13 @@ void InGameManage::Drawer::open(int axis) {
 
 void InGameManage::OnStart() {
     if (Scenes::active().name().find("Thinking") == std::string::npos) {
-        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.open(1);
+        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(1);
         if (!documents.isOpen) {
             const bool isUnlocked = IsSet(Variable::HasDocuments);
             if (doc) doc->alpha = isUnlocked ? 1 : 0;
             if (isUnlocked) {
                 documents.isOpen = true;
-                documents.place({0, 0});
+                documents.Place({0, 0});
                 if (IsSet(Variable::DocumentsArrow)) Show(docArrow, true);
             }
         }
@@ -116,7 +116,7 @@ void InGameManage::OnStart() {
             if (sense) sense->object().setActive(isUnlocked);
             if (isUnlocked) {
                 glasses.isOpen = true;
-                glasses.place({0, 0});
+                glasses.Place({0, 0});
                 if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
             }
         }
@@ -128,7 +128,7 @@ void InGameManage::OnStart() {
 void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
-    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.open(1);
+    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(1);
     if (variable->id == Variable::HasDocuments) ShowDocuments(value);
     if (variable->id == Variable::QuestID) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // it counts when it comes
@@ -143,7 +143,7 @@ void InGameManage::ShowDocuments(bool isUnlocked) {
     doc->alpha = isUnlocked ? 1 : 0;
     doc->object().setActive(isUnlocked);
     if (!isUnlocked || documents.isOpen) return;
-    documents.open(0);
+    documents.Open(0);
     Show(docArrow, true);
 }
 
@@ -151,7 +151,7 @@ Routine InGameManage::ShowGlasses(bool isUnlocked) {
     if (!sense) co_return;
     sense->object().setActive(isUnlocked);
     if (!isUnlocked || glasses.isOpen) co_return;
-    glasses.open(1);
+    glasses.Open(1);
     co_await realSeconds(1);
     if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
 }
@@ -181,7 +181,7 @@ void InGameManage::OnCall() {
     if (auto* answer = SceneObjectUtil::FindIfThere<Vek::Cutscene>("SmartphoneCutscene")) answer->Interact();
     SetFlag(Variable::PhoneRings, false);
     phone.isOpen = false;
-    if (phone.rect) phone.place({phone.rect->anchoredPosition().x, -phone.rect->size().y});
+    if (phone.rect) phone.Place({phone.rect->anchoredPosition().x, -phone.rect->size().y});
 }
 
 // ---- The glasses

@@ -63,9 +63,9 @@ private:
         bool isOpen = false;
 
         void Close();
-        void place(Engine::Vector2 position);
+        void Place(Engine::Vector2 position);
         /// By its own size along an axis, 0 for x.
-        void open(int axis);
+        void Open(int axis);
     };
 
     void OnMenuTurnOn(Vek::Menu* _menu, bool isInstant);

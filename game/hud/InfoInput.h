@@ -14,16 +14,16 @@ public:
     FIELD(Engine::Ref<Engine::Image>, _inGamePanel);
     FIELD(Engine::Ref<Engine::Image>, _TODOPanel);
 
-    void ChangeTodo() { change(GuideState::Todo); }
-    void ChangeInGame() { change(GuideState::InGame); }
-    void GuideEnable() { show(true); }
-    void GuideDisable() { show(false); }
+    void ChangeTodo() { Change(GuideState::Todo); }
+    void ChangeInGame() { Change(GuideState::InGame); }
+    void GuideEnable() { SetShown(true); }
+    void GuideDisable() { SetShown(false); }
     void onStart() override;
 
 private:
     void OnInputSourceChanged(InputSourceType now, InputSourceType before);
-    void change(GuideState state);
-    void show(bool isShown);
+    void Change(GuideState state);
+    void SetShown(bool isShown);
 
     GuideState _guideState = GuideState::InGame;
 };
@@ -64,7 +64,7 @@ public:
 
 private:
     Engine::Routine Begin();
-    void select(int index);
+    void Select(int index);
     bool IsLeft() const;
 
     std::vector<Engine::Ref<Engine::Button>> _SelectButtons;

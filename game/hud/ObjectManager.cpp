@@ -13,15 +13,15 @@ void ObjectManager::onStart() {
         if (unknown) unknown->transform().setLocalPosition({place.x, place.y + above, 0});
     }
     const Vek::Hotspot* own = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
-    if (own && isChar) play(own->IsOn() ? "idle_L" : "mob");
+    if (own && isChar) Play(own->IsOn() ? "idle_L" : "mob");
     Vek::EventManager::OnHotspotTurnOn.add(this, &ObjectManager::OnHotspotTurnOn);
 }
 
 void ObjectManager::OnHotspotTurnOn(Vek::Hotspot* turnedOn) {
-    if (isChar && hotspot && turnedOn && &turnedOn->object() == hotspot) play("idle_L");
+    if (isChar && hotspot && turnedOn && &turnedOn->object() == hotspot) Play("idle_L");
 }
 
-void ObjectManager::play(const char* state) const {
+void ObjectManager::Play(const char* state) const {
     const auto* character = get<Vek::Char>();
     if (Engine::Animator* animator = character ? character->GetAnimator() : get<Engine::Animator>())
         animator->play(state);

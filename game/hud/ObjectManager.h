@@ -28,5 +28,5 @@ public:
 
 private:
     void OnHotspotTurnOn(Vek::Hotspot* turnedOn);
-    void play(const char* state) const;
+    void Play(const char* state) const;
 };

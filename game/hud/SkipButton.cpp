@@ -14,7 +14,7 @@ void SkipButton::onStart() {
 }
 
 void SkipIndicator::onStart() {
-    show(IsSet(Variable::WasReadBefore) || IsSet("IsClear", true));
+    Show(IsSet(Variable::WasReadBefore) || IsSet("IsClear", true));
 }
 
 /// For one scene alone.
@@ -22,7 +22,7 @@ void SkipIndicator::onDestroyed() {
     SetFlag(Variable::WasReadBefore, false);
 }
 
-void SkipIndicator::show(bool isOffered) {
+void SkipIndicator::Show(bool isOffered) {
     if (!_button) return;
     _button->object().setActive(isOffered);
     _button->setEnabled(isOffered);

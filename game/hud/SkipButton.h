@@ -14,11 +14,11 @@ public:
     COMPONENT(SkipIndicator)
     FIELD(Engine::Ref<Engine::Button>, _button);
 
-    void ShowSkip() { show(true); }
-    void HideSkip() { show(false); }
+    void ShowSkip() { Show(true); }
+    void HideSkip() { Show(false); }
     void onStart() override;
     void onDestroyed() override;
 
 private:
-    void show(bool isOffered);
+    void Show(bool isOffered);
 };

@@ -54,23 +54,23 @@ void FooterIndicate::ChangeImage(const Sprites& sprites) const {
     ApplyTo(*_imagesGroup, sprites);
 }
 
-void FooterIndicate::change(ActionState state) {
+void FooterIndicate::Change(ActionState state) {
     _actionState = state;
     CurrentInputSourceChanged();
 }
 
 void FooterIndicate::OnBeginActionList(Vek::ActionList* list, Vek::ActionListAsset* asset, int /*startingIndex*/,
                                        bool /*isSkipping*/) {
-    if (blocksGameplay(list, asset)) change(ActionState::BeginAction);
+    if (blocksGameplay(list, asset)) Change(ActionState::BeginAction);
 }
 
 /// The first to end brings the band back, even while another goes on.
 void FooterIndicate::OnEndActionList(Vek::ActionList* list, Vek::ActionListAsset* asset, bool /*isSkipping*/) {
-    if (blocksGameplay(list, asset)) change(ActionState::EndAction);
+    if (blocksGameplay(list, asset)) Change(ActionState::EndAction);
 }
 
 void FooterIndicate::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title == _menuName) change(ActionState::EndAction);
+    if (menu->title == _menuName) Change(ActionState::EndAction);
 }
 
 void FooterIndicate::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {

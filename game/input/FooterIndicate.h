@@ -32,7 +32,7 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     void ChooseBand(int langID);
-    void change(ActionState state);
+    void Change(ActionState state);
 
     ActionState _actionState = ActionState::EndAction;
     // In use

@@ -2,14 +2,14 @@
 
 void GuideIndicate::onStart() {
     InputSourceSeeker::OnInputSourceChanged.add(this, &GuideIndicate::OnInputSourceChanged);
-    show(InputSourceSeeker::CurrentInputSource());
+    Show(InputSourceSeeker::CurrentInputSource());
 }
 
 void GuideIndicate::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
-    if (source != previous) show(source);
+    if (source != previous) Show(source);
 }
 
-void GuideIndicate::show(InputSourceType source) const {
+void GuideIndicate::Show(InputSourceType source) const {
     const bool isPointer = source == pointer;
     if (!isPointer) ChangeImage(GlyphsOf(source));
     ImageActive(!isPointer);

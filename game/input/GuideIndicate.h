@@ -16,5 +16,5 @@ public:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void show(InputSourceType source) const;
+    void Show(InputSourceType source) const;
 };

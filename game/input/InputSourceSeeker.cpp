@@ -44,13 +44,13 @@ void InputSourceSeeker::onCreated() {
 void InputSourceSeeker::onFrame() {
     if (!Vek::KickStarter::playerCursor()) return;
     if (IsPointerUsed()) {
-        if (currentInputSource != InputSourceType::MouseOrTap) change(InputSourceType::MouseOrTap, nullptr);
+        if (currentInputSource != InputSourceType::MouseOrTap) Change(InputSourceType::MouseOrTap, nullptr);
     } else if (const InputController* keys = keyboard(); keys && keys->isAnyPressed()) {
-        if (currentInputSource != InputSourceType::Keybord) change(InputSourceType::Keybord, nullptr);
+        if (currentInputSource != InputSourceType::Keybord) Change(InputSourceType::Keybord, nullptr);
     } else if (VekInputBridge::GetAnyButtonDown() || VekInputBridge::GetAnyNegativeButtonDown()) {
         InputController* active = firstPlayer() ? firstPlayer()->lastActiveController() : nullptr;
         const bool isPad = active && active->kind == ControllerKind::Pad;  // a mouse's wheel has actions, too
-        if (isPad && active != activeController) change(TypeOf(*active), active);
+        if (isPad && active != activeController) Change(TypeOf(*active), active);
     }
 }
 
@@ -62,7 +62,7 @@ bool InputSourceSeeker::IsPointerUsed() const {
     return !keyboard() && system && system->Controller() && system->Controller()->isAnyHeld();
 }
 
-void InputSourceSeeker::change(InputSourceType to, InputController* pad) {
+void InputSourceSeeker::Change(InputSourceType to, InputController* pad) {
     const bool isPointer = to == InputSourceType::MouseOrTap;
     activeController = pad;
     previousInputSource = currentInputSource;

@@ -32,7 +32,7 @@ public:
 
 private:
     bool IsPointerUsed() const;
-    void change(InputSourceType to, Engine::InputController* pad);
+    void Change(InputSourceType to, Engine::InputController* pad);
     InputSourceType TypeOf(const Engine::InputController& pad) const;
 
     InputSourceType currentInputSource = InputSourceType::MouseOrTap;

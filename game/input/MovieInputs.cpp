@@ -39,16 +39,16 @@ void MovieSkipInput::SkipMovie() {
 }
 
 void MovieSkipInput::ShowSkipUI() {
-    fade(1);
+    Fade(1);
 }
 
 void MovieSkipInput::ResetSkipUI() {
     holdTime = 0;
     FillBar(0);
-    fade(0);
+    Fade(0);
 }
 
-void MovieSkipInput::fade(float alpha) const {
+void MovieSkipInput::Fade(float alpha) const {
     if (canvasGroup) fadeTo(*canvasGroup, alpha, 0.2f);
 }
 

@@ -42,7 +42,7 @@ public:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void fade(float alpha) const;
+    void Fade(float alpha) const;
     void FillBar(float part) const;
 
     float holdTime = 0;

@@ -46,10 +46,10 @@ Engine::Routine noteSync() {
 
 void AchievementWrapper::unlockAchievement(const std::string& id) {
     if (!contains(notedIds(), id)) Files::appendLine(FILENAME, id);
-    Engine::Tasks::start(report(id), Engine::Tasks::Failure::Ignored);
+    Engine::Tasks::start(Report(id), Engine::Tasks::Failure::Ignored);
 }
 
-Engine::Routine AchievementWrapper::report(std::string id) {
+Engine::Routine AchievementWrapper::Report(std::string id) {
     const bool isAccepted = co_await SocialService::unlockAchievementAsObservable(id);
     if (isAccepted) co_await noteSync();
 }

@@ -15,7 +15,7 @@ public:
     static Engine::Routine reunlockAchievemnet();
 
 private:
-    static Engine::Routine report(std::string id);
+    static Engine::Routine Report(std::string id);
 };
 
 }

@@ -37,10 +37,10 @@ void OptionsInput::onStart() {
 // ---- The menu comes and goes
 
 void OptionsInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (manager && menu->title == manager->MenuName()) startRoutine(begin(menu));
+    if (manager && menu->title == manager->MenuName()) startRoutine(Begin(menu));
 }
 
-Routine OptionsInput::begin(Ref<Vek::Menu> menu) {
+Routine OptionsInput::Begin(Ref<Vek::Menu> menu) {
     co_await nextFrame();
     co_await until([&menu] { return !menu || menu->IsVisible(); });
     if (!menu || !manager) co_return;
@@ -50,7 +50,7 @@ Routine OptionsInput::begin(Ref<Vek::Menu> menu) {
     FocusFirst();
     firstSelected = true;
     ReplaceNavigation();
-    if (!InputSourceSeeker::DuringPointerInput()) showCursor();
+    if (!InputSourceSeeker::DuringPointerInput()) ShowCursor();
 }
 
 void OptionsInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
@@ -63,11 +63,11 @@ void OptionsInput::OnInputSourceChanged(InputSourceType /*source*/, InputSourceT
     if (previous != InputSourceType::MouseOrTap || !firstSelected || !OfTab(firstFrameSelectables)) return;
     if (optionsTab) currentTabIndex = optionsTab->currentIndex();
     FocusFirst();
-    showCursor();
+    ShowCursor();
     ReplaceNavigation();
 }
 
-void OptionsInput::showCursor() const {
+void OptionsInput::ShowCursor() const {
     SelectCursor* cursor = manager ? manager->Cursor() : nullptr;
     if (!cursor) return;
     cursor->object().setActive(true);

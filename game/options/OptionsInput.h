@@ -30,7 +30,7 @@ public:
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    Engine::Routine begin(Engine::Ref<Vek::Menu> menu);
+    Engine::Routine Begin(Engine::Ref<Vek::Menu> menu);
     Engine::Routine WaitUp();
     void OnUISubmit();
     void OnUICancel();
@@ -40,7 +40,7 @@ private:
     void ListenForTab(const char* action, void (OptionsInput::*go)());
     void ReplaceNavigation();
     void FocusFirst() const;
-    void showCursor() const;
+    void ShowCursor() const;
     Engine::Selectable* OfTab(const std::vector<Control>& controls) const;
 
     Engine::Ref<OptionsManager> manager;

@@ -118,6 +118,6 @@ void OptionsManager::OnInputSourceChanged(InputSourceType source, InputSourceTyp
     submitted = false;
 }
 
-void OptionsManager::step(const Row& row, bool goNext) const {
+void OptionsManager::Step(const Row& row, bool goNext) const {
     if (row && row == lastSubmittedElement) row->ChangePrevNext(goNext);
 }

@@ -18,7 +18,7 @@ public:
         FIELD(int, width);
         FIELD(int, height);
         bool operator==(const Resolution& other) const { return width == other.width && height == other.height; }
-        bool fitsIn(const Resolution& other) const { return width <= other.width && height <= other.height; }
+        bool FitsIn(const Resolution& other) const { return width <= other.width && height <= other.height; }
     };
 
     FIELD(std::string, menuName);
@@ -71,9 +71,9 @@ public:
     void OnElementHeaderButtonSubmitted(OptionsElement* row);  // enters it
     void OnElementContentSubmitted();                          // leaves it
     // For the row that was entered, if it is that one.
-    void LanguageChange(bool goNext) { step(language, goNext); }
-    void OuterDesignChange(bool goNext) { step(outerDesign, goNext); }
-    void ResolutionChange(bool goNext) { step(resolutionOption, goNext); }
+    void LanguageChange(bool goNext) { Step(language, goNext); }
+    void OuterDesignChange(bool goNext) { Step(outerDesign, goNext); }
+    void ResolutionChange(bool goNext) { Step(resolutionOption, goNext); }
 
     void ToggleGrayOutElements(bool grayOut);
     int CalcCurrentResolutionIndex() const;
@@ -87,7 +87,7 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
-    void step(const Row& row, bool goNext) const;
+    void Step(const Row& row, bool goNext) const;
     void HideBackTitleInTimeLimit();
     void LeaveOut(Row& row);
     void ShowAsLeft();  // whether it is or not
@@ -104,7 +104,7 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
-    std::string apply(Resolution size);  // gives its name
+    std::string Apply(Resolution size);  // gives its name
     void SetFullScreen(bool on);
     std::string StepResolution(bool goNext);
     std::string StepLanguage(bool goNext);

@@ -8,6 +8,7 @@
 #include "game/options/OptionsManager.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/settings/SettingManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
@@ -65,7 +66,7 @@ const SafeAreaFillerFeature::SelectablePassList* designs() {
 void OptionsManager::StartResolutions() {
     const Resolution largest = croppedDisplay();
     for (const Resolution& preset : presetResolutions)
-        if (preset.fitsIn(largest)) resolutions.push_back(preset);
+        if (preset.FitsIn(largest)) resolutions.push_back(preset);
     if (largest.width <= 0 || largest.height <= 0 || std::ranges::find(resolutions, largest) != resolutions.end())
         return;
     resolutions.push_back(largest);
@@ -74,11 +75,11 @@ void OptionsManager::StartResolutions() {
 
 int OptionsManager::CalcCurrentResolutionIndex() const {
     for (size_t at = resolutions.size(); at-- > 0;)
-        if (resolutions[at].fitsIn(currentWindowedResolution)) return int(at);
+        if (resolutions[at].FitsIn(currentWindowedResolution)) return int(at);
     return 0;
 }
 
-std::string OptionsManager::apply(Resolution size) {
+std::string OptionsManager::Apply(Resolution size) {
     currentWindowedResolution = size;
     Screen::setSize(size.width, size.height);
     return nameOf(size);
@@ -93,7 +94,7 @@ void OptionsManager::StartScreen() {
 void OptionsManager::SetFullScreen(bool on) {
     if (on == Screen::isFullScreen()) return;
     Screen::setFullScreen(on);
-    const std::string name = apply(on ? croppedDisplay() : currentWindowedResolution);
+    const std::string name = Apply(on ? croppedDisplay() : currentWindowedResolution);
     if (resolutionOption) resolutionOption->InitializePrevNext(name, true);
 }
 
@@ -108,7 +109,7 @@ void OptionsManager::StartResolution() {
 std::string OptionsManager::StepResolution(bool goNext) {
     const size_t count = resolutions.size();
     if (count == 0) return nameOf(currentWindowedResolution);
-    return apply(resolutions[(size_t(CalcCurrentResolutionIndex()) + (goNext ? 1 : count - 1)) % count]);
+    return Apply(resolutions[(size_t(CalcCurrentResolutionIndex()) + (goNext ? 1 : count - 1)) % count]);
 }
 
 // ---- The language
@@ -184,7 +185,9 @@ void OptionsManager::StartVibration() {
     vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(vibrationStrengthVarID));
     vibration->OnFloatValueChange.add(this, [this](float value) {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
+        const float before = GlobalVariables::GetFloatValue(vibrationStrengthVarID);
         GlobalVariables::SetFloatValue(vibrationStrengthVarID, value);
+        if (std::lround(before * 10) != std::lround(value * 10)) VekSoundSupporter::PlayCue("NankinNumberScroll");
         storing.kill();
         storing = callAfter(0.3f, this, [this] { StoreVibration(); }).unscaled();
     });
@@ -208,6 +211,7 @@ void OptionsManager::StartDialogue() {
     dialogueOption->OnIntValueChange.add(this, [this](int position) {
         const float value = MessageSpeedSteps[size_t(position)];
         GlobalVariables::SetFloatValue(messageSpeedVarID, value, true);
+        VekSoundSupporter::PlayCue("NankinNumberScroll");
         SetMessageSpeed(value);
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));

@@ -103,17 +103,8 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
             !inventory.IsCarryingItem(item.id))
             inventory.Add(item.id);
     }
-    hold.release();
+    hold.Release();
     if (_interaction) _interaction->Interact();
     if (GlobalVariables::GetIntegerValue(Variable::QuestID, true) == quest)
         GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);
-}
-
-// ---- A closed menu
-
-void MenuOffCutScene::onEnabled() {
-    hear(EventManager::OnMenuTurnOff, &MenuOffCutScene::OnMenuTurnOff);
-}
-void MenuOffCutScene::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu && menu->title == menuName && cutScene) cutScene->Interact();
 }

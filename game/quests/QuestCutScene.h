@@ -9,7 +9,6 @@ namespace Vek {
 class ActionList;
 class ActionListAsset;
 class Cutscene;
-class Menu;
 }
 
 /// What happens once somebody holds an item.
@@ -46,16 +45,4 @@ private:
 
     Engine::Event<> _subject;
     bool hasRunEvent = false;
-};
-
-/// Runs a list when a menu is closed.
-class MenuOffCutScene : public Engine::Component {
-public:
-    COMPONENT(MenuOffCutScene)
-    FIELD(std::string, menuName, "Doc");
-    FIELD(Engine::Ref<Vek::Cutscene>, cutScene);
-    void onEnabled() override;
-
-private:
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
 };

@@ -95,7 +95,7 @@ void CanvasHolders::GetCanvasList() {
 void CanvasHolders::Update(const Cameras& cameras, bool ordersThem) {
     GetCanvasList();
     for (size_t i = 0; i < canvases.size(); ++i)
-        if (Canvas* canvas = canvases[i]; canvas && canvas != cameras.fillerCanvas) take(*canvas, cameras);
+        if (Canvas* canvas = canvases[i]; canvas && canvas != cameras.fillerCanvas) Take(*canvas, cameras);
     std::erase_if(holders, [](const Ref<CanvasHolder>& holder) { return !holder || !holder->canvas(); });
     if (!ordersThem) return;
     constexpr float roomToTurn = 20;  // or what turns in the last canvas would reach behind the far plane
@@ -103,7 +103,7 @@ void CanvasHolders::Update(const Cameras& cameras, bool ordersThem) {
         holders[i]->canvas()->planeDistance = cameras.ui->farPlane - roomToTurn - float(i);
 }
 
-void CanvasHolders::take(Canvas& canvas, const Cameras& cameras) {
+void CanvasHolders::Take(Canvas& canvas, const Cameras& cameras) {
     if (!canvas.isRoot()) return CanvasHolder::ReplaceRaycaster(canvas);
     const Camera* present = CanvasUtil::GetValidWorldCamera(canvas);
     if (present == cameras.ui || present == cameras.clonedMain) return;

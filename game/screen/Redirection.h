@@ -55,7 +55,7 @@ public:
 
 private:
     void GetCanvasList();
-    void take(Engine::Canvas& canvas, const Cameras& cameras);
+    void Take(Engine::Canvas& canvas, const Cameras& cameras);
 
     uint64_t seen = 0;  // tells whether the scenes' objects are the same as last time
     std::vector<Engine::Ref<Engine::Canvas>> canvases;

@@ -114,6 +114,10 @@ void SNSSearchWindow::ShowWindow(Label* boxText) {
     SetSearchWindow();
     ShowWordsIn(boxText);
     object().setActive(true);
+    if (auto* group = get<CanvasGroup>()) {
+        group->alpha = 0;
+        fadeTo(*group, 1, 0.13f);
+    }
     isCloseOK = false;
     Tasks::start(Show(), this);
 }
@@ -309,7 +313,7 @@ void SNSSearchResultView::Init() {
     }
 }
 
-void SNSSearchResultView::show(bool isShown) {
+void SNSSearchResultView::SetShown(bool isShown) {
     object().setActive(isShown);
     if (below)
         below->setSizeDelta(
@@ -317,7 +321,7 @@ void SNSSearchResultView::show(bool isShown) {
 }
 
 void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems) {
-    show(true);
+    SetShown(true);
     for (size_t i = 0; i < searchWordViews.size(); ++i) {
         const SearchWordView& view = searchWordViews[i];
         if (!view.searchWordRectTrGroup) continue;

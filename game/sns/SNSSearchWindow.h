@@ -151,9 +151,9 @@ public:
 
     void Init();
     void ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems);
-    void HideSearchWords() { show(false); }
+    void HideSearchWords() { SetShown(false); }
     void SetLayout();
 
 private:
-    void show(bool isShown);
+    void SetShown(bool isShown);
 };

@@ -303,7 +303,7 @@ int SNSTimelineInputAdapter::selectNum() const {
     return _snsTimelineScroller->GetFocusedIndex();
 }
 
-void SNSTimelineInputAdapter::step(int way) {
+void SNSTimelineInputAdapter::Step(int way) {
     if (SNSUIController::IsSomethingShown() || _snsTimelineView->IsClose() ||
         !_snsTimelineScroller->GetScrollerEnable())
         return;

@@ -85,8 +85,8 @@ public:
 
     bool _isTalk = false;  // the glasses have revealed something
 
-    void SelectUp() { step(-1); }
-    void SelectDown() { step(1); }
+    void SelectUp() { Step(-1); }
+    void SelectDown() { Step(1); }
     void Select();
     void MouseSelect(int select);
     void PostSubmit();
@@ -99,7 +99,7 @@ public:
 
 private:
     Engine::Routine SetIndex();
-    void step(int way);
+    void Step(int way);
     int selectNum() const;
     int MaxIndex() const;
 

@@ -66,7 +66,7 @@ void SNSTabScroller::onCreated() {
                     const int to = currentSelectedTimelineIndex + way;
                     return currentSelectedTimelineIndex >= 0 && to >= 0 && to < int(timelineModels.size());
                 })
-                .listen(button, [this, way] { step(way); });
+                .listen(button, [this, way] { Step(way); });
     };
     leads(selectButton->RightButton(), 1);
     leads(selectButton->LeftButton(), -1);
@@ -169,7 +169,7 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
 
 // ---- From one to the other
 
-void SNSTabScroller::step(int way) {
+void SNSTabScroller::Step(int way) {
     VekSoundSupporter::PlayCue("SNSTimelineChange");
     selectButton->HideButtons();
     const int current = currentSelectedTimelineIndex, next = current + way;

@@ -65,7 +65,7 @@ public:
 
 private:
     void JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect);
-    void step(int way);
+    void Step(int way);
     Engine::Routine AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     Engine::Routine Reload();
     void SelectTimeline(int index);

@@ -81,7 +81,7 @@ private:
     SNSTimelineModel* timeline() const;
     SNSPostGroupModel* Post(int dataIndex) const;
     SNSPostGroupView* view(int dataIndex) const;
-    void select(SNSPostGroupModel& post, SNSPostGroupView& cell);
+    void Select(SNSPostGroupModel& post, SNSPostGroupView& cell);
 
     Engine::Ref<SNSUIController> controller;
     bool calcurateCellSize = true;  // cells that are filled tell how high they are

@@ -97,7 +97,7 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
     SNSPostGroupModel* tapped = Post(dataIndex);
     if (!tapped) return;
     if (!tapped->selected) {
-        select(*tapped, cell);
+        Select(*tapped, cell);
         if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput())
             input->MouseSelect(dataIndex);
         SelectStart();
@@ -140,7 +140,7 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
 
 // ---- The selected one
 
-void SNSTimelineScroller::select(SNSPostGroupModel& post, SNSPostGroupView& cell) {
+void SNSTimelineScroller::Select(SNSPostGroupModel& post, SNSPostGroupView& cell) {
     DeselectPostSelecting();
     post.selected = true;
     cell.ChangeSelectedState(true);
@@ -149,7 +149,7 @@ void SNSTimelineScroller::select(SNSPostGroupModel& post, SNSPostGroupView& cell
 void SNSTimelineScroller::PostSelecting(int dataIndex) {
     SNSPostGroupView* cell = view(dataIndex);
     if (!cell || !Post(dataIndex)) return;
-    select(*Post(dataIndex), *cell);
+    Select(*Post(dataIndex), *cell);
     timeline()->selectNum = dataIndex;
     SelectStart();
 }
@@ -158,7 +158,7 @@ void SNSTimelineScroller::ChangeSelect() {
     const int dataIndex = std::max(GetFocusedIndex(), 0);  // what kept it from appearing kept it from choosing
     SNSPostGroupView* cell = view(dataIndex);
     if (!cell || !Post(dataIndex)) return;
-    select(*Post(dataIndex), *cell);
+    Select(*Post(dataIndex), *cell);
     JumpToDataIndex(dataIndex, nullptr);
 }
 

@@ -43,13 +43,13 @@ void MusicAssetManager::setup() {
     for (const MusicAssetEntry& entry : data->DataArrays()) handleDataList.push_back({entry, Engine::AssetLoad()});
 }
 
-MusicAssetManager::HandleData* MusicAssetManager::find(int trackID) {
+MusicAssetManager::HandleData* MusicAssetManager::Find(int trackID) {
     const auto found = std::ranges::find_if(
         handleDataList, [&](const HandleData& one) { return one.assetEntry.trackID == trackID; });
     return found == handleDataList.end() ? nullptr : &*found;
 }
 
-Engine::Routine MusicAssetManager::load(HandleData& track) {
+Engine::Routine MusicAssetManager::LoadFile(HandleData& track) {
     if (!track.handle.isValid()) {
         const Engine::AssetLoad loading = Engine::Assets::loadAsync(track.assetEntry.reference);
         track.isLoading = true;
@@ -61,11 +61,11 @@ Engine::Routine MusicAssetManager::load(HandleData& track) {
 }
 
 void MusicAssetManager::Load(int trackID) {
-    if (HandleData* track = find(trackID)) startRoutine(load(*track));
+    if (HandleData* track = Find(trackID)) startRoutine(LoadFile(*track));
 }
 
 bool MusicAssetManager::IsLoading(int trackID) const {
-    const HandleData* track = find(trackID);
+    const HandleData* track = Find(trackID);
     return track && track->isLoading;
 }
 
@@ -75,7 +75,7 @@ bool MusicAssetManager::IsLoaded(int trackID) const {
 }
 
 void MusicAssetManager::Unload(int trackID) {
-    if (HandleData* track = find(trackID)) track->Unload();
+    if (HandleData* track = Find(trackID)) track->Unload();
 }
 
 void MusicAssetManager::Preload() {
@@ -83,7 +83,7 @@ void MusicAssetManager::Preload() {
 }
 
 void MusicAssetManager::LoadAll() {
-    for (HandleData& track : handleDataList) startRoutine(load(track));
+    for (HandleData& track : handleDataList) startRoutine(LoadFile(track));
 }
 
 void MusicAssetManager::UnloadAll() {
@@ -104,7 +104,7 @@ void MusicAssetManager::BeforeSceneChange(const std::string& /*nextSceneName*/) 
 void MusicAssetManager::onStart() {
     setup();
     Music::LoadTrack = [manager = Engine::Ref<MusicAssetManager>(this)](int trackID) {
-        const HandleData* track = manager ? manager->find(trackID) : nullptr;
+        const HandleData* track = manager ? manager->Find(trackID) : nullptr;
         if (!track) return Engine::AssetLoad();
         manager->Load(trackID);
         return Engine::Assets::loadAsync(track->assetEntry.reference);

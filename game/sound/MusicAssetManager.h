@@ -51,9 +51,9 @@ public:
     void onDestroyed() override;
 
 private:
-    HandleData* find(int trackID);
-    const HandleData* find(int trackID) const { return const_cast<MusicAssetManager*>(this)->find(trackID); }
-    Engine::Routine load(HandleData& track);
+    HandleData* Find(int trackID);
+    const HandleData* Find(int trackID) const { return const_cast<MusicAssetManager*>(this)->Find(trackID); }
+    Engine::Routine LoadFile(HandleData& track);
     void BeforeSceneChange(const std::string& nextSceneName);
 
     bool isSetupMusicData_ = false;

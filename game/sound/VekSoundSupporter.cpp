@@ -40,14 +40,14 @@ void VekSoundSupporter::setup() {
     if (source) source->group = settings.sfxMixerGroup;
 }
 
-ActionListAsset* VekSoundSupporter::find(const std::string& assetName) const {
+ActionListAsset* VekSoundSupporter::Find(const std::string& assetName) const {
     for (const auto& list : soundActionLists)
         if (list && list->name() == assetName) return list.get();
     return nullptr;
 }
 
 void VekSoundSupporter::InteractActionList(const std::string& assetName) {
-    ActionListAsset* list = find(assetName);
+    ActionListAsset* list = Find(assetName);
     if (!list) return;
     isCueHeard = true;
     list->Interact();
@@ -58,7 +58,7 @@ void VekSoundSupporter::PlayCue(const std::string& assetName) {
 }
 
 bool VekSoundSupporter::IsActionListExist(const std::string& assetName) const {
-    return find(assetName) != nullptr;
+    return Find(assetName) != nullptr;
 }
 
 void VekSoundSupporter::AmbiencePlay(int trackID, bool loop, bool isQueued, float fadeTime) {

@@ -39,7 +39,7 @@ public:
     void AmbiencePlayAsOneShot(int trackID, bool isSchedule);
 
 private:
-    Vek::ActionListAsset* find(const std::string& assetName) const;
+    Vek::ActionListAsset* Find(const std::string& assetName) const;
 
     bool isTouched = false, isCueHeard = false;  // in this frame
 };

@@ -65,7 +65,7 @@ void SubtitlesBG::ConnectButtons() {
 }
 
 void SubtitlesBG::onStart() {
-    startRoutine(open());
+    startRoutine(Open());
     if (logButton && !hasLog()) logButton->object().setActive(false);
     _isAuto = SpeechModes::isAuto();
     ShowAuto();

@@ -135,7 +135,7 @@ void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Ch
     Fill(sides[1], R_isVisible, R_char, R_anime);
 }
 
-Routine SubtitlesBG::open() {
+Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
     if (window) window->alpha = 0;
     co_await seconds(0.1f);

@@ -158,7 +158,7 @@ private:
     void HideBubble(int number);
     void ShowBubble(int number);
     void ShowCursors(int number) const;
-    Engine::Routine open();
+    Engine::Routine Open();
     void PushOut(float distance, Engine::Ease ease) const;
     Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);

@@ -17,12 +17,12 @@ void LanguageFont::ChangeFont(int langID) {
 
 void LocalizeFontChanger::StartProc() {
     Capture();
-    follow();
+    Follow();
 }
 
 void LocalizeFontSettingChanger::onStart() {
     Capture();
-    follow();
+    Follow();
 }
 
 const std::vector<LocalizeFontData>& LocalizeFontSettingChanger::Fonts() const {
@@ -39,7 +39,7 @@ void FontChangerParent::onStart() {
         changer->fontSettings = fontSettings;
         changer->InitializeFontChanger();
     }
-    follow();
+    Follow();
 }
 
 void FontChangerParent::ChangeAllFonts(int langID) {

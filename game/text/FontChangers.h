@@ -26,7 +26,7 @@ public:
     void ChangeFont(int langID);
 
 protected:
-    void apply(int langID) override { ChangeFont(langID); }
+    void Apply(int langID) override { ChangeFont(langID); }
     virtual const std::vector<LocalizeFontData>& Fonts() const = 0;
 
 private:
@@ -78,5 +78,5 @@ public:
     void onStart() override;
 
 protected:
-    void apply(int langID) override { ChangeAllFonts(langID); }
+    void Apply(int langID) override { ChangeAllFonts(langID); }
 };

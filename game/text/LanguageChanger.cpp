@@ -3,8 +3,8 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/options/Options.h"
 
-void LanguageChanger::follow() {
+void LanguageChanger::Follow() {
     if (!isFollowing) Vek::EventManager::OnChangeLanguage.add(this, &LanguageChanger::OnChangeLanguage);
     isFollowing = true;
-    apply(Vek::Options::GetLanguage());
+    Apply(Vek::Options::GetLanguage());
 }

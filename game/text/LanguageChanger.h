@@ -9,12 +9,12 @@ ENUMERATION(LocalizeLanguage, Japanese, English, Korean, SimplifiedChinese, Trad
 /// Adapts something to the player's language: when it starts, and whenever the language changes.
 class LanguageChanger : public Engine::Component {
 public:
-    void onStart() override { follow(); }
+    void onStart() override { Follow(); }
 
 protected:
     /// Applies the present language, and each later one until it is destroyed.
-    void follow();
-    virtual void apply(int langID) = 0;
+    void Follow();
+    virtual void Apply(int langID) = 0;
 
     /// The first entry of the language, or none.
     template <class Entry>
@@ -25,6 +25,6 @@ protected:
     }
 
 private:
-    void OnChangeLanguage(int langID) { apply(langID); }
+    void OnChangeLanguage(int langID) { Apply(langID); }
     bool isFollowing = false;
 };

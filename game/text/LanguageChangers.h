@@ -21,7 +21,7 @@ public:
     void onStart() override;
 
 protected:
-    void apply(int langID) override { ChangeImage(langID); }
+    void Apply(int langID) override { ChangeImage(langID); }
 
 private:
     Engine::Ref<Engine::Image> targetImage;
@@ -47,7 +47,7 @@ public:
     void onStart() override;
 
 protected:
-    void apply(int langID) override { ChangeRectTr(langID); }
+    void Apply(int langID) override { ChangeRectTr(langID); }
 
 private:
     Engine::Ref<Engine::RectTransform> rectTr;
@@ -71,7 +71,7 @@ public:
     void ChangeAnimationClip(int langID);
 
 protected:
-    void apply(int langID) override { ChangeAnimationClip(langID); }
+    void Apply(int langID) override { ChangeAnimationClip(langID); }
 };
 
 /// Shows one of two objects, by the direction that the language is read in.
@@ -84,7 +84,21 @@ public:
     void ChangeFont(int langID);
 
 protected:
-    void apply(int langID) override { ChangeFont(langID); }
+    void Apply(int langID) override { ChangeFont(langID); }
+};
+
+/// Turns the places in its object round where the language is read from the right: an icon before a text stays before it.
+class ReadingDirection : public LanguageChanger {
+public:
+    COMPONENT(ReadingDirection)
+    using NeedsTransform = Engine::RectTransform;
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // those of them that point to a side
+
+protected:
+    void Apply(int langID) override;
+
+private:
+    bool isFromRight = false;
 };
 
 // ---- Seen in some languages alone, as these were when the screen opened

@@ -13,7 +13,7 @@ void LocalizeFontSizeChanger::StartProc() {
         defaultFontStyle = {text.bold, text.italic, text.underlined, text.struck};
         defaultMargin = text.margins;
     }
-    follow();
+    Follow();
 }
 
 void LocalizeFontSizeChanger::ChangeFontSize(int langID) {

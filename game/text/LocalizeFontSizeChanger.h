@@ -26,7 +26,7 @@ public:
     }
 
 protected:
-    void apply(int langID) override { ChangeFontSize(langID); }
+    void Apply(int langID) override { ChangeFontSize(langID); }
 
 private:
     struct Weight {

@@ -27,13 +27,13 @@ void CardSelectInput::onEnabled() {
     const auto isReady = [this] { return CanOpenOptions(); };
     if (option_button)  // a click that comes too early counts for the interval, too
         listenings.push_back(Stream(option_button->onClick).throttle(interval).filter(isReady).listen(this, [this] {
-            openOptions();
+            OpenOptions();
         }));
     listenings.push_back(
         Stream(everyFrame())
             .filter([this] { return VekInputBridge::GetButtonDown("Setting") && CanOpenOptions(); })
             .throttle(interval)
-            .listen(this, [this] { openOptions(); }));
+            .listen(this, [this] { OpenOptions(); }));
     listenings.push_back(
         Stream(everyFrame()).filter(isReady).listen(this, Qarn::Inputs::AndroidBackKeyBehaviour::Block));
 }
@@ -57,7 +57,7 @@ bool CardSelectInput::CanOpenOptions() const {
     return option_button && option_cg && option_cg->interactable;
 }
 
-void CardSelectInput::openOptions() {
+void CardSelectInput::OpenOptions() {
     // The key that closes them may be the one that opens them.
     if (isOnMenu || IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
     isOnMenu = true;
@@ -95,10 +95,10 @@ void CardSelectInput::onFrame() {
     }
     VekSoundSupporter::PlayCue("cardTurn");
     if (footer) footer->object().setActive(false);
-    startRoutine(turn());
+    startRoutine(Turn());
 }
 
-Routine CardSelectInput::turn() {
+Routine CardSelectInput::Turn() {
     if (card_select) {
         co_await anchorTo<1>(*card_select, 0, 0.5f).ease(Ease::OutSine);
         if (auto* front = card_select ? card_select->get<CanvasGroup>() : nullptr) front->alpha = 0;

@@ -37,8 +37,8 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     Engine::Routine ComeBack();
     bool CanOpenOptions() const;
-    void openOptions();
-    Engine::Routine turn();
+    void OpenOptions();
+    Engine::Routine Turn();
     void ShowTitle();
 
     Group wa_text_cg, title_text_cg;  // those of the present language

@@ -7,7 +7,7 @@
 
 using namespace Engine;
 
-void CardStrip::slide(int cards) {
+void CardStrip::Slide(int cards) {
     if (IsSlideTweenerActive()) return;
     const int next = std::clamp(currentIndex + cards, 0, std::max(count() - 1, 0));
     if (next == currentIndex) return;
@@ -20,8 +20,8 @@ void CardStrip::slide(int cards) {
 
 void CardStrip::ElementSelect() {
     for (int card = 0; card < count(); ++card)
-        if (card != currentIndex) light(card, false);
-    if (currentIndex < count()) light(currentIndex, true);
+        if (card != currentIndex) Light(card, false);
+    if (currentIndex < count()) Light(currentIndex, true);
 }
 
 /// Whoever submits gets the lit card, also after a finger has touched another one, or none.

@@ -11,8 +11,8 @@ public:
 
     int currentIndex = 0;
 
-    void PushLeft() { slide(-1); }
-    void PushRight() { slide(1); }
+    void PushLeft() { Slide(-1); }
+    void PushRight() { Slide(1); }
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
 
     void onFrame() override;
@@ -20,12 +20,12 @@ public:
 
 protected:
     virtual int count() const { return 0; }
-    virtual void light(int /*card*/, bool /*isLit*/) {}
+    virtual void Light(int /*card*/, bool /*isLit*/) {}
     virtual Engine::Button* button(int /*card*/) const { return nullptr; }
     void ElementSelect();
 
     Engine::Tween _slideTweener;
 
 private:
-    void slide(int cards);
+    void Slide(int cards);
 };

@@ -11,7 +11,7 @@ using namespace Engine;
 
 // ---- What both have
 
-void CardPage::enable(bool isOn) {
+void CardPage::Enable(bool isOn) {
     for (Button* button : {_leftButton.get(), _rightButton.get()})
         if (button) button->setEnabled(isOn);
     _onInput = isOn;
@@ -71,18 +71,18 @@ void BodyChapter::CreateChapter(int episode) {
     if (_chapterPanel) _chapterPanel->CreateElements(ChapterSelectData(episode));
 }
 
-void BodyChapter::enable(bool isOn) {
+void BodyChapter::Enable(bool isOn) {
     if (_backButton) _backButton->setEnabled(isOn);
-    CardPage::enable(isOn);
+    CardPage::Enable(isOn);
 }
 
 void BodyChapter::EnableButton() {
-    enable(true);
+    Enable(true);
     if (_chapterPanel) _chapterPanel->SelectEnable();
 }
 
 void BodyChapter::Resume() {
-    enable(true);
+    Enable(true);
     if (_chapterPanel) _chapterPanel->Resume();
 }
 

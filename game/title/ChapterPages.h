@@ -11,12 +11,12 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _leftButton);
     FIELD(Engine::Ref<Engine::Button>, _rightButton);
 
-    virtual void EnableButton() { enable(true); }
-    virtual void DisableButton() { enable(false); }
+    virtual void EnableButton() { Enable(true); }
+    virtual void DisableButton() { Enable(false); }
     Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it takes any
 
 protected:
-    virtual void enable(bool isOn);
+    virtual void Enable(bool isOn);
     void ConnectArrows(CardStrip& strip);
 
 private:
@@ -43,7 +43,7 @@ public:
     void onStart() override;
 
 protected:
-    void enable(bool isOn) override;
+    void Enable(bool isOn) override;
 
 private:
     void ChapterSubmit(int itemId);

@@ -82,7 +82,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
     _isInitialized = false;
     waiting.stop();
     _chapterElements.clear();
-    if (!_rectTransform) return complete();
+    if (!_rectTransform) return Complete();
     for (SceneObject* child : _rectTransform->object().children()) destroy(child);
     _slideTweener.kill();
     _rectTransform->setAnchoredPosition({0, _rectTransform->anchoredPosition().y});
@@ -97,17 +97,17 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
-    if (_chapterElements.empty()) return complete();
+    if (_chapterElements.empty()) return Complete();
     for (int card = 0; card < std::min(count(), 2); ++card) _chapterElements[size_t(card)]->ForceLoadImage();
     waiting = Tasks::start(WaitForFirst(), this);
 }
 
 Routine ChapterPanel::WaitForFirst() {
     co_await next(_chapterElements.front()->LoadCompleteObservable(), 5);
-    complete();
+    Complete();
 }
 
-void ChapterPanel::complete() {
+void ChapterPanel::Complete() {
     _isInitialized = true;
     _loadCompleteSubject.raise();
 }
@@ -117,7 +117,7 @@ void ChapterPanel::SelectEnable() {
     ElementSelect();
 }
 
-void ChapterPanel::light(int card, bool isLit) {
+void ChapterPanel::Light(int card, bool isLit) {
     ChapterElement* element = _chapterElements[size_t(card)];
     if (!element) return;
     isLit ? element->SelectElement() : element->DeSelectElement();

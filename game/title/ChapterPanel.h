@@ -77,12 +77,12 @@ public:
 
 protected:
     int count() const override { return int(_chapterElements.size()); }
-    void light(int card, bool isLit) override;
+    void Light(int card, bool isLit) override;
     Engine::Button* button(int card) const override;
 
 private:
     Engine::Routine WaitForFirst();
-    void complete();
+    void Complete();
 
     std::vector<Engine::Ref<ChapterElement>> _chapterElements;
     Engine::Event<int> _cpSubject;

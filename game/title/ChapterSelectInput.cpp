@@ -5,23 +5,23 @@
 using namespace Engine;
 using Bridge = VekInputBridge;
 
-void ChapterSelectInput::press(Button* onEpisodes, Button* onChapters) const {
+void ChapterSelectInput::Press(Button* onEpisodes, Button* onChapters) const {
     if (!_manager || _manager->ChapterSelectMode() == ChapterSelectMode::None) return;
     Button* button = _manager->ChapterSelectMode() == ChapterSelectMode::Chapter ? onChapters : onEpisodes;
     if (button) button->click();
 }
 
 void ChapterSelectInput::OnLeft() {
-    press(_epLeftButton, _cpLeftButton);
+    Press(_epLeftButton, _cpLeftButton);
 }
 void ChapterSelectInput::OnRight() {
-    press(_epRightButton, _cpRightButton);
+    Press(_epRightButton, _cpRightButton);
 }
 void ChapterSelectInput::OnReturn() {
-    press(nullptr, _returnButton);
+    Press(nullptr, _returnButton);
 }
 void ChapterSelectInput::OnCancel() {
-    press(_closeButton, _returnButton);
+    Press(_closeButton, _returnButton);
 }
 
 void ChapterSelectInput::OnInputSourceChanged(InputSourceType type, InputSourceType previousType) {

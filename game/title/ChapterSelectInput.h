@@ -29,5 +29,5 @@ public:
     void onStart() override;
 
 private:
-    void press(Engine::Button* onEpisodes, Engine::Button* onChapters) const;
+    void Press(Engine::Button* onEpisodes, Engine::Button* onChapters) const;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/sound/AudioClip.h"
+#include "game/debug/DebugInput.h"
 #include "game/title/CardSelectInput.h"
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"

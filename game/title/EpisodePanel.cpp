@@ -51,7 +51,7 @@ void EpisodePanel::onEnabled() {
     if (isStarted) ElementSelect();
 }
 
-void EpisodePanel::light(int card, bool isLit) {
+void EpisodePanel::Light(int card, bool isLit) {
     EpisodeElement* element = _episodeElements[size_t(card)];
     if (!element) return;
     isLit ? element->SelectElement() : element->DeSelectElement();

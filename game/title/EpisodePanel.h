@@ -39,7 +39,7 @@ public:
 
 protected:
     int count() const override { return int(_episodeElements.size()); }
-    void light(int card, bool isLit) override;
+    void Light(int card, bool isLit) override;
     Engine::Button* button(int card) const override;
 
 private:

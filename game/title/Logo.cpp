@@ -30,7 +30,7 @@ Routine LogoVideoPlayer::Play() {
     if (coverGroup) coverGroup->alpha = 0;
 }
 
-void JoSortingChange::change(std::string_view layer) const {
+void JoSortingChange::Change(std::string_view layer) const {
     if (auto* canvas = get<Canvas>()) canvas->sortingLayer = SortingLayer::find(layer);
 }
 

@@ -40,11 +40,11 @@ private:
 class JoSortingChange : public Engine::Component {
 public:
     COMPONENT(JoSortingChange)
-    void ChangeFront() { change("Front"); }
-    void ChangeBack() { change("Back"); }
+    void ChangeFront() { Change("Front"); }
+    void ChangeBack() { Change("Back"); }
 
 private:
-    void change(std::string_view layer) const;
+    void Change(std::string_view layer) const;
 };
 
 /// Slides its panel up or down to the middle.

@@ -49,20 +49,3 @@ void TitleInput::EnableAllFocus() {
 void TitleInput::TakeBack() {
     if (auto* title = SceneObjectUtil::FindIfThere<TitleInput>("_UI/Canvas")) title->EnableAllFocus();
 }
-
-// ---- The page behind it
-
-void DebugInput::onEnabled() {
-    BaseInput::onEnabled();
-    if (start) SetFocus(&start->object());
-}
-
-void DebugInput::onFrame() {
-    if (!defaultSelectTarget) SelectDefaultObject();
-}
-
-void DebugInput::SelectDefaultObject() {
-    if (!start) return;
-    defaultSelectTarget = &start->object();
-    SetFocus(defaultSelectTarget);
-}

@@ -2,10 +2,6 @@
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
 
-namespace Vek {
-class Menu;
-}
-
 /// The title screen by keys and pads. One of its buttons always has the focus.
 class TitleInput : public BaseInput {
 public:
@@ -29,17 +25,4 @@ public:
 
 private:
     void setInteractable(bool isInteractable) const;
-};
-
-/// The title's page for who makes the game.
-class DebugInput : public BaseInput {
-public:
-    COMPONENT(DebugInput)
-    FIELD(Engine::Ref<Engine::Button>, start);
-    FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
-
-    void SelectDefaultObject();
-
-    void onEnabled() override;
-    void onFrame() override;
 };

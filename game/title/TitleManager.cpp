@@ -64,7 +64,7 @@ TitleManager::Places TitleManager::PlacesOfScenes() {
 
 void TitleManager::onStart() {
     Show(panel_buttons, false);
-    connect();
+    Connect();
     if (btnExit) btnExit->object().setActive(false);  // a player leaves as from any other program
     Show(line_exit, false);
     if (isDevelopmentBuild)
@@ -91,7 +91,7 @@ void TitleManager::TellOfOtherGame() {
     run(otherGameProc);
 }
 
-void TitleManager::connect() {
+void TitleManager::Connect() {
     const auto on = [this](Button* button, const List& list, bool isLast) {
         if (!button) return;
         Stream(button->onClick)

@@ -77,7 +77,7 @@ public:
 
 private:
     void OnFailLoading(int saveID);
-    void connect();
+    void Connect();
     void TellOfOtherGame();
     void ConnectPanel();
     void ShowPanel(bool isOpen);

@@ -68,18 +68,18 @@ void TitleButton::onDeselected() {
     if (groupManager) groupManager->Focus(nullptr);
 }
 
-void TitleButton::show(bool focused) {
+void TitleButton::Show(bool focused) {
     currentTween.kill();
     if (_onFocusGroup) _onFocusGroup->alpha = focused ? 1 : 0;
     if (_onBlurGroup) _onBlurGroup->alpha = focused ? 0 : 1;
 }
 
 void TitleButton::Focus() {
-    show(true);
+    Show(true);
     if (clipping) currentTween = tween<&Image::filled>(*clipping, 1, 0.2f).ease(Ease::OutSine);
 }
 
 void TitleButton::Blur() {
-    show(false);
+    Show(false);
     if (clipping) clipping->filled = 0;
 }

@@ -55,7 +55,7 @@ public:
     void onDeselected() override;
 
 private:
-    void show(bool focused);
+    void Show(bool focused);
     Engine::Ref<TitleButtonGroupManager> groupManager;
     Engine::Tween currentTween;
 };

@@ -11,9 +11,9 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, normal);
     FIELD(Engine::Ref<Engine::Sprite>, selected);
     FIELD(Engine::Ref<Engine::Label>, text);
-    void onEnabled() override { show(); }
-    void onStart() override { show(); }
+    void onEnabled() override { Show(); }
+    void onStart() override { Show(); }
 
 private:
-    void show();
+    void Show();
 };

@@ -18,10 +18,10 @@
 //     };
 //
 //     float ActionVolume::Run() {
-//         if (isRunning) return done();
+//         if (isRunning) return Done();
 //         if (!runtimeSoundObject) return 0;
 //         runtimeSoundObject->ChangeRelativeVolume(newRelativeVolume, changeTime);
-//         return willWait && changeTime > 0 ? again(changeTime) : 0;
+//         return willWait && changeTime > 0 ? Again(changeTime) : 0;
 //     }
 //
 // ACTION       the class, its category, title and help text.
@@ -34,9 +34,9 @@
 //   1. AssignParentList, AssignValues, Upgrade. The inputs are resolved now. For more, override
 //      AssignValues(parameters) and call Action::AssignValues(parameters) first; the functions `Assign…` below
 //      resolve single values.
-//   2. Run. To wait, return again(seconds), or again() to be asked once a frame, from the end of this one on.
-//      Run is then called again with isRunning set; return done() when the work is over. 0 from the first call
-//      ends the action too, and so does any wait that again() did not return.
+//   2. Run. To wait, return Again(seconds), or Again() to be asked once a frame, from the end of this one on.
+//      Run is then called again with isRunning set; return Done() when the work is over. 0 from the first call
+//      ends the action too, and so does any wait that Again() did not return.
 //   3. GetNextOutputIndex says which ending to follow; below 0 this line of the list stops.
 //
 // A list that is skipped goes on with Skip in place of Run. Skip must bring about at once what Run would have in
@@ -220,8 +220,8 @@ private:
 #define ACTION(Name, category_, title_, description_) \
     using Self = Name;                                \
     OBJECT_CLASS(Name)                                \
-    ActionCategory Category() const override {        \
-        return ActionCategory::category_;             \
+    ::Vek::ActionCategory Category() const override { \
+        return ::Vek::ActionCategory::category_;      \
     }                                                 \
     std::string_view Title() const override {         \
         return title_;                                \

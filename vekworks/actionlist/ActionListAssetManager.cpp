@@ -107,12 +107,10 @@ void ActionListAssetManager::Resume(ActionListAsset* actionListAsset, bool rerun
 
 std::string ActionListAssetManager::GetSaveData() {
     PurgeLists();
-    std::string data;
-    for (const auto& record : activeLists) {
-        const std::string one = record->GetSaveData(nullptr);
-        if (!one.empty()) data += one + (record == activeLists.back() ? "" : "|");
-    }
-    return data;
+    std::vector<std::string> texts;
+    for (const auto& record : activeLists) texts.push_back(record->GetSaveData(nullptr));
+    std::erase(texts, "");
+    return Engine::joined(texts, "|");
 }
 
 void ActionListAssetManager::LoadData(const std::string& dataString) {

@@ -69,7 +69,7 @@ bool ActionParameter::IsIntegerBased() const {
 
 // ---- Setting
 
-void ActionParameter::clear() {
+void ActionParameter::Clear() {
     intValue = -1;
     floatValue = 0;
     stringValue.clear();
@@ -80,27 +80,27 @@ void ActionParameter::clear() {
 }
 
 void ActionParameter::SetValue(int value) {
-    clear();
+    Clear();
     intValue = value;
     if (parameterType == ParameterType::SceneObject &&
         sceneObjectParameterReferences == SceneObjectParameterReferences::ReferenceSceneInstance)
         if (const ConstantID* found = ConstantID::GetComponent(value)) sceneObject = &found->object();
 }
 void ActionParameter::SetValue(float value) {
-    clear();
+    Clear();
     floatValue = value;
 }
 void ActionParameter::SetValue(const std::string& value) {
     std::string converted = AdvGame::ConvertTokens(value);  // first: it may be this parameter's own text
-    clear();
+    Clear();
     stringValue = std::move(converted);
 }
 void ActionParameter::SetValue(Engine::Vector3 value) {
-    clear();
+    Clear();
     vector3Value = value;
 }
 void ActionParameter::SetValue(Engine::SceneObject* object) {
-    clear();
+    Clear();
     sceneObject = object;
 }
 void ActionParameter::SetValue(Engine::SceneObject* object, int constantID) {
@@ -108,11 +108,11 @@ void ActionParameter::SetValue(Engine::SceneObject* object, int constantID) {
     intValue = constantID;
 }
 void ActionParameter::SetValue(Engine::Asset* object) {
-    clear();
+    Clear();
     objectValue = object;
 }
 void ActionParameter::SetValue(Variables* component, int variableID) {
-    clear();
+    Clear();
     variables = component;
     intValue = variableID;
 }

@@ -60,7 +60,7 @@ public:
     void LoadData(const std::string& dataString);
 
 private:
-    void clear();
+    void Clear();
 };
 
 }

@@ -15,30 +15,41 @@ void BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer& ba
     const Engine::Rect viewport = own.viewport;
     if (const Engine::Camera* shown = KickStarter::CameraMain()) own.viewport = shown->viewport;
 
-    const auto measure = [&](Axis& axis, int which, const char* name, const char* side) {
-        if (!axis.isLimited) return;
+    struct Side {
+        Axis& axis;
+        int which;
+        const char *name, *side;
+    };
+    const std::string subject = "GameCamera2D '" + camera.object().name() + "'";
+    const auto seen = [&](int which, float edge) {
+        return own.viewportToWorld({edge, edge, own.nearPlane})[which];
+    };
+    // Of the background, how much is seen: above 1 the view is larger. One without a picture has no size.
+    const auto share = [&](int which) {
+        return (seen(which, 1) - seen(which, 0)) / (bounds.highest[which] - bounds.lowest[which]);
+    };
+    const Side sides[] = {{horizontal, 0, "Horizontal", "width"}, {vertical, 1, "Vertical", "height"}};
+    for (const auto& [axis, which, name, side] : sides) {
+        const float ratio = axis.isLimited && zoomsIn ? share(which) : 0;
+        if (!(ratio > 1) || !std::isfinite(ratio)) continue;
+        own.orthographicSize /= ratio;
+        VekDebug::Log(subject + " is zoomed out to much to fit the " + name +
+                          " background constraint - zooming in to compensate.",
+                      &camera);
+    }
+    for (const auto& [axis, which, name, side] : sides) {  // only now the view has its size
+        if (!axis.isLimited) continue;
         const float position = own.transform().position()[which];
-        const float low = own.viewportToWorld({0, 0, own.nearPlane})[which];
-        const float high = own.viewportToWorld({1, 1, own.nearPlane})[which];
-        axis.range = {position - low + bounds.lowest[which], position - high + bounds.highest[which]};
-        const float ratio = (high - low) / (bounds.highest[which] - bounds.lowest[which]);
-        if (!(ratio > 1)) return;
+        axis.range = {position - seen(which, 0) + bounds.lowest[which],
+                      position - seen(which, 1) + bounds.highest[which]};
+        if (axis.range.x <= axis.range.y) continue;
         axis.range = Vector2(bounds.centre()[which]);
-        const std::string subject = "GameCamera2D '" + camera.object().name() + "'";
-        if (zoomsIn && std::isfinite(ratio)) {  // a background without a picture has no size
-            own.orthographicSize /= ratio;
-            VekDebug::Log(subject + " is zoomed out to much to fit the " + name +
-                              " background constraint - zooming in to compensate.",
-                          &camera);
-        } else {
+        if (share(which) > 1.001f)
             VekDebug::LogWarning(std::string("Cannot properly set ") + name + " constraint for " + subject +
                                      " because the assigned background's " + side + " is less than the screen's " +
                                      side + ".",
                                  &camera);
-        }
-    };
-    measure(horizontal, 0, "Horizontal", "width");
-    measure(vertical, 1, "Vertical", "height");
+    }
     own.viewport = viewport;
 }
 

@@ -13,8 +13,8 @@ class _Camera;
 struct BackgroundLimits {
     struct Axis {
         bool isLimited;
-        Engine::Vector2 range{
-            0};  // lowest and highest position; both the background's middle if the view is larger
+        /// Lowest and highest position; both the background's middle if the view is larger.
+        Engine::Vector2 range{0};
     };
     Axis horizontal, vertical;
 

@@ -90,7 +90,7 @@ struct CloudHistory::Note {
     Line line;
 };
 
-CloudHistory::Note CloudHistory::note() const {
+CloudHistory::Note CloudHistory::TakeDown() const {
     const std::string text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
     if (fields.size() == 4)
@@ -102,7 +102,7 @@ CloudHistory::Note CloudHistory::note() const {
     return fresh;
 }
 
-void CloudHistory::note(const Note& note) const {
+void CloudHistory::TakeDown(const Note& note) const {
     Preferences::set(lineKey,
                      note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" + textOf(note.line));
     Preferences::save();
@@ -115,7 +115,7 @@ bool CloudHistory::HasLooked() const {
 
 CloudHistory::Line CloudHistory::present(const std::string& text, const std::string& fileName) const {
     const std::string timestamp = Preferences::text(timestampKey);
-    Note known = note();
+    Note known = TakeDown();
     if (!known.sum.empty() && known.timestamp == timestamp) {
         if (known.sum != sumOf(text))
             goOn(known.line, nextTime(known.branch));  // the game ended before it was noted
@@ -129,25 +129,25 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
 
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
     if (!HasLooked()) return {};
-    Note next = note();
+    Note next = TakeDown();
     goOn(next.line, nextTime(next.branch));
     if (isKept) {
         next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);
         Preferences::set(timestampKey, next.timestamp);
-        note(next);
+        TakeDown(next);
     }
     return next.line;
 }
 
-void CloudHistory::settle(const std::string& text, const Line& line) const {
-    Note next = note();
+void CloudHistory::Settle(const std::string& text, const Line& line) const {
+    Note next = TakeDown();
     if (!Contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
     next.timestamp = Preferences::text(timestampKey);
     next.sum = sumOf(text);
     next.line = line;
     if (!line.empty()) remember(line.front());
-    note(next);
+    TakeDown(next);
 }
 
 void CloudHistory::Forget() const {

@@ -32,7 +32,7 @@ public:
     /// It goes on from what was there. With `isKept` false only the cloud gets it.
     Line Store(const std::string& text, bool isKept = true) const;
     /// The device has looked at the cloud and goes on with this, its own or one that it has taken.
-    void settle(const std::string& text, const Line& line) const;
+    void Settle(const std::string& text, const Line& line) const;
     /// What this device had is gone. What comes in its place must not count as newer than what the cloud has.
     void Forget() const;
 
@@ -41,8 +41,8 @@ public:
 
 private:
     struct Note;
-    Note note() const;
-    void note(const Note& note) const;
+    Note TakeDown() const;
+    void TakeDown(const Note& note) const;
 
     std::string timestampKey, lineKey;
 };

@@ -14,7 +14,7 @@ struct CloudMirror::Running {
     }
 };
 
-void CloudMirror::wait(Waiting next, bool isNewer) {
+void CloudMirror::Wait(Waiting next, bool isNewer) {
     const auto same = std::ranges::find_if(
         waiting, [&](const Waiting& other) { return other.group.front().key == next.group.front().key; });
     if (same == waiting.end())
@@ -23,9 +23,9 @@ void CloudMirror::wait(Waiting next, bool isNewer) {
         *same = std::move(next);
 }
 
-void CloudMirror::write(Group group, First first) {
+void CloudMirror::Write(Group group, First first) {
     if (!CloudStore::current || group.empty()) return;
-    wait({std::move(group), std::move(first)}, true);
+    Wait({std::move(group), std::move(first)}, true);
     if (!isRunning) Engine::Tasks::start(WriteAll(), Engine::Tasks::Failure::Ignored);
 }
 
@@ -39,16 +39,16 @@ Engine::Routine CloudMirror::WriteAll() {
         waiting.erase(waiting.begin());
         bool metAnother = false;
         try {
-            co_await write(*cloud, next);
+            co_await Write(*cloud, next);
         } catch (const std::exception&) {
             // Somebody else's; only that is worth another try.
             metAnother = cloud == CloudStore::current && cloud->IsSynchronizing();
         }
-        if (metAnother) wait(next, false);
+        if (metAnother) Wait(next, false);
     }
 }
 
-Engine::Routine CloudMirror::write(CloudStore& cloud, Waiting& next) {
+Engine::Routine CloudMirror::Write(CloudStore& cloud, Waiting& next) {
     co_await cloud.synchronize();
     if (next.first) co_await next.first(next.group);
     for (const Entry& entry : next.group) {

@@ -21,7 +21,7 @@ public:
     /// What has to be done before a group is written. It may change the group.
     using First = std::function<Engine::Routine(Group& group)>;
     /// In this order. It takes the place of a group that still waits and begins with the same key.
-    static void write(Group group, First first = {});
+    static void Write(Group group, First first = {});
     static bool isWriting() { return isRunning; }
 
 private:
@@ -31,8 +31,8 @@ private:
         First first;
     };
     static Engine::Routine WriteAll();
-    static Engine::Routine write(class CloudStore& cloud, Waiting& next);
-    static void wait(Waiting next, bool isNewer);
+    static Engine::Routine Write(class CloudStore& cloud, Waiting& next);
+    static void Wait(Waiting next, bool isNewer);
 
     static inline std::vector<Waiting> waiting;
     static inline bool isRunning = false;

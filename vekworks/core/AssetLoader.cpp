@@ -40,7 +40,7 @@ std::string AssetLoader::GetAssetInstanceID(const Engine::Asset* asset) {
     return withoutInstance(byAddress ? asset->address() : asset->type().name + asset->name());
 }
 
-std::string AssetLoader::find(const Engine::Class& type, const std::string& saveName) {
+std::string AssetLoader::Find(const Engine::Class& type, const std::string& saveName) {
     const std::string sought = withoutInstance(saveName);
     if (sought.empty()) return "";
     std::vector<std::string>& all = known[&type];

@@ -22,7 +22,7 @@ public:
     /// "SaveableData/<kind>/". The present one if there is none.
     template <class T>
     static T* RetrieveAsset(T* currentAsset, const std::string& saveName) {
-        const std::string address = find(Engine::classOf<T>(), saveName);
+        const std::string address = Find(Engine::classOf<T>(), saveName);
         T* found = address.empty() ? nullptr : Engine::Assets::load<T>(address);
         return found ? found : currentAsset;
     }
@@ -47,7 +47,7 @@ public:
 
 private:
     static void Each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound);
-    static std::string find(const Engine::Class& type, const std::string& saveName);
+    static std::string Find(const Engine::Class& type, const std::string& saveName);
     static inline std::map<const Engine::Class*, std::vector<std::string>> known;  // addresses
 };
 

@@ -63,7 +63,7 @@ bool subScenesAreOpen() {
 
 }
 
-ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const {
+ConstantID* ConstantIDManager::Find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const {
     if (!value) return nullptr;
     ConstantID* elsewhere = nullptr;
     const bool prioritise = prioritisePersistentOrMainScene && subScenesAreOpen();
@@ -75,9 +75,9 @@ ConstantID* ConstantIDManager::find(int value, bool prioritisePersistentOrMainSc
     return elsewhere;
 }
 
-ConstantID* ConstantIDManager::find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises,
+ConstantID* ConstantIDManager::Find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises,
                                     const Fits& fits) const {
-    if (!value || !subScenesAreOpen()) return find(value, false, fits);
+    if (!value || !subScenesAreOpen()) return Find(value, false, fits);
     ConstantID* elsewhere = nullptr;
     for (ConstantID* one : constantIDs) {
         if (one->constantID != value || !fits(*one)) continue;
@@ -89,7 +89,7 @@ ConstantID* ConstantIDManager::find(int value, const Engine::Scene& scene, bool 
 
 Engine::Object* ConstantIDManager::GetComponent(int value, const Engine::Class& type,
                                                 bool prioritisePersistentOrMainScene) const {
-    const ConstantID* found = find(value, prioritisePersistentOrMainScene,
+    const ConstantID* found = Find(value, prioritisePersistentOrMainScene,
                                    [&](const ConstantID& one) { return one.object().get(type) != nullptr; });
     return found ? found->object().get(type) : nullptr;
 }

@@ -74,20 +74,20 @@ public:
     LiveSet<ConstantID> menuConstantIDs;
 
     ConstantID* GetConstantID(int value, bool prioritisePersistentOrMainScene) const {
-        return find(value, prioritisePersistentOrMainScene, [](const ConstantID&) { return true; });
+        return Find(value, prioritisePersistentOrMainScene, [](const ConstantID&) { return true; });
     }
     /// Of that scene alone, or with the last argument first of that scene and else of any.
     ConstantID* GetConstantID(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises) const {
-        return find(value, scene, sceneOnlyPrioritises, [](const ConstantID&) { return true; });
+        return Find(value, scene, sceneOnlyPrioritises, [](const ConstantID&) { return true; });
     }
     template <class T>
     T* GetComponent(int value, bool prioritisePersistentOrMainScene) const {
-        const ConstantID* found = find(value, prioritisePersistentOrMainScene, &Bears<T>);
+        const ConstantID* found = Find(value, prioritisePersistentOrMainScene, &Bears<T>);
         return found ? found->get<T>() : nullptr;
     }
     template <class T>
     T* GetComponent(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises) const {
-        const ConstantID* found = find(value, scene, sceneOnlyPrioritises, &Bears<T>);
+        const ConstantID* found = Find(value, scene, sceneOnlyPrioritises, &Bears<T>);
         return found ? found->get<T>() : nullptr;
     }
     Engine::Object* GetComponent(int value, const Engine::Class& type, bool prioritisePersistentOrMainScene) const;
@@ -123,8 +123,8 @@ private:
             for (T* component : object->getAll<T>()) found.push_back(component);
         return found;
     }
-    ConstantID* find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const;
-    ConstantID* find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises, const Fits& fits) const;
+    ConstantID* Find(int value, bool prioritisePersistentOrMainScene, const Fits& fits) const;
+    ConstantID* Find(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises, const Fits& fits) const;
     Objects objects(std::optional<int> value, const Engine::Scene* scene) const;
     Objects PersistentObjects() const;
 };

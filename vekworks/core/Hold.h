@@ -14,8 +14,8 @@ class Hold {
 public:
     Hold();
     Hold(const Hold&) = delete;
-    ~Hold() { release(); }
-    void release();
+    ~Hold() { Release(); }
+    void Release();
     /// Nobody else holds: the holder's own buttons go by it.
     bool isOnly() const { return of == present && count == 1; }
 

@@ -25,7 +25,7 @@ template <class T>
 class IdIndex {
 public:
     /// The first with the id, or none.
-    T* find(std::vector<T>& list, int id) {
+    T* Find(std::vector<T>& list, int id) {
         if (T* found = LookUp(list, id)) return found;
         if (std::ranges::find(list, id, &T::id) == list.end()) return nullptr;
         places.clear();

@@ -54,7 +54,7 @@ void ActionsManager::Upgrade() {
 
 // ---- Looking up
 
-int ActionsManager::find(const Action& action) const {
+int ActionsManager::Find(const Action& action) const {
     for (size_t i = 0; i < AllActions.size(); ++i)
         if (AllActions[i].fileName == action.type().name) return int(i);
     return -1;
@@ -62,13 +62,13 @@ int ActionsManager::find(const Action& action) const {
 
 int ActionsManager::GetActionTypeIndex(const Action* action) const {
     if (!action) VekDebug::LogWarning("Null Action found.  Was an Action class deleted?");
-    const int index = action ? find(*action) : -1;
+    const int index = action ? Find(*action) : -1;
     return index < 0 ? defaultClass : index;
 }
 
 const ActionType* ActionsManager::GetActionType(const Action* action) const {
     if (!action) VekDebug::LogWarning("Null Action found.  Was an Action class deleted?");
-    const int index = action ? find(*action) : -1;
+    const int index = action ? Find(*action) : -1;
     return index < 0 ? nullptr : &AllActions[size_t(index)];
 }
 
@@ -118,7 +118,7 @@ ActionCategory ActionsManager::GetActionCategory(int i) const {
 
 int ActionsManager::GetActionSubCategory(const Action* action) const {
     int place = 0;
-    if (const int index = action ? find(*action) : -1; index >= 0) {
+    if (const int index = action ? Find(*action) : -1; index >= 0) {
         for (int i = 0; i < index; ++i)
             place += AllActions[size_t(i)].isEnabled && AllActions[size_t(i)].category == GetActionCategory(index);
         if (AllActions[size_t(index)].isEnabled) return place;

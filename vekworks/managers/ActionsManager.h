@@ -76,7 +76,7 @@ public:
 private:
     std::string _GetDefaultAction();
     void Upgrade();
-    int find(const Action& action) const;  // -1 for none
+    int Find(const Action& action) const;  // -1 for none
     static void Know(const Engine::Class& type);
 
     inline static std::vector<const Engine::Class*> known;

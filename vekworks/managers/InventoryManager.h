@@ -33,7 +33,7 @@ public:
     FIELD(std::vector<Objective>, objectives);
 
     // Of several with the same id or name, the first counts. None for one that is missing.
-    InvItem* GetItem(int id) { return index.find(items, id); }
+    InvItem* GetItem(int id) { return index.Find(items, id); }
     InvItem* GetItem(const std::string& name);
     /// Of the game's inventory manager, if it has one.
     static InvItem* FindItem(int id);

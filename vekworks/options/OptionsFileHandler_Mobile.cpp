@@ -48,17 +48,17 @@ Engine::Routine addOthers(CloudMirror::Group& group, Line line, OptionsFileHandl
 void mirror(const std::string& text, const Line& line, const OptionsFileHandler_Mobile::Join& join) {
     CloudMirror::First first;
     if (join) first = [line, join](CloudMirror::Group& group) { return addOthers(group, line, join); };
-    CloudMirror::write(groupOf(text, line), std::move(first));
+    CloudMirror::Write(groupOf(text, line), std::move(first));
 }
 
 }
 
 SavedText OptionsFileHandler_Mobile::LoadOptions(int profileID, bool showLog) {
     if (profileID != 0) return OptionsFileHandler_PC::LoadOptions(profileID, showLog);
-    return heldText ? SavedText(*heldText) : read(showLog);
+    return heldText ? SavedText(*heldText) : Read(showLog);
 }
 
-SavedText OptionsFileHandler_Mobile::read(bool showLog) {
+SavedText OptionsFileHandler_Mobile::Read(bool showLog) {
     OptionsFileHandler_PC file;
     const SavedText text = file.LoadOptions(0, showLog);
     isUnread = text.isMissing() && file.DoesProfileExist(0);
@@ -84,10 +84,10 @@ void OptionsFileHandler_Mobile::SaveOptions(int profileID, const std::string& da
     else if (isPulling)
         heldText = dataString;
     else if (!isUnread || !DoesProfileExist(0))
-        write(dataString, showLog);
+        Write(dataString, showLog);
 }
 
-void OptionsFileHandler_Mobile::write(const std::string& dataString, bool showLog) {
+void OptionsFileHandler_Mobile::Write(const std::string& dataString, bool showLog) {
     OptionsFileHandler_PC().SaveOptions(0, dataString, showLog);
     if (!isSync) return;
     const Line line = history.Store(dataString);
@@ -111,7 +111,7 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     lastJoin = join;
     const Line theirs = co_await history.InCloud();
     isSync = true;
-    const std::string stored = read(false);
+    const std::string stored = Read(false);
     const Line ours = stored.empty() ? Line() : history.present(stored, fileName(0));
     std::string text;
     if (!CloudHistory::Contains(ours, theirs)) {
@@ -136,7 +136,7 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
         Replace(takes ? stored : "", next);
         heldText.reset();
     }
-    history.settle(isNews ? next : stored, line);
+    history.Settle(isNews ? next : stored, line);
     if (next == text || next.empty() || heldText) co_return isNews;
     if (isNews || line.empty()) line = history.Store(next);
     if (!CloudHistory::IsNewer(line, theirs)) co_return isNews;

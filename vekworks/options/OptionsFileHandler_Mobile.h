@@ -31,8 +31,8 @@ public:
 private:
     struct Pull;
 
-    static SavedText read(bool showLog);
-    static void write(const std::string& dataString, bool showLog);
+    static SavedText Read(bool showLog);
+    static void Write(const std::string& dataString, bool showLog);
     static void Replace(const std::string& previous, const std::string& text);
 
     static inline Join lastJoin;

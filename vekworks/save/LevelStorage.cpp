@@ -46,11 +46,11 @@ SingleLevelData* LevelStorage::GetLevelData(const std::string& sceneName) {
 SingleLevelData* LevelStorage::GetLevelData(int sceneNumber) {
     return firstWith(allLevelData, sceneNumber, &SingleLevelData::sceneNumber);
 }
-SingleLevelData* LevelStorage::find(const std::string& sceneName, int sceneNumber) {
+SingleLevelData* LevelStorage::Find(const std::string& sceneName, int sceneNumber) {
     return SceneInfo::IsReferredToByName() ? GetLevelData(sceneName) : GetLevelData(sceneNumber);
 }
 SingleLevelData* LevelStorage::GetLevelData() {
-    return find(SceneChanger::CurrentSceneName(), SceneChanger::CurrentSceneIndex());
+    return Find(SceneChanger::CurrentSceneName(), SceneChanger::CurrentSceneIndex());
 }
 
 namespace {
@@ -168,7 +168,7 @@ void LevelStorage::SaveSceneData(const Place& place) {
     if (place.variables)
         data.localVariablesData =
             SaveSystem::CreateVariablesData(place.variables->localVars, false, VariableLocation::Local);
-    if (SingleLevelData* before = find(data.sceneName, data.sceneNumber))
+    if (SingleLevelData* before = Find(data.sceneName, data.sceneNumber))
         *before = std::move(data);
     else
         allLevelData.push_back(std::move(data));
@@ -202,7 +202,7 @@ void LevelStorage::RemoveOtherHeldObjects() {
 }
 
 void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
-    const SingleLevelData* data = subScene ? find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
+    const SingleLevelData* data = subScene ? Find(subScene->SceneName(), subScene->SceneIndex()) : nullptr;
     if (!data) return;
     LoadSceneData(*data, PlaceOf(*subScene));
     AssetLoader::UnloadAssets();

@@ -74,7 +74,7 @@ private:
     };
     static Place MainScene();
     static Place PlaceOf(SubScene& subScene);
-    SingleLevelData* find(const std::string& sceneName, int sceneNumber);
+    SingleLevelData* Find(const std::string& sceneName, int sceneNumber);
 
     void SaveSceneData(const Place& place);
     void LoadSceneData(SingleLevelData data, const Place& place);

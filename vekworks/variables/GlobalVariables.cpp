@@ -38,7 +38,7 @@ GVar* GlobalVariables::GetVariable(int variableID, bool synchronise) {
 }
 GVar* GlobalVariables::GetVariable(const std::string& variableName, bool synchronise) {
     std::vector<GVar>* all = GetAllVars();
-    return synchronised(all ? VariableIndex::find(*all, variableName) : nullptr, synchronise);
+    return synchronised(all ? VariableIndex::Find(*all, variableName) : nullptr, synchronise);
 }
 
 int GlobalVariables::GetIntegerValue(int variableID, bool synchronise) {

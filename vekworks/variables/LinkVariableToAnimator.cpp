@@ -16,7 +16,7 @@ void LinkVariableToAnimator::onEnabled() {
     if (!variables) return warn("No Variables component found for Link Variable To Animator on ");
     if (!animator) return warn("No Animator component found for Link Variable To Animator on ");
     if (sharedVariableName.empty()) return warn("No shared variable name set for Link Variable To Animator on ");
-    const GVar* variable = VariableIndex::find(variables->vars, sharedVariableName);
+    const GVar* variable = VariableIndex::Find(variables->vars, sharedVariableName);
     if (!variable)
         return warn("Variable " + sharedVariableName + " was not found for Link Variable To Animator on ");
     if (variable->link != VarLink::CustomScript)

@@ -20,11 +20,11 @@ void LocalVariables::BackupAllValues() {
 
 GVar* LocalVariables::GetVariable(int variableID, LocalVariables* owner) {
     if (!owner) owner = KickStarter::localVariables();
-    return owner ? owner->index.find(owner->localVars, variableID) : nullptr;
+    return owner ? owner->index.Find(owner->localVars, variableID) : nullptr;
 }
 GVar* LocalVariables::GetVariable(const std::string& variableName, LocalVariables* owner) {
     if (!owner) owner = KickStarter::localVariables();
-    return owner ? VariableIndex::find(owner->localVars, variableName) : nullptr;
+    return owner ? VariableIndex::Find(owner->localVars, variableName) : nullptr;
 }
 std::vector<GVar>* LocalVariables::GetAllVars() {
     LocalVariables* present = KickStarter::localVariables();

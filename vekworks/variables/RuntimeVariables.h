@@ -15,7 +15,7 @@ public:
     COMPONENT(RuntimeVariables)
 
     std::vector<GVar> globalVars;
-    GVar* GetVariable(int id) { return index.find(globalVars, id); }
+    GVar* GetVariable(int id) { return index.Find(globalVars, id); }
 
     /// Begins anew with the variables as they were authored.
     void TransferFromManager();

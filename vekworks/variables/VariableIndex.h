@@ -7,8 +7,8 @@ namespace Vek {
 /// Finds variables by id, and by label one after another.
 class VariableIndex : public IdIndex<GVar> {
 public:
-    using IdIndex::find;
-    static GVar* find(std::vector<GVar>& variables, const std::string& label) {
+    using IdIndex::Find;
+    static GVar* Find(std::vector<GVar>& variables, const std::string& label) {
         return firstWith(variables, label, &GVar::label);
     }
 };

@@ -26,10 +26,10 @@ GVar* Variables::Downloaded(GVar* variable) {
 }
 
 GVar* Variables::GetVariable(int id) {
-    return Downloaded(index.find(vars, id));
+    return Downloaded(index.Find(vars, id));
 }
 GVar* Variables::GetVariable(const std::string& name) {
-    return Downloaded(VariableIndex::find(vars, name));
+    return Downloaded(VariableIndex::Find(vars, name));
 }
 
 GVar* Variables::GetVariable(int id, VariableType type) {

@@ -61,7 +61,7 @@ void DocDiaryScroller::SetView() {
         models.push_back({.title = ItemValues::Shown(*item, ItemProperty::Title),
                           .body = ItemValues::Shown(*item, ItemProperty::Body),
                           .order = ItemValues::Number(*item, ItemProperty::Order)});
-    reload();
+    Reload();
 }
 
 void DocDiaryScroller::Fill(DocDiaryCellView& cell, int row) {

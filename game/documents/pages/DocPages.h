@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/text/Label.h"
 #include "game/documents/DocList.h"
-#include "game/documents/DocUITransitionAnimation.h"
+#include "game/documents/DocTab.h"
 #include "game/loading/LatePicture.h"
 
 // Two pages for scenes that have them: pictures and a diary, the newest first.

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/documents/DocList.h"
-#include "game/documents/DocUITransitionAnimation.h"
+#include "game/documents/DocTab.h"
 #include "game/documents/DocWidgets.h"
 
 struct DocPeopleModel {

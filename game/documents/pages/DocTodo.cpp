@@ -39,7 +39,7 @@ void DocTodoScroller::SetView() {
                               .label = ItemValues::Shown(*item, ItemProperty::Body),
                               .order = ItemValues::Number(*item, ItemProperty::Order)});
     std::ranges::stable_sort(models, {}, &DocTodoModel::order);
-    reload();
+    Reload();
 }
 
 void DocTodoScroller::Fill(DocTodoCellView& cell, int row) {

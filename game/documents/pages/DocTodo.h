@@ -2,7 +2,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Toggle.h"
 #include "game/documents/DocList.h"
-#include "game/documents/DocUITransitionAnimation.h"
+#include "game/documents/DocTab.h"
 
 struct DocTodoModel {
     bool isChecked = false;

@@ -117,7 +117,7 @@ void DocUIManager::btnSet(int idx) {
             image->sprite = one + 1 == idx ? button_on : button_off;
 }
 
-void DocUIManager::change(float seconds, std::function<void()> whatLiesBehind) {
+void DocUIManager::Change(float seconds, std::function<void()> whatLiesBehind) {
     if (!panelParapara) return;
     panelParapara->interactable = panelParapara->blocksPointer = true;
     fade(*panelParapara, 1).boundTo(this).onEnd([this, seconds, whatLiesBehind = std::move(whatLiesBehind)] {
@@ -132,7 +132,7 @@ Routine DocUIManager::Uncover(float seconds) {
 }
 
 void DocUIManager::viewDoc(int idx) {
-    change(0.1f, [this, idx] {
+    Change(0.1f, [this, idx] {
         closeView(now_idx);
         setOpen(panel(idx), true);
         btnSet(idx);
@@ -152,7 +152,7 @@ void DocUIManager::TurnPage(int step) {
     const int page = doc_now_page_idx + step;
     if (!panelParapara || page < 0 || int(readItems.size()) <= 2 * doc_page_line_max * page) return;
     doc_now_page_idx = page;
-    change(0, [this] { loadDoc(doc_now_page_idx); });
+    Change(0, [this] { loadDoc(doc_now_page_idx); });
 }
 
 // ---- Documents

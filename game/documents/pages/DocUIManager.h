@@ -59,7 +59,7 @@ private:
     void btnSet(int idx);
     void TurnPage(int step);
     /// Behind the cover, which then stays for so many seconds.
-    void change(float seconds, std::function<void()> whatLiesBehind);
+    void Change(float seconds, std::function<void()> whatLiesBehind);
     Engine::Routine Uncover(float seconds);
 
     void loadDoc(int page);

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/documents/DocUITransitionAnimation.h"
+#include "game/documents/DocTab.h"
 #include "game/documents/research/DocResearchDetail.h"
 #include "game/documents/research/DocResearchScroller.h"
 

@@ -59,7 +59,7 @@ TEST(Common, ObjectsAreFoundByNameAndPathAlsoSwitchedOff) {
         SceneObjectUtil::Find<SceneObject>("Menu/Row", false, nullptr, true);
         ADD_FAILURE();
     } catch (const std::runtime_error& error) {
-        EXPECT_STREQ(error.what(), "Object(Row)が見つかりません");
+        EXPECT_STREQ(error.what(), "Object(Menu/Row)が見つかりません");
     }
 }
 

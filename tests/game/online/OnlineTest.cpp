@@ -157,7 +157,7 @@ TEST(Online, WhatIsSavedDuringAReconnectArrivesAfterIt) {
     PlayerServices::setup.network = Network::Carrier;
     phone.frames(30);
     EXPECT_EQ(phone.save("save_0", "direct"), "Player must be authenticated");
-    Vek::CloudMirror::write({{"save_0", "mirrored"}});
+    Vek::CloudMirror::Write({{"save_0", "mirrored"}});
     phone.frames(300);
     EXPECT_EQ(PlayerServices::text("save_0"), "mirrored");
 }

@@ -1,5 +1,6 @@
 #include "game/HudGame.h"
 #include "game/hud/SkipButton.h"
+#include "game/quests/MenuOffCutScene.h"
 #include "game/quests/QuestCutScene.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"

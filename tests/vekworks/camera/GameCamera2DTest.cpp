@@ -144,6 +144,9 @@ TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
     game.frames(2);
     EXPECT_NE(game.said("GameCamera2D 'Follower' is zoomed out to much to fit the Horizontal"), "");
     EXPECT_NEAR(camera.Camera()->orthographicSize, 5.4f, 0.01f);
+    camera.Camera()->orthographicSize = 7;  // too high, though not too wide
+    game.frames(120);
+    EXPECT_NEAR(main->transform().position().x, 4.8f, 0.01f) << "as far as the smaller view can go";
 
     camera.backgroundConstraint->sprite = nullptr;  // its picture is missing
     camera.Camera()->orthographicSize = 5;

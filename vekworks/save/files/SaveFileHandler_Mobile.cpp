@@ -43,7 +43,7 @@ void mirrorAutosave(const std::string& text, const Line& line) {
     for (CloudMirror::Entry& entry : history.EntriesOf(line)) group.push_back(std::move(entry));
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
         if (Preferences::number(keyOf(slot))) group.push_back({keyOf(slot), true});
-    CloudMirror::write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
+    CloudMirror::Write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
 }
 
 std::string fileOf(int slot) {
@@ -185,7 +185,7 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         Preferences::set(keyOf(id), 1);
         Preferences::remove(asideKey(id));
         Preferences::save();
-        CloudMirror::write({{keyOf(id), true}});
+        CloudMirror::Write({{keyOf(id), true}});
         return;
     }
     if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // the cloud has no place for other profiles
@@ -366,7 +366,7 @@ Engine::Routine chooseAutosave() {
             if (isOfNewerGame)
                 history.Forget();  // so that nothing is written over it
             else if (!text.empty())
-                history.settle(own, ours);
+                history.Settle(own, ours);
             if (isOfNewerGame || CloudHistory::IsNewer(theirs, ours)) co_return;
             text.clear();
         }
@@ -377,12 +377,12 @@ Engine::Routine chooseAutosave() {
             if (!own.empty()) putAside(own, ours, theirs);
             store(0, text);
         }
-        history.settle(text, theirs);
+        history.Settle(text, theirs);
         co_await fillRescueSlots();
         co_return;
     }
     if (!text.empty() && text != own) putAside(text, theirs);
-    history.settle(own, ours);
+    history.Settle(own, ours);
     if (own.empty()) co_return;
     if (ours.empty()) ours = history.Store(own);
     if (!CloudHistory::IsNewer(ours, theirs)) co_return;

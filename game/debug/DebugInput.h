@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "game/input/BaseInput.h"
+
+/// The title's page for who makes the game.
+class DebugInput : public BaseInput {
+public:
+    COMPONENT(DebugInput)
+    FIELD(Engine::Ref<Engine::Button>, start);
+    FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
+
+    void SelectDefaultObject();
+
+    void onEnabled() override;
+    void onFrame() override;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/save/remember/RememberRecord.h"
+
+namespace Vek {
+
+class ActionBrain final : public Action {
+public:
+    ACTION(ActionBrain, Dialogue, "BrainMode",
+           "Lets Mara think: the menu \"Brain\" takes the scene's place, or gives it back.")
+    FIELD(int, parameterID, -1);
+    FIELD(Vek_OnOff, onOff, Vek_OnOff::On);
+
+    float Run() override;
+
+private:
+    static void Enter();
+    static void Leave();
+};
+
+}

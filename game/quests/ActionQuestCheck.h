@@ -1,0 +1,21 @@
+#pragma once
+#include "game/quests/QuestSystem.h"
+#include "vekworks/actionlist/Action.h"
+
+namespace Vek {
+
+class ActionQuestCheck final : public Action {
+public:
+    ACTION(ActionQuestCheck, Objective, "QuestCheck",
+           "Completes the present quest if everything that counts has been found.")
+    FIELD(int, constantID);
+    FIELD(int, parameterID, -1);
+
+    float Run() override {
+        if (isRunning) return Done();
+        if (QuestSystem* quests = QuestSystem::instance_g) quests->CheckQuests();
+        return Again();
+    }
+};
+
+}

@@ -1,0 +1,59 @@
+#include "game/hud/ActionBrain.h"
+
+#include "engine/picture/Material.h"
+#include "engine/ui/Canvas.h"
+#include "game/HudGame.h"
+#include "game/OneAction.h"
+#include "game/hud/BrainUIManager.h"
+#include "vekworks/core/StateHandler.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+TEST(ActionBrain, TakesTheScenesPlaceAndGivesItBack) {
+    const auto menu = [](const std::string& title, const std::string& more = "") {
+        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
+               title + R"(", "rectTransformID": 100)" + more + "}";
+    };
+    const auto canvas = [](const std::string& name, const std::string& components) {
+        return R"({"class": "Template", "object": {"name": ")" + name +
+               R"(", "components": [{"class": "Canvas"}, )" + components +
+               R"(], "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]}]}})";
+    };
+    for (const bool isLeft : {false, true}) {
+        SCOPED_TRACE(isLeft ? "by a change of scene" : "by its list");
+        HudGame game(
+            "", "", menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("Brain"),
+            {{"InGame.json", canvas("InGame", R"({"class": "InGameInput"})")},
+             {"Brain.json",
+              canvas(
+                  "BrainUI",
+                  R"({"class": "Image", "material": "thoughts"}, {"class": "BrainUIManager", "_destroyedFx": "BrainUI"})")},
+             {"thoughts.json", R"({"class": "Material", "shader": "Dissolve", "values": {"_Amount": 1}})"}});
+        const auto isActing = [] {
+            return KickStarter::stateHandler().gameState() == Vek::GameState::Normal &&
+                   KickStarter::stateHandler().GetMovementSystem();
+        };
+        EXPECT_EQ(game.keymap(), "Default, InGame");
+        runAction<Vek::ActionBrain>();
+        game.seconds(1.2f);
+        const auto& brain = *Scenes::findFirst<BrainUIManager>(true);
+        EXPECT_EQ(game.state("Brain"), "on");
+        EXPECT_EQ(game.state("InGame"), "off");
+        EXPECT_EQ(brain.get<Canvas>()->sortingOrder, 9);
+        EXPECT_EQ(brain._destroyedFx->materialInUse()->number("_Amount"), 0);
+        EXPECT_FALSE(isActing());
+        if (isLeft) {
+            Vek::EventManager::Call_OnBeforeChangeScene("");
+        } else {
+            runAction<Vek::ActionBrain>([](auto& action) { action.onOff = Vek::Vek_OnOff::Off; });
+            game.seconds(1);
+            EXPECT_GT(brain._destroyedFx->materialInUse()->number("_Amount"), 0.3f);
+        }
+        game.seconds(1);
+        EXPECT_EQ(game.state("Brain"), "off");
+        EXPECT_EQ(game.state("InGame"), "on");
+        EXPECT_EQ(game.keymap(), "Default, InGame");
+        EXPECT_TRUE(isActing());
+    }
+}
