@@ -53,17 +53,6 @@ void tellEnd() {
     EventManager::Call_OnActionEndSpeech();
 }
 
-/// With nobody to wait for it.
-void closeWindow() {
-    if (SubtitlesBG* window = openWindow())
-        window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
-            menu->ForceOff(true);
-            destroyLater(menu);
-            forget(menu);
-            tellEnd();
-        });
-}
-
 /// At once, also while it fades.
 void setAlpha(Engine::CanvasGroup* group, float alpha) {
     if (!group) return;
@@ -71,6 +60,16 @@ void setAlpha(Engine::CanvasGroup* group, float alpha) {
     group->alpha = alpha;
 }
 
+}
+
+void CloseSpeechWindow() {
+    if (SubtitlesBG* window = openWindow())
+        window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
+            menu->ForceOff(true);
+            destroyLater(menu);
+            forget(menu);
+            tellEnd();
+        });
 }
 
 // ---- Opening
@@ -90,7 +89,7 @@ void ActionSpeechStart::CutOff() {
     IntractIconManager& manager = IntractIconManager::Instance();
     if (!parentList || manager.talk != parentList) return;
     manager.talk = nullptr;
-    closeWindow();
+    CloseSpeechWindow();
 }
 
 void ActionSpeechStart::Open() const {
@@ -163,7 +162,7 @@ void ActionSpeechEnd::Skip() {
         Run();
         return;
     }
-    closeWindow();
+    CloseSpeechWindow();
 }
 
 // ---- Changes

@@ -163,6 +163,7 @@ private:
     Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
+    void CloseIfLeftOpen();
     void ConnectButtons();
     void ClickSkip();
     void ClickAuto();
@@ -184,5 +185,6 @@ private:
     bool isInit = false;
     bool _isAuto = false;
     bool isAside = false;  // until somebody speaks again
+    float idleTime = 0;    // since the player can walk about
     Engine::Tween windowFade;
 };

@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -76,9 +77,18 @@ Routine load(const Play::Words& words) {
     co_await Engine::nextFrame();
 }
 
-/// By its number in the options.
+/// By its number in the options. As a first step it counts before the first scene says anything.
 Routine speak(const Play::Words& words) {
-    Options::SetLanguage(std::stoi(words[1]));
+    const int language = std::stoi(words[1]);
+    if (KickStarter::hasStateHandler()) {
+        Options::SetLanguage(language);
+    } else {
+        static int listener;
+        listener = EventManager::OnInitialiseScene.add([language] {
+            EventManager::OnInitialiseScene.remove(listener);
+            Options::SetLanguage(language);
+        });
+    }
     co_await Engine::nextFrame();
 }
 
@@ -177,14 +187,16 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
-/// Where she was going, or in the scene.
+/// Where she was going, or in the scene. Until a list has something to say, it may lead her on.
 std::string compareArrived(const Play::Words& /*words*/) {
     const Player* player = KickStarter::player();
     const MainCamera* camera = KickStarter::mainCamera();
     if (!player || !camera || camera->IsShowingForcedOverlay()) return "the scene has not begun";
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isOnTheWay = player->GetPath() || (interaction && interaction->GetHotspotMovingTo());
-    return isOnTheWay ? "the player is on the way" : "";
+    if (isOnTheWay) return "the player is on the way";
+    const bool isSilent = !KickStarter::dialog() || !KickStarter::dialog()->IsAnySpeechPlaying();
+    return states().gameState() == GameState::Cutscene && isSilent ? "a list runs" : "";
 }
 
 /// The line that is spoken stands there whole, and the next tap ends it.
@@ -229,7 +241,7 @@ void addPlaySteps() {
     add("scene", 1, 2, goTo);
     add("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     add("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
-    add("language", 1, 1, speak);
+    Play::addStep("language", 1, 1, speak);
     add("give", 1, 20, give);
     add("use", 1, 2, useItem);
     add("save", 1, 1, save);
