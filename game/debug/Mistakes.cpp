@@ -1,20 +1,24 @@
 #include "game/debug/Mistakes.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/shapes/TouchShape.h"
 #include "game/debug/MistakesInItems.h"
 #include "game/debug/MistakesInLists.h"
 #include "game/debug/MistakesInNames.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/camera/CameraRig.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -59,6 +63,32 @@ void tellOfHidden(const SceneObject& object) {
                       "begins \"Off\" waits for ActionHotspotEnable");
 }
 
+/// Whether all that a room's view can show is painted, and what can be touched lies there.
+void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& components) {
+    const Vector2 half(0, view.contentFitter.targetHeight / 2), middle(0, view.transform().position().y);
+    Area shown;
+    shown.add(Vector2(view.leftBoundary, 0) + middle - half);
+    shown.add(Vector2(view.rightBoundary, 0) + middle + half);
+    Area painted;
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
+            const auto* shape = hotspot->get<TouchShape>();
+            if (shape && hotspot->isActive() && !shape->bounds().touches(shown))
+                Mistake::Tell(placeOf(hotspot->object()), "it lies outside the picture");
+        }
+        const auto* picture = dynamic_cast<const SpriteRenderer*>(component);
+        if (!picture || !picture->sprite || !picture->isActive()) continue;
+        const Bounds bounds = picture->bounds();
+        if (bounds.size().y < shown.size().y - 0.1f) continue;
+        painted.add(Vector2(bounds.lowest));
+        painted.add(Vector2(bounds.highest));
+    }
+    if (painted.min.x > shown.min.x + 0.1f || painted.max.x < shown.max.x - 0.1f)
+        Mistake::Tell(placeOf(view.object()), "no picture is as high and wide as what it can show, " +
+                                                  textOfNumber(int(std::round(shown.size().x * 100))) + " by " +
+                                                  textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
+}
+
 /// Some only lead to another one, so it doesn't matter where that ends.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
@@ -91,6 +121,8 @@ void TellMistakes() {
     for (Component* component : components) {
         names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
         if (dynamic_cast<const Vek::Hotspot*>(component)) tellOfHidden(component->object());
+        if (const auto* view = dynamic_cast<const Vek::CameraRig*>(component); view && view->useBoundaries)
+            tellOfPicture(*view, components);
     }
     const auto readNames = [&](const MistakesInLists::Actions& actions, const std::string& list) {
         for (size_t i = 0; i < actions.size(); ++i)
