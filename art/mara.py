@@ -1,17 +1,18 @@
 """Mara, who asks the questions, from the side: standing, talking, walking and running."""
 from gait import *
+from items import lamp
 
 COAT, DARK, SCARF, HAIR, TROUSERS = "#c9a44c", "#a5823a", RUST, "#2b1c2a", "#27335c"
 FAR = "#1d2747"  # the leg behind
 HIP = 268
 
 
-def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mouth=None, lids="open", up=0):
+def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mouth=None, lids="open", up=0, held=""):
     """What the legs carry, lower by the drop. The arms are the far one and the near one; `up` is where she looks."""
     top, head = 138, 92
     parts = [path(f"M92,{top} q28,-16 54,0 l10,96 q{8+hem*.6:.1f},44 {14+hem:.1f},66 q-50,16 -98,0 q{8-hem*.4:.1f},-40 {10-hem:.1f},-66 z", COAT),
              path(f"M124,{top+20} l{4+hem*.3:.1f},140", width=4), circle(138, top + 62, 4, INK, width=1), circle(140, top + 98, 4, INK, width=1),
-             arm(118, 162, arms[1], COAT, bends[1])]
+             arm(118, 162, arms[1], COAT, bends[1], behind=held)]
     parts.append(f'<g transform="rotate({-up} 116 126)">')  # her head, looking to the right
     parts.append(path(f"M84,{head} q-8,-58 40,-58 q44,0 44,48 q0,14 -6,22 l-64,12 q-16,-4 -14,-24 z", HAIR))
     parts.append(path(f"M112,{head-8} q0,-24 26,-24 q26,0 26,30 l6,12 l-8,4 q0,22 -22,22 q-26,0 -28,-20 z", SKIN))
@@ -78,11 +79,16 @@ save("mara/looksUp", 240, 420, [standing(up=16)])
 save("mara/turn", 240, 420, [turning()])
 for i, (mouth, hand) in enumerate(TALK):
     save(f"mara/talk{i + 1}", 240, 420, [standing(mouth=mouth, arms=(4, hand), bends=(18, 70))])
+# She hangs the lamp up and lets go.
+for i, (angle, bend, up, holds) in enumerate([(34, 40, 0, True), (74, 28, 6, True), (114, 6, 12, True), (118, 8, 12, False), (60, 30, 6, False)]):
+    reaching = standing(arms=(4, angle), bends=(18, bend), up=up, held=place(-64, -17, lamp(True)) if holds else "")
+    save(f"mara/hangs{i + 1}", 320, 420, [place(40, 0, reaching)])
 for name, gait in (("walk", WALK), ("run", RUN)):
     for i, phase in enumerate(phases(**gait["feet"])):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
-for i, (phase, share) in enumerate(zip(phases(**WALK["feet"]), (.3, .55, .8))):
-    save(f"mara/start{i + 1}", 240, 420, [moving(phase, WALK, share)])
+for name, gait in (("start", WALK), ("runStart", RUN)):
+    for i, (phase, share) in enumerate(zip(phases(**gait["feet"]), (.3, .55, .8))):
+        save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait, share)])
 for i, (feet, *more) in enumerate(STOPS):
     save(f"mara/stop{i + 1}", 240, 420, [closing(feet["lead"], feet["trail"], *more)])
     save(f"mara/stop{i + 4}", 240, 420, [closing(feet["trail"], feet["lead"], *more)])

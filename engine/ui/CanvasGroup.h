@@ -10,6 +10,7 @@ public:
     using NeedsTransform = RectTransform;
 
     FIELD(float, alpha, 1);
+    FIELD(bool, fadesAlone);           // whatever the groups around it do
     FIELD(bool, interactable, true);   // off: controls look and act as switched off
     FIELD(bool, blocksPointer, true);  // off: pointers reach what lies behind
 };

@@ -39,7 +39,8 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
 void CanvasTree::draw(Painter& painter, float alpha) {
     alphas.clear();
     for (const Group& group : groups)
-        alphas.push_back((group.above < 0 ? alpha : alphas[group.above]) * clamp01(group.group->alpha));
+        alphas.push_back((group.above < 0 || group.group->fadesAlone ? alpha : alphas[group.above]) *
+                         clamp01(group.group->alpha));
     for (const Node& node : nodes_) {
         const float shown = node.group < 0 ? alpha : alphas[node.group];
         if (!node.graphic || shown <= 0) continue;

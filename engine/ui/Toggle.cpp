@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/Button.h"
+
 namespace Engine {
 
 namespace {
@@ -38,7 +40,9 @@ void Toggle::observe(Object* owner, std::function<void(bool)> listener) {
 }
 
 void Toggle::press() {
-    if (isInteractable() && !(isOn && group && !group->allowsNone)) change(!isOn);
+    if (!isInteractable()) return;
+    if (!(isOn && group && !group->allowsNone)) change(!isOn);
+    Button::onAnyClick.raise();
 }
 
 void Toggle::onPointerClick(PointerEvent& event) {

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 
 using namespace Engine;
 
@@ -9,12 +10,17 @@ void EnlargedPicture::Open(SceneObject* background, RectTransform* picture) {
     if (!background || !picture) return;
     change.kill();
     background->setActive(true);
+    if (auto* group = background->get<CanvasGroup>()) {
+        group->alpha = 0;
+        fadeTo(*group, 1, 0.2f);
+    }
     change = sizeTo(*picture, {970, 540}, 0.3f).ease(Ease::OutBack);
 }
 
 void EnlargedPicture::Close(SceneObject* background, RectTransform* picture) {
     if (!background || !picture || !background->isActiveSelf()) return;
     change.kill();
+    if (auto* group = background->get<CanvasGroup>()) fadeTo(*group, 0, 0.3f);
     change = sizeTo(*picture, {0, 0}, 0.3f).ease(Ease::InBack).onEnd([behind = Ref<SceneObject>(background)] {
         if (behind) behind->setActive(false);
     });

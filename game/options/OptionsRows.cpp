@@ -8,6 +8,7 @@
 #include "game/options/OptionsManager.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/settings/SettingManager.h"
+#include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
@@ -184,7 +185,9 @@ void OptionsManager::StartVibration() {
     vibration->InitializeSliderFloatValue(GlobalVariables::GetFloatValue(vibrationStrengthVarID));
     vibration->OnFloatValueChange.add(this, [this](float value) {
         if (vibrationPreviewDuration > 0) VekInputBridge::VibrationIfNeeded(0, 1, vibrationPreviewDuration);
+        const float before = GlobalVariables::GetFloatValue(vibrationStrengthVarID);
         GlobalVariables::SetFloatValue(vibrationStrengthVarID, value);
+        if (std::lround(before * 10) != std::lround(value * 10)) VekSoundSupporter::PlayCue("NankinNumberScroll");
         storing.kill();
         storing = callAfter(0.3f, this, [this] { StoreVibration(); }).unscaled();
     });
@@ -208,6 +211,7 @@ void OptionsManager::StartDialogue() {
     dialogueOption->OnIntValueChange.add(this, [this](int position) {
         const float value = MessageSpeedSteps[size_t(position)];
         GlobalVariables::SetFloatValue(messageSpeedVarID, value, true);
+        VekSoundSupporter::PlayCue("NankinNumberScroll");
         SetMessageSpeed(value);
         for (const auto& sample : {messageSample, messageSampleAR})
             if (sample && sample->isActive() && sample->label()) sample->type(std::string(sample->label()->text));

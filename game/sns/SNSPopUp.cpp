@@ -32,6 +32,10 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
     closeCallback = std::move(onClosed);
     moving.kill();
     object().setActive(true);
+    if (auto* group = get<CanvasGroup>(); group && type == PopUpType::Negative) {
+        group->alpha = 0;
+        fadeTo(*group, 1, 0.13f);
+    }
     type == PopUpType::Negative ? OpenAnimation_Negative() : OpenAnimation_Positive();
     onShowPopupSubject.raise();
 }
@@ -43,8 +47,7 @@ void SNSPopUp::AllowClosing() {
 void SNSPopUp::OpenAnimation_Positive() {
     if (bgGroup) {
         Tweens::kill(bgGroup);
-        bgGroup->alpha = 0;
-        fadeTo(*bgGroup, 1, 0.3f);
+        bgGroup->alpha = 1;  // as dark as it was behind the search
     }
     if (!window) return AllowClosing();
     window->setLocalScale(Vector3(0));

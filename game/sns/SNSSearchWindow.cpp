@@ -114,6 +114,10 @@ void SNSSearchWindow::ShowWindow(Label* boxText) {
     SetSearchWindow();
     ShowWordsIn(boxText);
     object().setActive(true);
+    if (auto* group = get<CanvasGroup>()) {
+        group->alpha = 0;
+        fadeTo(*group, 1, 0.13f);
+    }
     isCloseOK = false;
     Tasks::start(Show(), this);
 }

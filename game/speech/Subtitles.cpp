@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Typewriter.h"
@@ -95,6 +96,10 @@ void Subtitles::SpeakAlone() {
     Show(panel_narration, !isFilm);
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
+    if (auto* line = get<CanvasGroup>(); line && Time::real() - lastAlone > 0.2) {  // the next one stays in its box
+        line->alpha = 0;
+        fadeTo(*line, 1, 0.13f);
+    }
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
@@ -207,6 +212,7 @@ void Subtitles::onEnabled() {
 }
 
 void Subtitles::onDisabled() {
+    if (panel_narration && panel_narration->isActive()) lastAlone = Time::real();
     autoButtonTween.kill();
 }
 

@@ -103,6 +103,7 @@ private:
     void End();
 
     inline static Engine::Ref<Subtitles> latest;  // that somebody speaks
+    inline static double lastAlone = -1;          // when a line without portraits went
 
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;

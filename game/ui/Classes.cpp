@@ -7,6 +7,7 @@
 #include "game/ui/CustomVerticalLayoutGroup.h"
 #include "game/ui/FadeUtil.h"
 #include "game/ui/Indicator.h"
+#include "game/ui/MenuNight.h"
 #include "game/ui/Pictures.h"
 #include "game/ui/UIArrow.h"
 #include "game/ui/UIButtonChoose.h"
@@ -29,6 +30,7 @@ void registerUi(Engine::Classes& classes) {
         .operation("StartScaleTitle", &FadeUtil::StartScaleTitle);
     classes.add<CanvasGroupAlphaTrack>();
     classes.add<CanvasGroupAlphaClip>();
+    classes.add<MenuNight>();
     classes.add<UIArrow>();
     classes.add<UIButtonChoose>();
     classes.add<SpriteRotateHosei>();

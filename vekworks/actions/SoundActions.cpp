@@ -179,21 +179,22 @@ std::shared_ptr<ActionSoundShot> ActionSoundShot::CreateNew(Engine::AudioClip* c
 float ActionSoundShot::Run() {
     if (!audioClip || isRunning) return Done();
     const float volume = Options::GetSFXVolume();
+    heard = AlikeSounds::InPlaceOf(audioClip);
     if (runtimeAudioSource) {
-        runtimeAudioSource->playOnce(audioClip, volume);
+        runtimeAudioSource->playOnce(heard, volume);
     } else {
         const MainCamera* camera = KickStarter::mainCamera();
         const Engine::Transform* at = runtimeOrigin ? runtimeOrigin.get() : camera ? &camera->transform() : nullptr;
-        Engine::AudioSource::playAtPoint(audioClip, at ? at->position() : Engine::Vector3{0, 0, 0}, volume);
+        Engine::AudioSource::playAtPoint(heard, at ? at->position() : Engine::Vector3{0, 0, 0}, volume);
     }
-    return willWait ? Again(audioClip->seconds()) : Done();
+    return willWait ? Again(heard->seconds()) : Done();
 }
 
 void ActionSoundShot::Skip() {
     isRunning = false;
-    if (!audioClip || runtimeAudioSource) return;
+    if (!heard || runtimeAudioSource) return;
     for (Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>())
-        if (source->clip == audioClip && source->isPlaying() && !source->get<Sound>()) return source->stop();
+        if (source->clip == heard && source->isPlaying() && !source->get<Sound>()) return source->stop();
 }
 
 float ActionVolume::Run() {

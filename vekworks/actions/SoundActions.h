@@ -128,6 +128,9 @@ public:
                                                       bool waitUntilFinish = false);
     float Run() override;
     void Skip() override;
+
+private:
+    Engine::Ref<Engine::AudioClip> heard;
 };
 
 class ActionVolume final : public Action {

@@ -7,7 +7,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "vekworks/character/Char.h"
-#include "vekworks/managers/SettingsManager.h"
 
 namespace Vek {
 
@@ -60,31 +59,30 @@ void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float wa
         animator.step(0);
     }
     phase = float(animator.present().time);
+    if (figure && figure->IsArriving()) footing = figure->GetTargetPosition(true);
     const float size = std::abs(transform().scale().y), stride = runs ? runStride : walkStride;
-    const float steps = way / (stride * size) * Pace(figure, stride * size);
+    const float steps = way / (stride * size) * Pace(figure, way, stride * size);
     const float seconds = Engine::Time::delta();
     animator.speed = seconds > 0 ? steps * animator.present().length / seconds : 0;
 
     const auto number = size_t((phase - begun) * float(pictures) + 1e-3f);
-    if (number < (runs ? std::min(starts.size(), size_t(1)) : starts.size())) picture.sprite = starts[number];
+    const auto& first = runs ? runStarts : starts;
+    if (number < first.size()) picture.sprite = first[number];
     // Each picture is drawn for the middle of its time. Before and after, the feet stay behind or ahead.
     const float ahead = (phase + steps) * float(pictures) - std::floor(phase * float(pictures) + 1e-3f) - 0.5f;
-    const float lower = picture.sprite ? -picture.sprite->bounds().y : soles;
-    picture.lowerEdge.x = -ahead * stride / float(pictures) * (lower * lower) / (soles * soles);
+    SetFeet(picture, -ahead * stride / float(pictures));
 }
 
 /// The steps are a little longer or shorter than drawn, so that the feet meet where it arrives.
-float Gait::Pace(const Char* figure, float stride) const {
+float Gait::Pace(const Char* figure, float way, float stride) const {
     if (!figure || !figure->IsArriving()) return 1;
-    const float near = KickStarter::settingsManager().GetDestinationThreshold(0.1f);  // where its way ends
-    const float rest = (glm::distance(place, figure->GetTargetPosition(true)) - near) / stride;
+    const float rest = (way + glm::distance(place, figure->GetTargetPosition(true))) / stride;
     if (rest < 0.01f) return 1;
     const float end = std::round(2 * (phase + rest)) / 2;
     return std::clamp((end - phase) / rest, 0.75f, 1.35f);
 }
 
 void Gait::Stand(SpriteRenderer& picture) {
-    picture.lowerEdge.x = 0;
     const size_t count = stops.size() / 2;
     if (std::exchange(doing, 0) && count > 0) {
         const float steps = 2 * phase;  // whole ones where the feet meet
@@ -92,10 +90,20 @@ void Gait::Stand(SpriteRenderer& picture) {
         const bool isFarInFront = int(std::floor(steps)) % 2 == 0;
         lastStep = std::min(size_t((1 - width) * float(count)), count - 1) + (isFarInFront ? count : 0);
         sinceStop = 0;
+        if (glm::distance(footing, place) > 0.1f * walkStride) footing = place;
     }
     const size_t number = lastStep + size_t(sinceStop / pictureTime + 1e-3f);
-    if (sinceStop < 1 && number < (lastStep < count ? count : 2 * count)) picture.sprite = stops[number];
+    const bool closes = sinceStop < 1 && number < (lastStep < count ? count : 2 * count);
+    if (closes) picture.sprite = stops[number];
+    // It may still come on a little, over feet that stand.
+    SetFeet(picture, closes ? (footing.x - place.x) / transform().localScale().x : 0);
     sinceStop += Engine::Time::delta();
+    if (lastStep + size_t(sinceStop / pictureTime + 1e-3f) != number) footing = place;
+}
+
+void Gait::SetFeet(SpriteRenderer& picture, float ahead) const {
+    const float lower = picture.sprite ? -picture.sprite->bounds().y : soles;
+    picture.lowerEdge.x = ahead * (lower * lower) / (soles * soles);
 }
 
 }

@@ -25,7 +25,8 @@ public:
     FIELD(int, pictures, 16);  // of either clip
     FIELD(float, soles, 2);    // so far below the pivot
 
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, starts);  // in place of the first ones of walking
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, starts);     // in place of the first ones of walking
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, runStarts);  // and of running
     /// From a wide step to standing, for the near foot in front; then as many for the far one.
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, stops);
     FIELD(Engine::Ref<Engine::Sprite>, turn);  // on the way from one side to the other
@@ -38,10 +39,11 @@ private:
 
     void Step(Engine::SpriteRenderer& picture, const Char* figure, bool runs, float way);
     void Stand(Engine::SpriteRenderer& picture);
-    float Pace(const Char* figure, float stride) const;
+    void SetFeet(Engine::SpriteRenderer& picture, float ahead) const;
+    float Pace(const Char* figure, float way, float stride) const;
 
     bool isNew = true;
-    Engine::Vector3 place{0};
+    Engine::Vector3 place{0}, footing{0};  // where it stands at last
     bool isMirrored = false;
     int doing = 0;                       // the hash of the state of walking or running; 0 for neither
     float phase = 0, begun = 0;          // in runs of its clip

@@ -8,6 +8,7 @@
 #include "vekworks/character/PlayerPrefab.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/save/SaveLabels.h"
+#include "vekworks/sound/AlikeSounds.h"
 #include "vekworks/sound/MusicStorage.h"
 
 namespace Engine {
@@ -251,6 +252,7 @@ public:
     FIELD(std::string, speechAttentuationParameter, "speechVolume");
     FIELD(std::vector<MusicStorage>, musicStorages);
     FIELD(std::vector<MusicStorage>, ambienceStorages);
+    FIELD(std::vector<AlikeSounds>, alikeSounds);
     FIELD(bool, playMusicWhilePaused);
     FIELD(bool, playAmbienceWhilePaused);
     FIELD(bool, autoEndOtherMusicWhenPlayed, true);

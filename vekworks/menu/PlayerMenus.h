@@ -88,6 +88,7 @@ public:
     /// Fades out what is on, then turns the menu on.
     void CrossFade(Menu* menuTo);
     void CheckCrossfade(const Menu* menu);  // which has just faded out
+    bool IsCrossfading() const { return crossFadeTo; }
     bool IsSavingLocked(const Action* actionToIgnore = nullptr, bool showDebug = false) const;
     void SetManualSaveLock(bool state) { lockSave = state; }
     bool lockSave = false;

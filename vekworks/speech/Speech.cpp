@@ -1,4 +1,5 @@
 #include "vekworks/speech/Speech.h"
+#include "vekworks/sound/AlikeSounds.h"
 
 #include <algorithm>
 
@@ -69,7 +70,7 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
     if (audioOverride)
         AssignAudioClip(audioOverride);
     else if (lineID >= 0 && !log.speakerName.empty() && settings.searchAudioFiles)
-        AssignAudioClip(languages.GetSpeechAudioClip(lineID, speaker));
+        AssignAudioClip(AlikeSounds::InPlaceOf(languages.GetSpeechAudioClip(lineID, speaker)));
     InitSpeech(message, true);
     StartLipSync(lipsyncOverride);
 

@@ -2,6 +2,7 @@
 
 #include "engine/sound/Audio.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
 #include "game/Classes.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/VekGame.h"
@@ -90,6 +91,9 @@ TEST_F(SoundCuesTest, AButtonWithoutACueHasThatOfAllButtons) {
     game.frames(2);
     EXPECT_NE(game.said("a page turns"), "");
     EXPECT_EQ(game.said("a button"), "");
+    Engine::SceneObject::make("Toggle").add<Engine::Toggle>().onSubmit();
+    game.frames(2);
+    EXPECT_NE(game.said("a button"), "");
 }
 
 /// A cue that is in no list is silence.

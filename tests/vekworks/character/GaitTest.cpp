@@ -15,7 +15,7 @@ constexpr int pictures = 8;  // of a run of 2 units
 /// Ben walks in eight pictures, "0" to "7".
 class GaitGame : public FiguresGame {
 public:
-    GaitGame() : FiguresGame("", ben(), content()) { frames(2); }
+    GaitGame() : FiguresGame("", ben(), content(), R"(, "destinationAccuracy": 1)") { frames(2); }
 
     NPC& walker = the("Ben");
     Engine::SceneObject& picture = *Engine::Scenes::findObject("Ben/Picture");
@@ -71,13 +71,16 @@ TEST(GaitTest, AFootStaysWhereItIsSetDown) {
 TEST(GaitTest, ItArrivesAsItsFeetMeet) {
     GaitGame game;
     for (const float way : {3.1f, 3.4f, 3.8f, 4.3f, 4.6f}) {
-        game.walker.MoveToPoint({game.place(game.walker).x + way, 0, 0});
+        const float place = game.place(game.walker).x;
+        game.walker.MoveToPoint({place + way, 0, 0});
         double steps = 0;
         for (game.frames(2); game.isWalking(); game.frames()) steps = 2 * game.animator.present().time;
         EXPECT_NEAR(steps, std::round(steps), 0.2) << way;
         EXPECT_TRUE(game.shown() == "nearly" || game.shown() == "farther") << game.shown();
-        game.seconds(0.5f);
-        EXPECT_EQ(game.shown(), "stand");
+        const float end = place + way;
+        for (; game.shown() != "stand"; game.frames())  // it comes on over feet that stand where it arrives
+            EXPECT_NEAR(game.place(game.walker).x + game.renderer.lowerEdge.x, end, 0.001f) << way;
+        EXPECT_NEAR(game.place(game.walker).x, end, 1e-4f);
     }
 }
 

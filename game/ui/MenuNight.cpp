@@ -1,0 +1,33 @@
+#include "game/ui/MenuNight.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace {
+
+float kept = 0;  // from the menu before
+int64_t keptIn = 0;
+
+}
+
+void MenuNight::onEnabled() {
+    onAfterFrame();
+}
+
+void MenuNight::onAfterFrame() {
+    auto* own = get<Engine::CanvasGroup>();
+    const auto* menu = object().parent() ? object().parent()->getAbove<Engine::CanvasGroup>() : nullptr;
+    if (!own || !menu) return;
+    const int64_t frame = Engine::Time::frame();
+    if (std::exchange(keptIn, frame) < frame - 2) kept = 0;
+    if (Vek::KickStarter::playerMenus().IsCrossfading())
+        kept = std::max(kept, menu->alpha);
+    else if (menu->alpha >= 1)
+        kept = 0;
+    own->alpha = std::max(kept, menu->alpha);
+}
