@@ -140,6 +140,7 @@ void TellMistakes() {
         reader.read(list->GetActions(), place);
         const auto* interaction = dynamic_cast<const Vek::Interaction*>(list);
         if (interaction && isRoom) MistakesInLists::tellOfLosses(*interaction, place);
+        if (isRoom) MistakesInLists::tellOfFaces(*list, place);
         reader.followCircles(*list);
     }
     for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) {

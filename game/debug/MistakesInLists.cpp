@@ -77,10 +77,26 @@ private:
 
 void MistakesInLists::tellOfLosses(const Vek::Interaction& list, const std::string& place) {
     const Course course(list);
-    if (course.has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
-                   Vek::ActionVisible, Vek::ActionHotspotEnable>() &&
-        !course.isSaved())
+    const bool changes = course.has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
+                                    Vek::ActionVisible, Vek::ActionHotspotEnable>();
+    if (changes && !course.isSaved())
         Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
+}
+
+void MistakesInLists::tellOfFaces(const ActionList& list, const std::string& place) {
+    bool isOpen = false;
+    for (const auto& action : list.GetActions()) {
+        if (!action) continue;
+        if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
+            isOpen = true;
+        else if (dynamic_cast<const Vek::ActionSpeechEnd*>(action.get()) ||
+                 dynamic_cast<const Vek::ActionScene*>(action.get()) ||
+                 dynamic_cast<const Vek::ActionEndGame*>(action.get()) ||
+                 dynamic_cast<const Vek::ActionRunActionList*>(action.get()) ||
+                 std::ranges::count(action->endings, Vek::ResultAction::RunCutscene, &Vek::ActionEnd::resultAction))
+            isOpen = false;  // another list may close it
+    }
+    if (isOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
 }
 
 void MistakesInLists::read(const Actions& actions, const std::string& list) {

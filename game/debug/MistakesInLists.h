@@ -19,6 +19,8 @@ public:
     void read(const Actions& actions, const std::string& list);
     /// Whether what it gives or takes is lost when the player leaves and continues.
     static void tellOfLosses(const Vek::Interaction& list, const std::string& place);
+    /// Whether it leaves a talk open.
+    static void tellOfFaces(const Vek::ActionList& list, const std::string& place);
     /// Whether it can lead back to itself while nothing on the way takes time or changes anything.
     void followCircles(Vek::ActionList& list);
 

@@ -3,11 +3,9 @@
 #include "game/input/MenuState.h"
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/speech/SpeechModes.h"
-#include "game/speech/SpeechWindowActions.h"
 #include "game/speech/SubtitlesBG.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Dialog.h"
@@ -74,17 +72,7 @@ void SubtitlesBG::onStart() {
     SpeechModes::applyAuto(_isAuto);
 }
 
-/// Its list has ended without ActionSpeechEnd, and the faces would stay over the room.
-void SubtitlesBG::CloseIfLeftOpen() {
-    constexpr float longest = 0.5f;
-    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    const bool isIdle = Vek::KickStarter::stateHandler().IsInGameplay() && dialog && !dialog->IsAnySpeechPlaying();
-    const float before = std::exchange(idleTime, isIdle ? idleTime + Time::delta() : 0);
-    if (before < longest && idleTime >= longest) Vek::CloseSpeechWindow();
-}
-
 void SubtitlesBG::onFrame() {
-    CloseIfLeftOpen();
     static const std::string reason = "SubtitlesBG_1";
     if (!_isAuto && !SpeechModes::isSkipping()) return;
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);

@@ -53,16 +53,8 @@ void tellEnd() {
     EventManager::Call_OnActionEndSpeech();
 }
 
-/// At once, also while it fades.
-void setAlpha(Engine::CanvasGroup* group, float alpha) {
-    if (!group) return;
-    Engine::Tweens::kill(group);
-    group->alpha = alpha;
-}
-
-}
-
-void CloseSpeechWindow() {
+/// With nobody to wait for it.
+void closeWindow() {
     if (SubtitlesBG* window = openWindow())
         window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
             menu->ForceOff(true);
@@ -70,6 +62,15 @@ void CloseSpeechWindow() {
             forget(menu);
             tellEnd();
         });
+}
+
+/// At once, also while it fades.
+void setAlpha(Engine::CanvasGroup* group, float alpha) {
+    if (!group) return;
+    Engine::Tweens::kill(group);
+    group->alpha = alpha;
+}
+
 }
 
 // ---- Opening
@@ -89,7 +90,7 @@ void ActionSpeechStart::CutOff() {
     IntractIconManager& manager = IntractIconManager::Instance();
     if (!parentList || manager.talk != parentList) return;
     manager.talk = nullptr;
-    CloseSpeechWindow();
+    closeWindow();
 }
 
 void ActionSpeechStart::Open() const {
@@ -162,7 +163,7 @@ void ActionSpeechEnd::Skip() {
         Run();
         return;
     }
-    CloseSpeechWindow();
+    closeWindow();
 }
 
 // ---- Changes

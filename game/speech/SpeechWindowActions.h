@@ -9,9 +9,6 @@ namespace Vek {
 
 class Menu;
 
-/// With nobody to wait for it.
-void CloseSpeechWindow();
-
 inline constexpr const char* aboutSpeech =
     "Makes a Character talk, or – if no Character is specified – displays a message. Subtitles only appear if they "
     "are enabled from the Options menu. A 'thinking' effect can be produced by opting to not play any animation.";

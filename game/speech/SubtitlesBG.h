@@ -163,7 +163,6 @@ private:
     Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
-    void CloseIfLeftOpen();
     void ConnectButtons();
     void ClickSkip();
     void ClickAuto();
@@ -185,6 +184,5 @@ private:
     bool isInit = false;
     bool _isAuto = false;
     bool isAside = false;  // until somebody speaks again
-    float idleTime = 0;    // since the player can walk about
     Engine::Tween windowFade;
 };

@@ -187,16 +187,14 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
-/// Where she was going, or in the scene. Until a list has something to say, it may lead her on.
+/// Where she was going, or in the scene.
 std::string compareArrived(const Play::Words& /*words*/) {
     const Player* player = KickStarter::player();
     const MainCamera* camera = KickStarter::mainCamera();
     if (!player || !camera || camera->IsShowingForcedOverlay()) return "the scene has not begun";
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isOnTheWay = player->GetPath() || (interaction && interaction->GetHotspotMovingTo());
-    if (isOnTheWay) return "the player is on the way";
-    const bool isSilent = !KickStarter::dialog() || !KickStarter::dialog()->IsAnySpeechPlaying();
-    return states().gameState() == GameState::Cutscene && isSilent ? "a list runs" : "";
+    return isOnTheWay ? "the player is on the way" : "";
 }
 
 /// The line that is spoken stands there whole, and the next tap ends it.
