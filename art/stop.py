@@ -1,6 +1,7 @@
 """The end of the line: houses asleep, the shelter, the door of the waiting room, and rails that go on."""
 import random
 
+import signs
 from ink import *
 
 W, H, GROUND = 2880, 1080, 820
@@ -52,7 +53,7 @@ hall.append(box(1190, 540, 150, GROUND - 540, "#274b52") + box(1212, 566, 106, 1
 hall.append(path("M1265,566 v110", width=4) + circle(1316, 716, 8, LAMP, width=4))
 for x in (1030, 1390):
     hall.append(box(x, 520, 110, 130, NIGHT[1], 4) + path(f"M{x+55},520 v130 M{x},585 h110", width=4))
-hall.append(box(1080, 420, 370, 66, "#20304f", 8) + text(1265, 466, "WAITING ROOM", 40))
+hall.append(box(1080, 420, 370, 66, "#20304f", 8) + place(1262, 453, signs.waiting()))
 
 # the shelter with the number nobody remembers
 shelter = [

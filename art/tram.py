@@ -1,6 +1,7 @@
 """The last tram from inside: wood, brass and lamps, and the night that passes behind its windows."""
 import random
 
+import signs
 from ink import *
 
 W, H, SILL, FLOOR = 2880, 1080, 664, 836
@@ -81,7 +82,7 @@ door += [
     path("M280,520 v100", line=BRASS, width=8),
     box(118, FLOOR - 12, 324, 26, BRASS, 4),
     box(196, 224, 168, 52, "#20304f", 8),
-    text(280, 263, "EXIT", 34)
+    place(280, 250, signs.way_out(), scale=.85)
 ]
 x, y, w, h = CAB
 cab = [
@@ -101,7 +102,7 @@ cab = [
     box(2530, 660, 200, 140, DARK, 8, width=5),
     circle(2748, 640, 11, BRASS, width=5),
     box(2508, 230, 244, 40, PAPER, 5, width=4),
-    text(2630, 259, "DON'T WAKE THE DRIVER", 19, INK)
+    place(2630, 250, signs.let_sleep())
 ]
 
 seats = [seat(x, flip) for x in (730, 1410, 2090) for flip in (True, False)]

@@ -2,6 +2,7 @@
 import math
 import random
 
+import signs
 from ink import *
 
 W, H, FLOOR, RAIL = 2400, 1080, 835, 548
@@ -25,7 +26,7 @@ for row, (y, below) in enumerate(zip(rows, rows[1:])):
 exit_door = [box(195, 300, 270, 524, "#2b1c36"), box(214, 318, 232, 506, "#264d52", 4),
              box(246, 352, 168, 200, NIGHT[2], 4), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
              path("M330,352 v200", width=5), box(246, 596, 168, 170, "#213f48", 6), circle(420, 590, 10, LAMP, width=4),
-             box(235, 226, 190, 54, "#20304f", 8), text(330, 264, "EXIT", 34)]
+             box(235, 226, 190, 54, "#20304f", 8), place(330, 253, signs.way_out(), scale=.85)]
 for x, y in [(268, 380), (300, 430), (284, 510), (352, 470), (396, 520)]:
     exit_door.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
 
@@ -62,13 +63,13 @@ for i, colour in enumerate((RUST, LAMP, TEAL, BRICK, PAPER)):
     tickets.append(box(1360 + i * 12, 314, 11, 66, colour, width=2))
 for x in range(1372, 1780, 52):
     tickets.append(path(f"M{x},238 v266", line="#c9a44c", width=4))
-tickets += [text(1550, 218, "TICKETS", 36, LAMP), box(1290, 530, 520, 292, COUNTER, 4)]
+tickets += [place(1550, 204, signs.ticket()), box(1290, 530, 520, 292, COUNTER, 4)]
 for x in (1322, 1486, 1650):
     tickets.append(box(x, 570, 138, 218, "#7a4458", 8, width=5))
 tickets += [box(1262, 500, 574, 36, WOOD, 6), path("M1400,498 q4,-22 40,-22 q36,0 40,22 z", "#c9a44c", width=5),
             circle(1440, 472, 5, LAMP, width=3), box(1560, 486, 70, 12, PAPER, 2, width=3)]
 
-plan = [box(1890, 154, 330, 270, PAPER, 4), text(2055, 200, "LINE 7", 30, "#20304f"),
+plan = [box(1890, 154, 330, 270, PAPER, 4), place(2048, 200, signs.line(7, TEAL)),
         path("M1930,374 C1990,340 1960,320 2030,304 S2080,270 2110,276 S2130,250 2180,250", line=TEAL, width=8)]
 for x, y in [(1930, 374), (1984, 344), (2030, 304), (2092, 278)]:
     plan.append(circle(x, y, 9, PAPER, width=5))

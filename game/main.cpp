@@ -25,6 +25,7 @@
 #include "game/boot/Bootup.h"
 #include "game/boot/FolderNotice.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/Ready.h"
 #include "game/debug/WayBack.h"
 #include "game/input/GameReset.h"
 #include "game/online/SocialService.h"
@@ -188,6 +189,7 @@ int run(Words& words) {
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
+    addReady();
     addWayBack();
     addMistakesStep();
     std::optional<Play> play;

@@ -9,7 +9,9 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/Selectable.h"
 
 namespace Engine {
 
@@ -81,6 +83,13 @@ std::vector<std::string> Look::texts() {
     std::vector<std::string> all;
     for (const Label* label : seenLabels()) all.push_back(label->text);
     return all;
+}
+
+bool Look::isWithinReach(const Selectable& control) {
+    const auto place = control.isInteractable() ? placeOnScreen(control.object()) : std::nullopt;
+    const EventSystem* events = EventSystem::current();
+    const auto hits = place && events ? events->hits(*place) : std::vector<Hit>();
+    return !hits.empty() && hits.front().object->getAbove<Selectable>() == &control;
 }
 
 std::vector<std::string> Look::unreadable() {

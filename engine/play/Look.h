@@ -8,6 +8,7 @@
 namespace Engine {
 
 class SceneObject;
+class Selectable;
 
 /// What a play sees of the game.
 namespace Look {
@@ -17,6 +18,8 @@ std::optional<Vector2> placeOnScreen(const SceneObject& object);
 std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // in the scene
 /// What can be read now.
 std::vector<std::string> texts();
+/// Nothing lies over the control, and it answers.
+bool isWithinReach(const Selectable& control);
 /// The texts that can be seen now and leave their box or the screen.
 std::vector<std::string> unreadable();
 /// The last picture as a PNG file.

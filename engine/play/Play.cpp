@@ -104,6 +104,11 @@ std::vector<Play::Command>& Play::commands() {
              co_return;
          }},
         {"until", 2, 20, [](Play& play, const Words& w) { return play.until(w); }},
+        {"patience", 1, 1,
+         [](Play& play, const Words& w) -> Routine {
+             play.patience = number(w[1]);
+             co_return;
+         }},
         {"expect", 1, 20, [](Play& play, const Words& w) -> Routine { co_return play.expect(w); }},
         {"texts", 0, 0,
          [](Play&, const Words&) -> Routine {
@@ -156,6 +161,7 @@ Play::Play(const std::string& name) : name(name), file(name) {
                     throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
                 if (words.size() - 1 < known->least || words.size() - 1 > known->most)
                     throw std::runtime_error("\"" + words[0] + "\" does not take this");
+                if (words[0] == "patience" && line + 1 < firstLine) patience = number(words[1]);
                 if (line + 1 >= firstLine) steps.push_back({line + 1, std::move(words)});
             }
         } catch (const std::exception& error) {
@@ -197,6 +203,7 @@ Routine Play::run() {
         for (const Command& command : commands()) {
             if (step.words[0] != command.name) continue;
             try {
+                co_await awaitTurn(step.words);
                 co_await command.run(*this, step.words);
             } catch (const std::exception& error) {
                 failed = file + ":" + std::to_string(step.line) + ": " + error.what();
@@ -215,19 +222,9 @@ void Play::call(const Words& words) {
 }
 
 Routine Play::tap(const Words& words) {
-    Vector2 place;
-    const bool isText = words.size() == 3 && words[1] == "text";
-    if (words.size() == 3 && !isText) {
-        place = {number(words[1]), number(words[2])};
-    } else {
-        const bool isPlace = words.size() >= 4 && words[1] == "at";
-        const float depth = words.size() > 4 ? number(words[4]) : 0;
-        const auto seen = isPlace ? Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), depth))
-                                  : Look::placeOnScreen(isText ? Named::label(words[2]) : Named::object(words[1]));
-        if (!seen) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
-        place = *seen;
-    }
-    co_await own.tap(place);
+    const auto place = placeToTap(words);
+    if (!place) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
+    co_await own.tap(*place);
 }
 
 Routine Play::usePad(const Words& words) {
@@ -248,6 +245,10 @@ Routine Play::usePad(const Words& words) {
         throw std::runtime_error("pad " + words[1] + " NUMBER is expected");
     else
         co_await own.push(words[1], number(how));
+    if (words.size() > 3 && Pad::axisOf(words[1]) >= 0) {
+        co_await realSeconds(number(words[3]));
+        co_await own.push(words[1], 0);
+    }
 }
 
 Routine Play::playWildly(const Words& words) {
@@ -278,6 +279,7 @@ Routine Play::move(const Words& words) {
 }
 
 Routine Play::until(const Words& words) {
+    if (words[1] == "ready") co_await becomeReady(words, number(words.back()));
     const double latest = Time::real() + number(words.back());
     if (words[1] != "log") {
         Words goal(words.begin(), words.end() - 1);

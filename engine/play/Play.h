@@ -14,6 +14,7 @@
 //     pad a down                  # until `pad a up`
 //     pad dpright dpdown until focus "Tea"   # these in turn, until that can be expected
 //     pad leftx -0.5              # a stick or trigger: there it stays
+//     pad leftx -0.5 2            # for so many seconds
 //     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
 //     wild 60 7 by pad            # with that alone: pad, keys or finger; or with each for a while: turns
 //     wild 300 7 state Normal     # until that can be expected; fails if it never can
@@ -24,6 +25,9 @@
 //     call "Door" Open            # an operation that data can call, with an argument if it takes one
 //     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
 //     until count Camera 2 10     # or for anything else that can be expected
+//     patience 30                 # from here on whoever presses or looks waits until the game is ready for it, as a player
+//                                 # does, for so many seconds at most; what is tapped by its name has to be there, too
+//     patience 0                  # presses and looks at once, as at the beginning
 //     skip 5 object "Open door"   # passes over the next five steps if that can be expected
 //     expect log "arrived"
 //     expect no log "warning"
@@ -45,6 +49,7 @@
 //
 // Further steps and kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,6 +58,8 @@
 #include "engine/play/Hands.h"
 
 namespace Engine {
+
+class SceneObject;
 
 class Play {
 public:
@@ -72,6 +79,8 @@ public:
     /// Gets the words after `expect NAME`; gives "" when it holds, else what was seen instead.
     using Expectation = std::function<std::string(const Words& words)>;
     static void addExpectation(std::string name, Expectation expectation);
+    /// What stands behind `expect`; "" when it is so.
+    static std::string seenInsteadOf(const Words& words);
 
     /// Gets all words of the step; what it throws is what went wrong.
     using Action = std::function<Routine(const Words& words)>;
@@ -88,6 +97,11 @@ private:
     static std::vector<Command>& commands();
 
     Routine run();
+    Routine awaitTurn(const Words& step);
+    Routine becomeReady(const Words& step, float most);
+    static SceneObject* tapped(const Words& words);
+    static std::optional<Vector2> placeToTap(const Words& words);
+    static std::string whyNotTap(const Words& words, std::optional<Vector2>& place);
     static void call(const Words& words);
     Routine tap(const Words& words);
     Routine usePad(const Words& words);
@@ -111,6 +125,8 @@ private:
     size_t at = 0;  // the present step
     std::vector<std::string> log;
     size_t found = 0;  // the log up to here has been waited for
+    float patience = 0;
+    bool hasLooked = false;  // and done nothing since
     int listener;
     Hands own;
     inline static Hands* present = nullptr;

@@ -84,14 +84,17 @@ void Play::addExpectation(std::string name, Expectation expectation) {
     expectations()[std::move(name)] = std::move(expectation);
 }
 
+std::string Play::seenInsteadOf(const Words& words) {
+    const auto known = expectations().find(words[0]);
+    if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + words[0] + "\"");
+    return known->second({words.begin() + 1, words.end()});
+}
+
 void Play::expect(const Words& words) {
     const bool no = words.size() > 2 && words[1] == "no";
-    const std::string& kind = words[no ? 2 : 1];
-    const Words rest(words.begin() + (no ? 3 : 2), words.end());
-    if (kind == "log") return expectLog(rest, no);
-    const auto known = expectations().find(kind);
-    if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + kind + "\"");
-    const std::string seen = known->second(rest);
+    const Words expected(words.begin() + (no ? 2 : 1), words.end());
+    if (expected[0] == "log") return expectLog({expected.begin() + 1, expected.end()}, no);
+    const std::string seen = seenInsteadOf(expected);
     if (!no && !seen.empty()) throw std::runtime_error(seen);
     if (no && seen.empty()) throw std::runtime_error("it is so, against expectation");
 }

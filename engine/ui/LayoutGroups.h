@@ -51,6 +51,7 @@ public:
     FIELD(Alignment, alignment, Alignment::UpperLeft);
     FIELD(int, columns, 0);         // 0: as many as there is room for
     FIELD(bool, byColumns, false);  // downwards first; then `columns` counts rows
+    FIELD(bool, fromRight, false);
 
 protected:
     Length measure(int axis, std::span<LayoutItem> items) override;

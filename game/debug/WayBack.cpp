@@ -59,15 +59,9 @@ std::string described() {
 /// The controls that a finger would hit.
 std::vector<std::pair<std::string, Vector2>> controls() {
     std::vector<std::pair<std::string, Vector2>> all;
-    const EventSystem* events = EventSystem::current();
-    for (const Selectable* control : Scenes::findAll<Selectable>()) {
-        const auto place = control->isInteractable() ? Look::placeOnScreen(control->object()) : std::nullopt;
-        const auto hits = place && events ? events->hits(*place) : std::vector<Hit>();
-        if (hits.empty()) continue;
-        const SceneObject* hit = hits.front().object;
-        while (hit && hit != &control->object()) hit = hit->parent();
-        if (hit) all.emplace_back(control->object().path(), *place);
-    }
+    for (const Selectable* control : Scenes::findAll<Selectable>())
+        if (Look::isWithinReach(*control))
+            all.emplace_back(control->object().path(), *Look::placeOnScreen(control->object()));
     return all;
 }
 

@@ -112,6 +112,7 @@ class InGameInfoSuiri : public Engine::Component {
 public:
     COMPONENT(InGameInfoSuiri)
     FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // falls while the picture is on its way
     FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
     FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
     void onStart() override;

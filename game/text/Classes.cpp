@@ -22,6 +22,7 @@ void registerTexts(Engine::Classes& classes) {
     classes.add<LocalizeImageChanger>();
     classes.add<LocalizeRectTrChanger>();
     classes.add<LocalizeTimelineChanger>();
+    classes.add<ReadingDirection>();
     classes.add<LocalizeSceneObjectChanger>();
     classes.add<JapaneseTextOff>();
     classes.add<NotJapaneseString>();

@@ -1,5 +1,9 @@
 #include "game/text/LanguageChangers.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/ui/LayoutGroups.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;
@@ -56,6 +60,26 @@ void LocalizeSceneObjectChanger::ChangeFont(int langID) {
     const bool isArabic = langID == int(LocalizeLanguage::Arabic);
     if (textAR) textAR->setActive(isArabic);
     if (textNonAR) textNonAR->setActive(!isArabic);
+}
+
+void ReadingDirection::Apply(int langID) {
+    const bool was = std::exchange(isFromRight, langID == int(LocalizeLanguage::Arabic));
+    if (was == isFromRight) return;
+    if (auto* grid = get<GridLayout>()) {
+        grid->fromRight = isFromRight;
+        return;
+    }
+    for (const auto& child : object().children()) {
+        auto* part = child->get<RectTransform>();
+        if (!part) continue;
+        const Vector2 from = part->anchorMin(), to = part->anchorMax(), place = part->anchoredPosition();
+        part->setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
+        part->setAnchoredPosition({-place.x, place.y});
+        if (std::ranges::find(pointing, part, &Ref<RectTransform>::get) == pointing.end())
+            part->setPivot({1 - part->pivot().x, part->pivot().y});
+        else
+            part->setLocalScale(part->localScale() * Vector3(-1, 1, 1));
+    }
 }
 
 void JapaneseTextOff::onStart() {

@@ -87,6 +87,20 @@ protected:
     void Apply(int langID) override { ChangeFont(langID); }
 };
 
+/// Turns the places in its object round where the language is read from the right: an icon before a text stays before it.
+class ReadingDirection : public LanguageChanger {
+public:
+    COMPONENT(ReadingDirection)
+    using NeedsTransform = Engine::RectTransform;
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // those of them that point to a side
+
+protected:
+    void Apply(int langID) override;
+
+private:
+    bool isFromRight = false;
+};
+
 // ---- Seen in some languages alone, as these were when the screen opened
 
 class JapaneseTextOff : public Engine::Component {

@@ -7,7 +7,6 @@
 class LanguageRoom : public Vek::VekGame {
 public:
     explicit LanguageRoom(const std::string& objects, Content content = {}) : Vek::VekGame(with(content, objects)) {
-        Vek::Options::optionsData.reset();
         open("Room");
         frames(2);
     }

@@ -28,7 +28,6 @@ struct NightBoard {
     explicit NightBoard(int posts = 0) {
         Vek::registerClasses();
         registerGame();
-        Vek::Options::optionsData.reset();
         Qarn::Bootup::Bootup::PassBy();
         if (posts > 0) write(posts);
         Engine::Scenes::open("1_3_NightBoard_SNS");
@@ -37,7 +36,6 @@ struct NightBoard {
         Vek::LocalVariables::GetVariable(0)->setBooleanValue(true);
         seconds(3);
     }
-    ~NightBoard() { Vek::Options::optionsData.reset(); }
 
     void seconds(float time) { loop.frames(int(time * 60)); }
     template <class T>

@@ -33,7 +33,6 @@ struct TalkTest : testing::Test {
     TalkTest() {
         registerClasses();
         registerGame();
-        Options::optionsData.reset();
         Qarn::Bootup::Bootup::PassBy();
         Engine::Scenes::open("talk");
         loop.frames(5);

@@ -43,8 +43,8 @@ Vector2 screenSize() {
 // ---- Starts
 
 void PlayerInput::onEnabled() {
-    hear(EventManager::OnGrabMoveable, &PlayerInput::OnGrabMoveable);
-    hear(EventManager::OnDropMoveable, &PlayerInput::OnDropMoveable);
+    hear(EventManager::OnGrabMoveable, [this](DragBase* thing) { grip.Add(thing); });
+    hear(EventManager::OnDropMoveable, [this](DragBase* thing) { grip.Remove(thing); });
 }
 
 void PlayerInput::OnInitGameEngine() {
@@ -69,22 +69,14 @@ void PlayerInput::InitialiseCursorLock(MovementMethod movementMethod) {
         VekDebug::Log("Starting a non-First Person game with a locked cursor - is this correct?", this);
 }
 
-bool PlayerInput::isInGameplay() {
-    return KickStarter::stateHandler().IsInGameplay();
-}
-
 // ---- The frame
 
 void PlayerInput::UpdateInput() {
     UpdateTimeCurve();
-    const float clickTimePassed = 4 * Engine::Time::unscaledDelta();
-    clickTime = std::max(clickTime - clickTimePassed, 0.0f);
-    doubleClickTime = std::max(doubleClickTime - clickTimePassed, 0.0f);
+    clicks.BeginFrame();
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
-
-    lastMousePosition = unconstrainedMousePosition;
-    if (isInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
+    if (KickStarter::stateHandler().IsInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
     // Whoever answers for the other buttons, this one is always as the table says.
     if (KickStarter::stateHandler().IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
         KickStarter::actionListManager())
@@ -103,26 +95,30 @@ void PlayerInput::UpdateInput() {
             UpdateController(settings);
             break;
     }
-    SetDoubleClickState();
+    clicks.EndFrame(clickDelay);
 
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (interaction && interaction->GetHotspotMovingTo()) freeAim = {0, 0};
-    if (isInGameplay()) DetectCursorInputs(settings);
-    if (UseDefaultInventoryInteraction(settings)) return;
-    CycleInteractions(settings);
+    if (KickStarter::stateHandler().IsInGameplay()) InteractionKeys::ChooseIcon(*this);
+    if (InteractionKeys::UseItem(*this)) {
+        ResetMouseClick();
+        ResetClick();
+        return;
+    }
+    interactionKeys.Cycle(*this);
 
-    unconstrainedMousePosition = mousePosition;
+    const Vector2 place = mousePosition;
     if (const MainCamera* camera = KickStarter::mainCamera()) mousePosition = camera->LimitToAspect(mousePosition);
-    if (std::exchange(resetMouseDelta, false)) lastMousePosition = unconstrainedMousePosition;
-    if (mouseState == MouseState::Normal) canDragMoveable = true;
-    if (mouseState != MouseState::HeldDown || !isInGameplay()) pressedAt = mousePosition;
-    UpdateDrag();
-    dragVector = dragState == DragState::None ? Vector2(0) : GetInvertedMouse() - dragStartPosition;
-    dragSpeed = glm::length(dragVector);
-    UpdateActiveInputs(settings);
+    drag.Update(GetInvertedMouse(), place, freeAim);
+    UpdateGrip();
+    for (ActiveInput& input : settings.activeInputs)
+        if (input.TestForInput()) break;  // the first that is used hides the others
     mouseIsOnScreen = mousePosition.x >= 0 && mousePosition.x <= screenSize().x && mousePosition.y >= 0 &&
                       mousePosition.y <= screenSize().y;
-    UpdateDragLine(settings);
+    const bool hasLine = IsDragLineShown();
+    EventManager::Call_OnUpdateDragLine(hasLine ? drag.Start() : Vector2(0),
+                                        hasLine ? GetInvertedMouse() : Vector2(0));
+    UpdateDraggedElement();
     UpdateDeviceSwitch();
 }
 
@@ -133,10 +129,26 @@ bool PlayerInput::UpdateMovieSkip() {
     return true;
 }
 
-/// The first that is used hides the others.
-void PlayerInput::UpdateActiveInputs(SettingsManager& settings) {
-    for (ActiveInput& input : settings.activeInputs)
-        if (input.TestForInput()) return;
+bool PlayerInput::CanDirectControlPlayer() const {
+    const Player* player = KickStarter::player();
+    return !player || !player->AllDirectionsLocked();
+}
+
+void PlayerInput::UpdateDirectInput(bool isInGameplay) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    if (!isInGameplay) return moveKeys.Stop();
+    if (activeArrows)
+        PressArrows(settings);
+    else if (settings.movementMethod != MovementMethod::PointAndClick)
+        moveKeys.Update(*this, drag, directMovementResponsiveness);
+    if (InputGetButtonDown("FlashHotspots")) FlashHotspots();
+}
+
+void PlayerInput::FlashHotspots() {
+    for (Hotspot* hotspot : KickStarter::stateHandler().hotspots)
+        if (hotspot->highlight && hotspot->IsOn() && hotspot->PlayerIsWithinBoundary() &&
+            hotspot != Present::hotspot())
+            hotspot->Flash();
 }
 
 /// Whoever touches a stick has put the mouse aside, until it moves again.
@@ -179,64 +191,47 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
         mousePosition = LockedCursorPosition();
     } else if (count > 0 && !draggingCursor) {
         mousePosition = InputTouchPosition(0);
-    } else if (count == 1 && touchTime > touchThreshold && InputTouchPhase(0) == Touch::Phase::Moved) {
+    } else if (count == 1 && finger.IsLong(touchThreshold) && InputTouchPhase(0) == Touch::Phase::Moved) {
         mousePosition = glm::clamp(mousePosition + InputTouchDeltaPosition(0), Vector2(0), screenSize());
     }
 
-    if (mouseState == MouseState::Normal) {
-        dragState = DragState::None;
-        if (count == 0) touchIsSpent = false;
+    if (clicks.state == MouseState::Normal) {
+        drag.SetState(DragState::None);
+        if (count == 0) finger.Lift();
     }
-    if (touchTime > 0 && touchTime < touchThreshold) dragStartPosition = GetInvertedMouse();
-    resetMouseClickThisFrame = false;
+    if (finger.IsShort(touchThreshold)) drag.SetStart(GetInvertedMouse());
 
     const StateHandler& states = KickStarter::stateHandler();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
-    if (isTouched) {
-        touchIsSpent = !isInGameplay();
-        earlyTouch = states.IsInCutscene() && isOnlyForScene() ? 0.3f : 0;
-    } else {
-        earlyTouch = std::max(earlyTouch - Engine::Time::unscaledDelta(), 0.0f);
-    }
+    if (isTouched)
+        finger.Begin(KickStarter::stateHandler().IsInGameplay(), states.IsInCutscene() && isOnlyForScene());
+    else
+        finger.Wait();
     const bool isComplex = settings.IsFirstPersonDragComplex();
-    if ((isTouched && (!draggingCursor || states.IsInCutscene())) || touchTime == -1) {
-        if (mouseState == MouseState::Normal) {
-            dragStartPosition = GetInvertedMouse();
-            Press();
-        }
+    if ((isTouched && (!draggingCursor || states.IsInCutscene())) || finger.IsTap()) {
+        if (clicks.state == MouseState::Normal) drag.SetStart(GetInvertedMouse());
+        Press();
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
-        mouseState = MouseState::RightClick;
-        if (isComplex) dragStartPosition = GetInvertedMouse();
-    } else if (count == 1 && isMoving(0) && earlyTouch > 0 && isInGameplay()) {
-        earlyTouch = 0;
-        touchIsSpent = !isOnlyForScene();
-        mouseState = touchIsSpent ? MouseState::HeldDown : MouseState::SingleClick;
+        clicks.state = MouseState::RightClick;
+        if (isComplex) drag.SetStart(GetInvertedMouse());
+    } else if (count == 1 && isMoving(0) && finger.MayStillTap() && KickStarter::stateHandler().IsInGameplay()) {
+        finger.Decide(isOnlyForScene());
+        clicks.state = finger.IsSpent() ? MouseState::HeldDown : MouseState::SingleClick;
     } else if (count == 1 && isMoving(0)) {
-        mouseState = MouseState::HeldDown;
-        SetDragState(settings);
+        Hold(settings);
     } else if (count == 2 && isComplex && isMoving(0)) {
-        mouseState = MouseState::HeldDown;
-        SetDragState(settings, true);
+        Hold(settings, true);
     } else {
-        Release();
+        clicks.Release(drag.State() != DragState::None);
     }
+    if (draggingCursor) finger.DragCursor(count > 0, touchThreshold);
 
-    if (draggingCursor) {
-        if (count > 0)
-            touchTime += Engine::Time::unscaledDelta();
-        else
-            touchTime = touchTime > 0 && touchTime < touchThreshold ? -1.0f : 0.0f;
-    }
-
-    if (!InputGetFreeAimDelegate.isEmpty()) {
-        freeAim =
-            GetSmoothFreeAim(InputGetFreeAimDelegate.raise(dragState == DragState::Player).value_or(Vector2(0)));
-    } else if (dragState == DragState::Player) {
-        const Vector2 way = dragVector * settings.freeAimTouchSpeed;
-        freeAim = GetSmoothFreeAim({way.x, settings.IsFirstPersonDragMovement() ? 0 : -way.y});
-    } else {
-        freeAim = GetSmoothFreeAim({0, 0});
-    }
+    Vector2 aim{0, 0};
+    if (!InputGetFreeAimDelegate.isEmpty())
+        aim = InputGetFreeAimDelegate.raise(drag.State() == DragState::Player).value_or(Vector2(0));
+    else if (drag.State() == DragState::Player)
+        aim = drag.Way() * settings.freeAimTouchSpeed * Vector2(1, settings.IsFirstPersonDragMovement() ? 0 : -1);
+    freeAim = GetSmoothFreeAim(aim);
 }
 
 // ---- Mouse, keys and pads
@@ -247,8 +242,8 @@ bool PlayerInput::WantsCursorLock(const SettingsManager& settings) const {
     const bool mayLockInCutscenes = settings.inputMethod == InputMethod::MouseAndKeyboard;
     if (!states.IsInGameplay() && !(mayLockInCutscenes && states.IsInCutscene())) return false;
     const bool isInFirstPerson = settings.IsInFirstPerson();
-    if (isInFirstPerson && ((settings.disableFreeAimWhenDragging && draggableIsHeld) ||
-                            (settings.disableFreeAimWhenDraggingPickUp && pickUpIsHeld)))
+    if (isInFirstPerson && ((settings.disableFreeAimWhenDragging && grip.HoldsDraggable()) ||
+                            (settings.disableFreeAimWhenDraggingPickUp && grip.HoldsPickUp())))
         return false;
     if (forceGameplayCursor != ForceGameplayCursor::None)
         return forceGameplayCursor == ForceGameplayCursor::KeepLocked;
@@ -261,22 +256,20 @@ void PlayerInput::UpdateMouse(const SettingsManager& settings) {
     EngineVersionHandler::setCursorLock(cursorIsLocked);
     mousePosition = InputMousePosition(cursorIsLocked);
     freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked));
-    if (mouseState == MouseState::Normal) dragState = DragState::None;
-    resetMouseClickThisFrame = false;
+    if (clicks.state == MouseState::Normal) drag.SetState(DragState::None);
 
     if (InputGetMouseButtonDown(0) || InputGetButtonDown("InteractionA")) {
-        if (mouseState == MouseState::Normal) Press();
+        Press();
     } else if (InputGetButtonDown(dragOverrideInput)) {
-        if (isInGameplay() && mouseState == MouseState::Normal && CanClick())
-            dragStartPosition = GetInvertedMouse();
+        if (KickStarter::stateHandler().IsInGameplay() && clicks.state == MouseState::Normal && CanClick())
+            drag.SetStart(GetInvertedMouse());
     } else if (InputGetMouseButtonDown(1) || InputGetButtonDown("InteractionB")) {
-        mouseState = MouseState::RightClick;
+        clicks.state = MouseState::RightClick;
     } else if (dragOverrideInput.empty() ? InputGetMouseButton(0) || InputGetButton("InteractionA")
                                          : InputGetButton(dragOverrideInput)) {
-        mouseState = MouseState::HeldDown;
-        SetDragState(settings);
+        Hold(settings);
     } else {
-        Release();
+        clicks.Release(drag.State() != DragState::None);
     }
 }
 
@@ -287,17 +280,16 @@ void PlayerInput::UpdateController(const SettingsManager& settings) {
     else
         SteerPointer(settings);
     freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked, 50));
-    if (mouseState == MouseState::Normal) dragState = DragState::None;
+    if (clicks.state == MouseState::Normal) drag.SetState(DragState::None);
 
     if (InputGetButtonDown("InteractionA")) {
-        if (mouseState == MouseState::Normal) Press();
+        Press();
     } else if (InputGetButtonDown(dragOverrideInput)) {
-        dragStartPosition = GetInvertedMouse();
+        drag.SetStart(GetInvertedMouse());
     } else if (InputGetButtonDown("InteractionB")) {
-        mouseState = MouseState::RightClick;
+        clicks.state = MouseState::RightClick;
     } else if (InputGetButton(dragOverrideInput.empty() ? "InteractionA" : dragOverrideInput)) {
-        mouseState = MouseState::HeldDown;
-        SetDragState(settings);
+        Hold(settings);
     } else {
         ResetMouseClick();
     }
@@ -318,53 +310,20 @@ void PlayerInput::SteerPointer(const SettingsManager& settings) {
 
 /// The press that begins a click is also where a drag begins.
 void PlayerInput::Press() {
-    if (CanDoubleClick()) {
-        mouseState = MouseState::DoubleClick;
-        ResetClick();
-    } else if (CanClick()) {
-        dragStartPosition = GetInvertedMouse();
-        mouseState = MouseState::SingleClick;
-        ResetClick();
-        ResetDoubleClick();
-    }
+    if (clicks.Press(clickDelay, doubleClickDelay)) drag.SetStart(GetInvertedMouse());
 }
 
-void PlayerInput::ResetClick() {
-    clickTime = clickDelay;
-}
-
-void PlayerInput::Release() {
-    if (mouseState == MouseState::Normal) return;
-    if (mouseState == MouseState::HeldDown && dragState == DragState::None && CanClick()) {
-        mouseState = MouseState::LetGo;
-    } else {
-        ResetMouseClick();
-        resetMouseClickThisFrame = !CanClick();
-    }
-}
-
-void PlayerInput::SetDoubleClickState() {
-    switch (mouseState) {
-        case MouseState::SingleClick:
-        case MouseState::RightClick:
-        case MouseState::DoubleClick:
-            lastClickWasDouble = mouseState == MouseState::DoubleClick;
-            lastclickTime = clickDelay;
-            return;
-        case MouseState::LetGo:
-            lastClickWasDouble = false;
-            [[fallthrough]];
-        default:
-            if (lastclickTime > 0) lastclickTime -= Engine::Time::delta();
-    }
+void PlayerInput::Hold(const SettingsManager& settings, bool isWithTwoFingers) {
+    clicks.state = MouseState::HeldDown;
+    Drag(settings, isWithTwoFingers);
 }
 
 MouseState PlayerInput::GetMouseState(bool forScene) const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (!forScene || !settings.touchUpInteractScene || !settings.CanDragCursor()) return mouseState;
-    if (settings.InventoryDragDrop() && (Present::atPointer() || Present::inHand())) return mouseState;
-    if (mouseState == MouseState::SingleClick) return MouseState::Normal;
-    return resetMouseClickThisFrame ? MouseState::SingleClick : mouseState;
+    if (!forScene || !settings.touchUpInteractScene || !settings.CanDragCursor()) return clicks.state;
+    if (settings.InventoryDragDrop() && (Present::atPointer() || Present::inHand())) return clicks.state;
+    if (clicks.state == MouseState::SingleClick) return MouseState::Normal;
+    return clicks.IsTapOver() ? MouseState::SingleClick : clicks.state;
 }
 
 // ---- The pointer
@@ -376,7 +335,7 @@ Vector2 PlayerInput::GetInvertedMouse() const {
 bool PlayerInput::IsCursorReadable() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.inputMethod != InputMethod::TouchScreen) return true;
-    if (mouseState != MouseState::Normal && !touchIsSpent) return true;
+    if (clicks.state != MouseState::Normal && !finger.IsSpent()) return true;
     return (settings.InventoryDragDrop() && Present::inHand()) || settings.CanDragCursor();
 }
 
@@ -398,7 +357,7 @@ void PlayerInput::ClearFreeAimInput() {
 Vector2 PlayerInput::GetSmoothFreeAim(Vector2 targetFreeAim) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.freeAimSmoothSpeed <= 0) return targetFreeAim;
-    return freeAimLerp.Update(freeAim, targetFreeAim * GetDragMovementSlowDown(), settings.freeAimSmoothSpeed);
+    return freeAimLerp.Update(freeAim, targetFreeAim * grip.SpeedFactor(), settings.freeAimSmoothSpeed);
 }
 
 void PlayerInput::SetInGameCursorState(bool lockState) {
@@ -407,67 +366,12 @@ void PlayerInput::SetInGameCursorState(bool lockState) {
 }
 
 void PlayerInput::ToggleCursor() {
-    for (const HeldObjectData& held : heldObjectDatas)
+    for (const HeldObjectData& held : grip.Held())
         if (held.DragObject && !held.DragObject->CanToggleCursor()) return;
     toggleCursorOn = !toggleCursorOn;
 }
 
-Vector2 PlayerInput::LockedCursorPosition() const {
-    return lockedCursorPositionOverride.value_or(screenSize() / 2.0f);
-}
-
-void PlayerInput::OverrideLockedCursorPosition(Vector2 position) {
-    lockedCursorPositionOverride = position;
-}
-
-void PlayerInput::ReleaseLockedCursorPositionOverride() {
-    lockedCursorPositionOverride.reset();
-    mousePosition = InputMousePosition(cursorIsLocked);
-}
-
-// ---- Time
-
-void PlayerInput::UpdateTimeCurve() {
-    if (!HasTimeCurve()) return;
-    const float passed = float(Engine::Time::now() - changeTimeStart);
-    if (passed > timeCurve.end()) return EndTimeCurve();
-    ApplyTimeScale(timeCurve.at(passed));
-}
-
-void PlayerInput::EndTimeCurve() {
-    ApplyTimeScale(timeCurve.at(timeCurve.end()));
-    timeCurve = {};
-}
-
-void PlayerInput::SetTimeCurve(const Engine::Curve& curve) {
-    timeCurve = curve;
-    changeTimeStart = Engine::Time::now();
-}
-
-void PlayerInput::SetTimeScale(float newTimeScale) {
-    if (newTimeScale > 0) timeCurve = {};
-    ApplyTimeScale(newTimeScale);
-}
-
-void PlayerInput::ApplyTimeScale(float newTimeScale) {
-    if (newTimeScale <= 0) return;
-    timeScale = newTimeScale;
-    if (!KickStarter::stateHandler().IsPaused()) Engine::Time::setScale(newTimeScale);
-}
-
-float PlayerInput::GetDeltaTime() const {
-    return Engine::Time::unscaledDelta();
-}
-
-// ---- Arrows and saves
-
-void PlayerInput::RemoveActiveArrows() {
-    if (activeArrows) activeArrows->TurnOff();
-}
-
-bool PlayerInput::ActiveArrowsDisablingHotspots() const {
-    return activeArrows && activeArrows->disableHotspots;
-}
+// ---- Saves
 
 MainData& PlayerInput::SaveMainData(MainData& mainData) {
     mainData.timeScale = timeScale;

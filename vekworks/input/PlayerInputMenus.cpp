@@ -1,17 +1,11 @@
-// Conversations, menus and choices, as keys and pads use them.
+// Conversations, arrows and menus, as keys and pads use them.
 #include <imgui.h>
 
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/interaction/Hotspot.h"
-#include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/CursorManager.h"
+#include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
@@ -33,79 +27,57 @@ void PlayerInput::EndConversation() {
         activeConversation = nullptr;  // else what waited for the end has begun another
 }
 
+namespace {
+
+/// The first of the nine that is asked for, counted from what the menu shows at its top.
+template <class IsAsked>
+void runOption(const Engine::Ref<Conversation>& conversation, const IsAsked& isAsked) {
+    if (!conversation || !KickStarter::settingsManager().runConversationsWithKeys) return;
+    const MenuDialogList* list = conversation->LinkedDialogList();
+    for (int number = 0; number < 9; ++number)
+        if (isAsked(number)) return conversation->RunOption((list ? list->offset : 0) + number, false);
+}
+
+}
+
 void PlayerInput::DetectConversationInputs() {
     static constexpr std::string_view options[] = {"DialogueOption1", "DialogueOption2", "DialogueOption3",
                                                    "DialogueOption4", "DialogueOption5", "DialogueOption6",
                                                    "DialogueOption7", "DialogueOption8", "DialogueOption9"};
-    RunOption([&](int number) { return InputGetButtonDown(options[number]); });
+    runOption(activeConversation, [&](int number) { return InputGetButtonDown(options[number]); });
 }
 
 void PlayerInput::DetectConversationNumerics() {
-    RunOption([](int number) {
+    runOption(activeConversation, [](int number) {
         const char keypad[] = {'k', 'e', 'y', 'p', 'a', 'd', ' ', char('1' + number)};
         const std::string_view name(keypad, sizeof keypad);
         return Engine::Input::isKeyPressed(name) || Engine::Input::isKeyPressed(name.substr(7));
     });
 }
 
-template <class IsAsked>
-void PlayerInput::RunOption(const IsAsked& isAsked) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!activeConversation || !settings.runConversationsWithKeys) return;
-    const MenuDialogList* list = activeConversation->LinkedDialogList();
-    for (int number = 0; number < 9; ++number)
-        if (isAsked(number)) return activeConversation->RunOption((list ? list->offset : 0) + number, false);
+// ---- Arrows on the screen
+
+void PlayerInput::RemoveActiveArrows() {
+    if (activeArrows) activeArrows->TurnOff();
 }
 
-// ---- Icons and interactions that have buttons of their own
+bool PlayerInput::ActiveArrowsDisablingHotspots() const {
+    return activeArrows && activeArrows->disableHotspots;
+}
 
-void PlayerInput::DetectCursorInputs(const SettingsManager& settings) {
-    CursorManager& cursors = KickStarter::cursorManager();
-    PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot || !cursor ||
-        !cursors.allowIconInput)
-        return;
-    const auto dropItem = [] { KickStarter::runtimeInventory().SetNull(); };
-    if (cursors.allowWalkCursor && InputGetButtonDown("Icon_Walk")) {
-        dropItem();
-        return cursor->ResetSelectedCursor();
+void PlayerInput::PressArrows(const SettingsManager& settings) {
+    const Engine::Ref<ArrowPrompt> arrows = activeArrows;
+    const ArrowPromptType type = arrows->arrowPromptType;
+    if (type != ArrowPromptType::ClickOnly) {
+        Vector2 way{InputGetAxis("Horizontal"), -InputGetAxis("Vertical")};
+        if (settings.inputMethod == InputMethod::TouchScreen && drag.State() == DragState::ScreenArrows) {
+            const float whole = settings.dragRunThreshold * settings.dragWalkThreshold;
+            way = whole > 0 ? drag.Way() / whole : drag.Way();
+        }
+        arrows->Push(way, settings.inputMethod == InputMethod::MouseAndKeyboard ? 0.05f : 0.95f);
     }
-    for (const CursorIcon& icon : cursors.cursorIcons) {
-        if (!InputGetButtonDown(icon.GetButtonName())) continue;
-        dropItem();
-        return cursor->SetCursor(&icon);
-    }
-}
-
-bool PlayerInput::UseDefaultInventoryInteraction(const SettingsManager& settings) {
-    if (settings.interactionMethod != Vek_InteractionMethod::ChooseInteractionThenHotspot ||
-        !settings.allowDefaultInventoryInteractions ||
-        settings.InventoryInteractions() != InventoryInteractions::Multiple || !settings.CanSelectItems(false))
-        return false;
-    InvInstance* hovered = Present::atPointer();
-    if (!hovered || Present::hotspot() || !InputGetButtonDown("DefaultInteraction")) return false;
-    hovered->RunDefaultInteraction();
-    ResetMouseClick();
-    ResetClick();
-    return true;
-}
-
-void PlayerInput::CycleInteractions(const SettingsManager& settings) {
-    const PlayerMenus& menus = KickStarter::playerMenus();
-    PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot || !interaction ||
-        !menus.IsInteractionMenuOn())
-        return;
-    if (InputGetButtonDown("CycleInteractionsRight"))
-        interaction->SetNextInteraction();
-    else if (InputGetButtonDown("CycleInteractionsLeft"))
-        interaction->SetPreviousInteraction();
-
-    const float push = InputGetAxis("CycleInteractions");
-    const bool isPushed = std::abs(push) > 0.1f;
-    if (isPushed && canCycleInteractionInput)
-        push > 0 ? interaction->SetNextInteraction() : interaction->SetPreviousInteraction();
-    canCycleInteractionInput = !isPushed;
+    if (type != ArrowPromptType::KeyOnly && activeArrows == arrows && clicks.state == MouseState::SingleClick)
+        arrows->Click(GetInvertedMouse());
 }
 
 // ---- Menus
@@ -164,17 +136,17 @@ void PlayerInput::InputControlMenu(Menu* menu) {
     if (!isSteered || (menus.IsCyclingInteractionMenu())) return;
     const Vector2 push{InputGetAxisRaw(manager.horizontalInputAxis), InputGetAxisRaw(manager.verticalInputAxis)};
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
-    if (isPushed && !scrollingLocked) {
+    if (isPushed && !isSelectionPushed) {
         const bool isSideways = std::abs(push.x) > std::abs(push.y);
         moveSelection(*menu,
                       isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));
     }
-    scrollingLocked = isPushed;
+    isSelectionPushed = isPushed;
 }
 
 void PlayerInput::DrawStatus() const {
     if (activeConversation) ImGui::Text("Conversation: %s", activeConversation->object().name().c_str());
-    for (const HeldObjectData& held : heldObjectDatas)
+    for (const HeldObjectData& held : grip.Held())
         if (held.DragObject) ImGui::Text("Dragging: %s", held.DragObject->object().name().c_str());
 }
 

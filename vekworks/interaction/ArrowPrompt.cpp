@@ -93,6 +93,29 @@ void ArrowPrompt::DoRight() {
     Do(rightArrow, Direction::Right);
 }
 
+void ArrowPrompt::Push(Engine::Vector2 way, float threshold) {
+    if (std::abs(way.y) > std::abs(way.x)) way.x = 0;  // no hand goes straight up
+    if (way.x > threshold)
+        DoRight();
+    else if (way.x < -threshold)
+        DoLeft();
+    else if (way.y < -threshold)
+        DoUp();
+    else if (way.y > threshold)
+        DoDown();
+}
+
+void ArrowPrompt::Click(Engine::Vector2 pointer) {
+    if (upArrow.rect.contains(pointer))
+        DoUp();
+    else if (downArrow.rect.contains(pointer))
+        DoDown();
+    else if (leftArrow.rect.contains(pointer))
+        DoLeft();
+    else if (rightArrow.rect.contains(pointer))
+        DoRight();
+}
+
 // ---- The picture
 
 Rect ArrowPrompt::RectOf(Direction direction, float scale) const {

@@ -49,6 +49,10 @@ public:
     void DoDown();
     void DoLeft();
     void DoRight();
+    /// What a push does that is farther than the threshold. Y goes down the screen.
+    void Push(Engine::Vector2 way, float threshold);
+    /// What a click does on the arrow that was drawn there.
+    void Click(Engine::Vector2 pointer);
 
     void DrawArrows();
     Engine::Rect GetUpRect(float scale) const;

@@ -43,7 +43,7 @@ void resetCursor() {
 
 bool isDraggingItem() {
     const PlayerInput* input = KickStarter::playerInput();
-    return input && input->dragState == DragState::Inventory;
+    return input && input->GetDragState() == DragState::Inventory;
 }
 
 /// The list for the item among these, if there is one.

@@ -15,6 +15,7 @@
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuPlacement.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuInteraction.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
@@ -111,7 +112,7 @@ bool PlayerMenus::ShouldCloseInteractionMenu() const {
 
 std::string PlayerMenus::GetHotspotLabel() const {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return !hotspotLabelOverride.empty() || !interaction ? hotspotLabelOverride : interaction->InteractionLabel();
+    return !pointer.label.empty() || !interaction ? pointer.label : interaction->InteractionLabel();
 }
 
 // ---- Each frame
@@ -119,7 +120,7 @@ std::string PlayerMenus::GetHotspotLabel() const {
 namespace {
 
 /// For good: on the way from the hotspot to its icons it is over neither.
-bool hasPointerLeft(const Menu& menu, bool isBeingPlaced) {
+bool hasPointerLeft(const Menu& menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool isElsewhere = !Present::hotspot() && !Present::atPointer();
     const bool isChosenLater = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
@@ -129,7 +130,7 @@ bool hasPointerLeft(const Menu& menu, bool isBeingPlaced) {
             return true;
         if (isChosenLater && settings.cancelInteractions == CancelInteractions::CursorLeavesMenu &&
             settings.SelectInteractionMethod() == SelectInteractions::ClickingMenu && !menu.IsFadingIn())
-            return !isBeingPlaced;
+            return !menu.isBeingPlaced;
     }
     if (isElsewhere && isChosenLater &&
         settings.selectInteractions == SelectInteractions::CyclingMenuAndClickingHotspot)
@@ -174,10 +175,10 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
         return;
     }
     if (clickOff) interactionMenuPauses = menu.pauseWhenEnabled;
-    if (IsUnderPointer(menu)) {
-        foundMouseOverInteractionMenu = true;
+    if (pointer.IsOver(menu)) {
+        pointer.found.isInteractionMenu = true;
     } else if (!clickOff) {
-        if (hasPointerLeft(menu, repositionMenu == &menu)) menu.TurnOff(true);
+        if (hasPointerLeft(menu)) menu.TurnOff(true);
     } else if (input && input->GetMouseState(false) == MouseState::SingleClick && ShouldCloseInteractionMenu()) {
         input->ResetMouseClick();
         menu.TurnOff(true);
@@ -198,7 +199,7 @@ void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
         menu.TurnOff(true);
     } else {
         menu.TurnOn(true);
-        if (menu.IsCanvasUI()) UpdateMenuPosition(menu, InvertedMouse());
+        if (menu.IsCanvasUI()) MenuPlacement::Update(menu);
     }
 }
 

@@ -20,6 +20,7 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/FrontScreen.h"
+#include "vekworks/menu/MenuPlacement.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/canvas/OptionsPanel.h"
@@ -120,13 +121,13 @@ bool Menu::SwitchOn(bool doFade) {
     const GameState state = Present::state();
     gameStateWhenTurnedOn = state;
     if (IsOff()) hasMoved = false;
-    menus.PlaceMenu(*this);
+    MenuPlacement::Begin(*this);
     doFade = doFade && HasTransition();
 
     if (!isLocked && (!isEnabled || IsFadingOut())) {
         selected_element = nullptr;
         selected_slot = 0;
-        menus.PlaceAtPointer(*this);
+        MenuPlacement::FreezeAtPointer(*this);
         MenuSystem::OnMenuEnable(this);
         for (const auto& element : elements) element->OnMenuTurnOn(this);
         ChangeGameState();
@@ -139,7 +140,7 @@ bool Menu::SwitchOn(bool doFade) {
         if (!isEnabled) return true;  // that list has turned it off again
         EnableUI();
         menus.UpdatePauseMenusRecord();
-        menus.PlaceMenu(*this);
+        MenuPlacement::Begin(*this);
         if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
         const bool isLine = appearType == AppearType::WhenSpeechPlays;  // which waits until play goes on
         const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;

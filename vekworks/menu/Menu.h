@@ -99,6 +99,7 @@ public:
     float transitionProgress = 0;  // 0 is off, 1 is on
     GameState gameStateWhenTurnedOn = GameState::Normal;
     bool isDuplicate = false;          // made for one spoken line
+    bool isBeingPlaced = false;        // in the next frame, once its canvas has its size
     bool deleteUIWhenTurnOff = false;  // see PlayerMenus::RegisterCustomMenu
     Engine::Ref<Speech> speech;
     // What it was opened for, if anything.
@@ -153,6 +154,7 @@ public:
     void DisableUI();
 
     void HandleTransition();  // each frame
+    void Draw();              // one that draws itself
     void UpdateTransition();
     void SetAnimState();
     void EndTransitionOn();

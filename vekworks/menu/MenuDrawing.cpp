@@ -4,18 +4,14 @@
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"
 #include "engine/text/ImmediateText.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/screen/VekScreen.h"
 
 // Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in
 // pixels from the upper left of the screen.
@@ -155,51 +151,34 @@ Rect MenuElement::GetSlotRectRelative(int slot) const {
 
 // ---- Pictures
 
-void PlayerMenus::ShowPauseTexture() {
-    if (!pauseImage) {
-        if (!pauseTexture || pauseAlpha <= 0) return;
-        Engine::SceneObject& canvas = Engine::SceneObject::make("PauseTexture", &object());
-        canvas.add<Engine::Canvas>().sortingOrder = -1000;
-        pauseImage = &Engine::SceneObject::make("Picture", &canvas).add<Engine::RawImage>();
-        pauseImage->catchesPointer = false;
-        pauseImage->rectTransform().setAnchors({0, 0}, {1, 1});
-        pauseImage->rectTransform().setSizeDelta({0, 0});
-    }
-    pauseImage->texture = pauseTexture;
-    pauseImage->colour.a = pauseAlpha;
-    pauseImage->setEnabled(pauseTexture && pauseAlpha > 0);
-}
-
 void PlayerMenus::DrawMenus() {
-    EachMenu([this](Menu& menu) { DrawMenu(menu); });
+    EachMenu([](Menu& menu) { menu.Draw(); });
 }
 
 void PlayerMenus::DrawLoadingMenus() {
-    EachMenu(menus, [this](Menu& menu) {
-        if (menu.appearType == AppearType::WhileLoading) DrawMenu(menu);
+    EachMenu(menus, [](Menu& menu) {
+        if (menu.appearType == AppearType::WhileLoading) menu.Draw();
     });
 }
 
-void PlayerMenus::DrawMenu(Menu& menu) {
-    if (menu.IsCanvasUI() || !menu.IsEnabled()) return;
-    const bool fades =
-        menu.transitionType == MenuTransition::Fade || menu.transitionType == MenuTransition::FadeAndPan;
-    const float opacity = fades ? 1 - menu.GetFadeProgress() : 1;
-    if (menu.backgroundTexture)
-        Engine::Immediate::picture(menu.ZoomRect(menu.GetRect()), *menu.backgroundTexture, {1, 1, 1, opacity});
-    if (menu.zoomAmount < 1 && !menu.zoomElements) return;
+void Menu::Draw() {
+    if (IsCanvasUI() || !IsEnabled()) return;
+    const bool fades = transitionType == MenuTransition::Fade || transitionType == MenuTransition::FadeAndPan;
+    const float opacity = fades ? 1 - GetFadeProgress() : 1;
+    if (backgroundTexture) Engine::Immediate::picture(ZoomRect(GetRect()), *backgroundTexture, {1, 1, 1, opacity});
+    if (zoomAmount < 1 && !zoomElements) return;
 
     const GameState state = Present::state();
-    for (const auto& element : menu.visibleElements) {
+    for (const auto& element : visibleElements) {
         for (int slot = 0; element && slot < element->numSlots; ++slot) {
-            const bool isActive = SlotIsInteractive(menu, *element, slot, state);
-            TextStyle style{.size = element->FontSize() * menu.zoomAmount,
+            const bool isActive = MenuPointer::IsOn(*this, *element, slot, state);
+            TextStyle style{.size = element->FontSize() * zoomAmount,
                             .colour = isActive ? element->fontHighlightColor : element->fontColor,
                             .anchor = element->anchor,
                             .font = element->font,
                             .wraps = true};
             style.colour.a *= opacity;
-            element->Display(style, slot, menu.zoomAmount, isActive);
+            element->Display(style, slot, zoomAmount, isActive);
         }
     }
 }

@@ -1,8 +1,6 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
-#include "engine/input/OnScreenKeyboard.h"
-#include "engine/ui/EventSystem.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -11,12 +9,11 @@
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuPlacement.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
-#include "vekworks/menu/elements/MenuInput.h"
 #include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -40,65 +37,43 @@ bool isLoading() {
 void PlayerMenus::UpdateAllMenus() {
     retired.clear();
     readsKeys = std::exchange(keysReadIn, Engine::Time::frame()) != Engine::Time::frame();
-    UpdateInputBox();
+    writtenBox.Update();
     interactionMenuIsOn = AreInteractionMenusOn();
     const int language = Options::GetLanguage();
-    if (!(interactionMenuIsOn && isMouseOverInteractionMenu)) KickStarter::runtimeInventory().ClearHoverItem();
-    elementIdentifier = -1;
-    mouseOverMenu = nullptr;
-    mouseOverElement = nullptr;
-    foundMouseOverMenu = foundMouseOverInteractionMenu = foundMouseOverInventory = foundCanKeyboardControl = false;
-    hotspotLabelOverride.clear();
+    if (!IsPointerOnInteractions()) KickStarter::runtimeInventory().ClearHoverItem();
 
+    pointer.BeginFrame();
     const auto update = [&](Menu& menu) {
-        UpdateMenu(menu, language, false, menu.IsEnabled());
-        if (!menu.IsEnabled() && menu.IsOff() && menu.id == menuIdentifier) menuIdentifier = -1;
+        UpdateMenu(menu, language, menu.IsEnabled());
+        if (!menu.IsEnabled() && menu.IsOff()) pointer.Leave(menu);
     };
     EachMenu(menus, update);
     UpdateSpeechCopies(language);
     EachMenu(customMenus, update);
     CheckForDirectNav();
+    if (readsKeys) pausePicture.Update(ArePauseMenusOn(), object());
 
-    const float change = ArePauseMenusOn() ? 0.1f : -0.1f;
-    if (readsKeys) pauseAlpha = std::clamp(pauseAlpha + change, 0.0f, 1.0f);
-    ShowPauseTexture();
-
-    isMouseOverMenu = foundMouseOverMenu;
-    isMouseOverInteractionMenu = foundMouseOverInteractionMenu;
-    isMouseOverInventory = foundMouseOverInventory;
-    canKeyboardControl = foundCanKeyboardControl;
-
-    const bool isElsewhere = elementIdentifier != lastElementIdentifier || menuIdentifier != lastMenuIdentifier;
-    if (mouseOverMenu && isElsewhere &&
-        !(mouseOverMenu->IsCanvasUI() && mouseOverMenu->CanCurrentlyKeyboardControl(Present::state())))
-        EventManager::Call_OnMouseOverMenuElement(mouseOverMenu, mouseOverElement, mouseOverElementSlot);
-    lastMenuIdentifier = menuIdentifier;
-    lastElementIdentifier = elementIdentifier;
-    EachMenu(menus, [&](Menu& menu) { UpdateMenu(menu, language, true, menu.IsEnabled()); });
+    Menu* menu = pointer.OverMenu();
+    if (pointer.EndFrame() && menu && !(menu->IsCanvasUI() && menu->CanCurrentlyKeyboardControl(Present::state())))
+        EventManager::Call_OnMouseOverMenuElement(menu, pointer.OverElement(), pointer.OverSlot());
+    EachMenu(menus, MenuPlacement::Update);
 }
 
 void PlayerMenus::UpdateLoadingMenus() {
     const int language = Options::GetLanguage();
     EachMenu(menus, [&](Menu& menu) {
-        if (menu.appearType == AppearType::WhileLoading) UpdateMenu(menu, language, false, menu.IsEnabled());
+        if (menu.appearType == AppearType::WhileLoading) UpdateMenu(menu, language, menu.IsEnabled());
     });
 }
 
-void PlayerMenus::UpdateMenu(Menu& menu, int languageNumber, bool justPosition, bool updateElements) {
-    UpdateMenuPosition(menu, InvertedMouse());
-    if (justPosition) return;
+void PlayerMenus::UpdateMenu(Menu& menu, int languageNumber, bool updateElements) {
+    MenuPlacement::Update(menu);
     menu.HandleTransition();
     UpdateAppearance(menu);
     if (updateElements && (!menu.IsFadingOut() || menu.updateWhenFadeOut)) UpdateElements(menu, languageNumber);
 }
 
 // ---- When a menu is there
-
-bool PlayerMenus::IsUnderPointer(const Menu& menu) {
-    const bool isInside = !menu.ignoreMouseClicks && menu.IsPointInside(InvertedMouse());
-    foundMouseOverMenu |= isInside;
-    return isInside;
-}
 
 void PlayerMenus::UpdateAppearance(Menu& menu) {
     const StateHandler& states = KickStarter::stateHandler();
@@ -113,20 +88,21 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
     };
     /// The pointer counts wherever the menu may be.
     const auto keepOnUnderPointer = [&](bool condition) {
-        if (condition && menu.IsEnabled()) IsUnderPointer(menu);
+        if (condition && menu.IsEnabled()) pointer.IsOver(menu);
         return keepOn(condition);
     };
 
     switch (menu.appearType) {
         case AppearType::Manual:
-            if (menu.IsVisible() && !menu.isLocked) IsUnderPointer(menu);
+            if (menu.IsVisible() && !menu.isLocked) pointer.IsOver(menu);
             break;
 
         case AppearType::MouseOver: {
             const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
-            const bool isDragging = input && input->dragState == DragState::Moveable;
-            IsUnderPointer(menu);
-            if (keepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(InvertedMouse()))) break;
+            const bool isDragging = input && input->GetDragState() == DragState::Moveable;
+            pointer.IsOver(menu);
+            if (keepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(MenuPointer::Position())))
+                break;
             if (!menu.pauseWhenEnabled && isPaused)
                 menu.ForceOff(false);
             else
@@ -135,7 +111,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
         }
 
         case AppearType::DuringConversation:
-            if (menu.IsEnabled()) IsUnderPointer(menu);
+            if (menu.IsEnabled()) pointer.IsOver(menu);
             if (keepOn(input && input->IsInConversation() && state == GameState::DialogOptions)) break;
             if (isPaused)
                 menu.ForceOff(false);
@@ -144,7 +120,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
             break;
 
         case AppearType::OnInputKey:
-            if (menu.IsEnabled()) IsUnderPointer(menu);
+            if (menu.IsEnabled()) pointer.IsOver(menu);
             if (!readsKeys || !input || !input->InputGetButtonDown(menu.toggleKey)) break;
             if (menu.IsEnabled())
                 menu.TurnOff(true);
@@ -172,7 +148,7 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
             break;
 
         case AppearType::OnContainer:
-            if (menu.IsEnabled()) IsUnderPointer(menu);
+            if (menu.IsEnabled()) pointer.IsOver(menu);
             if (!keepOn(input && input->activeContainer && !menu.isLocked &&
                         (isInGameplay || (isPaused && menu.IsBlocking()))))
                 menu.TurnOff(true);
@@ -213,54 +189,13 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 
 // ---- Its elements
 
-bool PlayerMenus::SlotIsInteractive(const Menu& menu, const MenuElement& element, int slot, GameState state) const {
-    if (!menu.IsVisible() || !element.isClickable || !element.IsVisible()) return false;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const InputMethod method = settings.inputMethod;
-    const auto isUnderPointer = [&] {
-        if (menu.ignoreMouseClicks) return false;
-        if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(InvertedMouse());
-        const Engine::RectTransform* rect = element.GetRectTransform(slot);
-        if (!rect || !menu.runtimeCanvas || !rect->object().isActive()) return false;
-        const PlayerInput* input = KickStarter::playerInput();
-        const auto inside =
-            input ? rect->localPoint(input->mousePosition, menu.runtimeCanvas->viewer()) : std::nullopt;
-        return inside && rect->rect().contains(*inside);
-    };
-    const bool isDirect = method == InputMethod::KeyboardOrController ||
-                          (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
-    if (!isDirect) return isUnderPointer();
-    if (menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
-
-    const MenuManager& manager = KickStarter::menuManager();
-    const PlayerInput* input = KickStarter::playerInput();
-    const bool isSelected = menu.selected_element == &element && menu.selected_slot == slot;
-    switch (state) {
-        case GameState::Paused:
-            return manager.keyboardControlWhenPaused ? isSelected : isUnderPointer();
-        case GameState::DialogOptions:
-            return manager.keyboardControlWhenDialogOptions ? isSelected : isUnderPointer();
-        case GameState::Cutscene:
-            return menu.CanBeUsedInCutscene() && isSelected;
-        default:
-            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() &&
-                           !menu.pauseWhenEnabled
-                       ? isSelected
-                       : isUnderPointer();
-    }
-}
-
 void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const GameState state = Present::state();
     if (settings.inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
-        menu.IsPointInside(InvertedMouse())) {
-        menuIdentifier = menu.id;
-        mouseOverMenu = &menu;
-        mouseOverElement = nullptr;
-        mouseOverElementSlot = 0;
-    }
+        menu.IsPointInside(MenuPointer::Position()))
+        pointer.Enter(menu);
     for (size_t i = 0; i < menu.elements.size(); ++i) {
         const std::shared_ptr<MenuElement> element = menu.elements[i];
         if (!element->IsVisible()) {
@@ -268,7 +203,7 @@ void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
             continue;
         }
         for (int slot = 0; slot < element->numSlots; ++slot) {
-            const bool isActive = SlotIsInteractive(menu, *element, slot, state);
+            const bool isActive = MenuPointer::IsOn(menu, *element, slot, state);
             if (isActive) NoteElementUnderPointer(menu, *element, slot, languageNumber);
             element->PreDisplay(slot, languageNumber, isActive);
         }
@@ -279,25 +214,18 @@ void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
 }
 
 void PlayerMenus::NoteElementUnderPointer(Menu& menu, MenuElement& element, int slot, int languageNumber) {
-    mouseOverMenu = &menu;
-    menuIdentifier = menu.id;
-    mouseOverElement = &element;
-    mouseOverElementSlot = slot;
-    elementIdentifier = element.ID;
-
+    pointer.Enter(menu, element, slot);
     std::string label = EventManager::Call_OnRequestMenuElementHotspotLabel(&menu, &element, slot, languageNumber);
     if (label.empty()) label = element.GetHotspotLabelOverride(slot, languageNumber);
-    if (!label.empty()) hotspotLabelOverride = std::move(label);
+    if (!label.empty()) pointer.label = std::move(label);
 
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (auto* box = dynamic_cast<MenuInventoryBox*>(&element)) {
-        foundMouseOverInventory = true;
-        if (!(interactionMenuIsOn && isMouseOverInteractionMenu))
-            inventory.SetHoverItem(box->GetInstance(slot), box);
+        pointer.found.isInventory = true;
+        if (!IsPointerOnInteractions()) inventory.SetHoverItem(box->GetInstance(slot), box);
     } else if (auto* crafting = dynamic_cast<MenuCrafting*>(&element)) {
-        foundMouseOverInventory = true;
-        if (!(interactionMenuIsOn && isMouseOverInteractionMenu))
-            inventory.SetHoverItem(crafting->GetInstance(slot), crafting);
+        pointer.found.isInventory = true;
+        if (!IsPointerOnInteractions()) inventory.SetHoverItem(crafting->GetInstance(slot), crafting);
     }
 }
 
@@ -337,7 +265,7 @@ bool PlayerMenus::CheckForInput(Menu& menu) {
     for (const auto& element : menu.visibleElements) {
         if (menu.IsCanvasUI() && !dynamic_cast<MenuItems*>(element.get())) continue;
         for (int slot = 0; element && slot < element->numSlots; ++slot) {
-            if (!SlotIsInteractive(menu, *element, slot, state)) continue;
+            if (!MenuPointer::IsOn(menu, *element, slot, state)) continue;
             const bool isTaken = CheckClick(&menu, element, slot, mouse);
             if (isTaken && mouse != MouseState::HeldDown) input->ResetMouseClick();
             return isTaken;
@@ -363,10 +291,11 @@ void PlayerMenus::CheckForInput() {
 void PlayerMenus::CheckForDirectNav() {
     PlayerInput* input = KickStarter::playerInput();
     const GameState state = Present::state();
+    canKeyboardControl = false;
     BackwardsUntil([&](Menu& menu) {
         if (input && !IsCyclingInteractionMenu()) input->InputControlMenu(&menu);
-        foundCanKeyboardControl = menu.IsOn() && menu.CanCurrentlyKeyboardControl(state);
-        return foundCanKeyboardControl;
+        canKeyboardControl = menu.IsOn() && menu.CanCurrentlyKeyboardControl(state);
+        return canKeyboardControl;
     });
 }
 
@@ -377,30 +306,6 @@ void PlayerMenus::SimulateClick(const std::string& menuName, MenuElement* elemen
 
 void PlayerMenus::SimulateClick(const std::string& menuName, const std::string& menuElementName, int slot) {
     SimulateClick(menuName, GetElementWithName(menuName, menuElementName), slot);
-}
-
-// ---- Writing
-
-void PlayerMenus::SelectInputBox(MenuInput* input) {
-    if (!input || selectedInputBox == input) return;
-    selectedInputBox = input;
-    Engine::OnScreenKeyboard::open(input->GetContents());
-}
-
-void PlayerMenus::UpdateInputBox() {
-    if (!selectedInputBox) return;
-    selectedInputBox->Write(Engine::OnScreenKeyboard::text());
-    if (!Engine::OnScreenKeyboard::isOpen()) std::exchange(selectedInputBox, nullptr)->End();
-}
-
-void PlayerMenus::DeselectInputBox(const MenuElement* input) {
-    if (!input || selectedInputBox != input) return;
-    selectedInputBox = nullptr;
-    Engine::OnScreenKeyboard::close();
-}
-
-void PlayerMenus::OnTurnOffMenu(const Menu* menu) {
-    if (menu && selectedInputBox && selectedInputBox->parentMenu == menu) DeselectInputBox(selectedInputBox);
 }
 
 }

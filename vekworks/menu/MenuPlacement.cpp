@@ -1,3 +1,5 @@
+#include "vekworks/menu/MenuPlacement.h"
+
 #include "engine/picture/Camera.h"
 #include "engine/platform/Screen.h"
 #include "vekworks/camera/MainCamera.h"
@@ -13,7 +15,6 @@
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 
-// Where a menu is that follows something.
 namespace Vek {
 
 using Engine::Vector2;
@@ -88,30 +89,56 @@ bool isOfOtherLines(const Menu& menu) {
            !line->MenuCanShow(&menu);
 }
 
-}
-
-Vector2 PlayerMenus::InvertedMouse() {
+/// In pixels from the lower left of the screen, like all that follows.
+Vector2 pointer() {
     const PlayerInput* input = KickStarter::playerInput();
-    const Vector2 pointer = input ? input->mousePosition : Vector2(0);
-    return {pointer.x, screenHeight() - pointer.y};
+    return input ? input->mousePosition : Vector2(0);
 }
 
-void PlayerMenus::UpdateMenuPosition(Menu& menu, Vector2 invertedMouse, bool force) {
-    if ((!force && !menu.IsEnabled()) || isOfOtherLines(menu)) return;
+/// Where a menu shows it.
+std::optional<Vector2> placeOfItem(const InvInstance* item) {
+    std::optional<Vector2> found;
+    if (!InvInstance::IsValid(item)) return found;
+    for (const Menu* menu : PlayerMenus::GetMenus()) {
+        if (found || !menu->IsEnabled()) continue;
+        for (const auto& element : menu->visibleElements) {
+            const auto* items = dynamic_cast<const MenuItems*>(element.get());
+            for (int slot = 0; items && slot < items->numSlots; ++slot)
+                if (items->GetInstance(slot) == item) found = centreOf(*menu, *items, slot);
+        }
+    }
+    return found;
+}
+
+Engine::Routine placeInNextFrame(Engine::Ref<Menu> menu, Vector2 place) {
+    menu->isBeingPlaced = true;
+    co_await Engine::nextFrame();
+    if (!menu) co_return;
+    if (menu->IsEnabled()) menu->SetCentre(place);
+    menu->isBeingPlaced = false;
+}
+
+}
+
+void MenuPlacement::Update(Menu& menu) {
+    if (menu.IsEnabled()) Begin(menu);
+}
+
+void MenuPlacement::Begin(Menu& menu) {
+    if (isOfOtherLines(menu)) return;
     if (!menu.IsCanvasUI() && menu.autoSizeEveryFrame && menu.sizeType == Vek_SizeType::Automatic)
         menu.Recalculate();
-    const Vector2 pointer{invertedMouse.x, screenHeight() - invertedMouse.y};
     switch (positionOf(menu)) {
         case UIPositionType::Manual:
         case UIPositionType::AppearAtCursorAndFreeze:
             break;
         case UIPositionType::FollowCursor:
-            moveToPointer(menu, pointer);
+            moveToPointer(menu, pointer());
             break;
         case UIPositionType::OnHotspot:
-            if (const std::optional<Vector2> place = PlaceOfItem(menu.forInvInstance.get()))
+            if (const std::optional<Vector2> place = placeOfItem(menu.forInvInstance.get()))
                 menu.SetCentre(*place);
-            else if (const Hotspot* hotspot = hotspotOf(menu, interactionMenuIsOn))
+            else if (const Hotspot* hotspot = hotspotOf(menu, KickStarter::playerMenus().IsInteractionMenuOn()))
                 moveTo(menu, hotspot->GetIconPosition());
             break;
         case UIPositionType::AboveSpeakingCharacter:
@@ -127,48 +154,20 @@ void PlayerMenus::UpdateMenuPosition(Menu& menu, Vector2 invertedMouse, bool for
     }
 }
 
-void PlayerMenus::PlaceMenu(Menu& menu) {
-    UpdateMenuPosition(menu, InvertedMouse(), true);
-}
-
-/// For a menu that appears at the pointer and stays there.
-void PlayerMenus::PlaceAtPointer(Menu& menu) {
+void MenuPlacement::FreezeAtPointer(Menu& menu) {
     if (positionOf(menu) != UIPositionType::AppearAtCursorAndFreeze) return;
-    const Vector2 pointer = InvertedMouse();
     menu.EnableUI();
     if (!menu.IsCanvasUI()) {
         MainCamera* camera = KickStarter::mainCamera();
         const Engine::Rect area = camera ? camera->GetPlayableScreenArea(false) : Engine::Rect();
         const Vector2 shift = (menu.manualPosition - 50.0f) / 100.0f * Vector2(area.width, area.height);
-        return menu.SetCentre({pointer.x + shift.x, screenHeight() - pointer.y - shift.y});
+        return menu.SetCentre(pointer() + shift * Vector2(1, -1));
     }
-    const Vector2 place{pointer.x, screenHeight() + 1 - pointer.y};
+    const Vector2 place = pointer() + Vector2(0, 1);
     if (menu.runtimeCanvas && menu.uiTransitionType == UITransition::None)
-        startRoutine(RepositionInNextFrame(&menu, place));  // once its canvas has its size
+        KickStarter::playerMenus().startRoutine(placeInNextFrame(&menu, place));  // once its canvas has its size
     else
         menu.SetCentre(place);
-}
-
-Engine::Routine PlayerMenus::RepositionInNextFrame(Engine::Ref<Menu> menu, Vector2 place) {
-    repositionMenu = menu;
-    co_await Engine::nextFrame();
-    if (menu && menu->IsEnabled()) menu->SetCentre(place);
-    if (repositionMenu == menu) repositionMenu = nullptr;
-}
-
-/// In pixels from the lower left of the screen, where a menu shows it.
-std::optional<Vector2> PlayerMenus::PlaceOfItem(const InvInstance* item) const {
-    std::optional<Vector2> found;
-    if (!InvInstance::IsValid(item)) return found;
-    EachMenu(menus, [&](const Menu& menu) {
-        if (found || !menu.IsEnabled()) return;
-        for (const auto& element : menu.visibleElements) {
-            const auto* items = dynamic_cast<const MenuItems*>(element.get());
-            for (int slot = 0; items && slot < items->numSlots; ++slot)
-                if (items->GetInstance(slot) == item) found = centreOf(menu, *items, slot);
-        }
-    });
-    return found;
 }
 
 }

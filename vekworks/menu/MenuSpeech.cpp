@@ -71,7 +71,7 @@ void PlayerMenus::UpdateSpeechMenu(Menu& menu) {
 void PlayerMenus::UpdateSpeechCopies(int languageNumber) {
     for (size_t i = 0; i < dupSpeechMenus.size();) {
         const std::shared_ptr<Menu> menu = dupSpeechMenus[i];
-        UpdateMenu(*menu, languageNumber, false, true);
+        UpdateMenu(*menu, languageNumber, true);
         const bool isPaused = Present::state() == GameState::Paused;
         if (!menu->IsOff() || menu->IsAwaitingCanvas() || isPaused) {
             ++i;

@@ -145,7 +145,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
     menus.clear();
     if (menuManager) {
         menuManager->Upgrade();
-        pauseTexture = menuManager->pauseTexture;
+        pausePicture.texture = menuManager->pauseTexture;
         for (const auto& definition : menuManager->menus) {
             if (!definition) continue;
             const auto menu = std::make_shared<Menu>();
@@ -285,7 +285,7 @@ void PlayerMenus::OnMouseOverMenu(Menu* menu, MenuElement* element, int slot) {
         menu->CanCurrentlyKeyboardControl(states.gameState()) ||
         (interactionMenuIsOn && menu->appearType != AppearType::OnInteraction))
         return;
-    const DragState dragState = input ? input->dragState : DragState::None;
+    const DragState dragState = input ? input->GetDragState() : DragState::None;
     const auto canDropOnto = [element] {
         const auto* box = dynamic_cast<const MenuInventoryBox*>(element);
         const auto* crafting = dynamic_cast<const MenuCrafting*>(element);

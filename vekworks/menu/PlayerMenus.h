@@ -6,12 +6,13 @@
 
 #include "engine/scene/Component.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/menu/MenuPointer.h"
+#include "vekworks/menu/PausePicture.h"
+#include "vekworks/menu/WrittenBox.h"
 
 namespace Engine {
 class Canvas;
 class EventSystem;
-class RawImage;
-class Texture;
 }
 
 namespace Vek {
@@ -95,17 +96,17 @@ public:
 
     // ---- Pointer, clicks and selection
 
-    bool IsMouseOverMenu() const { return isMouseOverMenu; }
-    bool IsMouseOverInventory() const { return isMouseOverInventory; }
-    bool IsMouseOverInteractionMenu() const { return isMouseOverInteractionMenu; }
+    bool IsMouseOverMenu() const { return pointer.Present().isMenu; }
+    bool IsMouseOverInventory() const { return pointer.Present().isInventory; }
+    bool IsMouseOverInteractionMenu() const { return pointer.Present().isInteractionMenu; }
     bool IsInteractionMenuOn() const { return interactionMenuIsOn; }
     bool IsPausingInteractionMenuOn() const { return interactionMenuIsOn && interactionMenuPauses; }
     bool CanKeyboardControl() const { return canKeyboardControl; }
-    Menu* MouseOverMenu() const { return mouseOverMenu; }
-    MenuElement* MouseOverMenuElement() const { return mouseOverElement; }
-    int MouseOverElementSlot() const { return mouseOverElementSlot; }
+    Menu* MouseOverMenu() const { return pointer.OverMenu(); }
+    MenuElement* MouseOverMenuElement() const { return pointer.OverElement(); }
+    int MouseOverElementSlot() const { return pointer.OverSlot(); }
     Engine::EventSystem* EventSystem() const { return eventSystem; }
-    float PauseTextureAlpha() const { return pauseAlpha; }
+    float PauseTextureAlpha() const { return pausePicture.Alpha(); }
 
     /// As a single click.
     static void SimulateClick(const std::string& menuName, MenuElement* element, int slot = 0);
@@ -119,9 +120,9 @@ public:
     void FindFirstSelectedElement(const Menu* menuToIgnore = nullptr);
     void SelectUIElement(Engine::SceneObject* object);
     /// For menus that draw themselves: what is typed goes there.
-    void SelectInputBox(MenuInput* input);
-    void DeselectInputBox(const MenuElement* input);  // if it is the one that is typed in
-    void OnTurnOffMenu(const Menu* menu);
+    void SelectInputBox(MenuInput* input) { writtenBox.Open(input); }
+    void DeselectInputBox(const MenuElement* input) { writtenBox.Close(input); }
+    void OnTurnOffMenu(const Menu* menu) { writtenBox.CloseIn(menu); }
     void DiableUIInNextFrame(Menu* menu);
 
     // ---- Menus made by code
@@ -181,7 +182,7 @@ private:
     void CreateEventSystem();
     Engine::Routine CycleMouseOverUIs();
 
-    void UpdateMenu(Menu& menu, int languageNumber, bool justPosition, bool updateElements);
+    void UpdateMenu(Menu& menu, int languageNumber, bool updateElements);
     void UpdateAppearance(Menu& menu);
     void UpdateInteractionMenu(Menu& menu);  // the rule for AppearType::OnInteraction
     void UpdateHotspotMenu(Menu& menu);      // and that for OnHotspot
@@ -192,45 +193,21 @@ private:
     void NoteElementUnderPointer(Menu& menu, MenuElement& element, int slot, int languageNumber);
     void CheckForDirectNav();
     bool CheckForInput(Menu& menu);
-    bool SlotIsInteractive(const Menu& menu, const MenuElement& element, int slot, GameState state) const;
-    /// Notes it when the pointer is inside the menu.
-    bool IsUnderPointer(const Menu& menu);
-    void DrawMenu(Menu& menu);
-    /// Behind all canvases.
-    void ShowPauseTexture();
-
-    static Engine::Vector2 InvertedMouse();  // from the upper left
-    void UpdateMenuPosition(Menu& menu, Engine::Vector2 invertedMouse, bool force = false);
-    void PlaceMenu(Menu& menu);
-    void PlaceAtPointer(Menu& menu);
-    Engine::Routine RepositionInNextFrame(Engine::Ref<Menu> menu, Engine::Vector2 place);
-    std::optional<Engine::Vector2> PlaceOfItem(const InvInstance* item) const;
-
-    bool isMouseOverMenu = false, isMouseOverInteractionMenu = false, isMouseOverInventory = false;
-    bool canKeyboardControl = false, interactionMenuIsOn = false, interactionMenuPauses = false;
-    // Collected while the menus of a frame are gone through.
-    bool foundMouseOverMenu = false, foundMouseOverInteractionMenu = false, foundMouseOverInventory = false;
-    bool foundCanKeyboardControl = false;
-    bool areAnyPauseMenusOn = false;
-    float pauseAlpha = 0;
-    int64_t keysReadIn = -1;  // the frame; the menus may be gone through twice in one
-    bool readsKeys = true;
+    /// What lies below them isn't pointed at.
+    bool IsPointerOnInteractions() const { return interactionMenuIsOn && IsMouseOverInteractionMenu(); }
 
     Menus menus, dupSpeechMenus, customMenus;
     Menus retired;  // gone from the lists, but a call may still be inside them
-    Engine::Ref<Engine::Texture> pauseTexture;
-    Engine::Ref<Engine::RawImage> pauseImage;
+    MenuPointer pointer;
+    WrittenBox writtenBox;
+    PausePicture pausePicture;
     Engine::Ref<Engine::EventSystem> eventSystem;
+    Engine::Ref<Menu> crossFadeTo, crossFadeFrom;
 
-    int menuIdentifier = -1, lastMenuIdentifier = -1, elementIdentifier = -1, lastElementIdentifier = -1;
-    Engine::Ref<Menu> mouseOverMenu;
-    Engine::Ref<MenuElement> mouseOverElement;
-    int mouseOverElementSlot = 0;
-    std::string hotspotLabelOverride;
-
-    void UpdateInputBox();
-    Engine::Ref<MenuInput> selectedInputBox;
-    Engine::Ref<Menu> crossFadeTo, crossFadeFrom, repositionMenu;
+    bool canKeyboardControl = false, interactionMenuIsOn = false, interactionMenuPauses = false;
+    bool areAnyPauseMenusOn = false;
+    int64_t keysReadIn = -1;  // the frame; the menus may be gone through twice in one
+    bool readsKeys = true;
 };
 
 }

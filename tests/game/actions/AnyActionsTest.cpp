@@ -9,7 +9,6 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/options/Options.h"
 
 using namespace Engine;
 
@@ -21,7 +20,6 @@ TEST(AnyActions, NeverBreakTheGame) {
     Vek::registerClasses();
     registerGame();
     const OwnFolder data;
-    Vek::Options::optionsData.reset();
     Loop loop(
         Settings{.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
     ASSERT_TRUE(Scenes::open("items"));
@@ -59,7 +57,6 @@ TEST(AnyActions, NeverBreakTheGame) {
         }
         if (kept) destroy(&kept->object());
     }
-    Vek::Options::optionsData.reset();  // the next test's player has chosen nothing yet
 }
 
 }

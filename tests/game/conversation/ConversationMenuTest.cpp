@@ -402,7 +402,6 @@ TEST(ConversationIndicator, DrawsManyDotsCloserTogether) {
 
 TEST(ZevCommonFunc, TagsOfTheCaseBecomeColours) {
     const TestGame game;
-    Vek::Options::optionsData.reset();  // another test may have chosen a language
     const std::pair<const char*, const char*> cases[] = {
         {"<word1>A</word1><word1>B</word1>", "<color=#ffc926>A</color><color=#ffc926>B</color>"},
         {"<word2>x</word2> <b>y</b>", "x <color=#ff8080>y</color>"},

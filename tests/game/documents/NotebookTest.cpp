@@ -394,7 +394,6 @@ TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
     Vek::registerClasses();
     registerGame();
-    Vek::Options::optionsData.reset();
     Qarn::Bootup::Bootup::PassBy();
     GraphicsDevice::fillsPixels = false;
     Scenes::open("pages");

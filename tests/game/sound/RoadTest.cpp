@@ -13,6 +13,7 @@
 #include "engine/sound/Recording.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
+#include "game/debug/Ready.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -31,6 +32,7 @@ const std::string content = SOURCE_DIR "/content";
 template <class Heard>
 void walk(const std::string& from, const OwnFolder& own, std::optional<SoundType> silent, Heard heard) {
     Vek::addPlaySteps();
+    addReady();
     Vek::registerClasses();
     registerGame();
     Engine::Play play(SOURCE_DIR "/tests/plays/road/one-night.play");

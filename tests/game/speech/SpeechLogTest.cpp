@@ -101,7 +101,6 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     EXPECT_EQ(game.rows()[3].second, "أما زلت هنا؟");
     EXPECT_EQ(game.rows()[4].first, "");
     EXPECT_LT(game.scroller().Models()[4].size, game.scroller().Models()[3].size - 20);
-    Vek::Options::optionsData.reset();
 }
 
 TEST(SpeechLogScroller, OpensAtItsEndAndIsScrolledAndClosedByKeys) {

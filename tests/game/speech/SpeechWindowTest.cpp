@@ -118,18 +118,18 @@ TEST_F(SpeechWindow, TheSpeakerIsLit) {
     };
     speak(girl());
     EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
-    EXPECT_NEAR(brightness(shown.sp_char_left), 0.3f, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 0.52f, 0.01f);
     EXPECT_FALSE(shown.sp_left->object().isActive());
     speak(KickStarter::player());
     EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
-    EXPECT_NEAR(brightness(shown.sp_char_right), 0.3f, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_right), 0.52f, 0.01f);
 
     // Somebody takes the girl's place: after that both are grey, until one speaks.
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->speaker = porter();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
     run(swap);
-    EXPECT_NEAR(brightness(shown.sp_char_left), 0.3f, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), 0.52f, 0.01f);
     EXPECT_TRUE(shown.IsRight(porter()));
     speak(porter());
     EXPECT_NEAR(brightness(shown.sp_char_right_swap), 1, 0.01f);

@@ -150,6 +150,39 @@ TEST(LanguageChangers, FontsPicturesPlacesAndObjectsFollow) {
     EXPECT_FALSE(isOn("Text2"));
 }
 
+TEST(LanguageChangers, RowsBeginWhereTheLanguageIsReadFrom) {
+    LanguageRoom game(R"(
+        {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]},
+            {"class": "ReadingDirection", "pointing": ["Page/Row/Arrow"]}], "children": [
+            {"name": "Icon", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [0, 1], "pivot": [0, 1], "anchoredPosition": [10, -5], "sizeDelta": [50, 50]}]},
+            {"name": "Words", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "anchoredPosition": [30, 0], "sizeDelta": [-80, 0]}]},
+            {"name": "Arrow", "components": [{"class": "RectTransform", "anchorMin": [1, 0], "anchorMax": [1, 0], "pivot": [1, 0], "sizeDelta": [20, 20]}]}]},
+        {"name": "Grid", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
+            {"class": "GridLayout", "cellSize": [100, 100], "spacing": [10, 0], "columns": 3}, {"class": "ReadingDirection"}], "children": [
+            {"name": "First", "components": [{"class": "RectTransform"}]}, {"name": "Second", "components": [{"class": "RectTransform"}]}]})");
+    const auto expectLeft = [&](const char* name, float fromRow) {
+        const auto& part = game.the<Engine::RectTransform>(name);
+        const auto row = part.parent()->worldCorners(), corners = part.worldCorners();
+        const float scale = (row[3].x - row[0].x) / 400;
+        EXPECT_NEAR((std::min(corners[0].x, corners[3].x) - row[0].x) / scale, fromRow, 0.01f) << name;
+    };
+    for (int round = 0; round < 2; ++round) {
+        Options::SetLanguage(1);
+        game.frames(2);
+        for (const auto& [name, left] :
+             {std::pair("Icon", 10.0f), {"Words", 70}, {"Arrow", 380}, {"First", 0}, {"Second", 110}})
+            expectLeft(name, left);
+        EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
+        Options::SetLanguage(5);
+        game.frames(2);
+        for (const auto& [name, left] :
+             {std::pair("Icon", 340.0f), {"Words", 10}, {"Arrow", 0}, {"First", 300}, {"Second", 190}})
+            expectLeft(name, left);
+        EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, -1);
+        EXPECT_EQ(game.the<Engine::RectTransform>("Icon").anchoredPosition().y, -5);
+    }
+}
+
 TEST(LanguageChangers, TimelinesPlayTheClipOfTheLanguage) {
     LanguageRoom game(
         R"({"name": "Film", "components": [

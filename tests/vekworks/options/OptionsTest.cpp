@@ -77,7 +77,6 @@ TEST(Options, MixersFollowTheVolumes) {
          {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
         R"(, "useProfiles": true, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
                      "musicAttentuationParameter": "music")");
-    Options::optionsData.reset();
     game.open("Room");
     game.frames(2);
     const auto* mixer = Engine::Assets::load<Engine::AudioMixer>("sounds/mixer");

@@ -1,13 +1,13 @@
-// Buttons, axes, mouse and fingers, as the rest of the framework reads them.
-#include "engine/core/Log.h"
+#include "vekworks/input/InputDevices.h"
+
 #include "engine/frame/Time.h"
 #include "engine/input/InputMaps.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
 
@@ -17,76 +17,48 @@ using Engine::Vector2;
 
 // ---- By name
 
-bool PlayerInput::InputGetButtonDown(std::string_view axis, bool showError) const {
+bool InputDevices::InputGetButtonDown(std::string_view axis, bool showError) const {
     if (axis.empty()) return false;
     if (!InputGetButtonDownDelegate.isEmpty()) return InputGetButtonDownDelegate.raise(axis).value_or(false);
     return ReadButtonDown(axis, showError);
 }
 
-bool PlayerInput::ReadButtonDown(std::string_view axis, bool showError) const {
+bool InputDevices::ReadButtonDown(std::string_view axis, bool showError) const {
     const InputMaps& buttons = InputMaps::buttons();
     if (showError && !buttons.has(axis))
         VekDebug::LogWarning("Cannot find Input button '" + std::string(axis) +
                              "' - please define it in content/input/buttons.json.");
-    return buttons.isPressed(axis) || TakeSimulatedButton(axis);
+    return buttons.isPressed(axis) || simulated.TakeButton(axis);
 }
 
-bool PlayerInput::InputGetButtonUp(std::string_view axis) const {
+bool InputDevices::InputGetButtonUp(std::string_view axis) const {
     if (axis.empty()) return false;
     if (!InputGetButtonUpDelegate.isEmpty()) return InputGetButtonUpDelegate.raise(axis).value_or(false);
     return InputMaps::buttons().isReleased(axis);
 }
 
-bool PlayerInput::InputGetButton(std::string_view axis) const {
+bool InputDevices::InputGetButton(std::string_view axis) const {
     if (axis.empty()) return false;
     if (!InputGetButtonDelegate.isEmpty()) return InputGetButtonDelegate.raise(axis).value_or(false);
-    return InputMaps::buttons().isHeld(axis) || TakeSimulatedButton(axis);
+    return InputMaps::buttons().isHeld(axis) || simulated.TakeButton(axis);
 }
 
-float PlayerInput::InputGetAxis(std::string_view axis) const {
+float InputDevices::InputGetAxis(std::string_view axis) const {
     if (axis.empty()) return 0;
     if (!InputGetAxisDelegate.isEmpty()) return InputGetAxisDelegate.raise(axis).value_or(0);
     const float value = InputMaps::buttons().axis(axis);
-    return Engine::isNear(value, 0) ? SimulatedAxis(axis) : value;
+    return Engine::isNear(value, 0) ? simulated.Axis(axis) : value;
 }
 
-float PlayerInput::InputGetAxisRaw(std::string_view axis) const {
+float InputDevices::InputGetAxisRaw(std::string_view axis) const {
     if (axis.empty()) return 0;
     if (!InputGetAxisDelegate.isEmpty()) return InputGetAxisDelegate.raise(axis).value_or(0);
     const float value = InputMaps::buttons().rawAxis(axis);
-    return Engine::isNear(value, 0) ? SimulatedAxis(axis) : value;
+    return Engine::isNear(value, 0) ? simulated.Axis(axis) : value;
 }
 
-// ---- What is simulated. It ends by itself in real time, since a menu that pauses the game may have asked for it,
-// but not before a whole frame has seen it.
-
-void PlayerInput::SimulateInput(SimulateInputType input, std::string_view axis, float value) {
-    if (axis.empty()) return;
-    menuInput = input;
-    menuButtonInput = axis;
-    menuButtonValue = input == SimulateInputType::Button ? 1 : value;
-    menuInputEnd = Engine::Time::unscaled() + 0.1;
-    menuInputFrame = Engine::Time::frame();
-}
-
-bool PlayerInput::IsSimulating() const {
-    return !menuButtonInput.empty() &&
-           (Engine::Time::unscaled() < menuInputEnd || Engine::Time::frame() <= menuInputFrame + 1);
-}
-
-/// One press is read once.
-bool PlayerInput::TakeSimulatedButton(std::string_view button) const {
-    if (menuInput != SimulateInputType::Button || menuButtonInput != button || !IsSimulating()) return false;
-    StopSimulatingInput();
-    return true;
-}
-
-float PlayerInput::SimulatedAxis(std::string_view axis) const {
-    return menuInput == SimulateInputType::Axis && menuButtonInput == axis && IsSimulating() ? menuButtonValue : 0;
-}
-
-bool PlayerInput::InputAnyKey() const {
-    return IsSimulating() || Engine::Input::isAnyHeld();
+bool InputDevices::InputAnyKey() const {
+    return simulated.IsOn() || Engine::Input::isAnyHeld();
 }
 
 // ---- Mouse
@@ -95,29 +67,33 @@ namespace {
 
 bool hasMouseButtons() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    return (settings.inputMethod == InputMethod::MouseAndKeyboard || settings.defaultMouseClicks);
+    return settings.inputMethod == InputMethod::MouseAndKeyboard || settings.defaultMouseClicks;
 }
 
 }
 
-bool PlayerInput::InputGetMouseButtonDown(int button) const {
+bool InputDevices::InputGetMouseButtonDown(int button) const {
     if (!InputGetMouseButtonDownDelegate.isEmpty())
         return InputGetMouseButtonDownDelegate.raise(button).value_or(false);
     return hasMouseButtons() && Engine::Input::isMousePressed(button);
 }
 
-bool PlayerInput::InputGetMouseButton(int button) const {
+bool InputDevices::InputGetMouseButton(int button) const {
     if (!InputGetMouseButtonDelegate.isEmpty()) return InputGetMouseButtonDelegate.raise(button).value_or(false);
     return hasMouseButtons() && Engine::Input::isMouseHeld(button);
 }
 
-Vector2 PlayerInput::InputMousePosition(bool isLocked) const {
+Vector2 InputDevices::InputMousePosition(bool isLocked) const {
     if (!InputMousePositionDelegate.isEmpty())
         return InputMousePositionDelegate.raise(isLocked).value_or(Vector2(0));
     return isLocked ? LockedCursorPosition() : Engine::Input::mousePosition();
 }
 
-Vector2 PlayerInput::InputGetFreeAim(bool isLocked, float scaleFactor) const {
+Vector2 InputDevices::LockedCursorPosition() const {
+    return lockedCursorPositionOverride.value_or(Vector2(VekScreen::width(), VekScreen::height()) / 2.0f);
+}
+
+Vector2 InputDevices::InputGetFreeAim(bool isLocked, float scaleFactor) const {
     if (!InputGetFreeAimDelegate.isEmpty()) return InputGetFreeAimDelegate.raise(isLocked).value_or(Vector2(0));
     if (!isLocked) return {0, 0};
     return Vector2(InputGetAxis("CursorHorizontal"), InputGetAxis("CursorVertical")) * scaleFactor;
@@ -125,7 +101,7 @@ Vector2 PlayerInput::InputGetFreeAim(bool isLocked, float scaleFactor) const {
 
 // ---- Fingers
 
-int PlayerInput::InputTouchCount() const {
+int InputDevices::InputTouchCount() const {
     if (!InputTouchCountDelegate.isEmpty()) return InputTouchCountDelegate.raise().value_or(0);
     return int(Engine::Input::touches().size());
 }
@@ -139,20 +115,20 @@ const Touch* touchAt(int index) {
 
 }
 
-Touch::Phase PlayerInput::InputTouchPhase(int index) const {
+Touch::Phase InputDevices::InputTouchPhase(int index) const {
     if (!InputGetTouchPhaseDelegate.isEmpty())
         return InputGetTouchPhaseDelegate.raise(index).value_or(Touch::Phase::Cancelled);
     const Touch* touch = touchAt(index);
     return touch ? touch->phase : Touch::Phase::Cancelled;
 }
 
-Vector2 PlayerInput::InputTouchPosition(int index) const {
+Vector2 InputDevices::InputTouchPosition(int index) const {
     if (!InputTouchPositionDelegate.isEmpty()) return InputTouchPositionDelegate.raise(index).value_or(Vector2(0));
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;
     return touch ? touch->position : Vector2(0);
 }
 
-Vector2 PlayerInput::InputTouchDeltaPosition(int index) const {
+Vector2 InputDevices::InputTouchDeltaPosition(int index) const {
     if (!InputTouchDeltaPositionDelegate.isEmpty())
         return InputTouchDeltaPositionDelegate.raise(index).value_or(Vector2(0));
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;

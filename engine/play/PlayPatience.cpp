@@ -1,0 +1,77 @@
+// Who plays with patience presses nothing before the game is ready for it.
+#include <set>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/core/Numbers.h"
+#include "engine/frame/Time.h"
+#include "engine/play/Look.h"
+#include "engine/play/Named.h"
+#include "engine/play/Play.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Selectable.h"
+
+namespace Engine {
+
+using Named::number;
+
+namespace {
+
+using Steps = std::set<std::string, std::less<>>;
+const Steps presses{"tap", "drag", "key", "pad"}, sights{"expect", "skip", "shot", "texts"};
+
+}
+
+/// What is tapped by its name or by what it says; none for a place.
+SceneObject* Play::tapped(const Words& words) {
+    if (words.size() == 2) return &Named::object(words[1]);
+    return words.size() == 3 && words[1] == "text" ? &Named::label(words[2]) : nullptr;
+}
+
+/// None for what is not on the screen.
+std::optional<Vector2> Play::placeToTap(const Words& words) {
+    if (const SceneObject* object = tapped(words)) return Look::placeOnScreen(*object);
+    if (words.size() == 3) return Vector2(number(words[1]), number(words[2]));
+    if (words[1] != "at") throw std::runtime_error("tap at X Y [DEPTH] is expected");
+    const float depth = words.size() > 4 ? number(words[4]) : 0;
+    return Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), depth));
+}
+
+/// `place` is where it was when last asked.
+std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
+    constexpr float still = 2;  // pixels in a frame
+    try {
+        const SceneObject* object = tapped(words);
+        const auto before = std::exchange(place, placeToTap(words));
+        const std::string name = "\"" + words.back() + "\"";
+        if (!place) return name + " is not on the screen";
+        if (before && (*place - *before).length() > still) return name + " moves";
+        const Selectable* control = object ? object->getAbove<Selectable>() : nullptr;
+        return control && !Look::isWithinReach(*control) ? "no finger reaches " + name : "";
+    } catch (const std::runtime_error& error) {
+        return error.what();
+    }
+}
+
+/// It has to stay so for a moment, as a person sees it: between two lines nothing goes on, either.
+Routine Play::becomeReady(const Words& step, float most) {
+    constexpr double moment = 0.5;
+    const double latest = Time::real() + most;
+    std::optional<Vector2> place;
+    for (double since = Time::real(); Time::real() < since + moment; co_await nextFrame()) {
+        std::string why = seenInsteadOf({"ready"});
+        if (why.empty() && step[0] == "tap") why = whyNotTap(step, place);
+        if (why.empty()) continue;
+        since = Time::real();
+        if (since > latest) throw std::runtime_error(why + ", after " + textOfNumber(most) + " s");
+    }
+}
+
+/// Looks that follow each other see the same.
+Routine Play::awaitTurn(const Words& step) {
+    const bool isLook = sights.contains(step[0]);
+    if (patience > 0 && (presses.contains(step[0]) || (isLook && !hasLooked))) co_await becomeReady(step, patience);
+    hasLooked = isLook;
+}
+
+}

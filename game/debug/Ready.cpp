@@ -1,0 +1,57 @@
+#include "game/debug/Ready.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/play/Play.h"
+#include "engine/scene/Scenes.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/sns/SNSUIController.h"
+#include "game/title/ChapterSelectManager.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/Hold.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
+#include "vekworks/menu/FrontScreen.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+namespace {
+
+/// Some screens take no presses while their pages move.
+bool isTurningPages(std::string_view keys) {
+    const auto any = [](const auto& screens, const auto& isMoving) {
+        return std::ranges::any_of(screens, isMoving);
+    };
+    return any(Scenes::findAll<ConversationManager_Modify>(), &ConversationManager_Modify::InTransition) ||
+           any(Scenes::findAll<ChapterSelectManager>(), std::not_fn(&ChapterSelectManager::OnInput)) ||
+           (keys == "SNSTimeline" && any(Scenes::findAll<SNSUIController>(), &SNSUIController::InTransition));
+}
+
+std::string compareReady(const Play::Words& /*words*/) {
+    const Vek::MainCamera* camera = KickStarter::mainCamera();
+    if (KickStarter::sceneChanger().IsLoading() || KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No)
+        return "a scene is loading";
+    if (camera && (camera->IsShowingForcedOverlay() || camera->isFading())) return "the picture fades";
+    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
+        if (menu->IsFading()) return "the menu \"" + menu->title + "\" fades";
+    const std::string_view keys = Vek::FrontScreen::Keys();
+    if (keys.empty()) return "no key means anything";
+    if (isTurningPages(keys)) return "a page is turned";
+    const Vek::GameState state = Vek::Present::state();
+    if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Default"))
+        return Play::seenInsteadOf({"read"});
+    if (state != Vek::GameState::Normal || keys == "TODO") return "";  // whoever chooses a hint stands still
+    return Vek::Hold::isAny() ? "somebody holds the player" : Play::seenInsteadOf({"arrived"});
+}
+
+}
+
+void addReady() {
+    Play::addExpectation("ready", compareReady);
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "engine/frame/Event.h"
+#include "engine/input/Input.h"
+#include "vekworks/input/SimulatedInput.h"
+
+namespace Vek {
+
+/// Buttons, axes, mouse and fingers, as the framework reads them. A name that nobody has defined is never pressed.
+class InputDevices {
+public:
+    bool InputGetButtonDown(std::string_view axis, bool showError = false) const;
+    bool InputGetButtonUp(std::string_view axis) const;
+    bool InputGetButton(std::string_view axis) const;
+    float InputGetAxis(std::string_view axis) const;
+    float InputGetAxisRaw(std::string_view axis) const;
+    bool InputAnyKey() const;
+
+    bool InputGetMouseButtonDown(int button) const;
+    bool InputGetMouseButton(int button) const;
+    /// A locked cursor stands still.
+    Engine::Vector2 InputMousePosition(bool cursorIsLocked) const;
+    Engine::Vector2 InputGetFreeAim(bool cursorIsLocked, float scaleFactor = 1) const;
+    Engine::Vector2 LockedCursorPosition() const;
+    void OverrideLockedCursorPosition(Engine::Vector2 position) { lockedCursorPositionOverride = position; }
+    void ReleaseLockedCursorPositionOverride() { lockedCursorPositionOverride.reset(); }
+
+    int InputTouchCount() const;
+    Engine::Touch::Phase InputTouchPhase(int index) const;
+    Engine::Vector2 InputTouchPosition(int index) const;
+    Engine::Vector2 InputTouchDeltaPosition(int index) const;
+
+    /// As if the player used it, for a moment.
+    void SimulateInputButton(std::string_view button) { SimulateInput(SimulateInputType::Button, button, 1); }
+    void SimulateInputAxis(std::string_view axis, float value) {
+        SimulateInput(SimulateInputType::Axis, axis, value);
+    }
+    void SimulateInput(SimulateInputType input, std::string_view axis, float value) {
+        simulated.Start(input, axis, value);
+    }
+    void StopSimulatingInput() { simulated.Stop(); }
+
+    /// Whoever listens answers in place of the devices, and his answer is final.
+    using InputButtonDelegate = Engine::Signal<bool(std::string_view buttonName)>;
+    using InputAxisDelegate = Engine::Signal<float(std::string_view axisName)>;
+    using InputMouseButtonDelegate = Engine::Signal<bool(int button)>;
+    using InputMouseDelegate = Engine::Signal<Engine::Vector2(bool cursorIsLocked)>;
+    using InputTouchDelegate = Engine::Signal<Engine::Vector2(int index)>;
+    using InputTouchPhaseDelegate = Engine::Signal<Engine::Touch::Phase(int index)>;
+    using _InputTouchCountDelegate = Engine::Signal<int()>;
+    mutable InputButtonDelegate InputGetButtonDownDelegate, InputGetButtonUpDelegate, InputGetButtonDelegate;
+    mutable InputAxisDelegate InputGetAxisDelegate;
+    mutable InputMouseButtonDelegate InputGetMouseButtonDelegate, InputGetMouseButtonDownDelegate;
+    mutable InputMouseDelegate InputMousePositionDelegate, InputGetFreeAimDelegate;
+    mutable InputTouchDelegate InputTouchPositionDelegate, InputTouchDeltaPositionDelegate;
+    mutable InputTouchPhaseDelegate InputGetTouchPhaseDelegate;
+    mutable _InputTouchCountDelegate InputTouchCountDelegate;
+
+protected:
+    /// As the devices have it, whoever else may answer.
+    bool ReadButtonDown(std::string_view axis, bool showError = false) const;
+
+private:
+    std::optional<Engine::Vector2> lockedCursorPositionOverride;
+    mutable SimulatedInput simulated;  // reading a button ends it
+};
+
+}

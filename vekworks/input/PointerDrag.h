@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "vekworks/core/Enumerations.h"
+
+namespace Vek {
+
+/// What a held pointer drags, and how far it has come. Where it starts and its way count from the screen's upper left.
+class PointerDrag {
+public:
+    DragState State() const { return state; }
+    void SetState(DragState newState);
+    Engine::Vector2 Start() const { return start; }
+    void SetStart(Engine::Vector2 pointer) { start = pointer; }
+
+    /// Once a frame. A pointer that is locked is pushed by the free aim; where one comes to that isn't kept on the
+    /// picture is its place.
+    void Update(Engine::Vector2 pointer, Engine::Vector2 newPlace, Engine::Vector2 freeAim);
+    Engine::Vector2 Place() const { return place; }
+    Engine::Vector2 Way() const { return way; }
+    float Length() const { return length; }
+    void ForgetLength() { length = 0; }  // until the next frame
+    /// Of the pointer while it drags, pixels a second, up the screen.
+    Engine::Vector2 Speed() const { return speed; }
+    void Rest() { speed = {0, 0}; }
+
+private:
+    DragState state = DragState::None;
+    bool isNew = false;
+    Engine::Vector2 start{0, 0}, place{0, 0}, way{0, 0}, speed{0, 0};
+    float length = 0;
+};
+
+}

@@ -1,0 +1,93 @@
+#include "vekworks/menu/MenuPointer.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/MenuManager.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/screen/VekScreen.h"
+
+namespace Vek {
+
+Engine::Vector2 MenuPointer::Position() {
+    const PlayerInput* input = KickStarter::playerInput();
+    return input ? input->GetInvertedMouse() : Engine::Vector2(0, VekScreen::height());
+}
+
+bool MenuPointer::IsOn(const Menu& menu, const MenuElement& element, int slot, GameState state) {
+    if (!menu.IsVisible() || !element.isClickable || !element.IsVisible()) return false;
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const InputMethod method = settings.inputMethod;
+    const auto isUnderPointer = [&] {
+        if (menu.ignoreMouseClicks) return false;
+        if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(Position());
+        const Engine::RectTransform* rect = element.GetRectTransform(slot);
+        if (!rect || !menu.runtimeCanvas || !rect->object().isActive()) return false;
+        const PlayerInput* input = KickStarter::playerInput();
+        const auto inside =
+            input ? rect->localPoint(input->mousePosition, menu.runtimeCanvas->viewer()) : std::nullopt;
+        return inside && rect->rect().contains(*inside);
+    };
+    const bool isDirect = method == InputMethod::KeyboardOrController ||
+                          (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
+    if (!isDirect) return isUnderPointer();
+    if (menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
+
+    const MenuManager& manager = KickStarter::menuManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    const bool isSelected = menu.selected_element == &element && menu.selected_slot == slot;
+    switch (state) {
+        case GameState::Paused:
+            return manager.keyboardControlWhenPaused ? isSelected : isUnderPointer();
+        case GameState::DialogOptions:
+            return manager.keyboardControlWhenDialogOptions ? isSelected : isUnderPointer();
+        case GameState::Cutscene:
+            return menu.CanBeUsedInCutscene() && isSelected;
+        default:
+            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() &&
+                           !menu.pauseWhenEnabled
+                       ? isSelected
+                       : isUnderPointer();
+    }
+}
+
+// ---- While the menus are gone through
+
+void MenuPointer::BeginFrame() {
+    found = {};
+    label.clear();
+    menu = nullptr;
+    element = nullptr;
+    ids.element = -1;
+}
+
+bool MenuPointer::IsOver(const Menu& other) {
+    const bool isInside = !other.ignoreMouseClicks && other.IsPointInside(Position());
+    found.isMenu |= isInside;
+    return isInside;
+}
+
+void MenuPointer::Enter(Menu& newMenu) {
+    menu = &newMenu;
+    ids.menu = newMenu.id;
+    element = nullptr;
+    slot = 0;
+}
+
+void MenuPointer::Enter(Menu& newMenu, MenuElement& newElement, int newSlot) {
+    Enter(newMenu);
+    element = &newElement;
+    ids.element = newElement.ID;
+    slot = newSlot;
+}
+
+void MenuPointer::Leave(const Menu& other) {
+    if (ids.menu == other.id) ids.menu = -1;
+}
+
+bool MenuPointer::EndFrame() {
+    present = found;
+    return std::exchange(lastIds, ids) != ids;
+}
+
+}

@@ -1,0 +1,27 @@
+#include "vekworks/menu/PausePicture.h"
+
+#include <algorithm>
+
+#include "engine/picture/Texture.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+
+namespace Vek {
+
+void PausePicture::Update(bool isPaused, Engine::SceneObject& owner) {
+    alpha = std::clamp(alpha + (isPaused ? 0.1f : -0.1f), 0.0f, 1.0f);
+    if (!image) {
+        if (!texture || alpha <= 0) return;
+        Engine::SceneObject& canvas = Engine::SceneObject::make("PauseTexture", &owner);
+        canvas.add<Engine::Canvas>().sortingOrder = -1000;
+        image = &Engine::SceneObject::make("Picture", &canvas).add<Engine::RawImage>();
+        image->catchesPointer = false;
+        image->rectTransform().setAnchors({0, 0}, {1, 1});
+        image->rectTransform().setSizeDelta({0, 0});
+    }
+    image->texture = texture;
+    image->colour.a = alpha;
+    image->setEnabled(texture && alpha > 0);
+}
+
+}

@@ -1,0 +1,31 @@
+#include "vekworks/menu/WrittenBox.h"
+
+#include "engine/input/OnScreenKeyboard.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/elements/MenuInput.h"
+
+namespace Vek {
+
+void WrittenBox::Open(MenuInput* input) {
+    if (!input || box == input) return;
+    box = input;
+    Engine::OnScreenKeyboard::open(input->GetContents());
+}
+
+void WrittenBox::Update() {
+    if (!box) return;
+    box->Write(Engine::OnScreenKeyboard::text());
+    if (!Engine::OnScreenKeyboard::isOpen()) std::exchange(box, nullptr)->End();
+}
+
+void WrittenBox::Close(const MenuElement* input) {
+    if (!input || box != input) return;
+    box = nullptr;
+    Engine::OnScreenKeyboard::close();
+}
+
+void WrittenBox::CloseIn(const Menu* menu) {
+    if (menu && box && box->parentMenu == menu) Close(box);
+}
+
+}
