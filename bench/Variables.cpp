@@ -14,7 +14,7 @@ void findVariable(benchmark::State& state) {
     int id = 0;
     for (auto _ : state) {
         id = (id + 7) % int(variables.size());
-        benchmark::DoNotOptimize(index.find(variables, id));
+        benchmark::DoNotOptimize(index.Find(variables, id));
     }
 }
 BENCHMARK(findVariable)->Arg(30)->Arg(3000);

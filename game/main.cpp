@@ -143,9 +143,11 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
+bool showsWholeLog = false;  // whatever the case's settings say
+
 /// The framework's log only tells its listeners; from here it goes where the engine's goes.
 std::string passOn(const std::string& message, Vek::DebugLogType type, Object* context, bool isDisplayed) {
-    if (!isDisplayed) return message;
+    if (!isDisplayed && !showsWholeLog) return message;
     constexpr int mostCharacters = 500;  // some messages hold a whole saved game
     std::string text = Utf::part(message, 0, mostCharacters);
     if (text.size() < message.size()) text += " …";
@@ -178,6 +180,7 @@ int run(Words& words) {
         words.settings.headless = true;
     }
     if (words.log) {
+        showsWholeLog = true;
         Log::setEnabled(false);  // shown once, and whatever the game's own switch says
         Log::listen([](Log::Level level, std::string_view text) {
             std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());

@@ -33,6 +33,10 @@ struct Stumble {
         }
         if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
     }
+    /// Behind the end of what should be a longer text: "a "small" word".
+    bool followsText(const std::string& text) const {
+        return begin && text[begin - 1] == '"' && begin < text.size() && std::isalpha((unsigned char)text[begin]);
+    }
     std::string line(const std::string& text) const {
         return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + begin, '\n')) + ": ";
     }
@@ -95,7 +99,9 @@ Json Reader::parse(std::string text) const {
             mended.insert(stumble->begin, 1, ',');
         const std::optional<Stumble> next = stumbleIn(mended, read);
         if (slips == mostSlips || (next && next->end <= stumble->end + 1))
-            throw std::runtime_error(stumble->line(text) + stumble->why);
+            throw std::runtime_error(stumble->line(text) + (stumble->followsText(text)
+                                                                ? "a quotation mark within a text is written \\\""
+                                                                : stumble->why));
         warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
              word);
         text = std::move(mended);

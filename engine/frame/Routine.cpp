@@ -238,8 +238,9 @@ void RoutineHandle::stop() {
 }
 
 RoutineHandle Component::startRoutine(Routine routine, std::string_view name) {
-    if (!owner->isActive()) {
-        Log::warning("A routine was not started: \"" + owner->path() + "\" is switched off");
+    if (!owner || !owner->isActive()) {
+        Log::warning("A routine was not started: " +
+                     (owner ? "\"" + owner->path() + "\" is switched off" : "its component lies on no object"));
         return {};
     }
     Run* run = prepare(std::move(routine));

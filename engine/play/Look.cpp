@@ -39,6 +39,14 @@ bool isSeen(const Label& label) {
     return opacity > 0.1f;
 }
 
+std::vector<Label*> seenLabels() {
+    std::vector<Label*> all = Scenes::findAll<Label>();
+    std::erase_if(all, [](const Label* label) {
+        return !Canvas::around(&label->object()) || label->text.empty() || !isSeen(*label) || !label->shownCount();
+    });
+    return all;
+}
+
 bool isOnScreen(const RectTransform& place, const Rect& part) {
     const Rect screen{-1, -1, float(Screen::width()) + 2, float(Screen::height()) + 2};
     return screen.contains(Vector2(place.toWorld({part.x, part.y, 0}))) &&
@@ -71,6 +79,12 @@ std::optional<Vector2> Look::placeOnScreen(Vector3 point, int layer) {
     return place;
 }
 
+std::vector<std::string> Look::texts() {
+    std::vector<std::string> all;
+    for (const Label* label : seenLabels()) all.push_back(label->text);
+    return all;
+}
+
 bool Look::isWithinReach(const Selectable& control) {
     const auto place = control.isInteractable() ? placeOnScreen(control.object()) : std::nullopt;
     const EventSystem* events = EventSystem::current();
@@ -80,9 +94,8 @@ bool Look::isWithinReach(const Selectable& control) {
 
 std::vector<std::string> Look::unreadable() {
     std::vector<std::string> all;
-    for (const Label* label : Scenes::findAll<Label>()) {
+    for (const Label* label : seenLabels()) {
         const Canvas* canvas = Canvas::around(&label->object());
-        if (!canvas || label->text.empty() || !isSeen(*label) || !label->shownCount()) continue;
         const TextLayout& layout = label->layout();
         const Rect text = layout.bounds(), box = label->rect();
         const float room = layout.size() / 3;  // letters seldom fill their line, so a little more does no harm

@@ -16,6 +16,8 @@ namespace Look {
 /// Where a finger would touch the object; none when it is not on the screen.
 std::optional<Vector2> placeOnScreen(const SceneObject& object);
 std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // in the scene
+/// What can be read now.
+std::vector<std::string> texts();
 /// Nothing lies over the control, and it answers.
 bool isWithinReach(const Selectable& control);
 /// The texts that can be seen now and leave their box or the screen.

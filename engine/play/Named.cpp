@@ -5,6 +5,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
 
@@ -35,7 +36,14 @@ SceneObject& Named::anyObject(const std::string& path) {
 SceneObject& Named::label(const std::string& text) {
     for (Label* label : Scenes::findAll<Label>())
         if (isText(label->text, text)) return label->object();
-    throw std::runtime_error("nothing says \"" + text + "\"");
+    std::vector<std::string> seen = Look::texts();
+    // Who writes a part of a text wants to know the whole of it.
+    const auto others =
+        std::ranges::stable_partition(seen, [&](const std::string& one) { return one.find(text) != one.npos; });
+    if (others.begin() != seen.begin()) seen.erase(others.begin(), seen.end());
+    std::string instead;
+    for (const std::string& one : seen) instead += (instead.empty() ? ", but \"" : ", \"") + one + "\"";
+    throw std::runtime_error("nothing says \"" + text + "\"" + instead);
 }
 
 std::string Named::value(const std::string& path, const std::string& property) {

@@ -28,8 +28,8 @@ std::string ConversationOption::Label() const {
 
 bool ConversationOption::IsOffered() const {
     const PlayerInput* input = KickStarter::playerInput();
-    const StateHandler& state = KickStarter::stateHandler();
-    return get() && input && input->activeConversation == conversation && !state.IsInCutscene();
+    return get() && input && input->activeConversation == conversation &&
+           !KickStarter::stateHandler().IsInCutscene();
 }
 
 bool ConversationOption::HasBeenChosen() const {

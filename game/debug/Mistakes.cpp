@@ -1,26 +1,28 @@
 #include "game/debug/Mistakes.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
-#include <set>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/shapes/TouchShape.h"
 #include "game/debug/MistakesInItems.h"
 #include "game/debug/MistakesInLists.h"
+#include "game/debug/MistakesInNames.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/camera/CameraRig.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/managers/InventoryManager.h"
-#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -51,62 +53,6 @@ void tellOfNumbers(const std::vector<Component*>& components) {
     }
 }
 
-/// What a scene names that lies elsewhere: by the names of the fields that do so.
-class Names {
-public:
-    Names() {
-        for (const Vek::SpeechLine& line : KickStarter::speechManager().lines) lines.insert(line.lineID);
-        for (const std::string& address : Assets::addressesBelow("scenes")) {
-            scenes.insert(address);
-            scenes.insert(address.substr(address.rfind('/') + 1));
-        }
-    }
-
-    void read(const void* owner, const Fields& fields, const std::string& place) const {
-        for (const Field& field : fields) {
-            const FieldType& type = *field.type();
-            const std::string_view name = field.name;
-            const void* value = field.in(owner);
-            if (type.kind == FieldType::Kind::Int) {
-                const int number = *static_cast<const int*>(value);
-                if ((name == "lineID" || name == "speechManagerID") && number > 0 && !lines.contains(number))
-                    Mistake::TellMissing("There is no text " + textOfNumber(number), place);
-                if (std::ranges::count(items, name)) tellOfItem(number, place);
-            } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
-                const auto& scene = *static_cast<const std::string*>(value);
-                if (!scene.empty() && scene.find('[') == scene.npos && !scenes.contains(scene))
-                    Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
-            } else if (type.kind == FieldType::Kind::Record) {
-                read(value, type.fields(), place);
-            } else if (type.kind == FieldType::Kind::List) {
-                readList(value, type, name, place);
-            }
-        }
-    }
-
-private:
-    static constexpr std::string_view items[] = {"invID", "linkedInventoryID", "fusenID", "getID"};
-    static constexpr std::string_view listsOfItems[] = {"invIDs", "subIDs", "searchTargetWordItemIds"};
-
-    static void tellOfItem(int id, const std::string& place) {
-        if (id > 0 && !Vek::InventoryManager::FindItem(id))
-            Mistake::TellMissing("There is no item " + textOfNumber(id), place);
-    }
-
-    void readList(const void* list, const FieldType& type, std::string_view name, const std::string& place) const {
-        const FieldType& item = *type.item();
-        const bool areItems = item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, name);
-        if (!areItems && item.kind != FieldType::Kind::Record) return;
-        for (size_t i = 0; i < type.count(list); ++i) {
-            const void* one = type.at(const_cast<void*>(list), i);
-            areItems ? tellOfItem(*static_cast<const int*>(one), place) : read(one, item.fields(), place);
-        }
-    }
-
-    std::set<int> lines;
-    std::set<std::string> scenes;
-};
-
 void tellOfHidden(const SceneObject& object) {
     const auto* sight = object.get<Vek::RememberVisibility>();
     const auto* touch = object.get<Vek::RememberHotspot>();
@@ -115,6 +61,32 @@ void tellOfHidden(const SceneObject& object) {
         Mistake::Tell(placeOf(object),
                       "it begins hidden and can be touched all the same; a RememberHotspot that "
                       "begins \"Off\" waits for ActionHotspotEnable");
+}
+
+/// Whether all that a room's view can show is painted, and what can be touched lies there.
+void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& components) {
+    const Vector2 half(0, view.contentFitter.targetHeight / 2), middle(0, view.transform().position().y);
+    Area shown;
+    shown.add(Vector2(view.leftBoundary, 0) + middle - half);
+    shown.add(Vector2(view.rightBoundary, 0) + middle + half);
+    Area painted;
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
+            const auto* shape = hotspot->get<TouchShape>();
+            if (shape && hotspot->isActive() && !shape->bounds().touches(shown))
+                Mistake::Tell(placeOf(hotspot->object()), "it lies outside the picture");
+        }
+        const auto* picture = dynamic_cast<const SpriteRenderer*>(component);
+        if (!picture || !picture->sprite || !picture->isActive()) continue;
+        const Bounds bounds = picture->bounds();
+        if (bounds.size().y < shown.size().y - 0.1f) continue;
+        painted.add(Vector2(bounds.lowest));
+        painted.add(Vector2(bounds.highest));
+    }
+    if (painted.min.x > shown.min.x + 0.1f || painted.max.x < shown.max.x - 0.1f)
+        Mistake::Tell(placeOf(view.object()), "no picture is as high and wide as what it can show, " +
+                                                  textOfNumber(int(std::round(shown.size().x * 100))) + " by " +
+                                                  textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
 /// Some only lead to another one, so it doesn't matter where that ends.
@@ -145,24 +117,30 @@ void TellMistakes() {
         for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
     tellOfNumbers(components);
 
-    const Names names;
+    const MistakesInNames names;
     for (Component* component : components) {
-        names.read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
+        names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
         if (dynamic_cast<const Vek::Hotspot*>(component)) tellOfHidden(component->object());
+        if (const auto* view = dynamic_cast<const Vek::CameraRig*>(component); view && view->useBoundaries)
+            tellOfPicture(*view, components);
     }
     const auto readNames = [&](const MistakesInLists::Actions& actions, const std::string& list) {
         for (size_t i = 0; i < actions.size(); ++i)
             if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
-                names.read(action->type().cast(action), action->type().fields(),
+                names.Read(action->type().cast(action), action->type().fields(),
                            list + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
     };
 
+    const bool isRoom = Scenes::active().name().ends_with("_Search");
     MistakesInLists reader;
     for (Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
         readNames(list->GetActions(), place);
         reader.read(list->GetActions(), place);
+        const auto* interaction = dynamic_cast<const Vek::Interaction*>(list);
+        if (interaction && isRoom) MistakesInLists::tellOfLosses(*interaction, place);
+        if (isRoom) MistakesInLists::tellOfFaces(*list, place);
         reader.followCircles(*list);
     }
     for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) {

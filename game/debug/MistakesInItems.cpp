@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInNames.h"
 #include "game/debug/TextBoxes.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "vekworks/core/KickStarter.h"
@@ -21,7 +23,9 @@ using Vek::KickStarter;
 
 namespace {
 
-constexpr int firstOfAuthors = 50001;  // the lines below belong to the screens
+bool isNote(Vek::InvItem& item) {
+    return ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote;
+}
 
 /// The text as it is written, and all its translations.
 std::vector<std::string> wordings(const Vek::InvVar& text) {
@@ -33,6 +37,12 @@ std::vector<std::string> wordings(const Vek::InvVar& text) {
 
 void readNote(const Vek::InvVar& body, const std::string& place) {
     const std::string kind = ResearchNotes::KindOf(body.textVal);
+    constexpr std::string_view kinds[] = {"txt", "sp", "ti", "img"};
+    if (!std::ranges::count(kinds, kind))
+        return Mistake::Tell(place,
+                             "a note's body begins with \"txt:\", a statement with \"sp:\", a heading with "
+                             "\"ti:\", but not \"" +
+                                 body.textVal + "\"");
     for (const std::string& wording : wordings(body)) {
         if (ResearchNotes::KindOf(wording) != kind)
             Mistake::Tell(
@@ -41,6 +51,17 @@ void readNote(const Vek::InvVar& body, const std::string& place) {
             Mistake::Tell(place, "a statement or heading ends at its first colon: \"" +
                                      ResearchNotes::Field(wording, 1) + "\"");
     }
+}
+
+void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std::string& place) {
+    const int photo = ItemValues::Number(note, ItemProperty::Slot);
+    const auto isHeading = [&](Vek::InvItem& item) {
+        return ItemValues::Number(item, ItemProperty::Slot) == photo * 10 && isNote(item) &&
+               ItemValues::Number(item, ItemProperty::Episode) == ItemValues::Number(note, ItemProperty::Episode);
+    };
+    if (photo > 0 && photo < 10 && std::ranges::none_of(items, isHeading))
+        Mistake::Tell(place,
+                      "its photo has no heading, which is an item with the \"slot\" " + textOfNumber(photo * 10));
 }
 
 void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& place) {
@@ -57,38 +78,49 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     if (const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint))
         boxes.hint.measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
     const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
-    if (body && ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote) readNote(*body, place);
+    if (body && isNote(item)) readNote(*body, place);
 }
 
 /// A case has a language once any of its own lines is translated to it.
 void readLines(const Vek::SpeechManager& texts) {
-    const auto isIn = [](const Vek::SpeechLine& line, size_t language) {
-        return language <= std::min(line.given, line.translationText.size()) &&
-               !line.translationText[language - 1].empty();
-    };
-    std::vector<const Vek::SpeechLine*> own;
-    for (const Vek::SpeechLine& line : texts.lines)
-        if (line.lineID >= firstOfAuthors) own.push_back(&line);
+    using Lines = std::vector<const Vek::SpeechLine*>;
     for (size_t language = 1; language < texts.languages.size(); ++language) {
-        const auto isTranslated = [&](const Vek::SpeechLine* line) { return isIn(*line, language); };
-        if (std::ranges::none_of(own, isTranslated)) continue;
-        for (const Vek::SpeechLine* line : own)
-            if (!isTranslated(line))
-                Mistake::Tell(Vek::VekDebug::PlaceOf(&texts),
-                              "line " + textOfNumber(line->lineID) + ", \"" + line->text +
-                                  "\", has no text in the language \"" + texts.languages[language].name + "\"");
+        Lines translated, missing;
+        for (const Vek::SpeechLine& line : texts.lines) {
+            if (line.lineID < MistakesInNames::firstOfAuthors) continue;
+            const bool isTranslated = language <= std::min(line.given, line.translationText.size()) &&
+                                      !line.translationText[language - 1].empty();
+            (isTranslated ? translated : missing).push_back(&line);
+        }
+        if (translated.empty() || missing.empty()) continue;
+        // A language that hardly any line has is one whose text stands at the wrong place.
+        const bool isStray = translated.size() * 4 <= missing.size();
+        const Lines& named = isStray ? translated : missing;
+        std::string which = "line " + textOfNumber(named[0]->lineID) + ", \"" + named[0]->text + "\",";
+        if (named.size() > 1) which += " and " + textOfNumber(int(named.size()) - 1) + " more";
+        const std::string place = Vek::VekDebug::PlaceOf(&texts),
+                          name = "\"" + texts.languages[language].name + "\"";
+        Mistake::Tell(
+            place, isStray
+                       ? "only " + which + " has a text in the language " + name + "; perhaps it has a \"\" too few"
+                       : which + (named.size() > 1 ? " have" : " has") + " no text in the language " + name);
     }
 }
 
 }
 
 void TellMistakesOfCase() {
+    const MistakesInNames names;
     for (int i = 0; i < Scenes::count(); ++i)
-        if (!Scenes::exists(Scenes::nameOf(i)))
+        if (!names.HasScene(Scenes::nameOf(i)))
             Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");
     Vek::InventoryManager& items = KickStarter::inventoryManager();
     const TextBoxes boxes;
-    for (Vek::InvItem& item : items.items)
-        readItem(item, boxes, Vek::VekDebug::PlaceOf(&items) + ": " + item.label);
+    for (Vek::InvItem& item : items.items) {
+        const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
+        names.Read(&item, fieldsOf<Vek::InvItem>(), place);
+        readItem(item, boxes, place);
+        if (isNote(item)) readHeading(item, items.items, place);
+    }
     readLines(KickStarter::speechManager());
 }

@@ -1,23 +1,103 @@
 #include "game/debug/MistakesInLists.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/Numbers.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
+#include "game/finds/FindActions.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ObjectActions.h"
+#include "vekworks/actions/SaveActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
 using Vek::ActionList;
+
+namespace {
+
+/// All that a list can come to: its own actions, and those of the lists it runs.
+class Course {
+public:
+    explicit Course(const Vek::ActionList& list) { follow(list); }
+
+    template <class... Kinds>
+    bool has() const {
+        return std::ranges::any_of(
+            actions, [](const Vek::Action* action) { return (dynamic_cast<const Kinds*>(action) || ...); });
+    }
+    bool isSaved() const { return isSaving || has<Vek::ActionScene, Vek::ActionSaveHandle, Vek::ActionEndGame>(); }
+
+private:
+    template <class List>
+    void follow(const List* list) {
+        if (list) follow(*list);
+    }
+    void follow(const Vek::ActionList& list) {
+        if (list.source == Vek::ActionListSource::AssetFile) return follow(list.assetFile.get());
+        follow(&list, list.GetActions(), list.autosaveAfter);
+    }
+    void follow(const Vek::ActionListAsset& list) { follow(&list, list.actions, list.autosaveAfter); }
+    void follow(const void* list, const MistakesInLists::Actions& own, bool isSavedAfter) {
+        if (!followed.insert(list).second) return;
+        isSaving |= isSavedAfter;
+        for (const auto& action : own) {
+            actions.push_back(action.get());
+            if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get()))
+                run->listSource == Vek::ListSource::AssetFile ? follow(run->invActionList.get())
+                                                              : follow(run->actionList.get());
+            if (!action) continue;
+            for (const Vek::ActionEnd& ending : action->endings) {
+                if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;
+                follow(ending.linkedCutscene.get());
+                follow(ending.linkedAsset.get());
+            }
+        }
+    }
+
+    std::set<const void*> followed;
+    std::vector<const Vek::Action*> actions;
+    bool isSaving = false;
+};
+
+}
+
+void MistakesInLists::tellOfLosses(const Vek::Interaction& list, const std::string& place) {
+    const Course course(list);
+    const bool changes = course.has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
+                                    Vek::ActionVisible, Vek::ActionHotspotEnable>();
+    if (changes && !course.isSaved())
+        Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
+}
+
+void MistakesInLists::tellOfFaces(const ActionList& list, const std::string& place) {
+    bool isOpen = false;
+    for (const auto& action : list.GetActions()) {
+        if (!action) continue;
+        if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
+            isOpen = true;
+        else if (dynamic_cast<const Vek::ActionSpeechEnd*>(action.get()) ||
+                 dynamic_cast<const Vek::ActionScene*>(action.get()) ||
+                 dynamic_cast<const Vek::ActionEndGame*>(action.get()) ||
+                 dynamic_cast<const Vek::ActionRunActionList*>(action.get()) ||
+                 std::ranges::count(action->endings, Vek::ResultAction::RunCutscene, &Vek::ActionEnd::resultAction))
+            isOpen = false;  // another list may close it
+    }
+    if (isOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
+}
 
 void MistakesInLists::read(const Actions& actions, const std::string& list) {
     constexpr int looks[] = {Variable::AsksQuestion, Variable::AsksSentence, Variable::AsksNumber,
@@ -42,6 +122,9 @@ void MistakesInLists::read(const Actions& actions, const std::string& list) {
             readGiven(*run, place);
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) readOptions(*talk->conversation, asked);
+            if (talk->conversation && asked == Variable::AsksNumber) readWayOut(*talk->conversation, place);
+            if (!talk->willWait && !talk->overrideOptions && talk->endings.empty() && i + 1 < actions.size())
+                Mistake::Tell(place, "without \"willWait\": true the list ends here, and what follows never runs");
             asked = 0;
         }
     }
@@ -83,6 +166,14 @@ void MistakesInLists::readOptions(const Vek::Conversation& conversation, int ask
     const TextBox& box = asked ? boxes.answer : boxes.choice;
     for (const Vek::ButtonDialog& option : conversation.options)
         box.measure(option.label, option.lineID, place, "this answer");
+}
+
+/// On a wheel one can leave; a lock that is opened has no other way out.
+void MistakesInLists::readWayOut(const Vek::Conversation& lock, const std::string& place) {
+    const Vek::DialogueOption* opened = lock.options.empty() ? nullptr : lock.options.front().dialogueOption.get();
+    if (opened && !Course(*opened).has<Vek::ActionDialogueEndConversation, Vek::ActionScene, Vek::ActionEndGame>())
+        Mistake::Tell(place, "the lock stays there when it opens, for " + opened->object().path() +
+                                 " lacks an ActionDialogueEndConversation");
 }
 
 // ---- Circles

@@ -7,6 +7,7 @@
 namespace Vek {
 class ActionRunActionList;
 class Conversation;
+class Interaction;
 class SpeakingAction;
 }
 
@@ -16,6 +17,10 @@ public:
     using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
     void read(const Actions& actions, const std::string& list);
+    /// Whether what it gives or takes is lost when the player leaves and continues.
+    static void tellOfLosses(const Vek::Interaction& list, const std::string& place);
+    /// Whether it leaves a talk open.
+    static void tellOfFaces(const Vek::ActionList& list, const std::string& place);
     /// Whether it can lead back to itself while nothing on the way takes time or changes anything.
     void followCircles(Vek::ActionList& list);
 
@@ -25,6 +30,7 @@ private:
 
     void readLines(const Vek::SpeakingAction& action, const std::string& place) const;
     void readOptions(const Vek::Conversation& conversation, int asked) const;
+    static void readWayOut(const Vek::Conversation& lock, const std::string& place);
     static void readGiven(const Vek::ActionRunActionList& action, const std::string& place);
     static std::vector<Step> after(const Step& step);
     void follow(const Step& step);

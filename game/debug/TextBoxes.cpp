@@ -1,5 +1,6 @@
 #include "game/debug/TextBoxes.h"
 
+#include "engine/core/Numbers.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasScaler.h"
@@ -81,15 +82,24 @@ TextBox::TextBox(const Label* label) {
     room = {0, 0, size.x, size.y};
 }
 
-bool TextBox::holds(const std::string& text, const std::string& language, bool isRightToLeft) const {
+bool TextBox::holds(const std::string& text, const Vek::Language& language) const {
     if (room.width <= 0 || room.height <= 0) return true;
     TextStyle own = style;
-    own.language = language;
-    own.rightToLeft = isRightToLeft;
+    own.language = language.code;
+    own.rightToLeft = language.isRightToLeft;
     TextLayout layout;
-    layout.update(shown(text), own, room);
+    layout.update(text, own, room);
     const float more = layout.size() / 3;  // letters seldom fill their line
     return layout.bounds().height <= room.height + more && layout.bounds().width <= room.width + more;
+}
+
+int TextBox::lettersOf(const std::string& text, const Vek::Language& language) const {
+    int most = 0;
+    for (int least = Utf::length(text); most + 1 < least;) {
+        const int half = (most + least) / 2;
+        (holds(Utf::part(text, 0, half), language) ? most : least) = half;
+    }
+    return most;
 }
 
 void TextBox::measure(const std::string& text, int lineID, const std::string& place,
@@ -101,10 +111,12 @@ void TextBox::measure(const std::string& text, int lineID, const std::string& pl
         if (!inAllLanguages && i != present) continue;
         const bool isTranslated = i && i <= translations.size() && !translations[i - 1].empty();
         if (inAllLanguages && i && !isTranslated) continue;
-        const std::string& wording = isTranslated ? translations[i - 1] : text;
-        const Vek::Language language = i < languages.size() ? languages[i] : Vek::Language();
-        if (!holds(wording, isTranslated ? language.code : "", isTranslated && language.isRightToLeft))
-            Mistake::Tell(place, kind + " is too long for its box: \"" + wording + "\"");
+        const std::string wording = shown(isTranslated ? translations[i - 1] : text);
+        const Vek::Language language = isTranslated && i < languages.size() ? languages[i] : Vek::Language();
+        if (!holds(wording, language))
+            Mistake::Tell(place, kind + " is too long for its box, which holds " +
+                                     textOfNumber(lettersOf(wording, language)) + " letters of it: \"" + wording +
+                                     "\"");
     }
 }
 

@@ -4,6 +4,10 @@
 
 #include "engine/text/Label.h"
 
+namespace Vek {
+struct Language;
+}
+
 /// What holds a kind of text, as the game's menus are made.
 class TextBox {
 public:
@@ -15,7 +19,8 @@ public:
     static bool inAllLanguages;
 
 private:
-    bool holds(const std::string& text, const std::string& language, bool isRightToLeft) const;
+    bool holds(const std::string& text, const Vek::Language& language) const;
+    int lettersOf(const std::string& text, const Vek::Language& language) const;
 
     Engine::TextStyle style;
     Engine::Rect room{0, 0, 0, 0};

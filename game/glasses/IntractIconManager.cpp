@@ -114,9 +114,9 @@ namespace {
 
 /// The nearest one, or where the player can go through all that are near enough the one that was chosen.
 Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
-    const Vek::SettingsManager& settings = KickStarter::settingsManager();
     if (!detector) return nullptr;
-    const bool isNearest = settings.hotspotsInVicinity == Vek::HotspotsInVicinity::NearestOnly;
+    const bool isNearest =
+        KickStarter::settingsManager().hotspotsInVicinity == Vek::HotspotsInVicinity::NearestOnly;
     return isNearest ? detector->NearestHotspot() : detector->GetSelected();
 }
 

@@ -79,9 +79,8 @@ std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
 void InGameManage::OnInfo() {
     if (std::exchange(isOnInfo, true)) return;
     RemoveCells();
-    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-    std::vector<Vek::InvItem*> badges = inventory.localItems();
+    std::vector<Vek::InvItem*> badges = KickStarter::runtimeInventory().localItems();
     std::erase_if(badges, [&](Vek::InvItem* item) {
         return !item || ItemValues::Number(*item, ItemProperty::ObjectiveID) != objective ||
                !ItemValues::Number(*item, ItemProperty::ViewBadge);

@@ -59,13 +59,6 @@ const DocResearchItemMemoFlag* InGameInfoCell::FlagOfPerson() const {
     return flag == logic->memoFlags.end() ? nullptr : &*flag;
 }
 
-const DocResearchItemMemoFlag* InGameInfoCell::FlagOfHypothesis() const {
-    const DocResearchItems* logic = DocResearchItems::Find(DocResearchItems::Hypotheses);
-    if (!logic) return nullptr;
-    const auto flag = std::ranges::find(logic->memoFlags, itemID, &DocResearchItemMemoFlag::fusenID);
-    return flag == logic->memoFlags.end() ? nullptr : &*flag;
-}
-
 void InGameInfoCell::Take(const DocResearchItemMemoFlag& flag) {
     targetID = flag.getID;
     interaction = flag.interaction;
@@ -102,7 +95,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
             object().setActive(true);
             OnExclamation();
         }
-    } else if (const DocResearchItemMemoFlag* hypothesis = FlagOfHypothesis()) {
+    } else if (const DocResearchItemMemoFlag* hypothesis = DocResearchItems::FindHypothesis(itemID)) {
         TakeHypothesis(*hypothesis);
         if (IsHeld(targetID)) {
             FusenDone();
@@ -143,7 +136,7 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
 
 /// Another room has lists of its own for it. Where there is none, it can't be solved.
 void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    const DocResearchItemMemoFlag* flag = isHuman ? FlagOfPerson() : FlagOfHypothesis();
+    const DocResearchItemMemoFlag* flag = isHuman ? FlagOfPerson() : DocResearchItems::FindHypothesis(itemID);
     if (!isView || (!flag && !isHuman && !isKasetu)) return;
     if (flag && !isHuman && !isKasetu) {
         TakeHypothesis(*flag);
@@ -299,8 +292,8 @@ Routine InGameInfoCell::OnClick() {
 void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     if (!isView) return;
     if (isHuman || isKasetu) {
-        if (isKasetu && FlagOfHypothesis() && exclamationCanvasGroup && exclamationCanvasGroup->alpha == 0 &&
-            AreAllHeld()) {
+        if (isKasetu && DocResearchItems::FindHypothesis(itemID) && exclamationCanvasGroup &&
+            exclamationCanvasGroup->alpha == 0 && AreAllHeld()) {
             OnExclamation();
             if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
         }

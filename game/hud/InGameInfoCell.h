@@ -77,7 +77,6 @@ private:
     void OnEndActionList(Vek::ActionList*, Vek::ActionListAsset*, bool) { isInteract = false; }
 
     const DocResearchItemMemoFlag* FlagOfPerson() const;
-    const DocResearchItemMemoFlag* FlagOfHypothesis() const;
     void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
     void ShowKind();

@@ -75,9 +75,8 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 
 void InGameManage::ShowCounter() {
     const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-    const Vek::RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
-    Show(counter, hasFinds && objectives.GetObjectiveState(objective));
+    Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(objective));
 }
 
 // ---- What the story has given her

@@ -67,8 +67,8 @@ void InputSourceSeeker::Change(InputSourceType to, InputController* pad) {
     activeController = pad;
     previousInputSource = currentInputSource;
     currentInputSource = to;
-    const Vek::SettingsManager& settings = Vek::KickStarter::settingsManager();
-    const bool isSteered = settings.inputMethod == Vek::InputMethod::KeyboardOrController;
+    const bool isSteered =
+        Vek::KickStarter::settingsManager().inputMethod == Vek::InputMethod::KeyboardOrController;
     const bool hasCursor = isPointer || isSteered;  // then keys and pads move it
     Vek::KickStarter::playerCursor()->forceOffCursor = !hasCursor;
     Vek::KickStarter::cursorManager().cursorDisplay =

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/shapes/TouchShape.h"
 #include "engine/ui/EventSystem.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
@@ -18,6 +19,7 @@
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
+#include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
@@ -26,6 +28,7 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -38,6 +41,8 @@ namespace {
 
 constexpr float designAspect = 16.0f / 9;
 
+constexpr float halfFigure = 1;
+
 const Vek::InvVar* attribute(int id) {
     Vek::SceneSettings* settings = KickStarter::sceneSettings();
     return settings ? settings->GetAttribute(id) : nullptr;
@@ -49,16 +54,33 @@ Vek::CameraRig* presentRig() {
     return main && main->attachedCamera ? main->attachedCamera->get<Vek::CameraRig>() : nullptr;
 }
 
+/// As far as there is floor, but not out of the picture.
+Vector2 limitsOfFloor(Vector2 otherwise) {
+    const Vek::SceneSettings* settings = KickStarter::sceneSettings();
+    const Engine::TouchShape* floor = settings && settings->navMesh ? settings->navMesh->Collider() : nullptr;
+    if (!floor) return otherwise;
+    const Engine::Area area = floor->bounds();
+    Vector2 limits(area.min.x, area.max.x);
+    if (const Vek::CameraRig* rig = presentRig(); rig && rig->useBoundaries)
+        limits = {std::max(limits.x, rig->leftBoundary + halfFigure),
+                  std::min(limits.y, rig->rightBoundary - halfFigure)};
+    return limits.x <= limits.y ? limits : otherwise;
+}
+
 bool isOver(const Engine::EventSystem* events) {
     return events && events->isPointerOver();
 }
 
 }
 
+float PointClickHorizontal2D::UnitsOf(const Vek::InvVar& attribute) {
+    return attribute.type == Vek::VariableType::Float ? attribute.FloatValue() : float(attribute.IntegerValue());
+}
+
 Vector2 PointClickHorizontal2D::LimitsOfScene(Vector2 otherwise) {
     const Vek::InvVar *both = attribute(0), *left = attribute(1), *right = attribute(2);
-    if (!left) return both ? Vector2(-both->IntegerValue(), both->IntegerValue()) : otherwise;
-    return {-left->IntegerValue(), (right ? right : left)->IntegerValue()};
+    if (!left) return both ? Vector2(-UnitsOf(*both), UnitsOf(*both)) : limitsOfFloor(otherwise);
+    return {-UnitsOf(*left), UnitsOf(right ? *right : *left)};
 }
 
 void PointClickHorizontal2D::onStart() {
@@ -192,7 +214,7 @@ void PointClickHorizontal2D::SceneWidth() {
     if (moves && moves->HoldsBoundary()) return;
     rig->contentFitter.targetAspectRatio = designAspect;
     const float safeRate = Qarn::SafeAreas::SafeAreaFillerFeature::Settings::safeRate;
-    float half = float(width->IntegerValue());
+    float half = UnitsOf(*width);
     if (boundaryType != BoundaryType::Original) {
         const float screenAspect = float(Engine::Screen::width()) / float(Engine::Screen::height());
         const float part = boundaryType == BoundaryType::Expanded ? 1 : 1 - safeRate;
@@ -217,6 +239,7 @@ void PointClickHorizontal2D::fitFollowCamera() {
 // ---- The player
 
 void PlayerMoveRestriction::onStart() {
+    EventManager::OnCharacterSetPath.add(this, &PlayerMoveRestriction::OnCharacterSetPath);
     EventManager::OnAfterChangeScene.add(this, &PlayerMoveRestriction::OnAfterChangeScene);
     EventManager::OnStartScene.add(this, &PlayerMoveRestriction::SceneWidth);
     SceneWidth();
@@ -227,14 +250,29 @@ void PlayerMoveRestriction::SceneWidth() {
 }
 
 void PlayerMoveRestriction::RestrictPos() {
-    Vector3 place = transform().position();
-    const float x = std::clamp(place.x, horizontalLimits.x, std::max(horizontalLimits.x, horizontalLimits.y));
-    if (x == place.x) return;
-    place.x = x;
-    transform().setPosition(place);
+    const Vector3 place = transform().position(), restricted = Restricted(place);
+    if (restricted.x != place.x) transform().setPosition(restricted);
+}
+
+Vector3 PlayerMoveRestriction::Restricted(Vector3 place) const {
+    place.x = std::clamp(place.x, horizontalLimits.x, std::max(horizontalLimits.x, horizontalLimits.y));
+    return place;
+}
+
+/// She goes no farther than she can get, else she would walk on the spot there.
+void PlayerMoveRestriction::OnCharacterSetPath(Vek::Char* character, Vek::Paths* path) {
+    if (character != get<Vek::Player>() || !character->IsPathfinding() ||
+        !KickStarter::stateHandler().IsInGameplay())
+        return;
+    const auto isBeyond = [this](Vector3 point) { return point.x != Restricted(point).x; };
+    if (path->nodes.size() < 2 || std::none_of(path->nodes.begin() + 1, path->nodes.end(), isBeyond)) return;
+    std::vector<Vector3> points;
+    for (size_t i = 1; i < path->nodes.size(); ++i) points.push_back(Restricted(path->nodes[i]));
+    character->MoveAlongPoints(points, character->isRunning);
 }
 
 void PlayerMoveRestriction::onAfterFrame() {
+    SceneWidth();
     if (KickStarter::stateHandler().IsInGameplay()) RestrictPos();
 }
 

@@ -8,15 +8,18 @@ class Camera;
 namespace Vek {
 class Button;
 class CameraRig;
+class Char;
 class GVar;
 class Hotspot;
+class InvVar;
 class MainCamera;
+class Paths;
 }
 
 /// Lets the player, on whose object it lies, walk along one line: to where it is tapped, or as long as a key or
-/// stick is held. It also uses the thing that keys or a pad have chosen. The scene's attributes say how far she
-/// goes: 0 to either side, or 1 to the left and 2 to the right. Where the settings' `movementMethod` is not None,
-/// she walks as that says.
+/// stick is held. It also uses the thing that keys or a pad have chosen. She goes as far as there is floor
+/// in the picture, or as the scene's attributes say: 0 to either side, or 1 to the left and 2 to the right. Where
+/// the settings' `movementMethod` is not None, she walks as that says.
 class PointClickHorizontal2D : public Engine::Component {
 public:
     COMPONENT(PointClickHorizontal2D)
@@ -35,6 +38,7 @@ public:
 
     /// What the present scene says; where it says nothing the limits stay as they are.
     static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
+    static float UnitsOf(const Vek::InvVar& attribute);
 
     void onStart() override;
     void onFrame() override;
@@ -70,6 +74,8 @@ public:
 
 private:
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { SceneWidth(); }
+    void OnCharacterSetPath(Vek::Char* character, Vek::Paths* path);
+    Engine::Vector3 Restricted(Engine::Vector3 place) const;
 };
 
 class PlayerFunction : public Engine::Component {

@@ -1,5 +1,6 @@
 #include "game/player/SetTargetPlayerCamera2d.h"
 
+#include "game/player/PointClickHorizontal2D.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -15,8 +16,8 @@ void SetTargetPlayerCamera2d::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*
     Vek::SceneSettings* settings = KickStarter::sceneSettings();
     const Vek::InvVar* width = settings ? settings->GetAttribute(0) : nullptr;
     if (!width || !rig()) return;
-    rig()->leftBoundary = float(-width->IntegerValue());
-    rig()->rightBoundary = float(width->IntegerValue());
+    rig()->leftBoundary = -PointClickHorizontal2D::UnitsOf(*width);
+    rig()->rightBoundary = PointClickHorizontal2D::UnitsOf(*width);
 }
 
 void SetTargetPlayerCamera2d::SetTarget() {

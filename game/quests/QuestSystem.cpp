@@ -32,8 +32,7 @@ ObjectiveState* stateOf(int objectiveID) {
 
 void QuestSystem::Quest::OnObjectiveUpdate() const {
     if (mainObjectiveID != GlobalVariables::GetIntegerValue(Variable::QuestID, true)) return;
-    InventoryManager& manager = KickStarter::inventoryManager();
-    const Objective* objective = manager.GetObjective(mainObjectiveID);
+    const Objective* objective = KickStarter::inventoryManager().GetObjective(mainObjectiveID);
     const ObjectiveState* state = stateOf(mainObjectiveID);
     if (objective && state && state == &objective->states.front()) AutoUpdateMainState();
 }

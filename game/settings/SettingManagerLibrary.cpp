@@ -80,8 +80,8 @@ void SettingManager::LoadLibraryDataFromGlobalVariables() {
 void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvInstance* invInstance,
                                         int /*amount*/) {
     const std::string& scene = Engine::Scenes::active().name();
-    const SaveSystem& saves = KickStarter::saveSystem();
-    if (!invInstance || (saves.isLoadingSave) || scene.ends_with("_Title") || scene.ends_with("_ChapterSelect"))
+    if (!invInstance || KickStarter::saveSystem().isLoadingSave || scene.ends_with("_Title") ||
+        scene.ends_with("_ChapterSelect"))
         return;
     const int kind = kindOf(*invInstance);
     if (kind == DocumentKind::Rumour)

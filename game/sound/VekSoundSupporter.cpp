@@ -15,7 +15,7 @@ using namespace Vek;
 namespace {
 
 Ambience* player() {
-    return KickStarter::stateHandler().GetAmbienceEngine();
+    return KickStarter::ambience();
 }
 
 }
@@ -36,8 +36,7 @@ void VekSoundSupporter::onAfterFrame() {
 
 void VekSoundSupporter::setup() {
     if (musicAssetManager) musicAssetManager->setup();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (source) source->group = settings.sfxMixerGroup;
+    if (source) source->group = KickStarter::settingsManager().sfxMixerGroup;
 }
 
 ActionListAsset* VekSoundSupporter::Find(const std::string& assetName) const {

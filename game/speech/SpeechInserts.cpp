@@ -38,8 +38,7 @@ void SubtitlesBG::PushOut(float distance, Ease ease) const {
 }
 
 bool SubtitlesBG::ImageSwapOn(int invID) {
-    Vek::InventoryManager& items = Vek::KickStarter::inventoryManager();
-    Vek::InvItem* item = items.GetItem(invID);
+    Vek::InvItem* item = Vek::KickStarter::inventoryManager().GetItem(invID);
     const Vek::InvVar* property = item ? item->GetProperty(ItemProperty::Photo) : nullptr;
     if (!property || !sp_photo) return false;
     const SceneObject* shown = property->SceneObjectValue();

@@ -325,9 +325,8 @@ void ActionSpeechGood::Skip() {
 // ---- Settings
 
 float ActionSpeechSetting::Run() {
-    SpeechManager& settings = KickStarter::speechManager();
     SpeechModes::applyAuto(isChangeSpeechAuto || (IsSet("IsAutoEvent") && SpeechModes::isAuto()));
-    settings.minimumDisplayTime = minimumDisplayTime;
+    KickStarter::speechManager().minimumDisplayTime = minimumDisplayTime;
     if (GVar* isAuto = GlobalVariables::GetVariable("IsAutoEvent")) isAuto->setBooleanValue(isChangeSpeechAuto);
     return 0;
 }

@@ -5,8 +5,7 @@
 #include "vekworks/options/Options.h"
 
 std::string LineText::Of(int lineID) {
-    Vek::SpeechManager& manager = Vek::KickStarter::speechManager();
-    const Vek::SpeechLine* line = manager.GetLine(lineID);
+    const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(lineID);
     if (!line) return "";
     const size_t language = size_t(std::max(Vek::Options::GetLanguage(), 0));
     const bool isTranslated =

@@ -29,11 +29,11 @@ void TranslatableText::InjectText() {
     auto* label = get<Engine::RichText>();
     const int language = Options::GetLanguage();
     if (!label || (!isForceTrans && label->rightToLeft != IsReadFromRight())) return;
-    RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     const LogContext here(*this);
     if (speechManagerID < 0)
         label->text = targetText;
     else
-        label->text = AdvGame::ConvertTokens(languages.GetTranslation(targetText, speechManagerID, language));
+        label->text = AdvGame::ConvertTokens(
+            KickStarter::runtimeLanguages().GetTranslation(targetText, speechManagerID, language));
 }
 }

@@ -9,10 +9,9 @@
 using namespace Engine;
 
 void LogoInitialize::onFrame() {
-    Vek::SaveSystem& saves = Vek::KickStarter::saveSystem();
     if (isStart) return;
     isStart = true;
-    saves.CheckSaveDataExistence([input = systemInput] {
+    Vek::KickStarter::saveSystem().CheckSaveDataExistence([input = systemInput] {
         if (input) input->isInput = true;
     });
 }

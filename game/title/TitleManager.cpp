@@ -114,8 +114,8 @@ void TitleManager::onEnabled() {
 
 /// A second load while the first one opens its scene fails, too, and nobody has to know.
 void TitleManager::OnFailLoading(int /*saveID*/) {
-    const Vek::SceneChanger& scenes = Vek::KickStarter::sceneChanger();
-    if (!scenes.IsLoading()) Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
+    if (!Vek::KickStarter::sceneChanger().IsLoading())
+        Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
 }
 
 void TitleManager::onDisabled() {

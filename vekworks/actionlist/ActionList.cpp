@@ -211,11 +211,10 @@ void ActionList::WarnOfCircle(int i) {
 /// The player can do nothing, and no other list runs that could change what this one waits for.
 bool ActionList::IsAloneInTheWay() const {
     const ActionListManager* lists = KickStarter::actionListManager();
-    const ActionListAssetManager& assets = KickStarter::actionListAssetManager();
     if (Present::state() != GameState::Cutscene || !lists) return false;
     const auto isRunning = [](const auto& one) { return one->IsRunning(); };
     return std::ranges::count_if(lists->ActiveLists(), isRunning) +
-               std::ranges::count_if(assets.ActiveLists(), isRunning) ==
+               std::ranges::count_if(KickStarter::actionListAssetManager().ActiveLists(), isRunning) ==
            1;
 }
 

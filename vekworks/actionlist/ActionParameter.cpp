@@ -171,8 +171,8 @@ std::string ActionParameter::GetValueAsString() const {
         case ParameterType::SceneObject:
             return constantIDOf(sceneObject);
         case ParameterType::PopUp: {
-            VariablesManager& manager = KickStarter::variablesManager();
-            if (PopUpLabelData* labels = manager.GetPopUpLabelData(popUpID)) return labels->GetValue(intValue);
+            if (PopUpLabelData* labels = KickStarter::variablesManager().GetPopUpLabelData(popUpID))
+                return labels->GetValue(intValue);
             VekDebug::LogWarning("Could not get parameter text for PopUp parameter " + label +
                                  " as no PopUp preset with ID = " + textOfNumber(popUpID) + " was found");
             return textOfNumber(intValue);

@@ -46,10 +46,10 @@ bool ActiveInput::TestForInput() {
 }
 
 bool ActiveInput::TriggerIfStateMatches() {
-    const StateHandler& states = KickStarter::stateHandler();
-    const ActionListAssetManager& lists = KickStarter::actionListAssetManager();
-    if (!actionListAsset || !IsGameStateValid(states.gameState())) return false;
-    if (!actionListAsset->canRunMultipleInstances && lists.IsListRunning(actionListAsset)) return false;
+    if (!actionListAsset || !IsGameStateValid(KickStarter::stateHandler().gameState())) return false;
+    if (!actionListAsset->canRunMultipleInstances &&
+        KickStarter::actionListAssetManager().IsListRunning(actionListAsset))
+        return false;
     AdvGame::RunActionListAsset(actionListAsset);
     return true;
 }

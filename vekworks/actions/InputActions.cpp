@@ -126,8 +126,7 @@ std::shared_ptr<ActionQTE> ActionQTE::CreateNew_ButtonMash(const std::string& in
 }
 
 bool ActionQTE::CanBePlayed() const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isTouch = settings.inputMethod == InputMethod::TouchScreen;
+    const bool isTouch = KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen;
     return duration > 0 && (!inputName.empty() || (isTouch && qteType != QTEType::SingleAxis));
 }
 

@@ -164,9 +164,8 @@ float ActionInventorySelect::Run() {
         inventory.SetNull();
         return 0;
     }
-    const SettingsManager& settings = KickStarter::settingsManager();
     const InvItem* item = InventoryManager::FindItem(invID);
-    if (!item || !settings.CanSelectItems(true)) return 0;
+    if (!item || !KickStarter::settingsManager().CanSelectItems(true)) return 0;
     if (setAmount && item->canCarryMultiple)
         SelectAmount(inventory, std::min(item->maxCount, amount));
     else
@@ -274,16 +273,14 @@ std::shared_ptr<ActionInventoryInteraction> ActionInventoryInteraction::CreateNe
 }
 
 float ActionInventoryInteraction::Run() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const bool isStandard = invInteractionType == InvInteractionType::Standard;
-    if (isStandard && settings.InventoryInteractions() == InventoryInteractions::Single) {
+    if (isStandard && KickStarter::settingsManager().InventoryInteractions() == InventoryInteractions::Single) {
         LogWarning(
             "Cannot change the state of Standard Inventory interactions unless 'Inventory interactions' is set to "
             "'Multiple'.");
         return 0;
     }
-    const std::vector<InvInstance*> carried = inventory.GetInstances(invID);
+    const std::vector<InvInstance*> carried = KickStarter::runtimeInventory().GetInstances(invID);
     if (carried.empty())
         LogWarning("Cannot change the Interaction state of the Inventory Item " + std::to_string(invID) +
                    " because no instances of the item are currently held by the Player!");

@@ -63,9 +63,8 @@ float ActionCharPathFind::Run() {
     path->pathSpeed = speed;
     isFacingAfter = false;
     currentTimer = maxTime;
-    const SettingsManager& settings = KickStarter::settingsManager();
     const float distance = glm::distance(runtimeChar->transform().position(), Target());
-    if (distance >= (settings.GetDestinationThreshold(0.1f))) {
+    if (distance >= KickStarter::settingsManager().GetDestinationThreshold(0.1f)) {
         runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
         return willWait ? Again() : 0;
     }

@@ -22,9 +22,8 @@ const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
 // ---- Tasks
 
 float ActionObjectiveSet::Run() {
-    InventoryManager& manager = KickStarter::inventoryManager();
     RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
-    if (setPlayer && manager.ObjectiveIsPerPlayer(objectiveID))
+    if (setPlayer && KickStarter::inventoryManager().ObjectiveIsPerPlayer(objectiveID))
         objectives.SetObjectiveState(objectiveID, newStateID, playerID);
     else
         objectives.SetObjectiveState(objectiveID, newStateID, selectAfter);

@@ -227,8 +227,7 @@ void ActionParamSet::SetRandom() {
             _parameter->intValue = Engine::Random::range(0, 2);
             break;
         case Type::PopUp: {
-            VariablesManager& manager = KickStarter::variablesManager();
-            const PopUpLabelData* labels = manager.GetPopUpLabelData(_parameter->popUpID);
+            const PopUpLabelData* labels = KickStarter::variablesManager().GetPopUpLabelData(_parameter->popUpID);
             if (labels) _parameter->intValue = Engine::Random::range(0, labels->Length());
             break;
         }

@@ -137,11 +137,12 @@ void ActionSaveHandle::Listen(bool on) {
 }
 
 bool ActionSaveHandle::Request() {
-    SaveSystem& saves = KickStarter::saveSystem();
     UpgradeSelf(customLabelText, varID);
     Listen(true);
     if (IsSaving()) return RequestSave();
-    return doSelectiveLoad ? saves.LoadSelectively(selectiveLoad, [this] { return RequestLoad(); }) : RequestLoad();
+    return doSelectiveLoad
+               ? KickStarter::saveSystem().LoadSelectively(selectiveLoad, [this] { return RequestLoad(); })
+               : RequestLoad();
 }
 
 /// None if its variable is missing.
@@ -169,11 +170,10 @@ bool ActionSaveHandle::RequestLoad() {
 }
 
 bool ActionSaveHandle::RequestSave() {
-    const PlayerMenus& menus = KickStarter::playerMenus();
     const bool isAutosave = selectSaveType == SelectSaveType::Autosave;
     const bool isNew = saveHandling == SaveHandling::SaveNewGame;
     const std::optional<int> slot = isNew || isAutosave ? 0 : ChosenSlot();
-    if (!slot || (menus.IsSavingLocked(this, true))) return false;
+    if (!slot || KickStarter::playerMenus().IsSavingLocked(this, true)) return false;
 
     std::string label;
     if (customLabel && (isNew || updateLabel) && !isAutosave)
@@ -258,15 +258,13 @@ std::shared_ptr<ActionSaveCheck> ActionSaveCheck::DoesProfileNameExist(int globa
 }
 
 bool ActionSaveCheck::CheckCondition() {
-    const SaveSystem& saves = KickStarter::saveSystem();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     switch (saveCheck) {
         case SaveCheck::NumberOfSaveGames:
-            return holds(saves.GetNumSaves(includeAutoSaves), intCondition, intValue);
+            return holds(KickStarter::saveSystem().GetNumSaves(includeAutoSaves), intCondition, intValue);
         case SaveCheck::NumberOfProfiles:
             return holds(Options::GetNumProfiles(), intCondition, intValue);
         case SaveCheck::IsSavingPossible:
-            return !menus.IsSavingLocked(this, false);
+            return !KickStarter::playerMenus().IsSavingLocked(this, false);
         case SaveCheck::IsSlotEmpty:
             return !SaveSystem::DoesSaveExist(intValue, intValue, !checkByElementIndex);
         case SaveCheck::DoesProfileExist:
@@ -407,8 +405,7 @@ void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
 
 float ActionManageProfiles::Run() {
     SaveSystem& saves = KickStarter::saveSystem();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.useProfiles) {
+    if (!KickStarter::settingsManager().useProfiles) {
         LogWarning("Save game profiles are not enabled - please set in Settings Manager to use this Action.");
         return 0;
     }

@@ -58,7 +58,7 @@ void SoundtrackAction::Skip() {
 }
 
 Soundtrack* ActionAmbience::player() const {
-    return KickStarter::stateHandler().GetAmbienceEngine();
+    return KickStarter::ambience();
 }
 
 Soundtrack* ActionMusic::player() const {

@@ -60,8 +60,7 @@ std::vector<std::string> SpeakingAction::GetSpeechArray() const {
 }
 
 std::string SpeakingAction::GetTranslatableString(int index) const {
-    const SpeechManager& settings = KickStarter::speechManager();
-    if (!settings.separateLines) return messageText;
+    if (!KickStarter::speechManager().separateLines) return messageText;
     const std::vector<std::string> parts = GetSpeechArray();
     return index >= 0 && size_t(index) < parts.size() ? parts[size_t(index)] : "";
 }
@@ -171,7 +170,7 @@ float SpeakingAction::GoOn() {
         isLineDue = false;
         return Again(settings.separateLinePause);
     }
-    const float rest = waitTimeOffset + (settings.waitTimeOffset);
+    const float rest = waitTimeOffset + settings.waitTimeOffset;
     if (rest <= 0) return End();
     stopAction = true;
     return Again(rest);

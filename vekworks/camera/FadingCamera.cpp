@@ -177,8 +177,7 @@ void FadingCamera::DropCrossfade() {
 // ---- Drawing
 
 Engine::Rect FadingCamera::FadeArea() const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.fadeFillArea != FadeFillArea::PlayableArea)
+    if (KickStarter::settingsManager().fadeFillArea != FadeFillArea::PlayableArea)
         return {0, 0, float(VekScreen::width()), float(VekScreen::height())};
     return PlayableArea::Inverted(playableArea.Area());
 }

@@ -88,9 +88,8 @@ void FirstPersonCamera::TellAnimator() {
 }
 
 void FirstPersonCamera::Zoom() {
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (states.gameState() != GameState::Normal || !input || !Camera()) return;
+    if (KickStarter::stateHandler().gameState() != GameState::Normal || !input || !Camera()) return;
     const float wheel = input->InputGetAxis("Mouse ScrollWheel");
     float& fieldOfView = Camera()->fieldOfView;
     if (wheel > 0) fieldOfView = std::max(fieldOfView - 3, minimumZoom);

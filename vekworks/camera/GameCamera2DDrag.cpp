@@ -32,10 +32,10 @@ void GameCamera2DDrag::onDisabled() {
 }
 
 Vector2 GameCamera2DDrag::GetInputVector() const {
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     if (!input || (KickStarter::mainCamera() && !IsActive())) return {0, 0};
-    if (states.gameState() != GameState::Normal || input->GetDragState() != DragState::_Camera) return {0, 0};
+    if (KickStarter::stateHandler().gameState() != GameState::Normal || input->GetDragState() != DragState::_Camera)
+        return {0, 0};
     return input->GetDragVector() * Engine::Time::delta() * 50.0f;
 }
 

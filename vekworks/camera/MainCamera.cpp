@@ -35,18 +35,16 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
             this);
     RecalculateRects();
     AssignFadeTexture();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.useLoadingScreen) CoverWith(KickStarter::sceneChanger().GetAndResetTransitionTexture());
+    if (!KickStarter::settingsManager().useLoadingScreen)
+        CoverWith(KickStarter::sceneChanger().GetAndResetTransitionTexture());
 }
 
 void MainCamera::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.blackOutWhenInitialising) ForceOverlayForFrames(4);
+    if (KickStarter::settingsManager().blackOutWhenInitialising) ForceOverlayForFrames(4);
 }
 
 void MainCamera::_LateUpdate() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.IsInLoadingScene()) return;
+    if (KickStarter::settingsManager().IsInLoadingScene()) return;
     WatchLayout();
     UpdateFade();
     shake.Undo(transform());
@@ -180,8 +178,7 @@ void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMet
     ownCamera->resetProjection();
     attachedCamera = newCamera;
 
-    const StateHandler& states = KickStarter::stateHandler();
-    if (states.IsInGameplay())
+    if (KickStarter::stateHandler().IsInGameplay())
         UpdateLastGameplayCamera();
     else
         startRoutine(CheckGameStateNextFrame());
@@ -291,8 +288,7 @@ void MainCamera::ReleaseTimelineOverride() {
 }
 
 void MainCamera::HideBackgroundLayer() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const int layer = Engine::Layers::number(settings.backgroundImageLayer);
+    const int layer = Engine::Layers::number(KickStarter::settingsManager().backgroundImageLayer);
     if (layer >= 0) ownCamera->cullingMask &= ~(1 << layer);
 }
 

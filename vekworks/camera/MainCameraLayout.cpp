@@ -65,8 +65,7 @@ void MainCamera::RecalculateRects() {
 
 /// Keeps black what no other camera draws.
 void MainCamera::CreateBorderCamera() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (borderCam || !settings.renderBorderCamera) return;
+    if (borderCam || !KickStarter::settingsManager().renderBorderCamera) return;
     borderCam = &Engine::SceneObject::make("BorderCamera", &object()).add<Engine::Camera>();
     borderCam->depth = float(std::numeric_limits<int>::min());
     borderCam->clear = Engine::Camera::Clear::Colour;
@@ -114,9 +113,9 @@ void MainCamera::DrawBorders() {
 // ---- Points and menus on the screen
 
 Vector2 MainCamera::LimitToAspect(Vector2 position) const {
-    const CursorManager& cursors = KickStarter::cursorManager();
     const PlayerCursor* cursor = KickStarter::playerCursor();
-    const bool isLimited = (cursors.keepCursorWithinScreen) || (cursor && cursor->limitCursorToMenu);
+    const bool isLimited =
+        (KickStarter::cursorManager().keepCursorWithinScreen) || (cursor && cursor->limitCursorToMenu);
     return isLimited ? LimitVector(position) : position;
 }
 

@@ -64,7 +64,6 @@ PlayerData& MainCamera::SaveData(PlayerData& record) {
 
 void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const SaveSystem& saves = KickStarter::saveSystem();
     _Camera* headingFor = IsInTransition() ? attachedCamera.get() : nullptr;
     RemoveSplitScreen();
     StopShaking();
@@ -72,7 +71,8 @@ void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
         Shake(record.shakeIntensity, record.shakeDuration, CameraShakeEffect(record.shakeEffect));
 
     auto* camera = ConstantID::GetComponent<_Camera>(record.gameCamera);
-    const bool goesOn = camera && camera == headingFor && !snapCamera && (saves.loadingGame() == LoadingGame::No);
+    const bool goesOn =
+        camera && camera == headingFor && !snapCamera && KickStarter::saveSystem().loadingGame() == LoadingGame::No;
     if (camera && !goesOn) {
         const bool snaps = snapCamera || camera != attachedCamera;
         if (snaps) camera->MoveCameraInstant();

@@ -22,6 +22,7 @@ void ViewBlend::Run(float seconds, MoveMethod newMethod, const Engine::Curve& ne
 void ViewBlend::Stop() {
     isRunning = false;
     duration = timeLeft = 0;
+    start.reset();
 }
 
 std::optional<GameCameraData> ViewBlend::Update(_Camera& goal) {

@@ -30,8 +30,8 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
     ownPath->BuildNavPath(points);
     if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it is there already
     SetPath(ownPath, run ? PathSpeed::Run : PathSpeed::Walk);
-    const SettingsManager& settings = KickStarter::settingsManager();
-    pathfindUpdateTime = allowUpdating ? std::max(settings.pathfindUpdateFrequency, 0.0f) : -1;
+    pathfindUpdateTime =
+        allowUpdating ? std::max(KickStarter::settingsManager().pathfindUpdateFrequency, 0.0f) : -1;
 }
 
 void Char::RecalculateActivePathfind() {
@@ -222,8 +222,7 @@ void Char::UpdatePath() {
 
 float Char::ArrivalThreshold() const {
     if (retroPathfinding) return 0.01f;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const float threshold = settings.GetDestinationThreshold(0.1f);
+    const float threshold = KickStarter::settingsManager().GetDestinationThreshold(0.1f);
     if (!isRunning || motionControl != MotionControl::Automatic) return threshold;
     const float ratio = RunFactor();
     return threshold * (ratio + (1 - ratio) / 20 * std::clamp(DecelerationRate(), 1.0f, 20.0f));

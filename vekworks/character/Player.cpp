@@ -63,7 +63,10 @@ void Player::RemoveFromScene() {
     for (auto* renderer : object().getAllBelow<Engine::Renderer>(true)) renderer->setEnabled(false);
     for (auto* shape : object().getAllBelow<Engine::TouchShape>(true)) shape->trigger = true;
     for (auto* collider : object().getAllBelow<Engine::Collider3D>(true)) collider->trigger = true;
-    KickStarter::sceneChanger().ScheduleForDeletion(&object());
+    if (KickStarter::hasSceneChanger())
+        KickStarter::sceneChanger().ScheduleForDeletion(&object());
+    else
+        Engine::destroy(&object());
 }
 
 void Player::SetVisible(bool on) {
@@ -71,11 +74,10 @@ void Player::SetVisible(bool on) {
 }
 
 void Player::onCreated() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     firstPersonCamera = object().getBelow<FirstPersonCamera>(true);
     if (firstPersonCamera)
         firstPersonCameraTransform = &firstPersonCamera->transform();
-    else if (settings.movementMethod == MovementMethod::FirstPerson)
+    else if (KickStarter::settingsManager().movementMethod == MovementMethod::FirstPerson)
         VekDebug::LogWarning(
             "Could not find a FirstPersonCamera script on the Player - one is necessary for first-person movement.",
             this);
@@ -168,11 +170,10 @@ bool Player::IsMovingToHotspot() const {
 
 void Player::Accelerate() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler& state = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isSteered = IsActivePlayer() && settings.magnitudeAffectsDirect &&
-                           settings.movementMethod == MovementMethod::Direct && state.IsInGameplay() && input &&
-                           !IsMovingToHotspot();
+                           settings.movementMethod == MovementMethod::Direct &&
+                           KickStarter::stateHandler().IsInGameplay() && input && !IsMovingToHotspot();
     if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
     const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick pushed halfway
     ApproachSpeed(TargetSpeed() - 0.5f * (1 - push), acceleration);
@@ -198,8 +199,7 @@ void Player::ReverseDirectPathDirection() {
 }
 
 void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnapping, int startingNode) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const MovementMethod method = settings.movementMethod;
+    const MovementMethod method = KickStarter::settingsManager().movementMethod;
     if (!path) return;
     if (method != MovementMethod::Direct && method != MovementMethod::FirstPerson) {
         VekDebug::LogWarning("Path-constrained player movement is only available with Direct control.", this);

@@ -255,9 +255,8 @@ std::string AdvGame::UniqueName(const std::string& name) {
 }
 
 void AdvGame::SetMixerVolume(Engine::MixerGroup* audioMixerGroup, const std::string& parameterName, float volume) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (!audioMixerGroup || !audioMixerGroup->mixer) return;
-    if (settings.volumeControl != VolumeControl::AudioMixerGroups) return;
+    if (KickStarter::settingsManager().volumeControl != VolumeControl::AudioMixerGroups) return;
     audioMixerGroup->mixer->setParameter(parameterName, volume > 0 ? 20 * std::log10(volume) : -80);
 }
 

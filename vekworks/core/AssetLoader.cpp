@@ -35,8 +35,7 @@ std::string folderOf(const Engine::Class& type) {
 
 std::string AssetLoader::GetAssetInstanceID(const Engine::Asset* asset) {
     if (!asset) return "";
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool byAddress = settings.saveAssetReferencesByAddress;
+    const bool byAddress = KickStarter::settingsManager().saveAssetReferencesByAddress;
     return withoutInstance(byAddress ? asset->address() : asset->type().name + asset->name());
 }
 

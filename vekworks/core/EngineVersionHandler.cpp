@@ -72,8 +72,7 @@ bool EngineVersionHandler::CursorLock() {
 }
 
 void EngineVersionHandler::setCursorLock(bool isLocked) {
-    const CursorManager& cursors = KickStarter::cursorManager();
-    Engine::Cursor::setLocked(isLocked && cursors.lockSystemCursor);
+    Engine::Cursor::setLocked(isLocked && KickStarter::cursorManager().lockSystemCursor);
 }
 
 }

@@ -99,6 +99,10 @@ Music* KickStarter::music() {
     return hasStateHandler() ? stateHandler().GetMusicEngine() : nullptr;
 }
 
+Ambience* KickStarter::ambience() {
+    return hasStateHandler() ? stateHandler().GetAmbienceEngine() : nullptr;
+}
+
 MainCamera* KickStarter::mainCamera() {
     if (!mainCameraSlot) mainCameraSlot = Scenes::findFirst<MainCamera>();
     return mainCameraSlot;
@@ -141,7 +145,6 @@ void KickStarter::SetGameEngine(SceneObject* engineObject) {
     if (engineObject) {
         gameEngine = engineObject;
         VEK_SCENE_COMPONENTS(EMPTY)
-        playerMenusSlot = nullptr;
     } else if (!gameEngine) {
         if (const SceneSettings* found = EngineVersionHandler::GetKickStarterComponent<SceneSettings>())
             gameEngine = &found->object();

@@ -56,6 +56,7 @@ VEK_MANAGERS(DECLARE)
 VEK_PERSISTENT_COMPONENTS(DECLARE)
 VEK_SCENE_COMPONENTS(DECLARE)
 #undef DECLARE
+class Ambience;
 class MainCamera;
 class ManagerPackage;
 class Music;
@@ -98,6 +99,7 @@ public:
     VEK_MANAGERS(SETTER)
 
     static Music* music();
+    static Ambience* ambience();
     static Player* player() { return playerSlot; }
     static void setPlayer(Player* value);
     static MainCamera* mainCamera();

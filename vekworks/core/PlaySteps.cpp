@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -76,9 +77,18 @@ Routine load(const Play::Words& words) {
     co_await Engine::nextFrame();
 }
 
-/// By its number in the options.
+/// By its number in the options. As a first step it counts before the first scene says anything.
 Routine speak(const Play::Words& words) {
-    Options::SetLanguage(std::stoi(words[1]));
+    const int language = std::stoi(words[1]);
+    if (KickStarter::hasStateHandler()) {
+        Options::SetLanguage(language);
+    } else {
+        static int listener;
+        listener = EventManager::OnInitialiseScene.add([language] {
+            EventManager::OnInitialiseScene.remove(listener);
+            Options::SetLanguage(language);
+        });
+    }
     co_await Engine::nextFrame();
 }
 
@@ -229,7 +239,7 @@ void addPlaySteps() {
     add("scene", 1, 2, goTo);
     add("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     add("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
-    add("language", 1, 1, speak);
+    Play::addStep("language", 1, 1, speak);
     add("give", 1, 20, give);
     add("use", 1, 2, useItem);
     add("save", 1, 1, save);

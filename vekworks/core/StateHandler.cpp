@@ -99,7 +99,7 @@ bool isInLoadingScene() {
 }
 
 bool isLoading() {
-    return isInLoadingScene() || (KickStarter::sceneChanger().isLoading);
+    return isInLoadingScene() || KickStarter::sceneChanger().isLoading;
 }
 
 /// A step for each, as if it were a callback of its own: one that fails keeps none of the others from theirs.
@@ -221,8 +221,7 @@ void StateHandler::DrawScreen() {
         return;
     }
     const SettingsManager& settings = KickStarter::settingsManager();
-    const SaveSystem& saveSystem = KickStarter::saveSystem();
-    if (!cursorIsOff && !(saveSystem.isTakingSaveScreenshot)) {
+    if (!cursorIsOff && !KickStarter::saveSystem().isTakingSaveScreenshot) {
         if (settings.hotspotIconDisplay != HotspotIconDisplay::Never &&
             settings.hotspotDrawing == ScreenWorld::ScreenSpace)
             each(hotspots, [](Hotspot* hotspot) { hotspot->DrawHotspotIcon(false); });
@@ -235,8 +234,7 @@ void StateHandler::DrawScreen() {
     }
     if (menus) menus->DrawMenus();
     if (!cursorIsOff) {
-        const CursorManager& cursorManager = KickStarter::cursorManager();
-        if (cursorManager.cursorRendering == CursorRendering::Software) {
+        if (KickStarter::cursorManager().cursorRendering == CursorRendering::Software) {
             if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->DrawCursor();
         } else if (Present::inHand()) {
             KickStarter::runtimeInventory().DrawSelectedInventoryCount();

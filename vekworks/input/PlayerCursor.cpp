@@ -110,8 +110,7 @@ int PlayerCursor::GetSelectedCursorID() const {
 void PlayerCursor::setSelectedCursor(int value) {
     if (selectedCursor == value) return;
     selectedCursor = value;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (value != item && Present::inHand() && settings.CanSelectItems(false))
+    if (value != item && Present::inHand() && KickStarter::settingsManager().CanSelectItems(false))
         KickStarter::runtimeInventory().SetNull();
     EventManager::Call_OnChangeCursorMode(value);
 }
@@ -131,10 +130,10 @@ int PlayerCursor::IndexOf(int iconID) {
 }
 
 bool PlayerCursor::IsInWalkMode() const {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const CursorManager& cursors = KickStarter::cursorManager();
     return cursors.syncWalkCursorWithInteraction &&
-           settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+           KickStarter::settingsManager().interactionMethod ==
+               Vek_InteractionMethod::ChooseInteractionThenHotspot &&
            GetSelectedCursorID() == cursors.walkCursor_ID;
 }
 
@@ -187,7 +186,6 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
 /// Round and round: walking, the icons, and the item that was last selected.
 void PlayerCursor::Cycle(int step) {
     const CursorManager& cursors = KickStarter::cursorManager();
-    const SettingsManager& settings = KickStarter::settingsManager();
     const Hotspot* hotspot = ActiveHotspot();
     if ((hotspot && hotspot->IsSingleInteraction())) return;
     const int count = int(cursors.cursorIcons.size());
@@ -195,7 +193,7 @@ void PlayerCursor::Cycle(int step) {
     int next = isLeavingItem ? (step > 0 ? none : count - 1) : selectedCursor + step;
     while (next >= 0 && next < count && cursors.cursorIcons[size_t(next)].dontCycle) next += step;
     const bool isPastIcons = step > 0 ? next >= count : next < none;
-    if (isPastIcons && settings.cycleInventoryCursors) {
+    if (isPastIcons && KickStarter::settingsManager().cycleInventoryCursors) {
         KickStarter::runtimeInventory().ReselectLastItem();
         if (Present::inHand()) {
             if (KickStarter::playerInput()) KickStarter::playerInput()->ResetMouseClick();

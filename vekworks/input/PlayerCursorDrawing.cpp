@@ -147,9 +147,8 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
                  !cursors.onlyAnimateOverHotspots || isOverSomething);
     } else {
-        const PlayerMenus& menus = KickStarter::playerMenus();
-        const bool isChoosing =
-            menus.IsInteractionMenuOn() && selectInteractions != SelectInteractions::CyclingMenuAndClickingHotspot;
+        const bool isChoosing = KickStarter::playerMenus().IsInteractionMenuOn() &&
+                                selectInteractions != SelectInteractions::CyclingMenuAndClickingHotspot;
         if (hovered || !hotspot || isChoosing)
             DrawMainCursor(cursors);
         else if (hotspot->IsSingleInteraction())
@@ -259,12 +258,12 @@ bool PlayerCursor::ShowContextIcons(CursorManager& cursors, InvInstance& hovered
 }
 
 bool PlayerCursor::ShowContextIcons(CursorManager& cursors, bool canUse, int useIconID, bool canLook) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     CursorIcon* use = canUse ? cursors.GetCursorIconFromID(useIconID) : nullptr;
     CursorIcon* look = canLook ? cursors.GetCursorIconFromID(cursors.lookCursor_ID) : nullptr;
-    const bool standSideBySide = cursors.lookUseCursorAction == LookUseCursorAction::DisplayBothSideBySide &&
-                                 cursors.cursorRendering == CursorRendering::Software &&
-                                 settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    const bool standSideBySide =
+        cursors.lookUseCursorAction == LookUseCursorAction::DisplayBothSideBySide &&
+        cursors.cursorRendering == CursorRendering::Software &&
+        KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
     if (use && look && standSideBySide) {
         const float width = float(VekScreen::width());
         const bool isUseShown = DrawIcon(use, false, true, -use->size * width / 2);
@@ -344,8 +343,8 @@ void PlayerCursor::DrawTexture(const CursorManager& cursors, Texture* texture, f
 void PlayerCursor::ShowPicture(Texture* texture, Vector2 clickOffset) {
     if (currentCursorTexture == texture && texture) return;
     currentCursorTexture = texture;
-    const CursorManager& cursors = KickStarter::cursorManager();
-    if (cursors.cursorRendering == CursorRendering::Hardware) Engine::Cursor::setPicture(texture, clickOffset);
+    if (KickStarter::cursorManager().cursorRendering == CursorRendering::Hardware)
+        Engine::Cursor::setPicture(texture, clickOffset);
     EventManager::Call_OnSetHardwareCursor(texture, clickOffset);
 }
 

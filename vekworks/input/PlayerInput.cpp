@@ -123,8 +123,8 @@ void PlayerInput::UpdateInput() {
 }
 
 bool PlayerInput::UpdateMovieSkip() {
-    const StateHandler& states = KickStarter::stateHandler();
-    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || (states.IsPaused())) return false;
+    if (skipMovieKey.empty() || !InputGetButtonDown(skipMovieKey) || KickStarter::stateHandler().IsPaused())
+        return false;
     skipMovieKey.clear();
     return true;
 }

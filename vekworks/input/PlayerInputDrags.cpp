@@ -48,8 +48,8 @@ bool doesHotspotHoldCamera(const SettingsManager& settings) {
 
 bool mayGrab() {
     const StateHandler& states = KickStarter::stateHandler();
-    const PlayerMenus& menus = KickStarter::playerMenus();
-    return states.IsInGameplay() && states.CanInteractWithDraggables() && !menus.IsMouseOverMenu();
+    return states.IsInGameplay() && states.CanInteractWithDraggables() &&
+           !KickStarter::playerMenus().IsMouseOverMenu();
 }
 
 bool isPointerOverGround() {

@@ -122,18 +122,17 @@ void moveSelection(Menu& menu, Vector2 way) {
 
 /// Those on a canvas are steered by the event system. A push moves by one slot, however long it lasts.
 void PlayerInput::InputControlMenu(Menu* menu) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler& states = KickStarter::stateHandler();
     const MenuManager& manager = KickStarter::menuManager();
-    if (!menu || settings.inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI()) return;
+    if (!menu || KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen || menu->IsCanvasUI())
+        return;
     const GameState state = states.gameState();
     if (!menu->IsOn() || !menu->CanCurrentlyKeyboardControl(state)) return;
     menu->AutoSelect();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     const bool isSteered = state == GameState::DialogOptions || state == GameState::Paused ||
                            (state == GameState::Cutscene && menu->CanBeUsedInCutscene()) ||
                            (states.IsInGameplay() && canKeyboardControlMenusDuringGameplay);
-    if (!isSteered || (menus.IsCyclingInteractionMenu())) return;
+    if (!isSteered || KickStarter::playerMenus().IsCyclingInteractionMenu()) return;
     const Vector2 push{InputGetAxisRaw(manager.horizontalInputAxis), InputGetAxisRaw(manager.verticalInputAxis)};
     const bool isPushed = std::abs(push.x) > directMenuThreshold || std::abs(push.y) > directMenuThreshold;
     if (isPushed && !isSelectionPushed) {

@@ -221,9 +221,8 @@ void PlayerMovement::DragPlayerLook() {
 
 void PlayerMovement::FirstPersonControlPlayer() {
     Player* player = KickStarter::player();
-    const SettingsManager& settings = KickStarter::settingsManager();
     Vector2 aim = KickStarter::playerInput()->GetFreeAim();
-    const float longest = settings.dragWalkThreshold * 30 * Engine::Time::delta();
+    const float longest = KickStarter::settingsManager().dragWalkThreshold * 30 * Engine::Time::delta();
     if (const float length = glm::length(aim); length > longest) aim *= longest / length;
     if (aim == Vector2(0)) return;  // a list may still be turning her
     FirstPersonCamera* eyes = player->firstPersonCamera;

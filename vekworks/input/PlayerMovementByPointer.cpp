@@ -189,12 +189,11 @@ bool PlayerMovement::SearchForNavMesh2D(Vector2 screenPosition, Vector2 directio
 }
 
 bool PlayerMovement::RaycastNavMesh(Vector2 screenPosition, bool run) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const NavigationManager* navigation = KickStarter::navigationManager();
     const bool isOnScreen = screenPosition.x >= 0 && screenPosition.y >= 0 &&
                             screenPosition.x <= float(VekScreen::width()) &&
                             screenPosition.y <= float(VekScreen::height());
-    if (settings.ignoreOffScreenNavMesh && !isOnScreen) return false;
+    if (KickStarter::settingsManager().ignoreOffScreenNavMesh && !isOnScreen) return false;
     if (navigation && navigation->Is2D()) {
         const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition));
         return hit && ProcessHit({hit.point, 0}, &hit.shape->object(), run);
@@ -244,8 +243,7 @@ void PlayerMovement::ShowClick(Vector3 clickPoint) {
 }
 
 Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const uint32_t layers = onNavMesh ? groundLayer(settings) : Engine::Shapes::everyLayer;
+    const uint32_t layers = onNavMesh ? groundLayer(KickStarter::settingsManager()) : Engine::Shapes::everyLayer;
     if (!isFlat(KickStarter::navigationManager())) return solidAt(screenPosition, layers).point;
     const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition), layers);
     return hit ? Vector3(hit.point, 0) : Vector3(0);

@@ -21,8 +21,7 @@ namespace {
 
 /// On a touch screen a challenge without a button asks for a touch.
 std::string buttonOrTouch(const std::string& inputName) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isTouch = settings.inputMethod == InputMethod::TouchScreen;
+    const bool isTouch = KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen;
     return inputName.empty() && isTouch ? PlayerQTE::touchScreenTap : inputName;
 }
 

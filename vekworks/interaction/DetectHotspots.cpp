@@ -95,10 +95,9 @@ void DetectHotspots::HighlightAll() {
 // ---- Which one is meant
 
 void DetectHotspots::_Update() {
-    const StateHandler& states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
     if (nearestHotspot && nearestHotspot->IsDeactivated()) nearestHotspot = nullptr;
-    if (!input || !states.IsInGameplay() || !IsActivePlayers()) return;
+    if (!input || !KickStarter::stateHandler().IsInGameplay() || !IsActivePlayers()) return;
     const float axis = input->InputGetAxis("CycleHotspots");
     if (input->InputGetButtonDown("CycleHotspotsLeft"))
         CycleHotspots(false);
@@ -117,12 +116,13 @@ void DetectHotspots::CycleHotspots(bool goRight) {
 }
 
 Hotspot* DetectHotspots::GetSelected() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (hotspots.empty()) return nullptr;
     selected = std::clamp(selected, 0, int(hotspots.size()) - 1);
     Hotspot* chosen = hotspots[size_t(selected)];
     if (chosen && chosen->object().layer() == hotspotLayerInt)
-        return settings.hotspotsInVicinity == HotspotsInVicinity::NearestOnly ? nearestHotspot.get() : chosen;
+        return KickStarter::settingsManager().hotspotsInVicinity == HotspotsInVicinity::NearestOnly
+                   ? nearestHotspot.get()
+                   : chosen;
     ForceRemoveHotspot(chosen);
     return nullptr;
 }

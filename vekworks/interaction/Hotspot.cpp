@@ -210,8 +210,8 @@ bool Hotspot::IsSingleInteraction() const {
 }
 
 bool Hotspot::HasContextUse() const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isContextual = oneClick || (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive);
+    const bool isContextual =
+        oneClick || (KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive);
     return isContextual && provideUseInteraction && GetFirstUseButton();
 }
 
@@ -230,8 +230,7 @@ bool Hotspot::HasInventoryInteraction(const InvItem* invItem) const {
 }
 
 const Button* Hotspot::FindInvButton(const InvInstance& invInstance, bool alsoDisabled) const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isModeAsked = settings.CanGiveItems();
+    const bool isModeAsked = KickStarter::settingsManager().CanGiveItems();
     if (!provideInvInteraction) return nullptr;
     for (const Button& button : invButtons) {
         if (button.invID != invInstance.ItemID() || (button.isDisabled && !alsoDisabled)) continue;

@@ -71,14 +71,15 @@ void Hotspot::UpdateProximity(DetectHotspots* detectHotspots) {
 
 void Hotspot::SetProximity(bool isGameplay) {
     if (!highlight) return;
-    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     float nearness = 0;
     if (input && isGameplay && !IsDeactivated() && IsOn()) {
         const Vector2 way = input->mousePosition - GetIconScreenPosition();
         const Engine::Rect area = VekScreen::safeArea();
         const float diagonal = area.width * area.width + area.height * area.height;
-        nearness = diagonal > 0 ? 1 - glm::dot(way, way) / diagonal * settings.highlightProximityFactor : 0;
+        nearness = diagonal > 0
+                       ? 1 - glm::dot(way, way) / diagonal * KickStarter::settingsManager().highlightProximityFactor
+                       : 0;
     }
     highlight->SetMinHighlight(std::max(nearness, 0.0f));
 }
@@ -105,13 +106,12 @@ bool Hotspot::IsHidden(Vector3 eye) const {
 
 float Hotspot::IconAlphaNow() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler& states = KickStarter::stateHandler();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!camera || IsDeactivated()) return 0;
     if (glm::dot(camera->transform().forward(), GetIconPosition() - camera->transform().position()) < 0) return 0;
     if (settings.occludeIcons && IsHidden(camera->transform().position())) return 0;
-    if (!states.IsInGameplay() || (settings.hideIconUnderInteractionMenu && menus.IsInteractionMenuOn()))
+    if (!KickStarter::stateHandler().IsInGameplay() ||
+        (settings.hideIconUnderInteractionMenu && KickStarter::playerMenus().IsInteractionMenuOn()))
         return iconAlphaLerp.Update(iconAlpha, 0, 5);
     switch (settings.hotspotIconDisplay) {
         case HotspotIconDisplay::Never:
@@ -143,9 +143,9 @@ CursorIconBase* Hotspot::GetMainIcon() {
     const SettingsManager& settings = KickStarter::settingsManager();
     auto icon = std::make_shared<CursorIconBase>();
     if (settings.hotspotIcon == HotspotIcon::UseIcon) {
-        CursorManager& cursors = KickStarter::cursorManager();
         const Button* use = provideUseInteraction ? GetFirstUseButton() : nullptr;
-        if (const CursorIcon* useIcon = use ? cursors.GetCursorIconFromID(use->iconID) : nullptr)
+        if (const CursorIcon* useIcon =
+                use ? KickStarter::cursorManager().GetCursorIconFromID(use->iconID) : nullptr)
             icon->Copy(*useIcon);
     } else {
         icon->texture = settings.hotspotIconTexture;
@@ -160,7 +160,6 @@ void Hotspot::ResetMainIcon() {
 }
 
 void Hotspot::DrawHotspotIcon(bool inWorldSpace) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const MainCamera* mainCamera = KickStarter::mainCamera();
     const bool isSeen = iconAlpha > 0 && mainCamera && mainCamera->IsPointInCamera(GetIconScreenPosition());
     CursorIconBase* icon = isSeen ? GetMainIcon() : nullptr;
@@ -170,8 +169,9 @@ void Hotspot::DrawHotspotIcon(bool inWorldSpace) {
     }
     if (inWorldSpace) return DrawIconInWorld(*icon);
     if (iconRenderer) Engine::destroy(&iconRenderer->object());
-    const PlayerMenus& menus = KickStarter::playerMenus();
-    if (settings.hideIconUnderInteractionMenu && menus.IsMouseOverInteractionMenu()) return;
+    if (KickStarter::settingsManager().hideIconUnderInteractionMenu &&
+        KickStarter::playerMenus().IsMouseOverInteractionMenu())
+        return;
     const Vector2 place = GetIconScreenPosition();
     icon->Draw({place.x, float(VekScreen::height()) - place.y}, true, {1, 1, 1, iconAlpha});
 }

@@ -60,8 +60,7 @@ void PlayerInteraction::OnInitialiseScene() {
 
 /// The player turns to an item instead.
 void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool halts = settings.inventoryInteractionsHaltPlayer;
+    const bool halts = KickStarter::settingsManager().inventoryInteractionsHaltPlayer;
     if (hotspotMovingTo)
         halts ? StopMovingToHotspot() : StopInteraction();
     else if (Player* player = halts ? KickStarter::player() : nullptr)
@@ -92,12 +91,11 @@ void PlayerInteraction::UpdateLayerMasks() {
 void PlayerInteraction::UpdateInteraction() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler& states = KickStarter::stateHandler();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     if (!KickStarter::playerInput()) return;
     UpdateLayerMasks();
     if (states.IsInGameplay())
         UpdateInGameplay();
-    else if (states.gameState() == GameState::Paused && menus.IsPausingInteractionMenuOn() &&
+    else if (states.gameState() == GameState::Paused && KickStarter::playerMenus().IsPausingInteractionMenuOn() &&
              settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
              settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
         HandleInteractionMenu();
@@ -123,10 +121,9 @@ void PlayerInteraction::UpdateInGameplay() {
 
 void PlayerInteraction::RightClickSelectedItem() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     InvInstance* selected = SelectedInstance();
     const Vek_InteractionMethod method = settings.interactionMethod;
-    if (ClickState() != MouseState::RightClick || !selected || (menus.IsMouseOverMenu())) return;
+    if (ClickState() != MouseState::RightClick || !selected || KickStarter::playerMenus().IsMouseOverMenu()) return;
     if (method == Vek_InteractionMethod::CustomScript) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         settings.cycleInventoryCursors)
@@ -148,8 +145,7 @@ void PlayerInteraction::RightClickSelectedItem() {
 }
 
 bool PlayerInteraction::DoRightClicksCycle() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    return settings.interactionMethod == Vek_InteractionMethod::ContextSensitive &&
+    return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
            KickStarter::cursorManager().lookUseCursorAction == LookUseCursorAction::RightClickCyclesModes;
 }
 
@@ -163,7 +159,7 @@ void PlayerInteraction::HandleInteractionMenu() {
     if (ClickState() == MouseState::LetGo && settings.ReleaseClickInteractions() && !isOverInteractionMenu)
         menus.CloseInteractionMenus();
 
-    const bool isOutside = (menus.IsMouseOverMenu()) || !KickStarter::CameraMain() ||
+    const bool isOutside = menus.IsMouseOverMenu() || !KickStarter::CameraMain() ||
                            input.ActiveArrowsDisablingHotspots() ||
                            (camera && !camera->IsPointInCamera(input.GetMousePosition()));
     if (isOutside) {
@@ -179,12 +175,11 @@ void PlayerInteraction::HandleInteractionMenu() {
 /// To the hotspot that is pointed at, if the player's figure looks at such things.
 void PlayerInteraction::TurnHead() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     Player* player = KickStarter::player();
     if (!player || !settings.playerFacesHotspots) return;
     if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
         settings.onlyFaceHotspotOnSelect) {
-        if (!GetActiveButton() && !hotspot && !menus.IsInteractionMenuOn())
+        if (!GetActiveButton() && !hotspot && !KickStarter::playerMenus().IsInteractionMenuOn())
             player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
     } else if (!hotspot) {
         player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
@@ -224,11 +219,11 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
 Hotspot* PlayerInteraction::FindAtPointer() const {
     const Engine::Camera* camera = KickStarter::CameraMain();
     const PlayerInput* input = KickStarter::playerInput();
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (!camera || !input) return nullptr;
     if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {
-        const Engine::Bodies::Hit hit = ScreenRay::nearest(input->GetMousePosition(), settings.hotspotRaycastLength,
-                                                           uint32_t(hotspotLayerMask));
+        const Engine::Bodies::Hit hit =
+            ScreenRay::nearest(input->GetMousePosition(), KickStarter::settingsManager().hotspotRaycastLength,
+                               uint32_t(hotspotLayerMask));
         return hit ? hit.shape->object().get<Hotspot>() : nullptr;
     }
     const float depth = std::abs(camera->transform().position().z);  // as far as the scene
@@ -293,9 +288,8 @@ Hotspot* PlayerInteraction::GetLastOrActiveHotspot() {
 }
 
 void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     hotspot = manualHotspot = newHotspot;
-    if (settings.hotspotDetection != HotspotDetection::CustomScript)
+    if (KickStarter::settingsManager().hotspotDetection != HotspotDetection::CustomScript)
         VekDebug::LogWarning(
             "The 'Hotspot detection method' setting must be set to 'Custom Script' in order for Hotspots to be set "
             "active manually.");
@@ -326,12 +320,10 @@ Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
 // ---- Words
 
 void PlayerInteraction::UpdateInteractionLabel() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerCursor* cursor = KickStarter::playerCursor();
     CursorManager& cursors = KickStarter::cursorManager();
     interactionLabel.clear();  // it keeps its memory
-    const GameState state = states.gameState();
+    const GameState state = KickStarter::stateHandler().gameState();
     const int language = Options::GetLanguage();
     if (state == GameState::Cutscene || !Present::canReachThings()) return;
     if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);
@@ -339,8 +331,9 @@ void PlayerInteraction::UpdateInteractionLabel() {
     if (const InvInstance* selected = SelectedInstance()) {
         if (Present::isItemNamed() && !cursors.onlyShowInventoryLabelOverHotspots)
             interactionLabel = selected->GetHotspotPrefixLabel(language, true);
-    } else if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursorID >= 0 &&
-               !cursors.onlyShowCursorLabelOverHotspots) {
+    } else if (KickStarter::settingsManager().interactionMethod ==
+                   Vek_InteractionMethod::ChooseInteractionThenHotspot &&
+               cursorID >= 0 && !cursors.onlyShowCursorLabelOverHotspots) {
         interactionLabel = cursors.GetLabelFromID(cursorID, language);
     } else if (cursor && cursors.addWalkPrefix && cursor->IsInWalkMode()) {
         interactionLabel = cursors.walkPrefix.GetLabel(language);

@@ -39,7 +39,6 @@ bool PlayerInteraction::CanDoDoubleTap() const {
 void PlayerInteraction::ContextSensitiveClick() {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerInput& input = *KickStarter::playerInput();
-    const PlayerMenus& menus = KickStarter::playerMenus();
     if (hotspot && hotspot->provideUseInteraction && settings.allowDefaultinteractions &&
         settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
         input.InputGetButtonDown("DefaultInteraction"))
@@ -54,7 +53,7 @@ void PlayerInteraction::ContextSensitiveClick() {
         return;
     }
     ContextSensitiveClick_Process(false, CheckForHotspots());
-    if (!hotspot || (menus.IsMouseOverMenu())) return;
+    if (!hotspot || KickStarter::playerMenus().IsMouseOverMenu()) return;
     if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         state != MouseState::RightClick && (!SelectedInstance() || settings.cycleInventoryCursors))
@@ -102,7 +101,6 @@ void PlayerInteraction::UseSelectedItem() {
 }
 
 void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
-    const CursorManager& cursors = KickStarter::cursorManager();
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (mouseState == MouseState::RightClick) {
         if (!SelectedInstance() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
@@ -114,7 +112,7 @@ void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
         ExamineHotspot(hotspot);
     } else if (hotspot->HasContextUse()) {
         UseHotspot(hotspot);
-    } else if (cursors.leftClickExamine && hotspot->HasContextLook()) {
+    } else if (KickStarter::cursorManager().leftClickExamine && hotspot->HasContextLook()) {
         ExamineHotspot(hotspot);
     } else if (hotspot->walkToMarker) {
         ClickHotspotToWalk(hotspot->walkToMarker);
@@ -123,7 +121,6 @@ void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
 
 void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const CursorManager& cursors = KickStarter::cursorManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
     const InvInstance* selected = SelectedInstance();
     if (!IsClick(mouseState)) return DropSelectedItem();
@@ -144,7 +141,7 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
         ClickHotspotToWalk(hotspot->walkToMarker);
     else if (cursorID >= 0)
         UseHotspot(hotspot, cursorID);
-    else if (cursors.allowWalkCursor && hotspot->walkToMarker)
+    else if (KickStarter::cursorManager().allowWalkCursor && hotspot->walkToMarker)
         ClickHotspotToWalk(hotspot->walkToMarker);
 }
 
@@ -236,7 +233,6 @@ void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
 
 void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler& states = KickStarter::stateHandler();
     if (!menu) return;
     if (settings.interactionMethod == Vek_InteractionMethod::ContextSensitive)
         return VekDebug::LogWarning(
@@ -255,7 +251,8 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
         item->Use(iconID);
     else if (menu->forHotspot)
         ClickButton(InteractionType::Use, iconID, nullptr, menu->forHotspot);
-    if (clicked && settings.alwaysCloseInteractionMenus && states.IsInGameplay()) clicked->TurnOff();
+    if (clicked && settings.alwaysCloseInteractionMenus && KickStarter::stateHandler().IsInGameplay())
+        clicked->TurnOff();
 }
 
 // ---- One interaction after another
@@ -273,9 +270,8 @@ void PlayerInteraction::SetInteractionIndex(int index) {
 }
 
 void PlayerInteraction::StepInteraction(bool isForward) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     InvInstance* item = Present::atPointer();
-    if (item && settings.InventoryInteractions() == InventoryInteractions::Multiple) {
+    if (item && KickStarter::settingsManager().InventoryInteractions() == InventoryInteractions::Multiple) {
         interactionIndex =
             isForward ? item->GetNextInteraction(interactionIndex) : item->GetPreviousInteraction(interactionIndex);
         item->setLastInteractionIndex(interactionIndex);
@@ -305,10 +301,9 @@ bool PlayerInteraction::DoesHotspotHaveInventoryInteraction() const {
 
 bool PlayerInteraction::IsDroppingInventory() const {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     if (!input || !SelectedInstance() || !settings.CanSelectItems(false)) return false;
-    const GameState gameState = states.gameState();
+    const GameState gameState = KickStarter::stateHandler().gameState();
     if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
     switch (ClickState()) {
         case MouseState::Normal:
@@ -328,10 +323,9 @@ bool PlayerInteraction::IsDroppingInventory() const {
 
 /// What is dropped beside everything is no longer held.
 void PlayerInteraction::UpdateInventory() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (hotspot || GetActiveButton() || !IsDroppingInventory()) return;
-    if (!(events && events->isPointerOver()) && settings.InventoryDragDrop())
+    if (!(events && events->isPointerOver()) && KickStarter::settingsManager().InventoryDragDrop())
         KickStarter::runtimeInventory().SetNull();
 }
 

@@ -60,11 +60,9 @@ void PlayerInteraction::ExamineHotspot(Hotspot* clickedHotspot) {
 
 void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance,
                                               bool requireCarry) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (!InvInstance::IsValid(invInstance)) return;
-    if (requireCarry && settings.interactionMethod == Vek_InteractionMethod::CustomScript &&
-        !(inventory.IsCarryingItem(invInstance->ItemID())))
+    if (requireCarry && KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::CustomScript &&
+        !KickStarter::runtimeInventory().IsCarryingItem(invInstance->ItemID()))
         return VekDebug::Log("Cannot use item " + invInstance->InvItem()->label +
                              " as the player is not carrying it.");
     ClickButton(InteractionType::Inventory, -1, invInstance, clickedHotspot);
@@ -119,7 +117,6 @@ void PlayerInteraction::AdvanceChoice() {
 
 Button* PlayerInteraction::FindButton(InteractionType interactionType, int selectedCursorID,
                                       const InvInstance* invInstance) const {
-    const CursorManager& cursors = KickStarter::cursorManager();
     switch (interactionType) {
         case InteractionType::Examine:
             return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
@@ -134,7 +131,8 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
     if (selectedCursorID < 0) return hotspot->GetFirstUseButton();
     const auto found = std::ranges::find(hotspot->useButtons, selectedCursorID, &Button::iconID);
     if (found != hotspot->useButtons.end()) return &*found;
-    if (!cursors.AllowUnhandledIcons() || !hotspot->provideUnhandledUseInteraction) return nullptr;
+    if (!KickStarter::cursorManager().AllowUnhandledIcons() || !hotspot->provideUnhandledUseInteraction)
+        return nullptr;
     hotspot->unhandledUseButton.iconID = selectedCursorID;
     return &hotspot->unhandledUseButton;
 }
@@ -172,23 +170,22 @@ void PlayerInteraction::StopMovingToHotspot() {
 }
 
 void PlayerInteraction::GiveUpHotspot() {
-    const PlayerMenus& menus = KickStarter::playerMenus();
     const Ref<Hotspot> left = hotspotMovingTo;
     EventManager::Call_OnHotspotStopMovingTo(left.get());
     StopInteraction();
     // A finger that has left the screen points at nothing else.
-    if (left && left == hotspot && !menus.IsInteractionMenuOn()) DeselectHotspot(false);
+    if (left && left == hotspot && !KickStarter::playerMenus().IsInteractionMenuOn()) DeselectHotspot(false);
 }
 
 /// Or a question has come up. The way to the hotspot is itself a cutscene where nothing else can be done meanwhile;
 /// this is about others.
 bool PlayerInteraction::HasCutsceneBegun() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isAsked =
         input && input->IsInConversation(true) && !KickStarter::settingsManager().allowGameplayDuringConversations;
-    const bool isBlocked = isAsked || (lists && lists->IsGameplayBlocked()) || (states.EnforceCutsceneMode());
+    const bool isBlocked =
+        isAsked || (lists && lists->IsGameplayBlocked()) || KickStarter::stateHandler().EnforceCutsceneMode();
     return !std::exchange(wasGameplayBlocked, isBlocked) && isBlocked;
 }
 
@@ -291,9 +288,8 @@ Engine::Task<bool> PlayerInteraction::TurnTo(Ref<Player> player, Vector3 directi
 }
 
 void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
-    if (!settings.walkToHotspotMarkers || !player || !marker) return;
+    if (!KickStarter::settingsManager().walkToHotspotMarkers || !player || !marker) return;
     const Ref<Hotspot> target = hotspot;
     StopInteraction();
     if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
@@ -305,9 +301,9 @@ void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
 
 void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus& menus = KickStarter::playerMenus();
     DeselectHotspot(false);
-    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly) menus.CloseInteractionMenus();
+    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
+        KickStarter::playerMenus().CloseInteractionMenus();
     if (Player* player = KickStarter::player()) player->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
 
     const Button* chosen = button;

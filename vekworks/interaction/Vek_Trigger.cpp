@@ -149,9 +149,8 @@ void Vek_Trigger::Detect(SceneObject* found) {
 
 bool Vek_Trigger::IsObjectCorrect(SceneObject* found) const {
     const StateHandler& states = KickStarter::stateHandler();
-    const SaveSystem& saveSystem = KickStarter::saveSystem();
     if (!found || states.AreTriggersDisabled()) return false;
-    if (saveSystem.loadingGame() != LoadingGame::No) return false;
+    if (KickStarter::saveSystem().loadingGame() != LoadingGame::No) return false;
     const GameState state = states.gameState();
     if (state == GameState::Paused) return false;
     if (triggerReacts == TriggerReacts::OnlyDuringGameplay && state != GameState::Normal) return false;

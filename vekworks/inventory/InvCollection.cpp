@@ -87,7 +87,7 @@ InvCollection::InvCollection(const Container& container) : maxSlots(container.ma
 // ---- What it is
 
 bool InvCollection::CanReorder() const {
-    return canBeReordered() || (KickStarter::runtimeInventory().CraftingInvCollection() == this);
+    return canBeReordered() || KickStarter::runtimeInventory().CraftingInvCollection() == this;
 }
 
 bool InvCollection::IsPlayerInventory() const {
@@ -113,8 +113,8 @@ bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBe
     if (ItemBlockedByCategory(stack->InvItem())) return false;
     if (IsPlayerInventory()) {
         Container* container = stack->GetSourceContainer();
-        RuntimeInventory& inventory = KickStarter::runtimeInventory();
-        if (container && !inventory.CanTransferContainerItemsToInventory(container, stack)) return false;
+        if (container && !KickStarter::runtimeInventory().CanTransferContainerItemsToInventory(container, stack))
+            return false;
     }
     if (slot >= 0 && size_t(slot) < invInstances.size()) {
         const InvInstance* there = GetInstanceAtIndex(slot);
@@ -400,8 +400,7 @@ float InvCollection::GetTotalFloatProperty(const std::string& propertyName) cons
 }
 
 std::optional<InvVar> InvCollection::GetPropertyTotals(int propertyID) const {
-    InventoryManager& manager = KickStarter::inventoryManager();
-    const InvVar* definition = manager.GetProperty(propertyID);
+    const InvVar* definition = KickStarter::inventoryManager().GetProperty(propertyID);
     if (!definition) return std::nullopt;
     InvVar total(propertyID, definition->type);
     for (const Stack& stack : invInstances)

@@ -64,8 +64,7 @@ void InvInstance::Begin(Vek::InvItem* item) {
     invItem = {item, &KickStarter::inventoryManager()};
     own->cursorIcon = item->cursorIcon;
     own->invVars = item->vars;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.InventoryInteractions() != InventoryInteractions::Single)
+    if (KickStarter::settingsManager().InventoryInteractions() != InventoryInteractions::Single)
         for (const InvInteraction& interaction : item->interactions)
             if (interaction.disabledOnStart) own->disabledInteractionIDs.insert(interaction.ID());
     for (const InvCombineInteraction& interaction : item->combineInteractions)
@@ -186,8 +185,7 @@ void InvInstance::Deselect() {
 }
 
 void InvInstance::setSelectItemMode(Vek::SelectItemMode value) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    selectItemMode = settings.CanGiveItems() ? value : Vek::SelectItemMode::Use;
+    selectItemMode = KickStarter::settingsManager().CanGiveItems() ? value : Vek::SelectItemMode::Use;
 }
 
 // ---- Saves
@@ -215,8 +213,7 @@ void read(std::set<int>& ids, std::string_view text) {
 
 std::string InvInstance::GetSaveData(const InvInstance* stack) {
     if (!IsValid(stack)) {
-        const SettingsManager& settings = KickStarter::settingsManager();
-        return settings.canReorderItems ? "-1:0:_:_:_:_|" : "";
+        return KickStarter::settingsManager().canReorderItems ? "-1:0:_:_:_:_|" : "";
     }
     return Engine::textOfNumber(stack->itemID) + ":" + Engine::textOfNumber(stack->count) + ":" +
            stack->GetPropertySaveData() + ":" + stack->GetDisabledInteractionData() + ":" +

@@ -64,21 +64,19 @@ bool InvInstance::MayInteract() const {
 void InvInstance::Examine() {
     if (!IsValid(this) || !invItem->lookActionList) return;
     const auto alive = weak_from_this().lock();
-    const CursorManager& cursors = KickStarter::cursorManager();
     const Engine::Ref<ActionListAsset> list = invItem->lookActionList;
-    tellUse(*this, cursors.lookCursor_ID);
+    tellUse(*this, KickStarter::cursorManager().lookCursor_ID);
     AdvGame::RunActionListAsset(list);
 }
 
 void InvInstance::Use(bool selectIfUnhandled) {
     if (!IsValid(this) || !MayInteract()) return;
     const auto alive = weak_from_this().lock();
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (const Engine::Ref<ActionListAsset> list = invItem->useActionList) {
         clearSelection();
         tellUse(*this, 0);
         AdvGame::RunActionListAsset(list);
-    } else if (selectIfUnhandled && settings.CanSelectItems(true)) {
+    } else if (selectIfUnhandled && KickStarter::settingsManager().CanSelectItems(true)) {
         Select(Vek::SelectItemMode::Use);
     }
 }
@@ -101,8 +99,7 @@ void InvInstance::Use(int iconID) {
             return Select(Vek::SelectItemMode::Give);
     }
     tellUse(*this, iconID);
-    const CursorManager& cursors = KickStarter::cursorManager();
-    AdvGame::RunActionListAsset(cursors.GetUnhandledInteraction(iconID));
+    AdvGame::RunActionListAsset(KickStarter::cursorManager().GetUnhandledInteraction(iconID));
 }
 
 void InvInstance::RunDefaultInteraction() {
@@ -126,9 +123,8 @@ void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
         return;
     }
     if (settings.inventoryDisableUnhandled) clearSelection();
-    const InventoryManager& manager = KickStarter::inventoryManager();
     list = invItem ? invItem->unhandledCombineActionList : nullptr;
-    if (!list) list = manager.unhandledCombine;
+    if (!list) list = KickStarter::inventoryManager().unhandledCombine;
     AdvGame::RunActionListAsset(list);
     resetCursor();
 }
@@ -261,11 +257,10 @@ void InvInstance::RestoreInteraction() {
 // ---- Words
 
 std::string InvInstance::GetFullLabel(int languageNumber) const {
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!invItem || !MayInteract() || (!inventory.ShowHoverLabel())) return "";
+    if (!invItem || !MayInteract() || (!KickStarter::runtimeInventory().ShowHoverLabel())) return "";
     const std::string label = invItem->GetLabel(languageNumber);
-    if (IsSelected() && IsValid(this) && !(settings.showHoverInteractionInHotspotLabel)) return label;
+    if (IsSelected() && IsValid(this) && !KickStarter::settingsManager().showHoverInteractionInHotspotLabel)
+        return label;
     return AdvGame::CombineLanguageString(GetLabelPrefix(languageNumber), label, languageNumber);
 }
 

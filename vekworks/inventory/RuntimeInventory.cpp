@@ -72,8 +72,7 @@ void RuntimeInventory::AssignStartingItems() {
 /// The default player is asked for by its own id too, once its record is read.
 std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) const {
     if (!canStart()) return nullptr;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isDefault = playerID == -1 || (playerID == settings.GetDefaultPlayerID());
+    const bool isDefault = playerID == -1 || (playerID == KickStarter::settingsManager().GetDefaultPlayerID());
     std::vector<InvItem*> taken;
     for (InvItem& item : KickStarter::inventoryManager().items) {
         if (!item.carryOnStart || (item.canCarryMultiple && item.count < 1)) continue;
@@ -239,8 +238,7 @@ void RuntimeInventory::SelectItemByID(int _id, SelectItemMode _mode, bool ignore
     const Stack stack = ignoreInventory ? std::make_shared<InvInstance>(_id, 1) : kept(GetInstance(_id));
     if (InvInstance::IsValid(stack.get())) return SelectItem(stack.get(), _mode);
     SetNull();
-    InventoryManager& manager = KickStarter::inventoryManager();
-    VekDebug::LogWarning("Want to select inventory item " + (manager.GetLabel(_id)) +
+    VekDebug::LogWarning("Want to select inventory item " + KickStarter::inventoryManager().GetLabel(_id) +
                          " but player is not carrying it.");
 }
 
@@ -268,9 +266,8 @@ void RuntimeInventory::ReselectLastItem() {
 
 void RuntimeInventory::ShowInteractions(InvInstance* stack) {
     hoverInstance = kept(stack);
-    const SettingsManager& settings = KickStarter::settingsManager();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    if (settings.SeeInteractions() != SeeInteractions::ViaScriptOnly) menus.EnableInteractionMenus(stack);
+    if (KickStarter::settingsManager().SeeInteractions() != SeeInteractions::ViaScriptOnly)
+        KickStarter::playerMenus().EnableInteractionMenus(stack);
 }
 
 void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuInventoryBox* box) {
@@ -362,8 +359,7 @@ void RuntimeInventory::HighlightItemOffInstant() {
 }
 
 void RuntimeInventory::AdvancePulse() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const float step = (settings.inventoryPulseSpeed) * Engine::Time::delta();
+    const float step = KickStarter::settingsManager().inventoryPulseSpeed * Engine::Time::delta();
     if (pulseDirection == 0) {
         pulse = 0;
         pulseDirection = 1;
@@ -470,8 +466,7 @@ void RuntimeInventory::onEnabled() {
 }
 
 void RuntimeInventory::OnInitialiseScene() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if ((settings.IsInLoadingScene()) || !KickStarter::sceneSettings()) return;
+    if (KickStarter::settingsManager().IsInLoadingScene() || !KickStarter::sceneSettings()) return;
     SetNull();
     lastSelectedInstance = nullptr;
 }

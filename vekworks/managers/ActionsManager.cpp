@@ -74,8 +74,7 @@ const ActionType* ActionsManager::GetActionType(const Action* action) const {
 
 std::string ActionsManager::GetActionTypeLabel(const Action* action) {
     if (!action) return "";
-    const ActionsManager& manager = KickStarter::actionsManager();
-    const ActionType* known = manager.GetActionType(action);
+    const ActionType* known = KickStarter::actionsManager().GetActionType(action);
     return known ? known->GetFullTitle()
                  : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
 }

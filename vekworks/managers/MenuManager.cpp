@@ -6,10 +6,9 @@
 namespace Vek {
 
 void MenuManager::Upgrade() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (hasUpgraded) return;
     keyboardControlWhenPaused = keyboardControlWhenDialogOptions =
-        settings.inputMethod == InputMethod::KeyboardOrController;
+        KickStarter::settingsManager().inputMethod == InputMethod::KeyboardOrController;
     hasUpgraded = true;
 }
 

@@ -33,14 +33,13 @@ constexpr const char* swapRoutine = "SwapInteractionMenu";
 /// What it shows fades out before it shows something else.
 Engine::Routine SwapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
                                     std::shared_ptr<InvInstance> item) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (!InvInstance::IsValid(item.get())) item = kept(Present::atPointer());
     if (!hotspot) hotspot = Present::hotspot();
     if (item ? menu->forInvInstance != item : hotspot && menu->forHotspot != hotspot) menu->TurnOff(true);
     while (menu && menu->IsFading()) co_await Engine::nextFrame();  // physics steps stand still in a pause
     if (!menu) co_return;
     if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->ResetInteractionIndex();
-    const bool includesInventory = settings.cycleInventoryCursors;
+    const bool includesInventory = KickStarter::settingsManager().cycleInventoryCursors;
     if (item)
         menu->MatchInteractions(item.get(), includesInventory);
     else if (hotspot)
@@ -186,10 +185,9 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
 }
 
 void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (Hotspot* hotspot = Present::hotspot();
-        hotspot && settings.interactionMethod == Vek_InteractionMethod::ContextSensitive && !menu.isLocked &&
-        !Present::inHand() && hasInteractions(menu)) {
+        hotspot && KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
+        !menu.isLocked && !Present::inHand() && hasInteractions(menu)) {
         menu.HideInteractions();
         if (hotspot->HasContextUse()) menu.MatchUseInteraction(hotspot->GetFirstUseButton());
         if (hotspot->HasContextLook()) menu.MatchLookInteraction();
@@ -218,7 +216,7 @@ template <class Match>
 void matchAll(Menu& menu, bool includeInventory, const Match& match) {
     const SettingsManager& settings = KickStarter::settingsManager();
     each<MenuInteraction>(menu, [&](MenuInteraction& one) {
-        if (!one.fixedIcon || (settings.autoHideInteractionIcons)) match(one);
+        if (!one.fixedIcon || settings.autoHideInteractionIcons) match(one);
     });
     each<MenuInventoryBox>(menu, [&](MenuInventoryBox& box) {
         if (!includeInventory) return box.setIsVisible(false);

@@ -104,8 +104,7 @@ bool Menu::IsPointInside(Vector2 point) const {
 bool Menu::TurnOn(bool doFade) {
     if (IsOn()) return false;
     if (IsCanvasUI() && !runtimeCanvas && !IsSpeechTemplate()) {
-        const MenuManager& manager = KickStarter::menuManager();
-        if (manager.loadMenusByAddress && !canvasAssetKey.empty()) {
+        if (KickStarter::menuManager().loadMenusByAddress && !canvasAssetKey.empty()) {
             if (awaited != Awaited::Nothing) return false;
             awaited = doFade ? Awaited::TurnOnWithFade : Awaited::TurnOn;
             LoadCanvasUI();  // which turns it on when the canvas has come
@@ -180,7 +179,7 @@ bool Menu::TurnOff(bool doFade) {
     const bool wasAwaited = std::exchange(awaited, Awaited::Nothing) != Awaited::Nothing;
     if (!isEnabled) return wasAwaited;
 
-    if ((KickStarter::sceneChanger().isLoading) || !HasTransition()) doFade = false;
+    if (KickStarter::sceneChanger().isLoading || !HasTransition()) doFade = false;
     const bool wasFadingOut = IsFadingOut();
     if (wasFadingOut && doFade) return true;
 
@@ -376,10 +375,9 @@ void Menu::AutoSelect() {
 }
 
 bool Menu::CanCurrentlyKeyboardControl(GameState gameState) const {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const MenuManager& manager = KickStarter::menuManager();
     if (ignoreMouseClicks) return false;
-    if (!IsCanvasUI() && settings.inputMethod == InputMethod::TouchScreen) return false;
+    if (!IsCanvasUI() && KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen) return false;
     if ((gameState == GameState::Paused || IsBlocking()) && manager.keyboardControlWhenPaused) return true;
     if (gameState == GameState::Cutscene && manager.keyboardControlWhenCutscene && CanBeUsedInCutscene())
         return true;

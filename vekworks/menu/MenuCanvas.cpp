@@ -77,10 +77,9 @@ void Menu::Initalise() {
 
 void Menu::LoadCanvasUI(bool addEventListeners) {
     if (!IsCanvasUI()) return;
-    const MenuManager& manager = KickStarter::menuManager();
     if (menuSource == MenuSource::CanvasInScene) {
         if (Canvas* found = canvasInScene(canvasID)) runtimeCanvas = found;
-    } else if (!runtimeCanvas && manager.loadMenusByAddress && !canvasAssetKey.empty()) {
+    } else if (!runtimeCanvas && KickStarter::menuManager().loadMenusByAddress && !canvasAssetKey.empty()) {
         if (!std::exchange(isLoadingCanvas, true)) KickStarter::playerMenus().startRoutine(AwaitCanvas(this));
         return;
     } else if (!runtimeCanvas && canvas) {

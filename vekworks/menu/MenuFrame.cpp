@@ -29,7 +29,7 @@ bool isGameplayBlocked() {
 }
 
 bool isLoading() {
-    return (KickStarter::sceneChanger().isLoading) || (KickStarter::settingsManager().IsInLoadingScene());
+    return KickStarter::sceneChanger().isLoading || KickStarter::settingsManager().IsInLoadingScene();
 }
 
 }
@@ -190,10 +190,9 @@ void PlayerMenus::UpdateAppearance(Menu& menu) {
 // ---- Its elements
 
 void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const GameState state = Present::state();
-    if (settings.inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
+    if (KickStarter::settingsManager().inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
         menu.IsPointInside(MenuPointer::Position()))
         pointer.Enter(menu);
     for (size_t i = 0; i < menu.elements.size(); ++i) {
@@ -243,8 +242,7 @@ namespace {
 
 /// Items are dragged out of menus and dropped into them by the framework's own pointer, on canvases too.
 MouseState stateOfDrag(const PlayerInput& input) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.InventoryDragDrop()) return MouseState::Normal;
+    if (!KickStarter::settingsManager().InventoryDragDrop()) return MouseState::Normal;
     const MouseState mouse = input.GetMouseState(false);
     const DragState drag = input.GetDragState();
     if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))
@@ -300,8 +298,8 @@ void PlayerMenus::CheckForDirectNav() {
 }
 
 void PlayerMenus::SimulateClick(const std::string& menuName, MenuElement* element, int slot) {
-    PlayerMenus& menus = KickStarter::playerMenus();
-    if (Menu* menu = GetMenuWithName(menuName)) menus.CheckClick(menu, element, slot, MouseState::SingleClick);
+    if (Menu* menu = GetMenuWithName(menuName))
+        KickStarter::playerMenus().CheckClick(menu, element, slot, MouseState::SingleClick);
 }
 
 void PlayerMenus::SimulateClick(const std::string& menuName, const std::string& menuElementName, int slot) {

@@ -16,8 +16,7 @@ Engine::Vector2 MenuPointer::Position() {
 
 bool MenuPointer::IsOn(const Menu& menu, const MenuElement& element, int slot, GameState state) {
     if (!menu.IsVisible() || !element.isClickable || !element.IsVisible()) return false;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const InputMethod method = settings.inputMethod;
+    const InputMethod method = KickStarter::settingsManager().inputMethod;
     const auto isUnderPointer = [&] {
         if (menu.ignoreMouseClicks) return false;
         if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(Position());

@@ -21,9 +21,8 @@ namespace {
 
 bool areSubtitlesShown(const Menu& menu) {
     if (menu.forceSubtitles || !Options::optionsData || Options::optionsData->showSubtitles) return true;
-    const SpeechManager& speech = KickStarter::speechManager();
     const Dialog* dialog = KickStarter::dialog();
-    return speech.forceSubtitles && !(dialog && dialog->FoundAudio());
+    return KickStarter::speechManager().forceSubtitles && !(dialog && dialog->FoundAudio());
 }
 
 }

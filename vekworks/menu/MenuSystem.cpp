@@ -7,10 +7,9 @@
 namespace Vek {
 
 void MenuSystem::OnMenuEnable(Menu* menu) {
-    const PlayerMenus& menus = KickStarter::playerMenus();
     if (!menu || menu->title != "Pause") return;
     if (MenuElement* button = menu->GetElementWithName("SaveButton"))
-        button->setIsVisible(!menus.IsSavingLocked(nullptr, false));
+        button->setIsVisible(!KickStarter::playerMenus().IsSavingLocked(nullptr, false));
     menu->Recalculate();
 }
 

@@ -124,9 +124,8 @@ Menu* PlayerMenus::GetMenuWithCanvas(const Engine::Canvas* canvas) const {
 namespace {
 
 void warnOfMissingKey(const Menu& menu) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (menu.appearType == AppearType::OnInputKey && !Engine::InputMaps::buttons().has(menu.toggleKey) &&
-        !(settings.inputMethod == InputMethod::TouchScreen))
+        !(KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen))
         VekDebug::LogWarning("No '" + menu.toggleKey + "' button exists - please define one in the Input Manager.");
 }
 
@@ -143,24 +142,22 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
             Engine::destroy(&menu->runtimeCanvas->object());
     retired.insert(retired.end(), menus.begin(), menus.end());
     menus.clear();
-    if (menuManager) {
-        menuManager->Upgrade();
-        pausePicture.texture = menuManager->pauseTexture;
-        for (const auto& definition : menuManager->menus) {
-            if (!definition) continue;
-            const auto menu = std::make_shared<Menu>();
-            menu->Copy(*definition);
-            if (!menu->GetsDuplicated()) {
-                if (menu->menuSource == MenuSource::CanvasInScene)
-                    menu->LoadCanvasUI(false);
-                else if (menu->appearType == AppearType::MouseOver)
-                    menu->LoadCanvasUI();
-            }
-            menu->Recalculate();
-            menus.push_back(menu);
-            menu->Initalise();
-            warnOfMissingKey(*menu);
+    menuManager->Upgrade();
+    pausePicture.texture = menuManager->pauseTexture;
+    for (const auto& definition : menuManager->menus) {
+        if (!definition) continue;
+        const auto menu = std::make_shared<Menu>();
+        menu->Copy(*definition);
+        if (!menu->GetsDuplicated()) {
+            if (menu->menuSource == MenuSource::CanvasInScene)
+                menu->LoadCanvasUI(false);
+            else if (menu->appearType == AppearType::MouseOver)
+                menu->LoadCanvasUI();
         }
+        menu->Recalculate();
+        menus.push_back(menu);
+        menu->Initalise();
+        warnOfMissingKey(*menu);
     }
     UpdatePauseMenusRecord();
     CreateEventSystem();
@@ -186,8 +183,7 @@ void PlayerMenus::CreateEventSystem() {
     } else if (std::ranges::any_of(menus, [](const auto& menu) { return menu->IsCanvasUI(); })) {
         SceneObject& object = SceneObject::make("EventSystem");
         eventSystem = &object.add<Engine::EventSystem>();
-        const SettingsManager& settings = KickStarter::settingsManager();
-        if (settings.inputMethod != InputMethod::TouchScreen)
+        if (KickStarter::settingsManager().inputMethod != InputMethod::TouchScreen)
             object.add<OptionalMouseInputModule>();
         else
             object.add<Engine::InputModule>();
@@ -278,11 +274,10 @@ void PlayerMenus::OnChangeGameState(GameState gameState) {
 }
 
 void PlayerMenus::OnMouseOverMenu(Menu* menu, MenuElement* element, int slot) {
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     SceneSettings* scene = KickStarter::sceneSettings();
     if (!menu || !element || !scene || menu->ignoreMouseClicks ||
-        menu->CanCurrentlyKeyboardControl(states.gameState()) ||
+        menu->CanCurrentlyKeyboardControl(KickStarter::stateHandler().gameState()) ||
         (interactionMenuIsOn && menu->appearType != AppearType::OnInteraction))
         return;
     const DragState dragState = input ? input->GetDragState() : DragState::None;
@@ -359,12 +354,12 @@ bool PlayerMenus::IsSavingLocked(const Action* actionToIgnore, bool showDebug) c
         if (showDebug) VekDebug::LogWarning(std::string("Cannot save at this time - ") + reason);
         return true;
     };
-    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     const Conversation* conversation = input ? input->activeConversation.get() : nullptr;
     const GameState state = Present::state();
     if (state == GameState::DialogOptions) {
-        if (!settings.allowGameplayDuringConversations) return refuse("a Conversation is active.");
+        if (!KickStarter::settingsManager().allowGameplayDuringConversations)
+            return refuse("a Conversation is active.");
         if (conversation && conversation->HasActionListOverride()) return refuse("a Conversation is active.");
         if (conversation && conversation->isTimed) return refuse("a timed Conversation is active.");
     }

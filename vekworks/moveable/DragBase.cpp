@@ -125,8 +125,7 @@ void DragBase::DrawGrabIcon() {
 
 void DragBase::DrawIconAt(Vector3 place) const {
     const Engine::Camera* camera = KickStarter::CameraMain();
-    CursorManager& cursors = KickStarter::cursorManager();
-    CursorIcon* icon = cursors.GetCursorIconFromID(iconID);
+    CursorIcon* icon = KickStarter::cursorManager().GetCursorIconFromID(iconID);
     if (!icon || !camera) return;
     const Vector3 onScreen = camera->worldToScreen(place);
     if (onScreen.z > 0) icon->Draw({onScreen.x, float(VekScreen::height()) - onScreen.y});

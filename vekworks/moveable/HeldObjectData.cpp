@@ -31,10 +31,10 @@ void HeldObjectData::Drag(Vector3 deltaCamera, Vector2 deltaInput, Vector2 input
 }
 
 bool HeldObjectData::IsStillHeld() const {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
     if (!DragObject || !DragObject->IsHeld() || !input) return false;
-    if (!DragObject->IsOnScreen() || !DragObject->IsCloseToCamera(settings.moveableRaycastLength * 1.25f))
+    if (!DragObject->IsOnScreen() ||
+        !DragObject->IsCloseToCamera(KickStarter::settingsManager().moveableRaycastLength * 1.25f))
         return false;
     if (IgnoreDragState) return true;
     return TouchIndex < 0 ? input->GetDragState() == DragState::Moveable : input->InputTouchCount() > TouchIndex;

@@ -117,9 +117,8 @@ void NavigationMesh::TurnOn() {
 }
 
 void NavigationMesh::JoinGround() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (!placeOnLayer(object(), &SettingsManager::navMeshLayer))
-        VekDebug::LogError("Can't find layer " + settings.navMeshLayer +
+        VekDebug::LogError("Can't find layer " + KickStarter::settingsManager().navMeshLayer +
                                " - please define it in the Tags Manager and list it in the Settings Manager.",
                            this);
 }

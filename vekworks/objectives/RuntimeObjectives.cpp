@@ -32,9 +32,9 @@ RuntimeObjectives::Instances instancesIn(std::string_view data) {
 
 /// Not for a task that is everybody's, or the active player's own.
 bool isOtherPlayers(int objectiveID, int playerID) {
-    InventoryManager& manager = KickStarter::inventoryManager();
     const SaveSystem& saves = KickStarter::saveSystem();
-    return manager.ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 && playerID != saves.CurrentPlayerID();
+    return KickStarter::inventoryManager().ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
+           playerID != saves.CurrentPlayerID();
 }
 
 /// Empty for a player whom nobody knows.

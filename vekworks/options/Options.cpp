@@ -95,6 +95,7 @@ namespace {
 
 /// A language that the game no longer has, or no longer offers, gives way to one it does.
 void mendLanguage(int& language, const RuntimeLanguages& languages, const char* warning) {
+    if (!KickStarter::hasRuntimeLanguages()) return;  // nobody knows them yet
     const int count = int(languages.Languages().size());
     int mended = language;
     if (language < 0 || language >= count) {
@@ -115,8 +116,7 @@ void Options::LoadPrefs() {
     } else {
         mendLanguage(optionsData->language, languages,
                      "Language set to an invalid index - reverting to original language.");
-        const SpeechManager& speech = KickStarter::speechManager();
-        if (speech.separateVoiceAndTextLanguages)
+        if (KickStarter::speechManager().separateVoiceAndTextLanguages)
             mendLanguage(optionsData->voiceLanguage, languages,
                          "Voice language set to an invalid index - reverting to original language.");
         EventManager::Call_OnChangeLanguage(GetLanguage());
@@ -125,7 +125,7 @@ void Options::LoadPrefs() {
 }
 
 void Options::SavePrefs(bool updateVariables) {
-    if (updateVariables && !areVariablesDue) {
+    if (updateVariables && !areVariablesDue && KickStarter::hasRuntimeVariables()) {
         GlobalVariables::DownloadAll();
         const std::vector<GVar>* all = GlobalVariables::GetAllVars();
         if (all && optionsData)
@@ -317,7 +317,7 @@ OptionsData* present() {
 }
 
 int enabledLanguage(int i) {
-    return KickStarter::runtimeLanguages().GetEnabledLanguageIndex(i);
+    return KickStarter::hasRuntimeLanguages() ? KickStarter::runtimeLanguages().GetEnabledLanguageIndex(i) : i;
 }
 
 std::string nameOfLanguage(int i) {
@@ -359,8 +359,7 @@ void Options::SetLanguage(int i) {
 }
 
 void Options::SetVoiceLanguage(int i) {
-    const SpeechManager& speech = KickStarter::speechManager();
-    if (!speech.separateVoiceAndTextLanguages) {
+    if (!KickStarter::speechManager().separateVoiceAndTextLanguages) {
         SetLanguage(i);
         return;
     }
@@ -437,18 +436,18 @@ float Options::GetSpeechVolume() {
 
 /// To what sounds already.
 void Options::ApplyVolumes() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     for (const auto& [type, volume] : {std::pair(SoundType::Music, GetMusicVolume()),
                                        {SoundType::SFX, GetSFXVolume()},
                                        {SoundType::Speech, GetSpeechVolume()}}) {
-        if (settings.volumeControl == VolumeControl::AudioMixerGroups) setMixerVolume(type, volume);
+        if (KickStarter::settingsManager().volumeControl == VolumeControl::AudioMixerGroups)
+            setMixerVolume(type, volume);
         EventManager::Call_OnChangeVolume(type, volume);
     }
 }
 
 void Options::OnInitialiseScene() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.volumeControl == VolumeControl::AudioMixerGroups) startRoutine(SetMixerVolumes());
+    if (KickStarter::settingsManager().volumeControl == VolumeControl::AudioMixerGroups)
+        startRoutine(SetMixerVolumes());
 }
 
 Engine::Routine Options::SetMixerVolumes() {

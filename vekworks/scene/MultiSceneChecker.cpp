@@ -83,9 +83,8 @@ bool goOnFromAutosave() {
 
 void MultiSceneChecker::RunStartProcess() {
     if (!std::exchange(runStart, false)) return;
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (!EngineVersionHandler::ObjectIsInActiveScene(&object())) return;
-    if (settings.IsInLoadingScene())
+    if (KickStarter::settingsManager().IsInLoadingScene())
         VekDebug::Log("Bypassing regular Vek startup because the current scene is the 'Loading' scene.");
     else if (!std::exchange(goesOnFromAutosave, false) || !goOnFromAutosave())
         KickStarter::saveSystem().InitAfterLoad();

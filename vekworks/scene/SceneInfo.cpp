@@ -37,8 +37,7 @@ bool SceneInfo::IsCurrentActive() const {
 }
 
 bool SceneInfo::Open(bool forceReload, Scenes::Mode mode) const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!forceReload && !(settings.reloadSceneWhenLoading) && IsCurrentActive()) return false;
+    if (!forceReload && !KickStarter::settingsManager().reloadSceneWhenLoading && IsCurrentActive()) return false;
     if (mode == Scenes::Mode::Beside && openSceneHandles().contains(filename)) return false;
     const SceneLoad load = Scenes::open(filename, mode);
     if (load) openSceneHandles().insert_or_assign(filename, load);

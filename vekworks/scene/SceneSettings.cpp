@@ -55,8 +55,7 @@ void SceneSettings::OnLoad() {
 // ---- Where the player enters
 
 void SceneSettings::AssignPlayerStart() {
-    const SaveSystem& saves = KickStarter::saveSystem();
-    if (PlayerStart* start = GetPlayerStart(saves.CurrentPlayerID()))
+    if (PlayerStart* start = GetPlayerStart(KickStarter::saveSystem().CurrentPlayerID()))
         start->PlacePlayerAt();
     else if (KickStarter::player())
         VekDebug::LogWarning(

@@ -35,8 +35,7 @@ Engine::TextStyle layoutOf(const TextStyle& style) {
 
 void AdvGame::DrawTextEffect(Rect rect, const std::string& text, const TextStyle& style, Engine::Colour outColor,
                              float size, TextEffects effectsToUse) {
-    const MenuManager& manager = KickStarter::menuManager();
-    if (manager.scaleTextEffects) size *= VekScreen::safeArea().width / 1920;
+    if (KickStarter::menuManager().scaleTextEffects) size *= VekScreen::safeArea().width / 1920;
     outColor.a *= style.colour.a;
     const Engine::TextStyle layout = layoutOf(style);
 

@@ -25,9 +25,8 @@ void write(const std::string& text) {
 }
 
 void StatusBox::DrawDebugWindow() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler& states = KickStarter::stateHandler();
-    if (settings.showActiveActionLists != DebugWindowDisplays::EditorAndBuild) return;
+    if (KickStarter::settingsManager().showActiveActionLists != DebugWindowDisplays::EditorAndBuild) return;
 
     ImGui::SetNextWindowSize({260, 0});
     if (ImGui::Begin("Vek status", nullptr, ImGuiWindowFlags_NoResize)) {

@@ -14,8 +14,7 @@ int VekScreen::height() {
 }
 
 Engine::Rect VekScreen::safeArea() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.relyOnSafeArea) return {0, 0, float(width()), float(height())};
+    if (!KickStarter::settingsManager().relyOnSafeArea) return {0, 0, float(width()), float(height())};
     Engine::Rect area = Engine::Screen::safeArea();
     if (safeAreaSizeOffsetEnabled) {
         area.x += safeAreaSizeOffsetMin.x;

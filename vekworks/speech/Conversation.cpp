@@ -95,8 +95,9 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
         overrideActiveList->KeepParameters();
         return list.ResetList();
     }
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!action.willWait || action.endings.empty() || (settings.allowGameplayDuringConversations)) return;
+    if (!action.willWait || action.endings.empty() ||
+        (KickStarter::settingsManager().allowGameplayDuringConversations))
+        return;
     const ActionEnd& ending = action.endings.front();
     const auto goOnAt = [&](int next) {
         if (next < 0 || next >= int(list.actions.size())) return;
@@ -138,11 +139,10 @@ bool Conversation::IsActive(bool includeResponses) const {
 
 bool Conversation::IsAnswering(const ButtonDialog& option) const {
     const ActionListManager* lists = KickStarter::actionListManager();
-    const ActionListAssetManager& assets = KickStarter::actionListAssetManager();
     if (interactionSource == InteractionSource::InScene)
         return option.dialogueOption && lists && lists->IsListRunning(option.dialogueOption);
     return interactionSource == InteractionSource::AssetFile && option.assetFile &&
-           assets.IsListRunning(option.assetFile);
+           KickStarter::actionListAssetManager().IsListRunning(option.assetFile);
 }
 
 // ---- The timer

@@ -59,8 +59,8 @@ Speech* Dialog::StartDialog(Char* speaker, const std::string& text, bool isBackg
                             bool isAfterHide) {
     if (!KickStarter::runtimeLanguages().MarkLineAsSpoken(lineID)) return nullptr;
     const ActionListManager* lists = KickStarter::actionListManager();
-    const StateHandler& stateHandler = KickStarter::stateHandler();
-    if (!(lists && lists->IsGameplayBlocked()) && !(stateHandler.inScriptedCutscene)) isBackground = true;
+    if (!(lists && lists->IsGameplayBlocked()) && !KickStarter::stateHandler().inScriptedCutscene)
+        isBackground = true;
     EndLinesOf(speaker);
     const Line line = std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation, preventSkipping,
                                                audioOverride, lipsyncOverride);
@@ -69,8 +69,7 @@ Speech* Dialog::StartDialog(Char* speaker, const std::string& text, bool isBackg
 }
 
 Speech* Dialog::StartDialog(Char* speaker, int lineID, bool isBackground, bool noAnimation) {
-    SpeechManager& settings = KickStarter::speechManager();
-    const SpeechLine* authored = settings.GetLine(lineID);
+    const SpeechLine* authored = KickStarter::speechManager().GetLine(lineID);
     if (!authored) {
         VekDebug::LogWarning("Cannot start dialog because the line ID " + std::to_string(lineID) +
                              " was not found in the Speech Manager.");
@@ -89,8 +88,7 @@ Speech* Dialog::Begin(const Line& line) {
     variables.CropSpeechLog();
     KickStarter::playerMenus().AssignSpeechToMenu(line.get());
     if (line->hasAudio) {
-        const SpeechManager& settings = KickStarter::speechManager();
-        if (settings.relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
+        if (KickStarter::speechManager().relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
         updateVolumes();  // the rest is quieter under a voice
     }
     return line.get();

@@ -121,11 +121,9 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
     }
     if (!HasLines()) return originalText;
-    SpeechManager& manager = KickStarter::speechManager();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.showDebugLogs == ShowDebugLogs::Never) return originalText;
+    if (KickStarter::settingsManager().showDebugLogs == ShowDebugLogs::Never) return originalText;
     const std::string id = std::to_string(lineID);
-    VekDebug::LogWarning(manager.GetLine(lineID)
+    VekDebug::LogWarning(KickStarter::speechManager().GetLine(lineID)
                              ? "Cannot find translation for '" + originalText + "' (line ID = " + id + ")"
                              : "Cannot find translation for '" + originalText + "' because it's Line ID (" + id +
                                    ") was not found in the Speech Manager.");
@@ -134,8 +132,7 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
 
 std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language,
                                              Vek_TextType textType) {
-    const SpeechManager& manager = KickStarter::speechManager();
-    if (!manager.IsTextTypeTranslatable(textType)) return originalText;
+    if (!KickStarter::speechManager().IsTextTypeTranslatable(textType)) return originalText;
     return GetTranslation(originalText, lineID, language);
 }
 
@@ -179,8 +176,8 @@ std::vector<std::string> RuntimeLanguages::GetTranslations(int lineID) const {
 
 SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int lineID, int language,
                                             Vek_TextType textType) {
-    const SpeechManager& manager = KickStarter::speechManager();
-    if (language == 0 || originalText.empty() || (!manager.IsTextTypeTranslatable(textType))) return nullptr;
+    if (language == 0 || originalText.empty() || (!KickStarter::speechManager().IsTextTypeTranslatable(textType)))
+        return nullptr;
     if (language < 0 || lineID == -1) {
         NotAdded(originalText);
         return nullptr;

@@ -15,11 +15,10 @@ bool ScreenShotWorkUtil::IsOverTextSkipArea(Engine::Vector2 position) {
 }
 
 std::string ScreenShotWorkUtil::GetTranslationText(const Vek::GVar& variable) {
-    Vek::SpeechManager& speech = Vek::KickStarter::speechManager();
-    const Vek::SpeechLine* line = speech.GetLine(variable.textValLineID);
-    Vek::RuntimeLanguages& languages = Vek::KickStarter::runtimeLanguages();
+    const Vek::SpeechLine* line = Vek::KickStarter::speechManager().GetLine(variable.textValLineID);
     if (!line) return variable.TextValue();
-    return languages.GetTranslation(line->text, line->lineID, Vek::Options::GetLanguage());
+    return Vek::KickStarter::runtimeLanguages().GetTranslation(line->text, line->lineID,
+                                                               Vek::Options::GetLanguage());
 }
 
 }

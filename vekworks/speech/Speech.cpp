@@ -56,7 +56,6 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
       preventSkipping(preventSkipping) {
     log.lineID = lineID;
     log.fullText = message;
-    RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     if (speaker)
         NameSpeaker(RuntimeLanguages::Translated(speaker->speechLabel, speaker->displayLineID,
                                                  Options::GetLanguage(), Vek_TextType::Character));
@@ -70,7 +69,8 @@ Speech::Speech(Char* speaker, const std::string& message, int lineID, bool isBac
     if (audioOverride)
         AssignAudioClip(audioOverride);
     else if (lineID >= 0 && !log.speakerName.empty() && settings.searchAudioFiles)
-        AssignAudioClip(AlikeSounds::InPlaceOf(languages.GetSpeechAudioClip(lineID, speaker)));
+        AssignAudioClip(
+            AlikeSounds::InPlaceOf(KickStarter::runtimeLanguages().GetSpeechAudioClip(lineID, speaker)));
     InitSpeech(message, true);
     StartLipSync(lipsyncOverride);
 

@@ -29,9 +29,9 @@ std::string SpeechLine::GetFilename(const std::string& overrideName) const {
 }
 
 std::string SpeechLine::GetSubfolderPath(const std::string& overrideName) const {
-    const SpeechManager& settings = KickStarter::speechManager();
     std::string name = owner.empty() ? "Narrator" : owner;
-    if (isPlayer && textType == Vek_TextType::Speech && !settings.usePlayerRealName) name = "Player";
+    if (isPlayer && textType == Vek_TextType::Speech && !KickStarter::speechManager().usePlayerRealName)
+        name = "Player";
     if (!overrideName.empty() && SeparatePlayerAudio()) name = overrideName;
     Engine::replaceAll(name, "£", "_");
     for (size_t at = 0; (at = name.find_first_of("/`'!@$%^&*(){}:;.|<,>?#-=+\"", at)) != name.npos;) name[at] = '_';

@@ -71,8 +71,7 @@ Engine::Routine RuntimeLanguages::LoadBundles(int language) {
     isLoadingBundle = language >= 0 && size_t(language) < languages.size();
     if (!isLoadingBundle) co_return;
     co_await LoadBundle(currentAudioAssetBundle, languages[size_t(language)].audioAssetBundle);
-    const SpeechManager& settings = KickStarter::speechManager();
-    if (settings.UseFileBasedLipSyncing())
+    if (KickStarter::speechManager().UseFileBasedLipSyncing())
         co_await LoadBundle(currentLipsyncAssetBundle, languages[size_t(language)].lipsyncAssetBundle);
     isLoadingBundle = false;
     EventManager::Call_OnLoadSpeechAssetArchive(language);

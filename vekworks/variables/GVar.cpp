@@ -276,14 +276,13 @@ bool GVar::HasTranslations() const {
 
 void GVar::CreateRuntimeTranslations() {
     runtimeTranslations.clear();
-    const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
     if (!HasTranslations()) return;
     int lineID = type == VariableType::String ? textValLineID : popUpsLineID;
     if (type == VariableType::PopUp && popUpID >= 1) {
         const PopUpLabelData* shared = sharedLabels(popUpID);
         lineID = shared && shared->CanTranslate() ? shared->lineID : -1;
     }
-    runtimeTranslations = languages.GetTranslations(lineID);
+    runtimeTranslations = KickStarter::runtimeLanguages().GetTranslations(lineID);
 }
 
 std::string GVar::GetTranslatableString(int /*index*/) const {

@@ -37,8 +37,7 @@ GVar* GlobalVariables::GetVariable(int variableID, bool synchronise) {
     return synchronised(KickStarter::runtimeVariables().GetVariable(variableID), synchronise);
 }
 GVar* GlobalVariables::GetVariable(const std::string& variableName, bool synchronise) {
-    std::vector<GVar>* all = GetAllVars();
-    return synchronised(all ? VariableIndex::Find(*all, variableName) : nullptr, synchronise);
+    return synchronised(VariableIndex::Find(*GetAllVars(), variableName), synchronise);
 }
 
 int GlobalVariables::GetIntegerValue(int variableID, bool synchronise) {
@@ -80,16 +79,15 @@ void GlobalVariables::SetStringValue(int variableID, const std::string& newValue
 
 // Listeners may add variables of their own, so each is looked at anew.
 void GlobalVariables::UploadAll() {
-    if (std::vector<GVar>* all = GetAllVars())
-        for (size_t i = 0; i < all->size(); ++i) (*all)[i].Upload();
+    std::vector<GVar>& all = *GetAllVars();
+    for (size_t i = 0; i < all.size(); ++i) all[i].Upload();
 }
 void GlobalVariables::DownloadAll() {
-    if (std::vector<GVar>* all = GetAllVars())
-        for (size_t i = 0; i < all->size(); ++i) (*all)[i].Download();
+    std::vector<GVar>& all = *GetAllVars();
+    for (size_t i = 0; i < all.size(); ++i) all[i].Download();
 }
 void GlobalVariables::BackupAll() {
-    if (std::vector<GVar>* all = GetAllVars())
-        for (GVar& variable : *all) variable.BackupValue();
+    for (GVar& variable : *GetAllVars()) variable.BackupValue();
 }
 
 }

@@ -22,8 +22,8 @@ struct DocResearchSNSInventory {
     FIELD(int, invID);
 };
 
-/// What there is to find out in a scene. It lies on an object "_Logic" below "_SetGeometry", one for each of the pages
-/// that read it; below that, an object for each entry.
+/// What there is to find out in a scene. For the pages that read it, it lies on an object "_Logic" below "_SetGeometry",
+/// one for each of them; below that, an object for each entry. Hypotheses may lie anywhere.
 class DocResearchItems : public Engine::Component {
 public:
     COMPONENT(DocResearchItems)
@@ -35,9 +35,10 @@ public:
 
     static constexpr const char* Research = "_SetGeometry/調査メモ/_Logic";
     static constexpr const char* People = "_SetGeometry/人物相関図/_Logic";
-    static constexpr const char* Hypotheses = "_SetGeometry/仮説/_Logic";
     static constexpr const char* Network = "_SetGeometry/SNS/_Logic";
 
     /// Those of the present scene, by one of these paths; most scenes have none.
     static DocResearchItems* Find(const char* path);
+    /// What solves that hint in the present scene.
+    static const DocResearchItemMemoFlag* FindHypothesis(int hint);
 };

@@ -10,11 +10,10 @@
 namespace Vek {
 
 bool OptionalMouseInputModule::CanDirectlyControlMenus() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const MenuManager& menus = KickStarter::menuManager();
     const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
-    if (settings.inputMethod == InputMethod::TouchScreen) return false;
+    if (KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen) return false;
     const GameState state = states.gameState();
     return (state == GameState::Paused && menus.keyboardControlWhenPaused) ||
            (state == GameState::DialogOptions && menus.keyboardControlWhenDialogOptions) ||
@@ -33,8 +32,7 @@ void OptionalMouseInputModule::process() {
 }
 
 void OptionalMouseInputModule::SelectHit() {
-    const MenuManager& menus = KickStarter::menuManager();
-    if (!menus.autoSelectValidRaycasts || CanDirectlyControlMenus()) return;
+    if (!KickStarter::menuManager().autoSelectValidRaycasts || CanDirectlyControlMenus()) return;
     const std::vector<Engine::Hit> hits = events().hits(mouse().position);
     if (hits.empty()) return;
     if (Engine::SceneObject* control = Engine::takerOf<Engine::SelectionTarget>(hits.front().object))

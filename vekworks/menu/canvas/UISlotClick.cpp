@@ -19,8 +19,8 @@ void UISlotClick::Setup(Menu* newMenu, MenuElement* newElement, int newSlot) {
 }
 
 void UISlotClick::onSelected() {
-    const StateHandler& states = KickStarter::stateHandler();
-    if (!menuElement || !menu || !menu->CanCurrentlyKeyboardControl(states.gameState())) return;
+    if (!menuElement || !menu || !menu->CanCurrentlyKeyboardControl(KickStarter::stateHandler().gameState()))
+        return;
     if (SceneSettings* scene = KickStarter::sceneSettings())
         scene->PlayDefaultSound(menuElement->hoverSound, false);
     EventManager::Call_OnMouseOverMenuElement(menu, menuElement, slot);

@@ -10,9 +10,8 @@
 namespace Vek {
 
 InvInstance* MenuCrafting::GetInstance(int slot) const {
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (craftingType == CraftingElementType::Output) return slot == 0 ? result.get() : nullptr;
-    return inventory.CraftingInvCollection()->GetInstanceAtIndex(slot + offset);
+    return KickStarter::runtimeInventory().CraftingInvCollection()->GetInstanceAtIndex(slot + offset);
 }
 
 int MenuCrafting::MaxSlotsForOffset() const {
@@ -20,8 +19,8 @@ int MenuCrafting::MaxSlotsForOffset() const {
 }
 
 void MenuCrafting::RecalculateSize(MenuSource source) {
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const Recipe* recipe = craftingType == CraftingElementType::Output ? inventory.CalculateRecipe() : nullptr;
+    const Recipe* recipe =
+        craftingType == CraftingElementType::Output ? KickStarter::runtimeInventory().CalculateRecipe() : nullptr;
     result = recipe ? std::make_shared<InvInstance>(recipe->resultID, 1) : nullptr;
     MenuItems::RecalculateSize(source);
 }

@@ -99,9 +99,8 @@ void MenuCycle::CalculateValue() {
         for (const Language& language : languages.Languages())
             if (!language.isDisabled) optionsArray.push_back(language.name);
         if (!Options::optionsData) return;
-        const SpeechManager& speech = KickStarter::speechManager();
-        const bool isVoice =
-            speech.separateVoiceAndTextLanguages && splitLanguageType == SplitLanguageType::VoiceOnly;
+        const bool isVoice = KickStarter::speechManager().separateVoiceAndTextLanguages &&
+                             splitLanguageType == SplitLanguageType::VoiceOnly;
         selected = languages.TrueLanguageIndexToEnabledIndex(isVoice ? Options::optionsData->voiceLanguage
                                                                      : Options::optionsData->language);
     } else if (const GVar* variable = LinkedVariable()) {
@@ -179,10 +178,8 @@ bool MenuCycle::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
 }
 
 void MenuCycle::SetLanguage() const {
-    const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
-    const SpeechManager& speech = KickStarter::speechManager();
-    const int language = languages.EnabledLanguageToTrueIndex(selected);
-    const bool isSplit = speech.separateVoiceAndTextLanguages;
+    const int language = KickStarter::runtimeLanguages().EnabledLanguageToTrueIndex(selected);
+    const bool isSplit = KickStarter::speechManager().separateVoiceAndTextLanguages;
     if (!isSplit || splitLanguageType != SplitLanguageType::VoiceOnly) Options::SetLanguage(language);
     if (isSplit && splitLanguageType != SplitLanguageType::TextOnly) Options::SetVoiceLanguage(language);
 }

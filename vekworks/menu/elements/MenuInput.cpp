@@ -50,21 +50,19 @@ void MenuInput::PreDisplay(int /*slot*/, int /*languageNumber*/, bool /*isActive
 }
 
 bool MenuInput::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
-    PlayerMenus& menus = KickStarter::playerMenus();
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick) return false;
     if (uiInput)
         uiInput->begin();
     else
-        menus.SelectInputBox(this);
+        KickStarter::playerMenus().SelectInputBox(this);
     return MenuElement::ProcessClick(menu, slot, mouseState);
 }
 
 void MenuInput::End() {
-    PlayerMenus& menus = KickStarter::playerMenus();
     MenuElement* button =
         parentMenu && !linkedButton.empty() ? parentMenu->GetElementWithName(linkedButton) : nullptr;
     if (button && parentMenu->IsOn() && Engine::Input::isKeyPressed("return"))
-        menus.CheckClick(parentMenu, button, 0, MouseState::SingleClick);
+        KickStarter::playerMenus().CheckClick(parentMenu, button, 0, MouseState::SingleClick);
 }
 
 }

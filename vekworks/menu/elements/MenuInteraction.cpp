@@ -83,8 +83,7 @@ void MenuInteraction::HideAllUISlots() {
 
 void MenuInteraction::PreDisplay(int slot, int languageNumber, bool isActive) {
     const Engine::RectTransform* place = GetRectTransform(slot);
-    CursorManager& cursors = KickStarter::cursorManager();
-    CursorIcon* icon = cursors.GetCursorIconFromID(GetIconID(slot));
+    CursorIcon* icon = KickStarter::cursorManager().GetCursorIconFromID(GetIconID(slot));
     if (!place) return;
     Engine::SceneObject& object = place->object();
     object.setActive(IsVisible());

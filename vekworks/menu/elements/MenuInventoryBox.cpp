@@ -46,9 +46,8 @@ bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     if (limitToCategory && !std::ranges::count(categoryIDs, stack.InvItem()->binID)) return false;
     if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
     if (const InvInstance* other = parentMenu->TargetInvInstance()) {
-        const SettingsManager& settings = KickStarter::settingsManager();
         return stack.InvItem()->DoesHaveInventoryInteraction(other->InvItem()) ||
-               (settings.reverseInventoryCombinations &&
+               (KickStarter::settingsManager().reverseInventoryCombinations &&
                 other->InvItem()->DoesHaveInventoryInteraction(stack.InvItem()));
     }
     const Hotspot* hotspot = parentMenu->TargetHotspot();
@@ -121,10 +120,10 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 
 /// They change seldom, and those who change them ask for this.
 void MenuInventoryBox::RecalculateSize(MenuSource source) {
-    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     if (inventoryBoxType == Type::CollectedDocuments)
-        documentIDs = documents.GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
+        documentIDs =
+            KickStarter::runtimeDocuments().GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
     if (inventoryBoxType == Type::Objectives) {
         tasks.clear();
         for (ObjectiveInstance* task : objectives.GetObjectives()) tasks.push_back(task->shared_from_this());
@@ -133,10 +132,9 @@ void MenuInventoryBox::RecalculateSize(MenuSource source) {
 }
 
 Document* MenuInventoryBox::DocumentIn(int slot) const {
-    InventoryManager& manager = KickStarter::inventoryManager();
     const size_t index = size_t(slot + offset);
     const bool isThere = inventoryBoxType == Type::CollectedDocuments && index < documentIDs.size();
-    return isThere ? manager.GetDocument(documentIDs[index]) : nullptr;
+    return isThere ? KickStarter::inventoryManager().GetDocument(documentIDs[index]) : nullptr;
 }
 
 ObjectiveInstance* MenuInventoryBox::TaskIn(int slot) const {
@@ -153,8 +151,7 @@ MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
         return {.thing = face.thing,
                 .count = GetInstance(slot)->TransferCount()};  // what was picked out of the stack
     }
-    const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
-    return {.thing = task->Objective(), .isSelected = objectives.SelectedObjective() == task};
+    return {.thing = task->Objective(), .isSelected = KickStarter::runtimeObjectives().SelectedObjective() == task};
 }
 
 std::string MenuInventoryBox::NameOf(int slot, int languageNumber) const {
@@ -199,7 +196,6 @@ bool MenuInventoryBox::ClickContainer(MouseState mouseState, int slot) {
 }
 
 bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     InvInstance* there = GetInstance(slot);
     if (!InvInstance::IsValid(there)) there = nullptr;
@@ -207,7 +203,7 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
 
     if (mouseState == MouseState::RightClick) {
         if (!inHand) return there ? there->Examine(), true : false;
-        switch (settings.RightClickInventory()) {
+        switch (KickStarter::settingsManager().RightClickInventory()) {
             case RightClickInventory::DeselectsItem:
                 inventory.SetNull();
                 break;
@@ -252,11 +248,10 @@ void MenuInventoryBox::UseStack(InvInstance& stack) const {
         const int icon = cursor ? cursor->GetSelectedCursorID() : -1;
         return icon >= 0 ? stack.Use(icon) : stack.Use(true);
     }
-    const PlayerMenus& menus = KickStarter::playerMenus();
     const SelectInteractions select = settings.SelectInteractionMethod();
-    const bool isChosen =
-        select == SelectInteractions::CyclingCursorAndClickingHotspot ||
-        (select == SelectInteractions::CyclingMenuAndClickingHotspot && menus.IsInteractionMenuOn());
+    const bool isChosen = select == SelectInteractions::CyclingCursorAndClickingHotspot ||
+                          (select == SelectInteractions::CyclingMenuAndClickingHotspot &&
+                           KickStarter::playerMenus().IsInteractionMenuOn());
     if (!isChosen || !interaction) return inventory.ShowInteractions(&stack);
     if (const int other = stack.GetActiveInvButtonID(); other >= 0) {
         if (InvInstance* used = inventory.GetInstance(other)) used->Combine(&stack, false);

@@ -100,9 +100,8 @@ void MenuItems::Display(const TextStyle& style, int slot, float zoom, bool isAct
 namespace {
 
 bool isItemHeld() {
-    const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
-    return settings.InventoryDragDrop() && input &&
+    return KickStarter::settingsManager().InventoryDragDrop() && input &&
            (input->GetDragState() == DragState::Inventory || input->GetDragState() == DragState::PreInventory);
 }
 

@@ -50,9 +50,9 @@ MenuJournal* MenuJournal::OtherJournal() const {
 
 const std::vector<JournalPage>& MenuJournal::ShownPages() const {
     if (const MenuJournal* other = OtherJournal()) return other->pages;
-    const RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-    const Document* document =
-        journalType == JournalType::DisplayActiveDocument ? documents.ActiveDocument() : nullptr;
+    const Document* document = journalType == JournalType::DisplayActiveDocument
+                                   ? KickStarter::runtimeDocuments().ActiveDocument()
+                                   : nullptr;
     return document ? document->pages : pages;
 }
 

@@ -123,16 +123,15 @@ bool MenuLabel::IsNew(const void* thing, int languageNumber, const std::string& 
 }
 
 void MenuLabel::TakeHotspot() {
-    const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (showPendingWhileMovingToHotspot && interaction && interaction->GetHotspotMovingTo() &&
-        !inventory.SelectedItem() && !(cursor && cursor->GetSelectedCursor() >= 0))
+        !KickStarter::runtimeInventory().SelectedItem() && !(cursor && cursor->GetSelectedCursor() >= 0))
         return Take(interaction->MovingToHotspotLabel());
     const Hotspot* own =
         parentMenu && parentMenu->appearType == AppearType::OnInteraction ? parentMenu->forHotspot.get() : nullptr;
-    if (!own || !interaction || interaction->GetActiveHotspot() == own) Take(menus.GetHotspotLabel());
+    if (!own || !interaction || interaction->GetActiveHotspot() == own)
+        Take(KickStarter::playerMenus().GetHotspotLabel());
 }
 
 void MenuLabel::TakeSpeech(int languageNumber) {
@@ -141,8 +140,7 @@ void MenuLabel::TakeSpeech(int languageNumber) {
     if (!isDuppingSpeech) speech = dialog ? dialog->GetLatestSpeech() : nullptr;
     shown = -1;
     if (!speech) {
-        const SpeechManager& settings = KickStarter::speechManager();
-        if (!settings.keepTextInBuffer) newLabel.clear();
+        if (!KickStarter::speechManager().keepTextInBuffer) newLabel.clear();
         return;
     }
     if (useCharacterColour && uiText) uiText->colour = speech->GetColour();
@@ -151,8 +149,7 @@ void MenuLabel::TakeSpeech(int languageNumber) {
         return Take(speech->GetSpeaker(languageNumber));
     }
     if (uiText && hideScrollingCharacters) {
-        const RuntimeLanguages& languages = KickStarter::runtimeLanguages();
-        if (!languages.LanguageReadsRightToLeft(languageNumber)) {
+        if (!KickStarter::runtimeLanguages().LanguageReadsRightToLeft(languageNumber)) {
             if (speech->IsScrolling()) shown = speech->CurrentCharIndex();
             return Take(speech->FullText());
         }

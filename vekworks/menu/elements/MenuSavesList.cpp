@@ -84,10 +84,10 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
 // ---- Saving and loading
 
 bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
-    const PlayerMenus& menus = KickStarter::playerMenus();
     if (!menu || !menu->IsClickable() || mouseState != MouseState::SingleClick || isAwaited || !CanBeChosen(slot))
         return false;
-    if (saveListType == Vek_SaveListType::Save && menus.IsSavingLocked(nullptr, true)) return false;
+    if (saveListType == Vek_SaveListType::Save && KickStarter::playerMenus().IsSavingLocked(nullptr, true))
+        return false;
     if (AsksFirst(slot)) return true;
     Await(true);
     if (saveListType == Vek_SaveListType::Save)

@@ -41,7 +41,6 @@ void MenuTimer::OnMenuTurnOn(Menu* menu) {
 
 float MenuTimer::GetProgress() const {
     PlayerQTE* quickTime = KickStarter::playerQTE();
-    const SceneChanger& scenes = KickStarter::sceneChanger();
     const Conversation* conversation = activeConversation();
     switch (timerType) {
         case Vek_TimerType::Conversation:
@@ -51,7 +50,7 @@ float MenuTimer::GetProgress() const {
         case Vek_TimerType::QuickTimeEventRemaining:
             return quickTime && quickTime->QTEIsActive() ? quickTime->GetRemainingTimeFactor() : 0;
         case Vek_TimerType::LoadingProgress:
-            return scenes.GetLoadingProgress();
+            return KickStarter::sceneChanger().GetLoadingProgress();
     }
     return 0;
 }

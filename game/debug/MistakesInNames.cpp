@@ -1,0 +1,84 @@
+#include "game/debug/MistakesInNames.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
+#include "game/debug/Mistakes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr std::string_view items[] = {"invID", "linkedInventoryID", "fusenID", "getID"};
+constexpr std::string_view listsOfItems[] = {"invIDs", "subIDs", "searchTargetWordItemIds"};
+constexpr std::string_view lineNumbers[] = {"lineID", "speechManagerID", "textValLineID"};
+
+void tellOfItem(int id, const std::string& place) {
+    if (id > 0 && !Vek::InventoryManager::FindItem(id))
+        Mistake::TellMissing("There is no item " + textOfNumber(id), place);
+}
+
+}
+
+MistakesInNames::MistakesInNames() {
+    for (const Vek::SpeechLine& line : Vek::KickStarter::speechManager().lines) lines[line.lineID] = line.text;
+    for (const std::string& address : Assets::addressesBelow("scenes")) {
+        scenes.insert(address);
+        scenes.insert(address.substr(address.rfind('/') + 1));
+    }
+}
+
+void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) const {
+    for (const Field& field : fields) {
+        const FieldType& type = *field.type();
+        const std::string_view name = field.name;
+        const void* value = field.in(owner);
+        if (type.kind == FieldType::Kind::Int) {
+            const int number = *static_cast<const int*>(value);
+            if (std::ranges::count(lineNumbers, name) && number > 0) ReadLine(number, owner, fields, place);
+            if (std::ranges::count(items, name)) tellOfItem(number, place);
+        } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
+            const auto& scene = *static_cast<const std::string*>(value);
+            if (!scene.empty() && scene.find('[') == scene.npos && !scenes.contains(scene))
+                Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
+        } else if (type.kind == FieldType::Kind::Record) {
+            Read(value, type.fields(), place);
+        } else if (type.kind == FieldType::Kind::List) {
+            ReadList(value, field, place);
+        }
+    }
+}
+
+/// A text and its line say the same, else players of other languages read something else.
+void MistakesInNames::ReadLine(int lineID, const void* owner, const Fields& fields,
+                               const std::string& place) const {
+    const auto line = lines.find(lineID);
+    if (line == lines.end()) return Mistake::TellMissing("There is no text " + textOfNumber(lineID), place);
+    if (lineID < firstOfAuthors) return;
+    std::string said;
+    for (const Field& field : fields) {
+        if (field.type()->kind != FieldType::Kind::Text || std::string_view(field.name) == "title") continue;
+        const auto& text = *static_cast<const std::string*>(field.in(owner));
+        if (text == line->second) return;
+        if (text.size() > said.size()) said = text;
+    }
+    if (!said.empty())
+        Mistake::Tell(place, "line " + textOfNumber(lineID) + " translates \"" + line->second +
+                                 "\", but it says \"" + said + "\"");
+}
+
+void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) const {
+    const FieldType& type = *field.type();
+    const FieldType& item = *type.item();
+    const bool areItems =
+        item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, std::string_view(field.name));
+    if (!areItems && item.kind != FieldType::Kind::Record) return;
+    for (size_t i = 0; i < type.count(list); ++i) {
+        const void* one = type.at(const_cast<void*>(list), i);
+        areItems ? tellOfItem(*static_cast<const int*>(one), place) : Read(one, item.fields(), place);
+    }
+}
