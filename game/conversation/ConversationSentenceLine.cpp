@@ -36,7 +36,8 @@ void ConversationSentenceButton::SetButton(int index) {
 }
 
 /// As wide as its word, so that the sentence can be read on.
-void ConversationSentenceButton::SetWord(const std::string& word) {
+void ConversationSentenceButton::SetWord(const std::string& newWord) {
+    word = newWord;
     if (labelGroup) labelGroup->text = word;
     Show(emptySign, word.empty());
     auto* element = get<LayoutElement>();
@@ -125,4 +126,9 @@ std::string ConversationSentenceLine::Sentence() const {
 void ConversationSentenceLine::SetWord(int index, const std::string& word) {
     idxSelect = index;
     if (btn) btn->SetWord(word);
+}
+
+void ConversationSentenceLine::Forget() {
+    idxSelect = -1;
+    if (btn) btn->Forget();
 }

@@ -40,8 +40,9 @@ public:
     Engine::Event<int> ClickSubject;  // with its line
 
     void SetButton(int index);
-    void SetWord(const std::string& word);
-    std::string Word() const { return labelGroup ? labelGroup->text : ""; }
+    void SetWord(const std::string& newWord);
+    const std::string& Word() const { return word; }
+    void Forget() { word.clear(); }  // still seen until it is set again
     void OnSelect();
     void OnDeselect();
     void OnClick();
@@ -58,6 +59,7 @@ private:
     void SetSprite(Engine::Sprite* sprite) const;
     void SetLook(float scale, float textScale);
 
+    std::string word;
     Engine::Ref<Engine::Label> labelGroup;  // the one in use
     float emptyWidth = -1, margin = 0;
     Engine::Tween buttonAnimationSequence, hintFade;
@@ -82,4 +84,5 @@ public:
     std::string Sentence() const;  // as it is read
     void SetWord(int index, const std::string& word);
     void Empty() { SetWord(-1, ""); }
+    void Forget();  // empty, but the player sees the word until the line is filled again
 };

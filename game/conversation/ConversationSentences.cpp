@@ -130,7 +130,7 @@ void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) 
 void ConversationManager_Modify::ForgetSentences() {
     for (const auto& line : sentenceLines) {
         if (!line) continue;
-        line->Empty();
+        line->Forget();
         if (line->btn) line->btn->SetHintOff();
     }
     sentenceCheckPreserved = false;

@@ -15,10 +15,6 @@ int64_t keptIn = 0;
 
 }
 
-void MenuNight::onEnabled() {
-    onAfterFrame();
-}
-
 void MenuNight::onAfterFrame() {
     auto* own = get<Engine::CanvasGroup>();
     const auto* menu = object().parent() ? object().parent()->getAbove<Engine::CanvasGroup>() : nullptr;

@@ -6,6 +6,5 @@ class MenuNight : public Engine::Component {
 public:
     COMPONENT(MenuNight)
 
-    void onEnabled() override;
     void onAfterFrame() override;
 };

@@ -91,6 +91,8 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     game.Put(2, "d");
     game.Put(3, "e");
     game.click("Sentence/Submit", 5);
+    EXPECT_EQ(game.line(1).btn->Word(), "");
+    EXPECT_EQ(game.line(1).btn->label->text, "a");  // seen until the menu has gone
     game.click("Sentence/Submit", 5);
     game.click("Close", 120);  // at once
     EXPECT_EQ(game.heard(), "4");
