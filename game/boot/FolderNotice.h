@@ -18,8 +18,8 @@ class FolderNotice : public Engine::Component {
 public:
     COMPONENT(FolderNotice)
     FIELD(Engine::Ref<Vek::SpeechManager>, speech);
-    FIELD(std::vector<Engine::Ref<Engine::Label>>,
-          words);  // then those of the language that is read from the right
+    /// For languages that are read from the left, then for one that is read from the right.
+    FIELD(std::vector<Engine::Ref<Engine::Label>>, words);
     FIELD(std::vector<Engine::Ref<Engine::Label>>, captions);
     FIELD(Engine::Ref<Engine::Button>, button);
 

@@ -24,8 +24,8 @@ public:
     FIELD(Engine::Colour, normalTextColor);
     FIELD(Engine::Colour, grayOutTextColor, 0.5f, 0.5f, 0.5f);
     FIELD(float, headerButtonScaleOnSubmit, 1.1f);
-    FIELD(std::string,
-          headerButtonElementName);  // "LanguageHeaderButton" and "ResolutionHeaderButton" mean something
+    /// "LanguageHeaderButton" and "ResolutionHeaderButton" mean something.
+    FIELD(std::string, headerButtonElementName);
     FIELD(Engine::Ref<Engine::Button>, elementHeaderButton);
     FIELD(Engine::Ref<Engine::Slider>, slider);
     FIELD(std::vector<Engine::Ref<Engine::Toggle>>, toggles);

@@ -95,8 +95,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnCloseSearch);
     FIELD(Engine::Ref<Engine::Button>, btnSearchWindow);
     FIELD(Engine::Ref<Engine::Button>, btnSearchStart);
-    FIELD(Engine::Ref<Engine::Transform>,
-          search_tags);  // with a toggle for each word, which has a ValueIntegerProperty
+    /// With a toggle for each word, which has a ValueIntegerProperty.
+    FIELD(Engine::Ref<Engine::Transform>, search_tags);
     FIELD(Engine::Ref<Engine::Label>, searchText);
     FIELD(Engine::Ref<Engine::Image>, imageLoading);
     FIELD(Engine::Ref<Engine::Typewriter>, search_msg);

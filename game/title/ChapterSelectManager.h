@@ -22,8 +22,8 @@ public:
     FIELD(Engine::Ref<TitleChapterMode>, _chapterTitle);
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // leads back to the title
-    FIELD(Engine::Ref<Vek::ActionListAsset>,
-          _chapterSelectAsset);  // runs before a chosen chapter's finds are given
+    /// Runs before a chosen chapter's finds are given.
+    FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);
 
     ::ChapterSelectMode ChapterSelectMode() const { return _chapterSelectMode; }
     bool OnInput() const { return _onInput; }  // whether keys and pads count

@@ -19,8 +19,8 @@ public:
     FIELD(std::string, description);
     FIELD(int, ID);
     FIELD(ParameterType, parameterType, ParameterType::SceneObject);
-    FIELD(int, intValue,
-          -1);  // also an item's, document's or variable's id, or an object's constant id; 1 for true
+    /// Also an item's, document's or variable's id, or an object's constant id; 1 for true.
+    FIELD(int, intValue, -1);
     FIELD(int, constantID);
     FIELD(int, popUpID);  // of the labels of a pop-up
     FIELD(float, floatValue);

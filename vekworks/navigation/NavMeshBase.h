@@ -53,8 +53,8 @@ public:
 
     FIELD(std::vector<Engine::Ref<Engine::PolygonShape>>, polygonColliderHoles);  // cut out of it
     FIELD(CharacterEvasion, characterEvasion, CharacterEvasion::OnlyStationaryCharacters);
-    FIELD(CharacterEvasionPoints, characterEvasionPoints,
-          CharacterEvasionPoints::Four);  // of the way round a figure
+    /// Of the way round a figure.
+    FIELD(CharacterEvasionPoints, characterEvasionPoints, CharacterEvasionPoints::Four);
     FIELD(float, characterEvasionYScale, 1);
     FIELD(float, accuracy, 1);                     // from 0 to 1
     FIELD(Engine::Vector3, upDirection, 0, 1, 0);  // of a mesh in space: where heads are

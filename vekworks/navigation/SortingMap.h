@@ -42,8 +42,8 @@ public:
     FIELD(bool, affectSpeed, true);
     FIELD(int, originScale, 100);  // percent, at the front
     FIELD(SortingMapScaleType, sortingMapScaleType, SortingMapScaleType::Linear);
-    FIELD(Engine::Curve,
-          scalingAnimationCurve);  // the scale, 1 for 100 percent, from the front (0) to the back (1)
+    /// The scale, 1 for 100 percent, from the front (0) to the back (1).
+    FIELD(Engine::Curve, scalingAnimationCurve);
 
     float GetScale(Engine::Vector3 position) const;  // percent
     /// The one that a place lies in; beyond all, the last. None without any.

@@ -13,8 +13,8 @@ public:
     FIELD(bool, imageChanged, true);  // shows the first picture among its notes
     FIELD(bool, textNoChange);        // keeps its label,
     FIELD(bool, textFromList);        // or has that of an item,
-    FIELD(std::vector<int>,
-          textNoList);  // one for each episode. Either keeps the picture too until the next opening
+    /// One for each episode. Either keeps the picture too until the next opening.
+    FIELD(std::vector<int>, textNoList);
     FIELD(Engine::Ref<Engine::Image>, newIcon);
     FIELD(Engine::Ref<Engine::Label>, labelText);
     FIELD(Engine::Ref<Engine::Label>, labelTextAR);

@@ -21,8 +21,8 @@ public:
     FIELD(int, overwriteTextLineID, -1);
     FIELD(std::string, emptySlotText);  // where there are fewer saves than slots; "" leaves those out
     FIELD(int, emptySlotTextLineID, -1);
-    FIELD(std::string, damagedSaveText,
-          "This save can't be loaded");  // in place of its label, once that has been tried
+    /// In place of its label, once that has been tried.
+    FIELD(std::string, damagedSaveText, "This save can't be loaded");
     FIELD(int, damagedSaveTextLineID, -1);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnSave);  // once it has been saved, or loaded
 
