@@ -22,10 +22,6 @@ void ConversationInput::onEnabled() {
     ChangeImage();
 }
 
-void ConversationInput::onDisabled() {
-    MenuInput::onDisabled();
-}
-
 void ConversationInput::ChangeImage() const {
     if (_closeImage) _closeImage->setActive(InputSourceSeeker::DuringPointerInput());
 }

@@ -22,7 +22,6 @@ public:
     void ChangeImage() const;
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
     void FocusRecover() override;
     void OnUICancel() override;

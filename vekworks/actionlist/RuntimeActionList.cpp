@@ -76,10 +76,6 @@ void RuntimeActionList::onEnabled() {
     hear(EventManager::OnAfterChangeScene, &RuntimeActionList::OnAfterChangeScene);
 }
 
-void RuntimeActionList::onDisabled() {
-    ActionList::onDisabled();
-}
-
 void RuntimeActionList::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     if (assetSource && assetSource->SurvivesSceneChanges())
         isChangingScene = true;

@@ -42,7 +42,6 @@ public:
     void UpdateRenderers();
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInitialiseScene() { lockSorting = isLockedByAuthor; }
