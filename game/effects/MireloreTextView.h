@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/CanvasGroup.h"
 
 /// The translation below a legend's name. Who reads the name itself needs none.
 class MireloreTextView : public Engine::Component {

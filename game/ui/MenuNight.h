@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/CanvasGroup.h"
 
 /// What darkens the scene behind a menu. It fades with the menu, but stays while another such menu takes its place.
 class MenuNight : public Engine::Component {

@@ -6,7 +6,6 @@
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Conversation.h"
 

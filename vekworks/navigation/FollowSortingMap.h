@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/picture/Sorting.h"
-#include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
 
 namespace Engine {
