@@ -132,7 +132,7 @@ public:
         std::erase_if(lines, [](const std::string& line) {
             return line.find("TimeSamples") != line.npos || line.find("currentTime") != line.npos;
         });
-        for (const Vek::GVar& variable : *Vek::GlobalVariables::GetAllVars())
+        for (const Vek::GVar& variable : Vek::GlobalVariables::GetAllVars())
             if (variable.link == Vek::VarLink::CustomScript)
                 std::erase_if(lines, [&](const std::string& line) {
                     return line.starts_with("mainData.runtimeVariablesData " + std::to_string(variable.id) + ":");

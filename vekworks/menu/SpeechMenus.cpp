@@ -1,10 +1,9 @@
-#include <algorithm>
+#include "vekworks/menu/SpeechMenus.h"
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -14,7 +13,6 @@
 #include "vekworks/speech/Speech.h"
 #include "vekworks/speech/SpeechProgress.h"
 
-// Menus that show what is spoken.
 namespace Vek {
 
 namespace {
@@ -27,9 +25,9 @@ bool areSubtitlesShown(const Menu& menu) {
 
 }
 
-void PlayerMenus::AssignSpeechToMenu(Speech* speech) {
+void SpeechMenus::AssignSpeechToMenu(Speech* speech) {
     const Engine::Ref<Speech> line = speech;
-    EachMenu(menus, [&](Menu& menu) {
+    KickStarter::playerMenus().EachWrittenMenu([&](Menu& menu) {
         if (!line || !menu.GetsDuplicated() || !line->MenuCanShow(&menu) || !areSubtitlesShown(menu)) return;
         const auto copy = std::make_shared<Menu>();
         dupSpeechMenus.push_back(copy);
@@ -43,8 +41,7 @@ void PlayerMenus::AssignSpeechToMenu(Speech* speech) {
     });
 }
 
-/// Hands the line to what the game has put on the menu's canvas.
-void PlayerMenus::PresentSpeech(Menu& menu) {
+void SpeechMenus::PresentSpeech(Menu& menu) {
     const Engine::Ref<Speech> line = menu.speech;
     if (!line || !menu.runtimeCanvas) return;
     if (auto* panel = menu.runtimeCanvas->get<SpeechPanel>())
@@ -53,73 +50,67 @@ void PlayerMenus::PresentSpeech(Menu& menu) {
     if (auto* progress = menu.runtimeCanvas->get<SpeechProgress>()) line->setSpeechDialogSupport(progress);
 }
 
-void PlayerMenus::UpdateSpeechMenu(Menu& menu) {
-    if (Present::state() == GameState::Paused) {
-        if (!menu.showWhenPaused) menu.TurnOff(true);
-        return;
-    }
-    const Dialog* dialog = KickStarter::dialog();
-    const Speech* line = menu.isDuplicate ? menu.speech.get() : dialog ? dialog->GetLatestSpeech() : nullptr;
-    if (line && line->MenuCanShow(&menu) && areSubtitlesShown(menu)) {
-        if (menu.IsOff()) menu.TurnOn(true);
-    } else {
-        menu.TurnOff(true);
-    }
-}
-
-void PlayerMenus::UpdateSpeechCopies(int languageNumber) {
+void SpeechMenus::DestroyEndedCopies() {
     for (size_t i = 0; i < dupSpeechMenus.size();) {
         const std::shared_ptr<Menu> menu = dupSpeechMenus[i];
-        UpdateMenu(*menu, languageNumber, true);
-        const bool isPaused = Present::state() == GameState::Paused;
-        if (!menu->IsOff() || menu->IsAwaitingCanvas() || isPaused) {
+        if (!menu->IsOff() || menu->IsAwaitingCanvas() || Present::state() == GameState::Paused) {
             ++i;
             continue;
         }
         std::erase(dupSpeechMenus, menu);
         if (menu->runtimeCanvas) Engine::destroyNow(&menu->runtimeCanvas->object());
-        i = 0;
     }
 }
 
-std::vector<Menu*> PlayerMenus::GetMenusAssignedToSpeech(const Speech* speech) const {
+// ---- Which line is where
+
+bool SpeechMenus::HasLineToShow(const Menu& menu) {
+    const Dialog* dialog = KickStarter::dialog();
+    const Speech* line = menu.isDuplicate ? menu.speech.get() : dialog ? dialog->GetLatestSpeech() : nullptr;
+    return line && line->MenuCanShow(&menu) && areSubtitlesShown(menu);
+}
+
+std::vector<Menu*> SpeechMenus::GetMenusAssignedToSpeech(const Speech* speech) const {
     std::vector<Menu*> found;
-    for (const Menus* list : {&menus, &dupSpeechMenus})
-        for (const auto& menu : *list)
-            if (speech && menu->speech == speech) found.push_back(menu.get());
+    const auto add = [&](Menu& menu) {
+        if (speech && menu.speech == speech) found.push_back(&menu);
+    };
+    KickStarter::playerMenus().EachWrittenMenu(add);
+    for (const auto& copy : dupSpeechMenus) add(*copy);
     return found;
 }
 
-bool PlayerMenus::IsSpeechShown(const Speech* speech) const {
+bool SpeechMenus::IsSpeechShown(const Speech* speech) const {
     const Dialog* dialog = KickStarter::dialog();
     const bool isLatest = dialog && dialog->GetLatestSpeech() == speech;
-    bool isAnyForSpeech = false;
-    for (const auto& menu : menus) {
-        if (menu->appearType != AppearType::WhenSpeechPlays) continue;
+    bool isAnyForSpeech = false, isShown = false;
+    KickStarter::playerMenus().EachWrittenMenu([&](const Menu& menu) {
+        if (menu.appearType != AppearType::WhenSpeechPlays) return;
         isAnyForSpeech = true;
-        if (!menu->GetsDuplicated() && isLatest && speech->MenuCanShow(menu.get()) && areSubtitlesShown(*menu))
-            return true;
+        isShown |= isLatest && !menu.GetsDuplicated() && HasLineToShow(menu);
+    });
+    return isShown || !isAnyForSpeech || !GetMenusAssignedToSpeech(speech).empty();
+}
+
+// ---- A line ends
+
+void SpeechMenus::FadeOutSpeechFromMenu(const Speech* speech) {
+    for (const auto& copy : dupSpeechMenus) {
+        if (!speech || copy->speech != speech || !copy->runtimeCanvas) continue;
+        if (auto* group = copy->runtimeCanvas->get<Engine::CanvasGroup>()) Engine::fadeTo(*group, 0, 0.3f);
     }
-    return !isAnyForSpeech || !GetMenusAssignedToSpeech(speech).empty();
 }
 
-void PlayerMenus::FadeOutSpeechFromMenu(const Speech* speech) {
-    EachMenu(dupSpeechMenus, [&](Menu& menu) {
-        if (speech && menu.speech == speech && menu.canvasGroup) Engine::fadeTo(*menu.canvasGroup, 0, 0.3f);
-    });
+void SpeechMenus::RemoveSpeechFromMenu(const Speech* speech) {
+    for (const auto& copy : dupSpeechMenus)
+        if (speech && copy->speech == speech) copy->speech = nullptr;
 }
 
-void PlayerMenus::RemoveSpeechFromMenu(const Speech* speech) {
-    EachMenu(dupSpeechMenus, [&](Menu& menu) {
-        if (speech && menu.speech == speech) menu.speech = nullptr;
-    });
+void SpeechMenus::ForceOffSubtitles(SpeechMenuLimit speechMenuLimit) {
+    KickStarter::playerMenus().EachMenu([&](Menu& menu) { ForceOffSubtitles(&menu, speechMenuLimit); });
 }
 
-void PlayerMenus::ForceOffSubtitles(SpeechMenuLimit speechMenuLimit) {
-    EachMenu([&](Menu& menu) { ForceOffSubtitles(&menu, speechMenuLimit); });
-}
-
-void PlayerMenus::ForceOffSubtitles(Menu* menu, SpeechMenuLimit speechMenuLimit) {
+void SpeechMenus::ForceOffSubtitles(Menu* menu, SpeechMenuLimit speechMenuLimit) {
     if (!menu || !menu->IsEnabled() || menu->appearType != AppearType::WhenSpeechPlays) return;
     if (speechMenuLimit != SpeechMenuLimit::BackgroundOnly || !menu->speech) menu->ForceOff(true);
 }
