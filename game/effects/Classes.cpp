@@ -10,6 +10,7 @@
 #include "game/effects/MireloreTextView.h"
 #include "game/effects/NoiseCamera.h"
 #include "game/effects/OpeningBlur.h"
+#include "game/effects/RoomFade.h"
 #include "game/effects/SignalHandler.h"
 #include "game/effects/SpeechNextIconMotion.h"
 #include "game/effects/Stages.h"
@@ -18,6 +19,7 @@
 void registerEffects(Engine::Classes& classes) {
     classes.add<MireloreEffect>().operation("ViewName", &MireloreEffect::ViewName);
     classes.add<SpeechNextIconMotion>();
+    classes.add<RoomFade>();
     classes.add<CutinManager>();
     classes.add<CutinManagerSNS>().operation("StartView", &CutinManagerSNS::StartView);
     classes.add<CanvasCutin>().operation("StartTransition", &CanvasCutin::StartTransition);

@@ -12,6 +12,9 @@ public:
 
     float Run() override;
     void Skip() override;
+    void CutOff() override {
+        if (isRunning) Skip();
+    }
 
     std::string GetTranslatableString(int /*index*/) const override { return sceneTitle; }
     int GetTranslationID(int /*index*/) const override { return lineID; }

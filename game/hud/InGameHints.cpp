@@ -1,4 +1,6 @@
 // The hints of InGameManage: who stands still sees them.
+#include <algorithm>
+
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
 #include "game/common/Show.h"
@@ -8,6 +10,8 @@
 #include "game/hud/InGameManage.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
+#include "game/input/MenuState.h"
+#include "game/quests/QuestCutScene.h"
 #include "game/text/LanguageChangers.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/inventory/InvItem.h"
@@ -23,11 +27,25 @@ void InGameManage::onFrame() {
     if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
         for (Button* button : object().getAllBelow<Button>(true))
             if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
+    HideBeforeEnd();
     const Vek::Player* player = KickStarter::player();
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;
     if (isStanding && !showInfo) ShowInfo();
     if (!isStanding && showInfo) HideInfo();
+}
+
+/// Between the last find of a scene and what comes of it nobody can press anything.
+void InGameManage::HideBeforeEnd() {
+    const bool isEnding =
+        Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
+    const bool hides = isEnding || (isAway && !KickStarter::stateHandler().IsInGameplay());
+    if (!all || hides == std::exchange(isAway, hides)) return;
+    Tweens::kill(all);
+    if (hides && !IsMenuOn("InGame"))
+        all->alpha = 0;  // it is only coming
+    else
+        fadeTo(*all, hides ? 0 : 1, 0.2f);
 }
 
 void InGameManage::ShowInfo() {

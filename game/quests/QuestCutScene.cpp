@@ -89,6 +89,7 @@ void QuestCutScene::CloseInteract(bool isSNS) {
 /// Lists that it runs may begin the next objective: what is said here is about the one that has ended.
 Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
     Vek::Hold hold;
+    isClosing = true;
     if (!isSNS) {
         co_await Engine::seconds(0.1f);
         co_await Engine::until(isPopUpOff);
@@ -104,6 +105,7 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
             inventory.Add(item.id);
     }
     hold.Release();
+    isClosing = false;
     if (_interaction) _interaction->Interact();
     if (GlobalVariables::GetIntegerValue(Variable::QuestID, true) == quest)
         GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);

@@ -57,6 +57,7 @@ public:
     void StopCrossfade();
     /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
     void TakeOverlayScreenshot();
+    bool IsCoveredByLastScene() const { return overlayTexture && overlayTexture.get() == tempFadeTexture; }
     /// Of a part of the screen, in pixels from the lower left. At the end of a frame.
     std::shared_ptr<Engine::Texture> TakeScreenshot(Engine::Rect area) const;
 

@@ -1,0 +1,28 @@
+#include "game/effects/RoomFade.h"
+
+#include <algorithm>
+
+#include "game/input/MenuState.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/StateHandler.h"
+
+using namespace Engine;
+
+void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
+    auto* camera = object().getAbove<Vek::MainCamera>();
+    if (!camera || camera->IsCrossfading() || camera->timelineFadeOverride) return;
+    const bool hasLastRoom = camera->IsCoveredByLastScene();
+    const bool isBelow = !Vek::KickStarter::stateHandler().IsPaused() && (hasLastRoom || IsMenuSeen("InGame"));
+    camera->renderFading = !isBelow;  // it draws right after this, over everything
+    if (!isBelow) return;
+
+    const float opacity = camera->IsShowingForcedOverlay() ? 1 : camera->alpha;
+    const auto cover = [&](Texture* with, float by) {
+        texture = with;
+        if (by > 0) RawImage::draw(painter, place, with ? Colour(1, 1, 1, by) : Colour(0, 0, 0, by));
+    };
+    if (!hasLastRoom) return cover(camera->GetFadeTexture(), opacity);
+    constexpr float dark = 0.6f;  // the last room is gone
+    cover(camera->fadeTexture, std::min(opacity / dark, 1.0f));
+    cover(camera->GetFadeTexture(), (opacity - dark) / (1 - dark));
+}
