@@ -12,7 +12,6 @@
 
 #include "engine/frame/Loop.h"
 #include "engine/picture/Feature.h"
-#include "engine/picture/Shaders.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 

@@ -4,13 +4,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/frame/Loop.h"
-#include "engine/picture/Feature.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/Classes.h"
-#include "game/screen/SafeAreaFillerFeature.h"
 #include "game/screen/SafeAreaManager.h"
 #include "vekworks/Classes.h"
 
@@ -19,12 +17,16 @@ using namespace Engine;
 namespace {
 
 struct Street {
-    Street(int width, int height)
-        : loop(((void)(Vek::registerClasses(), registerGame()), Settings{.content = SOURCE_DIR "/content",
-                                                                         .data = "/tmp/playable-area-bench",
-                                                                         .width = width,
-                                                                         .height = height,
-                                                                         .headless = true})) {}
+    Street(int width, int height) : loop(settings(width, height)) {}
+    static Settings settings(int width, int height) {
+        Vek::registerClasses();
+        registerGame();
+        return {.content = SOURCE_DIR "/content",
+                .data = "/tmp/playable-area-bench",
+                .width = width,
+                .height = height,
+                .headless = true};
+    }
     void begin() {
         Scenes::open("1_1_EndOfTheLine_Search");
         loop.frames(60);

@@ -112,6 +112,9 @@ void loadGameYardstick(benchmark::State& state) {
         state.SetIterationTime(seconds);
     }
 }
+BENCHMARK(loadGame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
+BENCHMARK(loadGameYardstick)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
+
 void autosave(benchmark::State& state) {
     registerClasses();
     registerGame();
@@ -151,8 +154,5 @@ void autosave(benchmark::State& state) {
     Engine::GraphicsDevice::fillsPixels = true;
 }
 BENCHMARK(autosave)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(30);
-
-BENCHMARK(loadGame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
-BENCHMARK(loadGameYardstick)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 
 }

@@ -1,8 +1,6 @@
 // Mixing 32 sources has to take less than 5 % of one core: one second of sound in less than 50 ms.
 #include <benchmark/benchmark.h>
 
-#include <cmath>
-
 #include "engine/sound/Mixing.h"
 
 using namespace Engine;

@@ -14,9 +14,7 @@ void registerInput(Classes& classes);
 void registerMotion(Classes& classes);
 void registerText(Classes& classes);
 void registerUi(Classes& classes);
-namespace Picture {
-void registerClasses(Classes& classes);
-}
+void registerPicture(Classes& classes);
 
 /// All of them; the loop does so before anything is read.
 inline void registerEngine(Classes& classes) {
@@ -29,7 +27,7 @@ inline void registerEngine(Classes& classes) {
     registerMotion(classes);
     registerText(classes);
     registerUi(classes);
-    Picture::registerClasses(classes);
+    registerPicture(classes);
 }
 
 }

@@ -147,37 +147,28 @@ void BodyWorld::settle() {
     for (FixedJoint* joint : joints) connect(*joint);
 }
 
+BodyWorld::Carrier BodyWorld::carrierOf(const Collider3D& collider) const {
+    Carrier carrier;
+    for (SceneObject* above = &collider.object(); above && !carrier.mover; above = above->parent()) {
+        const auto found = std::ranges::find(bodies, above, [](RigidBody* one) { return &one->object(); });
+        if (found != bodies.end()) carrier.body = *found;
+        const auto* walker = above->get<CharacterBody>();
+        if (carrier.body || (walker && walker->isActive())) carrier.mover = above;
+    }
+    if (collider.trigger || collider.object().get<CharacterBody>()) carrier.body = nullptr;
+    return carrier;
+}
+
 void BodyWorld::place(Collider3D& collider) {
     const Transform& transform = collider.transform();
     transform.localToWorld();  // so that the next move is heard
     const Vector3 scale = glm::abs(transform.scale());
-
-    SceneObject* mover = nullptr;
-    RigidBody* body = nullptr;
-    for (SceneObject* above = &collider.object(); above && !mover; above = above->parent()) {
-        const auto found = std::ranges::find(bodies, above, [](RigidBody* one) { return &one->object(); });
-        if (found != bodies.end()) body = *found;
-        const auto* walker = above->get<CharacterBody>();
-        if (body || (walker && walker->isActive())) mover = above;
-    }
-    if (collider.trigger || collider.object().get<CharacterBody>()) body = nullptr;
-
+    const Carrier carrier = carrierOf(collider);
+    const auto [mover, body] = carrier;
     if (collider.mustBeShaped || collider.shapedFor != scale || collider.wasTrigger != collider.trigger ||
-        collider.mover != mover || collider.partOf != body || !isOn(collider)) {
-        remove(collider);
-        collider.mustBeShaped = false;
-        collider.shapedFor = scale;
-        collider.wasTrigger = collider.trigger;
-        collider.mover = mover;
-        collider.shape = collider.shapeOfFields(scale, !collider.trigger && !mover);
-        if (!collider.shape) return;
-        collider.shape->setUserPointer(&collider);
-        collider.partOf = body;
-        if (body)
-            body->mustBeShaped = true;
-        else
-            addAlone(collider);
-    }
+        collider.mover != mover || collider.partOf != body || !isOn(collider))
+        shape(collider, carrier, scale);
+    if (!collider.shape) return;
     if (body) {
         const Matrix place = placeIn(body->object(), collider);
         if (std::exchange(collider.place, place) != place) body->mustBeShaped = true;
@@ -186,6 +177,22 @@ void BodyWorld::place(Collider3D& collider) {
         world.updateSingleAabb(collider.own.get());
         if (!collider.trigger && !mover) wakeBodies();  // what moves wakes whom it touches by itself
     }
+}
+
+void BodyWorld::shape(Collider3D& collider, const Carrier& carrier, Vector3 scale) {
+    remove(collider);
+    collider.mustBeShaped = false;
+    collider.shapedFor = scale;
+    collider.wasTrigger = collider.trigger;
+    collider.mover = carrier.mover;
+    collider.shape = collider.shapeOfFields(scale, !collider.trigger && !carrier.mover);
+    if (!collider.shape) return;
+    collider.shape->setUserPointer(&collider);
+    collider.partOf = carrier.body;
+    if (carrier.body)
+        carrier.body->mustBeShaped = true;
+    else
+        addAlone(collider);
 }
 
 /// One that is no part of a body.

@@ -1,8 +1,6 @@
 #pragma once
 #include <btBulletDynamicsCommon.h>
 
-#include <unordered_map>
-
 #include "engine/bodies/Bodies.h"
 #include "engine/bodies/FixedJoint.h"
 
@@ -67,7 +65,13 @@ private:
     static void endIfEmpty();
 
     void settle();
+    struct Carrier {
+        SceneObject* mover = nullptr;  // by a body, or as a character
+        RigidBody* body = nullptr;     // that the collider is a part of
+    };
+    Carrier carrierOf(const Collider3D& collider) const;
     void place(Collider3D& collider);
+    void shape(Collider3D& collider, const Carrier& carrier, Vector3 scale);
     void addAlone(Collider3D& collider);
     void remove(Collider3D& collider);
     void compose(RigidBody& body);

@@ -5,7 +5,6 @@
 #include <string_view>
 #include <typeinfo>
 #include <variant>
-#include <vector>
 
 #include "engine/core/Accessor.h"
 #include "engine/core/Object.h"

@@ -13,7 +13,8 @@ void warning(std::string_view text);
 void error(std::string_view text);
 void warnOnce(std::string_view text);  // however often it is said while the game runs
 void forgetSaid();                     // for another game in this process
-void tellLate();  // what other threads have said; once a frame, and before any message of the main one
+/// What other threads have said; once a frame, and before any message of the main one.
+void tellLate();
 const char* markOf(Level level);  // what a line begins with when it is shown: "warning: "
 
 bool isEnabled();

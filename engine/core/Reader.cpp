@@ -433,7 +433,11 @@ bool ValueText<Argument>::read(Argument& to, const Json& from, Reader&) {
 }
 
 bool ValueText<Colour>::read(Colour& to, const Json& from, Reader&) {
-    if (from.is_array()) return readVector<4>(&to.r, from) || (readVector<3>(&to.r, from) && ((to.a = 1), true));
+    if (readVector<4>(&to.r, from)) return true;
+    if (readVector<3>(&to.r, from)) {
+        to.a = 1;
+        return true;
+    }
     if (!from.is_string()) return false;
     const std::optional<Colour> colour = colourOf(from.get_ref<const std::string&>());
     to = colour.value_or(to);

@@ -19,9 +19,9 @@ struct Life {
 
 Life* lifeOf(const Object* object);  // of none: one that never lives
 inline Life neverAlive;
-inline bool isAlive(const Object* object) {
+inline bool isAlive(const Object* object) {  // false for none
     return lifeOf(object)->object;
-}  // false for none
+}
 
 /// A reference that reads as none once its object is destroyed. Main thread only.
 template <class T>

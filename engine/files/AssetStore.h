@@ -25,8 +25,8 @@ public:
     static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
-    static void giveBack(
-        const Asset& asset);  // no handle holds it: unloaded as soon as nothing refers to it either
+    /// No handle holds it any more: it is unloaded as soon as nothing refers to it either.
+    static void giveBack(const Asset& asset);
 
 private:
     static void begin(Entry& entry);

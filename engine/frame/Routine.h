@@ -15,7 +15,6 @@
 #include <exception>
 #include <memory>
 #include <optional>
-#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -180,12 +179,14 @@ inline StageWait nextFrame() {
 inline StageWait physicsStep() {
     return StageWait(Detail::Stage::PhysicsStep);
 }
+/// After the after-frame callbacks.
 inline StageWait beforePicture() {
     return StageWait(Detail::Stage::BeforePicture);
-}  // after the after-frame callbacks
+}
+/// All is drawn.
 inline StageWait endOfFrame() {
     return StageWait(Detail::Stage::EndOfFrame);
-}  // all is drawn
+}
 
 struct TimeWait : Detail::Wait {
     TimeWait(double due, double (*clock)()) : due(due), clock(clock) {}

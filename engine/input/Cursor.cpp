@@ -3,7 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <memory>
+#include <utility>
 
 #include "engine/picture/Texture.h"
 

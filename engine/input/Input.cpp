@@ -9,8 +9,6 @@
 #include <iterator>
 #include <variant>
 
-#include "engine/Classes.h"
-#include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Cursor.h"
 #include "engine/input/InputMaps.h"
@@ -18,11 +16,6 @@
 #include "engine/input/Pads.h"
 #include "engine/picture/Immediate.h"
 #include "engine/platform/Screen.h"
-
-void Engine::registerInput(Classes& classes) {
-    classes.add<InputMaps>();
-    classes.add<InputManager>();
-}
 
 namespace Engine::Input {
 

@@ -276,8 +276,8 @@ void Animator::advance(float seconds, int64_t frame) {
 /// A run that began in this frame has already its place in it.
 void Animator::advance(Run& run, float seconds, int64_t frame) {
     if (!run) return;
-    const double from =
-        run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);  // what stands at the start
+    // At first also what stands at the start.
+    const double from = run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);
     const float length = secondsOf(run);
     if (run.since != frame) run.time += length > 0 ? seconds * speed * run.speed / length : 1;
     if (!run.clip) return;

@@ -11,19 +11,6 @@ namespace Engine {
 
 using Time::tolerance;
 
-void Timeline::finish() {
-    std::erase(tracks, nullptr);
-    for (const auto& track : tracks) std::erase(track->clips, nullptr);
-}
-
-double Timeline::duration() const {
-    if (length > 0) return length;
-    double end = 0;
-    for (const auto& track : tracks)
-        for (const auto& shot : track->clips) end = std::max(end, double(shot->start) + shot->duration());
-    return end;
-}
-
 // ---- Control
 
 void TimelinePlayer::onStart() {
@@ -193,8 +180,8 @@ void TimelinePlayer::show(float seconds) {
             Clip& clip = track.clips[i];
             TimelineInput& input = track.inputs[i];
             const double start = clip.shot->start, lasts = clip.shot->duration();
-            const bool isLast =
-                now + tolerance >= end && start + lasts + tolerance >= end;  // the end still shows it
+            // The end still shows it.
+            const bool isLast = now + tolerance >= end && start + lasts + tolerance >= end;
             const bool isInside =
                 lasts > 0 && now + tolerance >= start && (now + tolerance < start + lasts || isLast);
             input.time = std::clamp(now - start, 0.0, lasts);

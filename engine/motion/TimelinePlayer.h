@@ -74,8 +74,8 @@ private:
     double time_ = 0;
     int64_t since = -1;  // the frame in which it began to play
     double shownUntil = 0;
-    std::shared_ptr<std::vector<Track>>
-        graph;  // what the timeline is here, from its first frame until it is stopped
+    /// What the timeline is here, from its first frame until it is stopped.
+    std::shared_ptr<std::vector<Track>> graph;
     std::vector<std::pair<Ref<const TimelineTrack>, Ref<Object>>> bound;
 };
 

@@ -40,8 +40,8 @@ void tidy() {
     while (!killed.empty()) {
         TweenNode* node = killed.back();
         killed.pop_back();
-        const TweenNode old =
-            std::exchange(*node, TweenNode{});  // what its functions hold may do anything as it goes
+        // What its functions hold may do anything as it goes.
+        const TweenNode old = std::exchange(*node, TweenNode{});
         node->life = old.life;
         unused.push_back(node);
     }

@@ -36,9 +36,9 @@ constexpr std::pair<ImGuiKey_, const char*> keys[] = {
     {ImGuiKey_Enter, "return"},
     {ImGuiKey_Escape, "escape"},
     {ImGuiKey_PageUp, "pageup"},
+    {ImGuiKey_PageDown, "pagedown"},
     {ImGuiKey_A, "a"},
     {ImGuiKey_C, "c"},
-    {ImGuiKey_PageDown, "pagedown"},
     {ImGuiKey_V, "v"},
     {ImGuiKey_X, "x"},
 };

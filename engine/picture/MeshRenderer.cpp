@@ -113,10 +113,8 @@ void LineRenderer::draw(Painter& painter) {
         const PackedColour colour = packed(lerp(startColour, endColour, part));
         vertices.push_back({way[at] - reach, {part, 0}, colour});
         vertices.push_back({way[at] + reach, {part, 1}, colour});
-        const auto corner = uint32_t(at * 2);
         if (at > 0)
-            for (const uint32_t back : {2u, 1u, 0u, 1u, 0u}) indices.push_back(corner - back);
-        if (at > 0) indices.push_back(corner + 1);
+            for (const int corner : {-2, -1, 0, -1, 0, 1}) indices.push_back(uint32_t(int(at) * 2 + corner));
     }
     shape.clear();
     shape.triangles(texture, vertices, indices);

@@ -6,18 +6,13 @@
 #include <fstream>
 #include <tuple>
 
-#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/DrawOrder.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Immediate.h"
-#include "engine/picture/Light.h"
-#include "engine/picture/MeshRenderer.h"
 #include "engine/picture/Pages.h"
-#include "engine/picture/ParticleSystem.h"
-#include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
@@ -130,25 +125,6 @@ void Workshop::show() {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-}
-
-void Picture::registerClasses(Classes& classes) {
-    classes.add<Sprite>();
-    classes.add<RenderTexture>();
-    classes.add<Material>();
-    classes.add<Renderer>();
-    classes.add<Camera>();
-    classes.add<SpriteRenderer>();
-    classes.add<Mesh>();
-    classes.add<MeshRenderer>();
-    classes.add<LineRenderer>();
-    classes.add<Light>();
-    classes.add<ParticleSystem>();
-    classes.add<SortingGroup>();
-    classes.add<Pipeline>();
-    classes.add<Feature>();
-    Assets::addKind<Texture>({".png", ".jpg", ".jpeg"});
-    Assets::addKind<Shader>({".frag"});
 }
 
 void Picture::begin() {

@@ -1,15 +1,9 @@
 #pragma once
 #include "engine/picture/RenderTexture.h"
 
-namespace Engine {
-class Classes;
-}
-
 /// The picture of each frame: cameras that draw into textures, those that draw to the screen, overlays, and what is
 /// drawn at once over all of it.
 namespace Engine::Picture {
-
-void registerClasses(Classes& classes);
 
 // For the loop. The window is open from before the beginning until after the end.
 void begin();

@@ -85,8 +85,8 @@ bool readPlainPng(std::span<const uint8_t> file, CompactBitmap& image) {
         return false;
 
     const std::vector<uint8_t> nothing(length);
-    for (size_t at = 0; at < rows;
-         ++at) {  // each goes a little to the front, where it overwrites only what was read
+    // Each goes a little to the front, where it overwrites only what was read.
+    for (size_t at = 0; at < rows; ++at) {
         const uint8_t* from = pixels.data() + at * (length + 1);
         uint8_t* row = pixels.data() + at * length;
         if (!restore(*from, from + 1, row, at ? row - length : nothing.data(), length, pixel)) return false;

@@ -37,8 +37,8 @@ private:
     unsigned makeBuffer(unsigned format, unsigned attachment) const;
     Quality quality;
     unsigned framebuffer_ = 0, depth = 0;
-    unsigned samples = 0,
-             whole = 0;  // with several: where they are kept, and the framebuffer of the texture itself
+    // With several samples: where they are kept, and the framebuffer of the texture itself.
+    unsigned samples = 0, whole = 0;
     bool depthIsOld = true;
 };
 

@@ -7,16 +7,19 @@ namespace Engine {
 
 Rect SpriteRenderer::place() const {
     if (!sprite) return {};
-    const Rect whole = sprite->bounds();
-    if (mode == Mode::Simple) return whole;
+    if (mode == Mode::Simple) return sprite->bounds();
     return {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
 }
 
-Bounds SpriteRenderer::bounds() const {
+Matrix SpriteRenderer::flippedToWorld() const {
     Matrix toWorld = transform().localToWorld();
     if (flipX) toWorld[0] = -toWorld[0];
     if (flipY) toWorld[1] = -toWorld[1];
-    return boundsOf(place(), toWorld);
+    return toWorld;
+}
+
+Bounds SpriteRenderer::bounds() const {
+    return boundsOf(place(), flippedToWorld());
 }
 
 void SpriteRenderer::draw(Painter& painter) {
@@ -25,10 +28,7 @@ void SpriteRenderer::draw(Painter& painter) {
     if (mode != Mode::Simple) {
         shape.clear();
         addSliced(shape, *sprite, place(), 1 / sprite->pixelsPerUnit, colour, mode == Mode::Tiled);
-        Matrix toWorld = transform().localToWorld();
-        if (flipX) toWorld[0] = -toWorld[0];
-        if (flipY) toWorld[1] = -toWorld[1];
-        return painter.draw(shape, toWorld, {}, materialInUse());
+        return painter.draw(shape, flippedToWorld(), {}, materialInUse());
     }
     if (upperEdge == Vector2(0) && lowerEdge == Vector2(0)) return drawPart(painter, 0, 1);
     const float middle = clamp01(sprite->pivot.y);

@@ -26,6 +26,7 @@ public:
 
 private:
     Rect place() const;
+    Matrix flippedToWorld() const;
     void drawPart(Painter& painter, float from, float to) const;
     Shape shape;  // of sliced and tiled ones
 };

@@ -70,12 +70,12 @@ void Texture::reserve(int width, int height, TextureFormat newFormat) {
     width_ = width;
     height_ = height;
     format = newFormat;
-    const bool alone = format == TextureFormat::Alpha;
+    const bool isAlpha = format == TextureFormat::Alpha;
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
-    const GLenum storage = alone ? GL_R8 : format == TextureFormat::Fine ? GL_RGBA16F : GL_RGBA8;
+    const GLenum storage = isAlpha ? GL_R8 : format == TextureFormat::Fine ? GL_RGBA16F : GL_RGBA8;
     glTexStorage2D(GL_TEXTURE_2D, 1, storage, width, height);
-    if (alone)
+    if (isAlpha)
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
     applySampling();

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/Sprite.h"

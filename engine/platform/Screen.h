@@ -8,10 +8,6 @@ int width();
 int height();
 void setSize(int width, int height);
 
-struct Size {
-    int width, height;
-};
-
 /// The part that no notch or rounded corner hides, in pixels from the lower left; the whole screen unless set.
 Rect safeArea();
 void setSafeArea(Rect area);  // an empty one: the whole screen again
@@ -21,6 +17,9 @@ struct Ratio {
     double value() const { return static_cast<double>(numerator) / denominator; }
 };
 Ratio refreshRate();
+struct Size {
+    int width, height;
+};
 /// Of the whole display that the window is on, in pixels; without one, of the picture.
 Size displaySize();
 

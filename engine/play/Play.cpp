@@ -55,8 +55,8 @@ Play::Words split(std::string_view line) {
     return words;
 }
 
-const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad",
-                                                 "call"};  // a game may end by one of them
+/// A game may end by one of them.
+const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad", "call"};
 
 }
 
@@ -92,8 +92,7 @@ std::vector<Play::Command>& Play::commands() {
          }},
         {"safe", 4, 4,
          [](Play&, const Words& w) -> Routine {
-             Screen::setSafeArea(
-                 {float(number(w[1])), float(number(w[2])), float(number(w[3])), float(number(w[4]))});
+             Screen::setSafeArea({number(w[1]), number(w[2]), number(w[3]), number(w[4])});
              co_await nextFrame();
              co_await nextFrame();
          }},
@@ -139,6 +138,17 @@ void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action
                           [action = std::move(action)](Play&, const Words& words) { return action(words); }});
 }
 
+/// None for an empty line.
+Play::Words Play::wordsOf(std::string_view line) {
+    Words words = split(line);
+    if (words.empty()) return words;
+    const auto known = std::ranges::find(commands(), words[0], &Command::name);
+    if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+    if (words.size() - 1 < known->least || words.size() - 1 > known->most)
+        throw std::runtime_error("\"" + words[0] + "\" does not take this");
+    return words;
+}
+
 Play::Play(const std::string& name) : name(name), file(name) {
     const size_t colon = name.rfind(':');
     const auto from = colon == name.npos ? std::nullopt : numberOfText<int>(name.substr(colon + 1));
@@ -153,16 +163,11 @@ Play::Play(const std::string& name) : name(name), file(name) {
         const size_t end = std::min(text->find('\n', at), text->size());
         const std::string place = file + ":" + std::to_string(line + 1) + ": ";
         try {
-            Words words = split(std::string_view(*text).substr(at, end - at));
-            if (!words.empty()) {
-                const auto known =
-                    std::ranges::find_if(commands(), [&](const Command& c) { return words[0] == c.name; });
-                if (known == commands().end())
-                    throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
-                if (words.size() - 1 < known->least || words.size() - 1 > known->most)
-                    throw std::runtime_error("\"" + words[0] + "\" does not take this");
-                if (words[0] == "patience" && line + 1 < firstLine) patience = number(words[1]);
-                if (line + 1 >= firstLine) steps.push_back({line + 1, std::move(words)});
+            Words words = wordsOf(std::string_view(*text).substr(at, end - at));
+            if (line + 1 < firstLine) {
+                if (!words.empty() && words[0] == "patience") patience = number(words[1]);
+            } else if (!words.empty()) {
+                steps.push_back({line + 1, std::move(words)});
             }
         } catch (const std::exception& error) {
             throw std::runtime_error(place + error.what());

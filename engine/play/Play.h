@@ -70,8 +70,8 @@ public:
     void start();
     bool isOver() const;
     bool looks() const;  // whether a step needs the last picture at once
-    void endGame();      // told that the game has ended, which only a tap or another action may bring about, as the
-                         // last step
+    /// Told that the game has ended, which only a tap or another action may bring about, as the last step.
+    void endGame();
     /// What was expected and what was seen instead; "" as long as all is well.
     const std::string& failure() const { return failed; }
 
@@ -95,6 +95,7 @@ private:
     };
     struct Command;
     static std::vector<Command>& commands();
+    static Words wordsOf(std::string_view line);
 
     Routine run();
     Routine awaitTurn(const Words& step);

@@ -45,7 +45,7 @@ std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
         const auto before = std::exchange(place, placeToTap(words));
         const std::string name = "\"" + words.back() + "\"";
         if (!place) return name + " is not on the screen";
-        if (before && (*place - *before).length() > still) return name + " moves";
+        if (before && glm::distance(*place, *before) > still) return name + " moves";
         const Selectable* control = object ? object->getAbove<Selectable>() : nullptr;
         return control && !Look::isWithinReach(*control) ? "no finger reaches " + name : "";
     } catch (const std::runtime_error& error) {

@@ -117,8 +117,8 @@ private:
 LifeCycle::Walk LifeCycle::walks[6];
 
 namespace {
-constexpr int physicsStepPlace = 1, framePlace = 2, afterFramePlace = 3, pausedPlace = 4,
-              focusPlace = 5;  // bits of Callback
+// Bits of Callback.
+constexpr int physicsStepPlace = 1, framePlace = 2, afterFramePlace = 3, pausedPlace = 4, focusPlace = 5;
 }
 
 void LifeCycle::join(Component& component) {

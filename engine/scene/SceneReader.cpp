@@ -36,25 +36,10 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
     const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
 
     SceneObject* object = parent && !name.empty() ? findOwn(*parent, name) : nullptr;
-    if (const std::string address = text("template"); !object && !address.empty()) {
-        const auto* original = static_cast<const Template*>(AssetStore::load(address, &classOf<Template>()));
-        if (original && original->isComplete())
-            object = &SceneObject::copyAsleep(original->object(), scene, parent);
-        else if (original)
-            reader.warn("the template \"" + address + "\" would contain itself");
-        else if (!AssetStore::isBroken(address))
-            reader.warn("there is no template \"" + address + "\"");
-    }
+    if (const std::string address = text("template"); !object && !address.empty())
+        object = copyOfTemplate(address, parent);
     const bool refines = object;
-    if (!object) {
-        const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
-                                      from.contains("rotation") || from.contains("scale");
-        const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
-        if (isBare && changesSomething) reader.warn(noSuchChild);
-        object = new SceneObject;
-        if (isBare && !changesSomething && from.contains("position")) bare.push_back(object);
-        object->place(scene, parent);
-    }
+    if (!object) object = &makeNew(from, parent, refinesParent);
 
     named.insert(object);
     for (const auto& [key, value] : from.items()) {
@@ -83,6 +68,27 @@ void SceneReader::readObject(const Json& from, SceneObject* parent, bool refines
         for (const Json& child : *children) readObject(child, object, refines);
 }
 
+SceneObject* SceneReader::copyOfTemplate(const std::string& address, SceneObject* parent) {
+    const auto* original = static_cast<const Template*>(AssetStore::load(address, &classOf<Template>()));
+    if (original && original->isComplete()) return &SceneObject::copyAsleep(original->object(), scene, parent);
+    if (original)
+        reader.warn("the template \"" + address + "\" would contain itself");
+    else if (!AssetStore::isBroken(address))
+        reader.warn("there is no template \"" + address + "\"");
+    return nullptr;
+}
+
+SceneObject& SceneReader::makeNew(const Json& from, SceneObject* parent, bool refinesParent) {
+    const bool changesSomething = from.contains("active") || from.contains("tag") || from.contains("layer") ||
+                                  from.contains("rotation") || from.contains("scale");
+    const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
+    if (isBare && changesSomething) reader.warn(noSuchChild);
+    auto* object = new SceneObject;
+    if (isBare && !changesSomething && from.contains("position")) bare.push_back(object);
+    object->place(scene, parent);
+    return *object;
+}
+
 /// One that came with a template.
 SceneObject* SceneReader::findOwn(const SceneObject& parent, const std::string& name) const {
     SceneObject* found = parent.find(name);
@@ -100,10 +106,10 @@ void SceneReader::readPlace(const Json& from, Transform& transform) {
         reader.read(&to, *typeOf<Vector3>(), *found);
         return true;
     };
-    Vector3 position, rotation(0), scale;
-    if (position = transform.localPosition(); read("position", position)) transform.setLocalPosition(position);
+    Vector3 position = transform.localPosition(), rotation(0), scale = transform.localScale();
+    if (read("position", position)) transform.setLocalPosition(position);
     if (read("rotation", rotation)) transform.setLocalEuler(rotation);
-    if (scale = transform.localScale(); read("scale", scale)) transform.setLocalScale(scale);
+    if (read("scale", scale)) transform.setLocalScale(scale);
 }
 
 void SceneReader::readComponent(const Json& from, SceneObject& object, bool refines) {

@@ -25,6 +25,8 @@ public:
 
 private:
     void readObject(const Json& from, SceneObject* parent, bool refinesParent = false);
+    SceneObject* copyOfTemplate(const std::string& address, SceneObject* parent);
+    SceneObject& makeNew(const Json& from, SceneObject* parent, bool refinesParent);
     SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
@@ -35,8 +37,8 @@ private:
     Reader& reader;
     std::set<std::string> ambiguous;                            // paths that have been told
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
-    std::vector<SceneObject*>
-        bare;  // new places among a template's children: misspelt, unless something names them
+    /// New places among a template's children: misspelt, unless something names them.
+    std::vector<SceneObject*> bare;
     std::unordered_set<const Object*> named;  // what this file itself has named; a second one is another
 };
 

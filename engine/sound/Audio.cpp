@@ -7,23 +7,9 @@
 #include <cmath>
 #include <vector>
 
-#include "engine/Classes.h"
-#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
 #include "engine/sound/AudioSource.h"
-
-void Engine::registerSound(Classes& classes) {
-    classes.add<AudioSource>()
-        .operation("play", &AudioSource::play)
-        .operation("pause", &AudioSource::pause)
-        .operation("stop", &AudioSource::stop);
-    classes.add<AudioListener>();
-    classes.add<AudioMixer>();
-    classes.add<MixerGroup>();
-    classes.add<MixerSnapshot>().operation("changeTo", &MixerSnapshot::changeTo);
-    Assets::addKind<AudioClip>({".ogg", ".wav", ".flac"});
-}
 
 namespace Engine::Audio {
 

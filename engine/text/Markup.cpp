@@ -72,7 +72,7 @@ public:
             if (static_cast<int>(to.text.size()) > longest) {
                 warn("only the first " + std::to_string(longest) + " characters are shown");
                 to.text.resize(longest);
-                if (U16_isLead(to.text.back())) to.text.pop_back();
+                if (isLead(to.text.back())) to.text.pop_back();
                 break;
             }
             if (at < source.size() && !(source[at] == '<' ? readTag() : readFade())) append(source.substr(at++, 1));
@@ -97,7 +97,7 @@ private:
         int start;
     };
 
-    static bool U16_isLead(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
+    static bool isLead(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
     int position() const { return static_cast<int>(to.text.size()); }
 
     void append(std::string_view part) {

@@ -151,8 +151,8 @@ private:
     std::vector<Shaped> shaped;
     std::vector<float> advances;  // in em
     std::vector<float> leads;     // room before a character that a wide ruby makes; empty without one
-    std::vector<double> relative,
-        fixed;  // widths up to a character: in text sizes, and in units (empty if nothing is)
+    // Widths up to a character: in text sizes, and in units (empty if nothing is).
+    std::vector<double> relative, fixed;
     std::vector<Utf::LineBreak> breaks;
 
     float size_ = 0;

@@ -84,7 +84,10 @@ void InputModule::tellPointers() {
     const bool isMoved = now.position != buttons[0].event.position || now.wheel != Vector2(0);
     const bool isPressed = now.pressed[0] || now.pressed[1] || now.pressed[2];
     if (!touches.empty()) {
-        if (std::exchange(isMouseInUse, false)) hover(buttons[0], nullptr);
+        if (std::exchange(isMouseInUse, false)) {
+            hover(buttons[0], nullptr);
+            for (Pointer& button : buttons) release(button, true);  // nobody will hear how it ends
+        }
         buttons[0].event.position = now.position;
         return;
     }

@@ -114,10 +114,6 @@ void LayoutItem::arrange(int axis) {
 
 // ---- Groups and fitters
 
-void LayoutElement::setIgnoresLayout(bool on) {
-    if (std::exchange(ignoresLayout_, on) != on) object().changed();
-}
-
 void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
     spots.resize(std::max(spots.size(), size_t(item.index) + 1));
     Spot& spot = spots[item.index];

@@ -21,7 +21,6 @@ public:
     COMPONENT(LayoutElement)
     using NeedsTransform = RectTransform;
     bool ignoresLayout() const { return ignoresLayout_; }  // keeps its own place
-    void setIgnoresLayout(bool on);
     FIELD(float, minWidth, -1);
     FIELD(float, minHeight, -1);
     FIELD(float, preferredWidth, -1);

@@ -3,7 +3,6 @@
 #include "engine/core/ClassOf.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace Engine {
 

@@ -1,7 +1,5 @@
 #include "engine/ui/Toggle.h"
 
-#include <algorithm>
-
 #include "engine/ui/Button.h"
 
 namespace Engine {

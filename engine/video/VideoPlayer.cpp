@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Classes.h"
-#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
@@ -16,14 +14,6 @@ namespace {
 
 constexpr double soundMayBeOff = 0.1;  // seconds
 
-}
-
-void registerVideo(Classes& classes) {
-    classes.add<VideoPlayer>()
-        .operation("play", &VideoPlayer::play)
-        .operation("pause", &VideoPlayer::pause)
-        .operation("stop", &VideoPlayer::stop);
-    Assets::addKind<VideoClip>({".mp4", ".webm", ".mkv", ".ogv"});
 }
 
 void VideoPlayer::prepare() {

@@ -25,9 +25,8 @@ public:
 
     /// Opens the clip beside the frame; playing does so by itself.
     void prepare();
-    bool isPreparing() const {
-        return opening.isValid();
-    }  // ends without a clip prepared for one that can't be read
+    /// Ends without a prepared clip for one that can't be read.
+    bool isPreparing() const { return opening.isValid(); }
     bool isPrepared() const;
     Event<VideoPlayer&> onPrepared;
 

@@ -164,6 +164,20 @@ TEST_F(ControlsTest, tellNobodyOfWhatCodeWrites) {
     EXPECT_TRUE(seen);
 }
 
+TEST_F(ControlsTest, areLetGoByTheMouseWhenAFingerComes) {
+    const Vector2 middle = game.middle("Canvas/Slider");
+    Input::feedMouse(middle);
+    Input::feedMouseButton(0, true);
+    game.frames(2);
+    game.tap({100, 100});
+    Input::feedMouseButton(0, false);
+    game.frames();
+    takeTold();
+    Input::feedMouse(middle + Vector2(90, 0));
+    game.frames(2);
+    EXPECT_EQ(takeTold(), "");
+}
+
 TEST(ScrollView, followsFingersWheelBarAndSelection) {
     std::string rows;
     for (int row = 0; row < 10; ++row)

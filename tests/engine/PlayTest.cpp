@@ -5,6 +5,8 @@
 #include "StandardFont.h"
 #include "UiGame.h"
 #include "engine/input/Pads.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Button.h"
 
 using namespace Engine;
 
@@ -65,4 +67,21 @@ TEST(PlayTest, TextsThatLeaveTheirPlaceAreNamed) {
     std::string all;
     for (const std::string& fault : Look::unreadable()) all += fault.substr(0, fault.find(':')) + "\n";
     EXPECT_EQ(all, "Canvas/Spills leaves its box\nCanvas/Outside leaves the screen\n");
+}
+
+TEST(PlayTest, PatienceWaitsForWhatMoves) {
+    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}],
+        "children": [{"name": "Door", "components": [
+            {"class": "RectTransform", "sizeDelta": [100, 40]}, {"class": "Image"}, {"class": "Button"}]}]})");
+    Play::addExpectation("ready", [](const Play::Words&) { return ""; });
+    game.write("door.play", "patience 5\ntap Door");
+    Play play(game.contentFolder() + "/door.play");
+    auto& door = game.the<RectTransform>("Canvas/Door");
+    float clickedAt = 0;
+    game.the<Button>("Canvas/Door").onClick.add([&] { clickedAt = door.anchoredPosition().x; });
+    anchorTo(door, {300, 0}, 1.5f).ease(Ease::Linear);
+    play.start();
+    while (!play.isOver()) game.frames();
+    EXPECT_EQ(play.failure(), "");
+    EXPECT_EQ(clickedAt, 300);
 }
