@@ -5,6 +5,7 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -41,6 +42,14 @@ void writePictures() {
         std::ofstream(folder / "content" / ("disc" + std::to_string(at) + ".png"), std::ios::binary)
             << disc(32, colours[at]).png();
     }
+}
+
+Settings settings() {
+    return {.content = (folder / "content").string(),
+            .data = (folder / "data").string(),
+            .width = width,
+            .height = height,
+            .headless = true};
 }
 
 struct Spot {
@@ -90,11 +99,7 @@ public:
 
 void sprites(benchmark::State& state) {
     writePictures();
-    Loop loop({.content = (folder / "content").string(),
-               .data = (folder / "data").string(),
-               .width = width,
-               .height = height,
-               .headless = true});
+    Loop loop(settings());
     SceneObject& eye = SceneObject::make("camera");
     eye.transform().setPosition({width / 2, height / 2, -10});
     Camera& camera = eye.add<Camera>();
@@ -119,16 +124,14 @@ void sprites(benchmark::State& state) {
 }
 BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-void spritesBare(benchmark::State& state) {
-    Loop loop({.content = (folder / "content").string(),
-               .data = (folder / "data").string(),
-               .width = width,
-               .height = height,
-               .headless = true});
-    struct Corner {
-        float x, y, u, v;
-        uint32_t colour;
-    };
+// ---- The same by bare calls
+
+struct Corner {
+    float x, y, u, v;
+    uint32_t colour;
+};
+
+void useBareProgram() {
     const auto compile = [](GLenum kind, const char* source) {
         const GLuint shader = glCreateShader(kind);
         glShaderSource(shader, 1, &source, nullptr);
@@ -147,9 +150,12 @@ void main() { result = texture(picture, uv) * colour; })"));
     glLinkProgram(program);
     glUseProgram(program);
     glUniform2f(glGetUniformLocation(program, "size"), width, height);
+}
 
-    GLuint textures[5], buffers[2], array;
-    glGenTextures(5, textures);
+/// Four discs, and the letters' page.
+std::array<GLuint, 5> makeBareTextures() {
+    std::array<GLuint, 5> textures{};
+    glGenTextures(5, textures.data());
     const auto upload = [&](int at, GLenum stored, GLenum format, int side, const void* pixels) {
         glBindTexture(GL_TEXTURE_2D, textures[at]);
         glTexStorage2D(GL_TEXTURE_2D, 1, stored, side, side);
@@ -161,11 +167,14 @@ void main() { result = texture(picture, uv) * colour; })"));
     for (int at = 0; at < 4; ++at) upload(at, GL_RGBA8, GL_RGBA, 32, disc(32, 0xffffff).pixels.data());
     const std::vector<uint8_t> ink(256 * 256, 160);
     upload(4, GL_R8, GL_RED, 256, ink.data());
-    constexpr int quads = spriteCount + lines * letters;
-    std::vector<Corner> corners(quads * 4);
+    return textures;
+}
+
+void bindBareBuffers(int quads) {
     std::vector<uint16_t> indices;
     for (int at = 0; at < quads; ++at)
         for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(at * 4 + corner));
+    GLuint buffers[2], array;
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);
     glGenBuffers(2, buffers);
@@ -176,30 +185,44 @@ void main() { result = texture(picture, uv) * colour; })"));
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), nullptr);
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), reinterpret_cast<void*>(8));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner), reinterpret_cast<void*>(16));
+}
 
+void placeLetters(Corner* corner) {
     for (int line = 0; line < lines; ++line)
-        for (int letter = 0; letter < letters; ++letter) {
-            Corner* corner = &corners[(spriteCount + line * letters + letter) * 4];
-            const float x = float(letter * 16 + 30), y = float(line * 34 + 20), u = float(letter % 16) / 16,
-                        v = float(letter / 16) / 16;
+        for (int letter = 0; letter < letters; ++letter, corner += 4) {
+            const float x = float(letter * 16 + 30), y = float(line * 34 + 20);
+            const float u = float(letter % 16) / 16, v = float(letter / 16) / 16;
             corner[0] = {x, y, u, v, ~0u};
             corner[1] = {x, y + 18, u, v + 18 / 256.0f, ~0u};
             corner[2] = {x + 12, y + 18, u + 12 / 256.0f, v + 18 / 256.0f, ~0u};
             corner[3] = {x + 12, y, u + 12 / 256.0f, v, ~0u};
         }
+}
+
+void placeSprites(Corner* corner, const std::vector<Spot>& places, float turn) {
+    for (size_t at = 0; at < places.size(); ++at, corner += 4) {
+        const float x = std::cos(turn + float(at)) * 16, y = std::sin(turn + float(at)) * 16;
+        const Spot spot = places[at];
+        corner[0] = {spot.x - x + y, spot.y - y - x, 0, 0, ~0u};
+        corner[1] = {spot.x - x - y, spot.y - y + x, 0, 1, ~0u};
+        corner[2] = {spot.x + x - y, spot.y + y + x, 1, 1, ~0u};
+        corner[3] = {spot.x + x + y, spot.y + y - x, 1, 0, ~0u};
+    }
+}
+
+void spritesBare(benchmark::State& state) {
+    Loop loop(settings());
+    constexpr int quads = spriteCount + lines * letters;
+    useBareProgram();
+    const std::array<GLuint, 5> textures = makeBareTextures();
+    bindBareBuffers(quads);
+    std::vector<Corner> corners(quads * 4);
+    placeLetters(&corners[spriteCount * 4]);
     const auto places = spots();
     float turn = 0;
     RenderTexture target(width, height);
     for (auto _ : state) {
-        for (int at = 0; at < spriteCount; ++at) {
-            const float x = std::cos(turn + float(at)) * 16, y = std::sin(turn + float(at)) * 16;
-            const Spot spot = places[at];
-            Corner* corner = &corners[at * 4];
-            corner[0] = {spot.x - x + y, spot.y - y - x, 0, 0, ~0u};
-            corner[1] = {spot.x - x - y, spot.y - y + x, 0, 1, ~0u};
-            corner[2] = {spot.x + x - y, spot.y + y + x, 1, 1, ~0u};
-            corner[3] = {spot.x + x + y, spot.y + y - x, 1, 0, ~0u};
-        }
+        placeSprites(corners.data(), places, turn);
         turn += 0.02f;
         glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer());
         glViewport(0, 0, width, height);
@@ -220,6 +243,8 @@ void main() { result = texture(picture, uv) * colour; })"));
     }
 }
 BENCHMARK(spritesBare)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// ---- The border
 
 /// What the border around the playable area costs: copy, enlarge, blur in five steps, compose.
 class Border : public Pass {
