@@ -73,7 +73,14 @@ void Subtitles::onStart() {
         SpeakAlone();
 }
 
+void Subtitles::ShowAtOnce() const {
+    if (!menu || !menu->IsFadingIn()) return;
+    menu->EndTransitionOn();
+    menu->UpdateTransition();
+}
+
 void Subtitles::SpeakInWindow() const {
+    ShowAtOnce();
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
     const Vek::Char* speaker = line ? line->GetSpeakingCharacter() : nullptr;
@@ -96,10 +103,7 @@ void Subtitles::SpeakAlone() {
     Show(panel_narration, !isFilm);
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
-    if (auto* line = get<CanvasGroup>(); line && Time::real() - lastAlone > 0.2) {  // the next one stays in its box
-        line->alpha = 0;
-        fadeTo(*line, 1, 0.13f);
-    }
+    if (Time::real() - lastAlone < 0.2) ShowAtOnce();  // in the box of the line before
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
@@ -198,6 +202,12 @@ void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (!menu || !menu->speech) End();
 }
 
+/// It still fades, but a tap is for the room by now.
+void Subtitles::OnMenuTurnOff(Vek::Menu* which, bool /*isInstant*/) {
+    if (auto* group = get<CanvasGroup>(); group && which == menu)
+        group->blocksPointer = group->interactable = false;
+}
+
 void Subtitles::End() {
     destroy(&object());
 }
@@ -208,6 +218,7 @@ void Subtitles::onEnabled() {
     hear(EventManager::OnRestartGame, &Subtitles::End);
     hear(EventManager::OnAfterChangeScene, &Subtitles::OnAfterChangeScene);
     hear(EventManager::OnStartSpeech, &Subtitles::Event_OnStartSpeech);
+    hear(EventManager::OnMenuTurnOff, &Subtitles::OnMenuTurnOff);
     hear(EventManager::OnEndSpeechScroll_Alt, &Subtitles::Event_OnEndSpeechScroll);
 }
 

@@ -90,6 +90,7 @@ public:
     void onDestroyed() override;
 
 private:
+    void ShowAtOnce() const;
     void SpeakInWindow() const;
     void SpeakAlone();
     void ShowCursor() const;
@@ -100,6 +101,7 @@ private:
     void Event_OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void Event_OnEndSpeechScroll(Vek::Speech* speech);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
+    void OnMenuTurnOff(Vek::Menu* which, bool isInstant);
     void End();
 
     inline static Engine::Ref<Subtitles> latest;  // that somebody speaks

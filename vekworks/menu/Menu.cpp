@@ -153,6 +153,7 @@ bool Menu::SwitchOn(bool doFade) {
             isFading = true;
             fadeType = FadeType::fadeIn;
             fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
+            UpdateTransition();  // the next picture may come before the next HandleTransition
         } else {
             transitionProgress = 1;
             isFading = false;
