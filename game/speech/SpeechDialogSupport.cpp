@@ -1,8 +1,20 @@
 #include "game/speech/SpeechDialogSupport.h"
 
 #include "engine/frame/Time.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/KickStarter.h"
 
 using Engine::Typewriter;
+
+namespace {
+
+/// Nobody could read a line's first letters.
+bool isComingFromTheDark() {
+    const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
+    return camera && (camera->IsShowingForcedOverlay() || (camera->isFading() && camera->GetFadeAlpha() > 0.4f));
+}
+
+}
 
 void SpeechDialogSupport::onStart() {
     progress = 0;
@@ -21,10 +33,11 @@ void SpeechDialogSupport::onStart() {
 
 /// The typing waits where the line does, and the line begins to wait when the typing has come there.
 void SpeechDialogSupport::FollowPause() {
+    const bool isDark = isComingFromTheDark();
     for (Typewriter* player : {speech_l.get(), speech_r.get(), nar_normal.get(), mov_normal.get()}) {
         if (!player) continue;
-        player->stopsAt = waitsAt;
-        if (!player->isStopped() || std::exchange(toldPause, waitsAt) == waitsAt) continue;
+        player->stopsAt = isDark ? 0 : waitsAt;
+        if (isDark || !player->isStopped() || std::exchange(toldPause, waitsAt) == waitsAt) continue;
         late.clear();  // it would tell of earlier letters
         preProgress = GetProgress(*player);
         progress = preProgress.get();
