@@ -42,10 +42,18 @@ void InGameManage::HideBeforeEnd() {
     const bool hides = isEnding || (isAway && !KickStarter::stateHandler().IsInGameplay());
     if (!all || hides == std::exchange(isAway, hides)) return;
     Tweens::kill(all);
-    if (hides && !IsMenuOn("InGame"))
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("InGame");
+    if (hides && menu && !menu->IsOn() && !menu->IsFadingOut())
         all->alpha = 0;  // it is only coming
     else
         fadeTo(*all, hides ? 0 : 1, 0.2f);
+}
+
+void InGameManage::StayAway() {
+    isAway = true;
+    if (!all) return;
+    Tweens::kill(all);
+    all->alpha = 0;
 }
 
 void InGameManage::ShowInfo() {

@@ -15,5 +15,5 @@ void TalkShade::onFrame() {
     gap = IntractIconManager::IsSpeechWindowOn() || IsMenuOn("Conversation") ? 0 : gap + seconds;
     const float step = seconds / std::max(fadeTime, 0.01f);
     group->alpha =
-        std::clamp(group->alpha + (gap < (isGoingOn ? longestGap : longestGap / 4) ? step : -step), 0.0f, 1.0f);
+        std::clamp(group->alpha + (gap < (isGoingOn ? longestGap : longestGap / 3) ? step : -step), 0.0f, 1.0f);
 }

@@ -6,6 +6,6 @@ class MenuNight : public Engine::Component {
 public:
     COMPONENT(MenuNight)
 
-    void onEnabled() override { onAfterFrame(); }  // its first picture may come before its first frame
+    void onStart() override { onAfterFrame(); }  // its first picture comes before its first frame
     void onAfterFrame() override;
 };
