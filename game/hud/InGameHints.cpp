@@ -14,6 +14,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "game/text/LanguageChangers.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
@@ -31,7 +32,9 @@ void InGameManage::onFrame() {
     const Vek::Player* player = KickStarter::player();
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;
-    if (isStanding && !showInfo) ShowInfo();
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isComing = interaction && interaction->GetHotspotMovingTo();  // to something that hides them at once
+    if (isStanding && !isComing && !showInfo) ShowInfo();
     if (!isStanding && showInfo) HideInfo();
 }
 
