@@ -1,6 +1,7 @@
 #include "game/speech/Subtitles.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
@@ -103,7 +104,7 @@ void Subtitles::SpeakAlone() {
     Show(panel_narration, !isFilm);
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
-    if (Time::real() - lastAlone < 0.2) ShowAtOnce();  // in the box of the line before
+    if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // in the box of the line before
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
@@ -204,8 +205,9 @@ void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
 
 /// It still fades, but a tap is for the room by now.
 void Subtitles::OnMenuTurnOff(Vek::Menu* which, bool /*isInstant*/) {
-    if (auto* group = get<CanvasGroup>(); group && which == menu)
-        group->blocksPointer = group->interactable = false;
+    if (which != menu) return;
+    if (auto* group = get<CanvasGroup>()) group->blocksPointer = group->interactable = false;
+    Leave();
 }
 
 void Subtitles::End() {
@@ -223,15 +225,20 @@ void Subtitles::onEnabled() {
 }
 
 void Subtitles::onDisabled() {
-    if (panel_narration && panel_narration->isActive()) lastAlone = Time::real();
+    Leave();
     autoButtonTween.kill();
 }
 
 void Subtitles::onDestroyed() {
     if (menu && menu->speech) menu->SetSpeech(nullptr);
-    SubtitlesBG* window = IsAfterHide ? portraits() : nullptr;
-    // The bubble of whoever speaks next stays, and they need a moment to begin.
-    if (window)
+}
+
+/// Its line is over. The box or the bubble of whoever speaks next stays, and they need a moment to begin.
+void Subtitles::Leave() {
+    if (!menu || std::exchange(hasLeft, true)) return;
+    if (panel_narration && panel_narration->isActive()) lastAlone = Time::real();
+    if (latest == this) latest = nullptr;
+    if (SubtitlesBG* window = IsAfterHide ? portraits() : nullptr)
         callAfter(0.05f, window, [window] {
             if (!latest) window->HideFukidashi();
         });

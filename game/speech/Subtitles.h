@@ -102,6 +102,7 @@ private:
     void Event_OnEndSpeechScroll(Vek::Speech* speech);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnMenuTurnOff(Vek::Menu* which, bool isInstant);
+    void Leave();
     void End();
 
     inline static Engine::Ref<Subtitles> latest;  // that somebody speaks
@@ -110,7 +111,7 @@ private:
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;
     const char* staysAwake = nullptr;  // why the screen may not go dark
-    bool _isAuto = false;
+    bool _isAuto = false, hasLeft = false;
     bool IsAfterHide = false;
     bool IsHoldForever = false;
 };

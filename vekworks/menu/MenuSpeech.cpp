@@ -63,7 +63,8 @@ void PlayerMenus::UpdateSpeechMenu(Menu& menu) {
     if (line && line->MenuCanShow(&menu) && areSubtitlesShown(menu)) {
         if (menu.IsOff()) menu.TurnOn(true);
     } else {
-        menu.TurnOff(true);
+        menu.TurnOff(!menu.canvasGroup ||
+                     menu.canvasGroup->alpha > 0);  // it may have faded out before its line ended
     }
 }
 
