@@ -35,6 +35,11 @@ Matrix placeIn(const SceneObject& object, const Collider3D& collider) {
     return place;
 }
 
+btTransform worldPlaceOf(const Collider3D& collider) {
+    const Transform& transform = collider.transform();
+    return bullet(transform.rotation(), transform.toWorld(collider.offset));
+}
+
 bool mayMeet(const btCollisionShape* first, const btCollisionShape* second) {
     const auto* one = static_cast<const Collider3D*>(first->getUserPointer());
     const auto* other = static_cast<const Collider3D*>(second->getUserPointer());
@@ -146,7 +151,6 @@ void BodyWorld::place(Collider3D& collider) {
     const Transform& transform = collider.transform();
     transform.localToWorld();  // so that the next move is heard
     const Vector3 scale = glm::abs(transform.scale());
-    const btTransform there = bullet(transform.rotation(), transform.toWorld(collider.offset));
 
     SceneObject* mover = nullptr;
     RigidBody* body = nullptr;
@@ -169,32 +173,36 @@ void BodyWorld::place(Collider3D& collider) {
         if (!collider.shape) return;
         collider.shape->setUserPointer(&collider);
         collider.partOf = body;
-        if (body) {
+        if (body)
             body->mustBeShaped = true;
-        } else {
-            collider.own = std::make_unique<btCollisionObject>();
-            btCollisionObject& own = *collider.own;
-            own.setCollisionShape(collider.shape.get());
-            own.setUserPointer(&collider);
-            own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // those of two are multiplied
-            own.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
-            own.setCollisionFlags(
-                (mover ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
-                (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
-            own.setActivationState(DISABLE_DEACTIVATION);
-            own.setWorldTransform(there);
-            world.addCollisionObject(&own, mover ? moving : still, mover ? moving | still : moving);
-            if (!collider.trigger) wakeBodies();
-        }
+        else
+            addAlone(collider);
     }
     if (body) {
         const Matrix place = placeIn(body->object(), collider);
         if (std::exchange(collider.place, place) != place) body->mustBeShaped = true;
     } else {
-        collider.own->setWorldTransform(there);
+        collider.own->setWorldTransform(worldPlaceOf(collider));
         world.updateSingleAabb(collider.own.get());
         if (!collider.trigger && !mover) wakeBodies();  // what moves wakes whom it touches by itself
     }
+}
+
+/// One that is no part of a body.
+void BodyWorld::addAlone(Collider3D& collider) {
+    const bool moves = collider.mover;
+    collider.own = std::make_unique<btCollisionObject>();
+    btCollisionObject& own = *collider.own;
+    own.setCollisionShape(collider.shape.get());
+    own.setUserPointer(&collider);
+    own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // those of two are multiplied
+    own.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
+    own.setCollisionFlags((moves ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
+                          (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
+    own.setActivationState(DISABLE_DEACTIVATION);
+    own.setWorldTransform(worldPlaceOf(collider));
+    world.addCollisionObject(&own, moves ? moving : still, moves ? moving | still : moving);
+    if (!collider.trigger) wakeBodies();
 }
 
 void BodyWorld::remove(Collider3D& collider) {

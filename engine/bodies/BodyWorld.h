@@ -68,6 +68,7 @@ private:
 
     void settle();
     void place(Collider3D& collider);
+    void addAlone(Collider3D& collider);
     void remove(Collider3D& collider);
     void compose(RigidBody& body);
     void prepare(RigidBody& body, float seconds);

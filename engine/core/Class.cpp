@@ -5,7 +5,6 @@
 #include <unordered_map>
 
 #include "engine/core/ClassNames.h"
-#include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 
 namespace Engine {

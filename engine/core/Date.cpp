@@ -10,6 +10,7 @@
 #include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/text/TextLayout.h"
+#include "engine/text/Utf.h"
 
 namespace Engine {
 
@@ -100,7 +101,7 @@ std::string part(const std::tm& moment, char letter, size_t times) {
         case 's':
             return digits(moment.tm_sec, std::min<size_t>(times, 2));
         case 't':
-            return written(moment, "%p").substr(0, times == 1 ? 1 : std::string::npos);
+            return Utf::part(written(moment, "%p"), 0, times == 1 ? 1 : -1);
         case '/':
             return separator(D_FMT);
         case ':':

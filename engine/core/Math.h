@@ -56,6 +56,11 @@ inline Vector3 lerp(Vector3 a, Vector3 b, float t) {
 inline Colour lerp(Colour a, Colour b, float t) {
     return {lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t)};
 }
+/// As long as 1; 0 for one that is hardly there.
+inline Vector3 unitOf(Vector3 way) {
+    const float length = glm::length(way);
+    return length < 1e-5f ? Vector3(0) : way / length;
+}
 inline float clamp01(float v) {
     return v < 0 ? 0 : v > 1 ? 1 : v;
 }

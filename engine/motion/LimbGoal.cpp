@@ -7,11 +7,6 @@ namespace Engine {
 
 namespace {
 
-Vector3 unitOf(Vector3 way) {
-    const float length = glm::length(way);
-    return length < 1e-5f ? Vector3(0) : way / length;
-}
-
 /// So that what lies below the bone at one place comes towards another.
 void aim(Transform& bone, Vector3 from, Vector3 to) {
     const Vector3 present = unitOf(from - bone.position()), wanted = unitOf(to - bone.position());

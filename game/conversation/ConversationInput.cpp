@@ -1,6 +1,12 @@
 #include "game/conversation/ConversationInput.h"
 
 #include "engine/motion/Tween.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationNumberInput.h"
+#include "game/conversation/ConversationQuestionButton.h"
+#include "game/conversation/ConversationQuestionInput.h"
+#include "game/conversation/ConversationSentenceInput.h"
+#include "game/conversation/SystemWindowUI.h"
 #include "vekworks/menu/FrontScreen.h"
 
 using namespace Engine;
@@ -20,10 +26,6 @@ void ConversationInput::onEnabled() {
     MenuInput::onEnabled();
     hear(InputSourceSeeker::OnInputSourceChanged, &ConversationInput::OnInputSourceChanged);
     ChangeImage();
-}
-
-void ConversationInput::onDisabled() {
-    MenuInput::onDisabled();
 }
 
 void ConversationInput::ChangeImage() const {

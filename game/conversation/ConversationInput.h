@@ -1,12 +1,12 @@
 #pragma once
-#include "game/conversation/ConversationManager_Modify.h"
-#include "game/conversation/ConversationNumberInput.h"
-#include "game/conversation/ConversationQuestionButton.h"
-#include "game/conversation/ConversationQuestionInput.h"
-#include "game/conversation/ConversationSentenceInput.h"
-#include "game/conversation/SystemWindowUI.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/input/MenuInput.h"
+
+class ConversationManager_Modify;
+class ConversationNumberInput;
+class ConversationQuestionInput;
+class ConversationSentenceInput;
+class SystemWindowUI;
 
 /// Conversations by keys and pads, in whichever way the menu shows them.
 class ConversationInput : public MenuInput {
@@ -22,7 +22,6 @@ public:
     void ChangeImage() const;
 
     void onEnabled() override;
-    void onDisabled() override;
     void onFrame() override;
     void FocusRecover() override;
     void OnUICancel() override;

@@ -47,14 +47,14 @@ void ConversationSentenceSubmit::onDisabled() {
 namespace {
 
 /// On top it dims and blocks its neighbours; at the back it does nothing.
-void cover(SceneObject* cover, bool isOnTop) {
+void putOver(SceneObject* cover, bool isOnTop) {
     if (cover && cover->parent()) cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) : 0);
 }
 
 }
 
 void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
-    cover(_submitCover, !isAllowed);
+    putOver(_submitCover, !isAllowed);
     if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
         button->setEnabled(isAllowed);
         button->interactable = isAllowed;
@@ -62,21 +62,21 @@ void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
 }
 
 void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
-    for (size_t i = 0; i < _sentenceCovers.size(); ++i) cover(_sentenceCovers[i], areCovered && int(i) != except);
+    for (size_t i = 0; i < _sentenceCovers.size(); ++i) putOver(_sentenceCovers[i], areCovered && int(i) != except);
     for (const auto& line : _sentenceLines)
         if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
 }
 
 void ConversationSentenceFocus::Init() {
-    cover(_submitCover, true);
-    cover(_selectCover, true);
-    for (const auto& line : _sentenceCovers) cover(line, false);
+    putOver(_submitCover, true);
+    putOver(_selectCover, true);
+    for (const auto& cover : _sentenceCovers) putOver(cover, false);
     isSelecting = false;
 }
 
 void ConversationSentenceFocus::OnSentence() {
     SetFocus(nullptr);
-    cover(_selectCover, true);
+    putOver(_selectCover, true);
     if (_returnSentenceButton) _returnSentenceButton->object().setActive(false);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     CoverLines(false);
@@ -87,7 +87,7 @@ void ConversationSentenceFocus::OnSentence() {
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     AllowSubmit(false);
     CoverLines(true, index);
-    cover(_selectCover, false);
+    putOver(_selectCover, false);
     if (_returnSentenceButton) _returnSentenceButton->object().setActive(true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
     isSelecting = true;

@@ -37,7 +37,7 @@ void SystemWindowButton::ShowFrame(bool isShown) {
         if (group) group->alpha = isShown ? 1 : 0;
 }
 
-Tween SystemWindowButton::move(float frameScale, float panelScale) {
+Tween SystemWindowButton::Move(float frameScale, float panelScale) {
     moving.kill();
     const Sequence sequence;
     for (const auto& frame : {_frameUp, _frameDowm})
@@ -48,16 +48,16 @@ Tween SystemWindowButton::move(float frameScale, float panelScale) {
 
 void SystemWindowButton::OnSelect() {
     ShowFrame(true);
-    move(1, 1.2f);
+    Move(1, 1.2f);
 }
 
 void SystemWindowButton::OnDeSelect() {
-    move(0, 1).onEnd([this] { ShowFrame(false); });
+    Move(0, 1).onEnd([this] { ShowFrame(false); });
 }
 
 void SystemWindowButton::OnSubmit() {
     dialogueOption.Hold();
-    move(0, 0.8f);
+    Move(0, 0.8f);
     callAfter(moveTime, this, [this] {  // even if it loses the selection meanwhile
         moving.kill();
         ShowFrame(false);

@@ -28,7 +28,7 @@ public:
 
 private:
     void ShowFrame(bool isShown);
-    Engine::Tween move(float frameScale, float panelScale);
+    Engine::Tween Move(float frameScale, float panelScale);
 
     Engine::Tween moving;
     ConversationOption dialogueOption;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/CanvasGroup.h"
+#include "engine/scene/Component.h"
 
 /// The translation below a legend's name. Who reads the name itself needs none.
 class MireloreTextView : public Engine::Component {

@@ -3,7 +3,6 @@
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 

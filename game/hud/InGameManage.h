@@ -13,7 +13,7 @@ class ObjectiveState;
 }
 
 /// The screen over every scene that is explored, the menu "InGame": what she can open, the glasses, her phone, and
-/// the hints, which are there while she stands still.
+/// the hints, which are there while she stands still. "Info", "badge", "todo" and "fusen" all name a hint.
 class InGameManage : public Engine::Component {
 public:
     COMPONENT(InGameManage)

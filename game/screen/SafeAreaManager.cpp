@@ -2,7 +2,6 @@
 
 #include "engine/ui/CanvasScaler.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
-#include "game/screen/ScreenUtil.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"

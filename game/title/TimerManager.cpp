@@ -72,6 +72,3 @@ void TimerManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (Vek::SceneChanger::CurrentSceneName() == "0_Title") hideLoading();
 }
 
-void TimerManager::onDestroyed() {
-    PersistentSingleton::onDestroyed();
-}

@@ -25,7 +25,6 @@ public:
 
     void onStart() override;
     void onFrame() override;
-    void onDestroyed() override;
 
 private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);

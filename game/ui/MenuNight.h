@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/CanvasGroup.h"
+#include "engine/scene/Component.h"
 
 /// What darkens the scene behind a menu. It fades with the menu, but stays while another such menu takes its place.
 class MenuNight : public Engine::Component {

@@ -1,7 +1,6 @@
 #pragma once
 #include "ListGame.h"
 #include "engine/core/ClassOf.h"
-#include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/managers/SpeechManager.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <nlohmann/json.hpp>
+
 #include "TestGame.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/GraphicsDevice.h"
@@ -50,9 +52,11 @@ private:
                 "speechManager": "managers/speech", "cursorManager": "managers/cursor",
                 "menuManager": "managers/menu"})"},
                         {"managers/scene.json", R"({"class": "SceneManager"})"},
-                        {"managers/settings.json", R"({"class": "SettingsManager", "spawnPersistentEngine": false,
-                            "movementMethod": "None", "cameraPerspective": "TwoD")" +
-                                                       settings + "}"},
+                        {"managers/settings.json",
+                         Engine::Json::parse(R"({"class": "SettingsManager", "spawnPersistentEngine": false,
+                             "movementMethod": "None", "cameraPerspective": "TwoD")" +
+                                             settings + "}")
+                             .dump()},  // which leaves the last of two that are alike
                         {"managers/actions.json", R"({"class": "ActionsManager"})"},
                         {"managers/variables.json", R"({"class": "VariablesManager"})"},
                         {"managers/inventory.json", R"({"class": "InventoryManager"})"},

@@ -6,7 +6,6 @@
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -74,10 +73,6 @@ bool RuntimeActionList::IsRunning() const {
 void RuntimeActionList::onEnabled() {
     hear(EventManager::OnBeforeChangeScene, &RuntimeActionList::OnBeforeChangeScene);
     hear(EventManager::OnAfterChangeScene, &RuntimeActionList::OnAfterChangeScene);
-}
-
-void RuntimeActionList::onDisabled() {
-    ActionList::onDisabled();
 }
 
 void RuntimeActionList::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {

@@ -20,7 +20,6 @@ public:
     void StayInScene() { isChangingScene = false; }
 
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     void BeginActionList(int i, bool addToSkipQueue) override;

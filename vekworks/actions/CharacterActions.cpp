@@ -3,7 +3,6 @@
 #include "engine/core/ClassOf.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/Texture.h"
-#include "engine/sound/AudioClip.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/AdvGame.h"

@@ -51,6 +51,7 @@ void ActionMovie::AssignValues(ActionParameters* parameters) {
 float ActionMovie::Run() {
     if (movieClipType != MovieClipType::VideoPlayer) return RunFullScreen();
     if (!runtimeVideoPlayer) {
+        if (isRunning) StopFollowing();
         LogWarning("Cannot play video - no Video Player found!");
         return Done();
     }
@@ -112,6 +113,7 @@ void ActionMovie::OnEnterGameState(GameState state) {
 
 void ActionMovie::StopFollowing() {
     EventManager::OnEnterGameState.remove(this, &ActionMovie::OnEnterGameState);
+    if (PlayerInput* input = KickStarter::playerInput(); input && canSkip) input->skipMovieKey.clear();
     isPaused = false;
 }
 
@@ -141,7 +143,6 @@ void ActionMovie::EndFullScreen() {
 void ActionMovie::Skip() {
     if (movieClipType == MovieClipType::VideoPlayer) Action::Skip();
     isRunning = false;
-    if (PlayerInput* input = KickStarter::playerInput(); input && canSkip) input->skipMovieKey.clear();
     EndFullScreen();
     StopFollowing();
 }

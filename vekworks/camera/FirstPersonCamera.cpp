@@ -24,10 +24,6 @@ void FirstPersonCamera::onEnabled() {
     hear(EventManager::OnInitialiseScene, &FirstPersonCamera::OnInitialiseScene);
 }
 
-void FirstPersonCamera::onDisabled() {
-    _Camera::onDisabled();
-}
-
 void FirstPersonCamera::OnInitialiseScene() {
     if (player) return;
     height = transform().localPosition().y;

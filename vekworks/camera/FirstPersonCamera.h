@@ -43,7 +43,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInitialiseScene();

@@ -30,10 +30,6 @@ void GameCamera2D::onStart() {
     if (Target()) MoveCameraInstant();
 }
 
-void GameCamera2D::onDisabled() {
-    CursorInfluenceCamera::onDisabled();
-}
-
 void GameCamera2D::SetOriginalPosition() {
     if (!haveSetOriginalPosition) ForceRecordOriginalPosition();
 }

@@ -51,7 +51,6 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onStart() override;
-    void onDisabled() override;
 
 private:
     void OnTeleport(Engine::SceneObject* teleported);

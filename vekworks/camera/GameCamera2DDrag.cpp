@@ -27,10 +27,6 @@ void GameCamera2DDrag::onEnabled() {
     hear(EventManager::OnUpdatePlayableScreenArea, &GameCamera2DDrag::OnUpdatePlayableScreenArea);
 }
 
-void GameCamera2DDrag::onDisabled() {
-    _Camera::onDisabled();
-}
-
 Vector2 GameCamera2DDrag::GetInputVector() const {
     const PlayerInput* input = KickStarter::playerInput();
     if (!input || (KickStarter::mainCamera() && !IsActive())) return {0, 0};

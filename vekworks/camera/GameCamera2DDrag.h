@@ -46,7 +46,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     struct Axis {

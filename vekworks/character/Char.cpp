@@ -1,25 +1,33 @@
 #include "vekworks/character/Char.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/frame/Time.h"
-#include "engine/motion/Animator.h"
-#include "engine/shapes/Body.h"
-#include "engine/sound/AudioSource.h"
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/managers/SettingsManager.h"
-#include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/scenery/Marker.h"
 #include "vekworks/sound/Sound.h"
 
 namespace Vek {
 
-using Engine::Quaternion;
-using Engine::Vector2;
 using Engine::Vector3;
+
+namespace {
+
+/// What lies beside a figure that turns in a flat scene would be seen from its edge.
+void replaceChildren(const Engine::SceneObject& figure) {
+    const auto replace = [](Engine::SceneObject& child) {
+        child.transform().setLocalPosition({0, 0, -child.transform().localPosition().x});
+        child.transform().setLocalEuler({0, 90, 0});
+    };
+    for (Engine::SceneObject* child : figure.children())
+        if (child->get<Marker>() || child->get<Hotspot>()) replace(*child);
+    for (Engine::Transform* below : figure.getAllBelow<Engine::Transform>(true))
+        if (below->object().name() == "Unknow") replace(below->object());
+}
+
+}
 
 Char::Char() = default;
 Char::~Char() = default;
@@ -27,14 +35,12 @@ Char::~Char() = default;
 void Char::onCreated() {
     Speaker::onCreated();
     if (turn2DCharactersIn3DSpace && SceneSettings::CameraPerspective() == CameraPerspective::TwoD)
-        ReplaceChildren();
+        replaceChildren(object());
     actualRotation = newRotation = transform().rotation();
-    originalScale = transform().localScale();
     prevHeight = transform().position().y;
-    spriteDirectionData_.CalcDirections();
+    BeginSprite(object());
     ownPath = get<Paths>();
     if (!ownPath) ownPath = &object().add<Paths>();
-    followSortingMap = object().getBelow<FollowSortingMap>(true);
     body.Find(*this);
     if (!soundChild) soundChild = object().getBelow<Sound>(true);
 
@@ -45,24 +51,12 @@ void Char::onCreated() {
 
     ResetAnimationEngine();
     if (!CanPhysicallyRotate()) transform().setRotation({1, 0, 0, 0});  // or what can be touched would lie edgewise
-    if (spriteChild) PrepareSpriteChild();
-    UpdateScale();
+    PrepareSprite();
+    UpdateScale(transform());
     if (animEngine) {
         animEngine->TurnHead({0, 0});
         animEngine->PlayIdle();
     }
-}
-
-/// What lies beside a figure that turns in a flat scene would be seen from its edge.
-void Char::ReplaceChildren() {
-    const auto replace = [](Engine::SceneObject& child) {
-        child.transform().setLocalPosition({0, 0, -child.transform().localPosition().x});
-        child.transform().setLocalEuler({0, 90, 0});
-    };
-    for (Engine::SceneObject* child : object().children())
-        if (child->get<Marker>() || child->get<Hotspot>()) replace(*child);
-    for (Engine::Transform* below : object().getAllBelow<Engine::Transform>(true))
-        if (below->object().name() == "Unknow") replace(below->object());
 }
 
 void Char::onEnabled() {
@@ -72,10 +66,6 @@ void Char::onEnabled() {
 
 void Char::onStart() {
     KickStarter::stateHandler().Register(this);  // for one that was there before the state handler
-}
-
-void Char::onDisabled() {
-    Registered::onDisabled();
 }
 
 void Char::OnInitialiseScene() {
@@ -88,11 +78,11 @@ void Char::OnInitialiseScene() {
 // ---- The frame
 
 void Char::_Update() {
-    headTurn.Update(*this);
+    UpdateHead(transform().position(), TransformForward());
     if (wall.doWallReduction) wall.Update(object(), TransformForward());
     const float height = transform().position().y;
     heightChange = height - std::exchange(prevHeight, height);
-    if (spriteChild) PrepareSpriteChild();
+    PrepareSprite();
     UpdateAnimation();
     UpdateSpeed();
     UpdatePath();
@@ -106,10 +96,10 @@ void Char::_Update() {
 void Char::_LateUpdate() {
     if (antiGlideMode) {
         Move();
-        if (spriteChild) PrepareSpriteChild();
+        PrepareSprite();
     }
-    if (spriteChild) UpdateSpriteChild();
-    UpdateScale();
+    UpdateSpriteChild(transform().position(), TransformRotation(), !animEngine || animEngine->isSpriteBased);
+    UpdateScale(transform());
     OnAnimatorIK();
 }
 

@@ -1,17 +1,14 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/Renderer.h"
-#include "engine/picture/SpriteRenderer.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/navigation/FollowSortingMap.h"
-#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/Sound.h"
 
 namespace Vek {
 
-using Engine::Vector2;
 using Engine::Vector3;
 
 // ---- Its engine and animator
@@ -43,10 +40,6 @@ Engine::Animator* Char::GetAnimator() const {
     return animator;
 }
 
-Engine::Transform* Char::SpriteTransform() const {
-    return spriteChild ? spriteChild.get() : &transform();
-}
-
 void Char::OnChangeExpression() {
     if (animEngine) animEngine->OnSetExpression();
     EventManager::Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
@@ -62,7 +55,7 @@ bool Char::ShowsTalking() const {
 void Char::UpdateAnimation() {
     if (!animEngine) return;
     UpdateMouth();
-    if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(headTurn.Angles());
+    if (IsMovingHead() || animEngine->updateHeadAlways()) animEngine->TurnHead(HeadAngles());
     if (activeCharacterAnimation2DShot) return;
 
     if (isJumping) {
@@ -81,9 +74,7 @@ void Char::UpdateAnimation() {
         PlaySteps(nullptr);
     }
     animEngine->PlayVertical();
-    if (!animEngine->IKEnabled()) return;
-    leftHand.Update();
-    rightHand.Update();
+    if (animEngine->IKEnabled()) UpdateHands();
 }
 
 void Char::PlaySteps(Engine::AudioClip* clip) {
@@ -99,73 +90,82 @@ void Char::PlaySteps(Engine::AudioClip* clip) {
     }
 }
 
-// ---- The side it is seen from
-
-void Char::PrepareSpriteChild() {
-    Vector3 back{0, 0, 1}, right{1, 0, 0};
-    const Engine::Transform* camera = KickStarter::CameraMainTransform();
-    if (!SceneSettings::IsTopDown() && !SceneSettings::IsEngine2D() && camera) {
-        back = glm::normalize(camera->forward() * Vector3(1, 0, 1));
-        right = glm::normalize(camera->right());
-    }
-    const Vector3 forward = glm::normalize(TransformForward());
-    UpdateSide(glm::dot(back, forward), glm::dot(right, forward), charState == CharState::Custom);
-}
-
-void Char::UpdateSpriteChild() {
-    Engine::Transform& child = *spriteChild;
-    if (frameFlipping != Vek_2DFrameFlipping::None) {
-        const Vector3 scale = child.localScale();
-        if ((scale.x > 0) == IsMirrored()) child.setLocalScale({-scale.x, scale.y, scale.z});
-    }
-
-    const Vector3 own = child.localEuler();
-    const Engine::Transform* camera = KickStarter::CameraMainTransform();
-    Engine::Quaternion rotation = child.rotation();
-    if (SceneSettings::IsTopDown()) {
-        const bool isFlat = !animEngine || animEngine->isSpriteBased;
-        rotation =
-            isFlat ? Engine::rotationOf({90, 0, own.z}) : Engine::rotationOf({90, 0, 0}) * TransformRotation();
-    } else if (SceneSettings::IsEngine2D()) {
-        rotation = Engine::rotationOf({0, 0, own.z});
-    } else if (camera && rotateSprite3D == RotateSprite3D::CameraFacingDirection) {
-        rotation = Engine::rotationOf({own.x, camera->euler().y, own.z});
-    } else if (camera && rotateSprite3D == RotateSprite3D::RelativePositionToCamera) {
-        const Vector3 way = transform().position() - camera->position();
-        rotation = Engine::rotationOf({glm::degrees(-std::atan2(way.y, glm::length(Vector2(way.x, way.z)))),
-                                       glm::degrees(std::atan2(way.x, way.z)), 0});
-    } else if (camera) {
-        rotation = camera->rotation();
-    }
-    if (std::abs(glm::dot(rotation, child.rotation())) < 0.9999999f) child.setRotation(rotation);
-}
-
-// ---- Size and order
-
-void Char::UpdateScale() {
-    if (!followSortingMap) return;
-    if (!lockScale) spriteScale = followSortingMap->GetLocalScale();
-    if (spriteScale > 0 && transform().localScale() != originalScale * spriteScale)
-        transform().setLocalScale(originalScale * spriteScale);
-    sortingMapScale = lockScale ? spriteScale : followSortingMap->GetLocalSpeed();
-}
+// ---- Its place in the picture
 
 void Char::SetSorting(int order) {
-    if (followSortingMap)
-        followSortingMap->LockSortingOrder(order);
+    if (FollowSortingMap* follower = GetFollowSortingMap())
+        follower->LockSortingOrder(order);
     else if (auto* renderer = object().getBelow<Engine::Renderer>())
         renderer->sortingOrder = order;
 }
 
 void Char::SetSorting(const std::string& layerName) {
-    if (followSortingMap)
-        followSortingMap->LockSortingLayer(layerName);
+    if (FollowSortingMap* follower = GetFollowSortingMap())
+        follower->LockSortingLayer(layerName);
     else if (auto* renderer = object().getBelow<Engine::Renderer>())
         renderer->sortingLayer = Engine::SortingLayer::find(layerName);
 }
 
-void Char::ReleaseSorting() {
-    if (followSortingMap) followSortingMap->lockSorting = false;
+// ---- Where the head turns
+
+void Char::SnapHeadMovement() {
+    SnapHead(transform().position(), TransformForward());
+    if (animEngine) animEngine->TurnHead(HeadAngles());
+}
+
+void Char::SetHeadTurnTarget(Engine::Transform* target, Vector3 targetOffset, bool isInstant,
+                             HeadFacing newHeadFacing) {
+    if (newHeadFacing == HeadFacing::Hotspot && headFacing == HeadFacing::Manual) return;
+    const bool isNew = SetHeadTarget(target, targetOffset) || headFacing == HeadFacing::None;
+    headFacing = newHeadFacing;
+    if (isInstant) SnapHeadMovement();
+    if (isNew || isInstant) EventManager::Call_OnSetHeadTurnTarget(this, target, targetOffset, isInstant);
+}
+
+void Char::ClearHeadTurnTarget(bool isInstant) {
+    headFacing = HeadFacing::None;
+    if (isInstant) SnapHeadMovement();
+    EventManager::Call_OnClearHeadTurnTarget(this, isInstant);
+}
+
+void Char::ClearHeadTurnTarget(bool isInstant, HeadFacing onlyFor) {
+    if (headFacing == onlyFor) ClearHeadTurnTarget(isInstant);
+}
+
+void Char::SetTimelineHeadTurnOverride(Engine::Transform* target, Vector3 targetOffset, float weight) {
+    if (!target) return ReleaseTimelineHeadTurnOverride();
+    if (!SetTimelineHeadTarget(target, targetOffset, weight)) return;
+    if (!animEngine || !animEngine->IKEnabled())
+        VekDebug::LogWarning(
+            "Character " + object().name() +
+                " will not be able to respond to the head-turning Timeline track because they do not "
+                "have IK head-turning enabled.",
+            this);
+    EventManager::Call_OnSetHeadTurnTarget(this, target, targetOffset, false);
+}
+
+void Char::ReleaseTimelineHeadTurnOverride() {
+    if (SetTimelineHeadTarget(nullptr, {0, 0, 0}, 0)) EventManager::Call_OnClearHeadTurnTarget(this, false);
+}
+
+// ---- On top of what its animator shows
+
+void Char::OnAnimatorIK() {
+    if (!animEngine || !animEngine->IKEnabled()) return;
+    if (!movedBones) movedBones = &object().add<MovedBones>();
+    if (ikHeadTurning) TurnHeadBones(TransformRotation(), *movedBones);
+    ReachOut(object(), *movedBones, -transform().up() - TransformForward() * 0.5f);
+}
+
+// ---- What its hands hold
+
+bool Char::HoldObject(Engine::SceneObject* objectToHold, Hand hand) {
+    if (!objectToHold || KickStarter::IsEngine(*objectToHold)) return false;
+    if (Hold(*objectToHold, hand)) return true;
+    VekDebug::LogWarning(
+        "Character " + object().name() + " cannot hold object " + objectToHold->name() + " - no hand bone found.",
+        this);
+    return false;
 }
 
 }

@@ -70,12 +70,7 @@ void Char::SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY
 }
 
 void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode) {
-    ++walk;
-    if (activePath != path) pause.End();
-    activePath = path;
-    targetNode = newTargetNode;
-    prevNode = newPrevNode;
-    pathfindUpdateTime = 0;
+    Enter(path, newTargetNode, newPrevNode);
     exactDestination.reset();
     arrival.reset();
     if (!path) return;
@@ -88,29 +83,17 @@ void Char::SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevN
     EventManager::Call_OnCharacterSetPath(this, path);
 }
 
-void Char::SetLastPath(Paths* path, int newTargetNode, int newPrevNode) {
-    lastPath = path;
-    lastTargetNode = newTargetNode;
-    lastPrevNode = newPrevNode;
-}
-
 void Char::ResumeLastPath() {
-    if (lastPath) SetPath(lastPath, lastTargetNode, lastPrevNode);
+    if (GetLastPath()) SetPath(GetLastPath(), GetLastTargetNode(), GetLastPrevNode());
 }
 
 void Char::EndPath(Paths* optionalPath, bool stopTurningToo) {
     if (optionalPath && activePath != optionalPath) return;
     if (stopTurningToo) StopTurning();
     pause.End();
-    if (Paths* path = activePath) {
-        EventManager::Call_OnCharacterEndPath(this, path);
-        if (IsPathfinding())
-            ownPath->nodes.clear();
-        else
-            SetLastPath(path, targetNode, prevNode);
-    }
-    activePath = nullptr;
-    targetNode = 0;
+    if (activePath) EventManager::Call_OnCharacterEndPath(this, activePath);
+    if (IsPathfinding()) ownPath->nodes.clear();
+    Leave();
     pathfindUpdateTime = 0;
     if (charState != CharState::Move) return;
     if (retroPathfinding)
@@ -128,7 +111,7 @@ void Char::Arrive() {
     const Paths& path = *activePath;
     Vector3 place = transform().position(), look = lookDirection;
     float least = ArrivalThreshold();  // beside a node that it has just passed
-    while (targetNode >= 0 && targetNode < int(path.nodes.size())) {
+    while (HasTargetNode()) {
         const Vector3 node = path.nodes[size_t(targetNode)], way = node - place;
         if (glm::length(AsLook(way)) > std::exchange(least, 1e-3f)) look = way;
         place = node;
@@ -143,12 +126,8 @@ void Char::Arrive() {
 }
 
 void Char::Halt(bool haltTurning) {
-    pause.End();
-    if (activePath && activePath != ownPath) SetLastPath(activePath, targetNode, prevNode);
-    activePath = nullptr;
-    targetNode = 0;
-    moveSpeed = 0;
-    moveSpeedLerp.Reset();
+    Leave();
+    Stand();
     if (haltTurning) StopTurning();
     exactDestination.reset();
     if (charState == CharState::Move || charState == CharState::Decelerate) charState = CharState::Idle;
@@ -164,14 +143,9 @@ void Char::StartDecelerating() {
     if (charState == CharState::Move || charState == CharState::Decelerate) charState = CharState::Idle;
 }
 
-void Char::ReverseDirection() {
-    std::swap(targetNode, prevNode);
-}
-
 Vector3 Char::GetTargetPosition(bool wantFinalDestination) const {
-    const int count = activePath ? int(activePath->nodes.size()) : 0;
-    if (wantFinalDestination && count) return activePath->nodes.back();
-    return targetNode >= 0 && targetNode < count ? activePath->nodes[targetNode] : transform().position();
+    if (wantFinalDestination && activePath && !activePath->nodes.empty()) return activePath->nodes.back();
+    return HasTargetNode() ? activePath->nodes[targetNode] : transform().position();
 }
 
 void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
@@ -191,7 +165,7 @@ void Char::UpdatePath() {
         if (pause.IsOver()) SetNextNodes(true);
         return;
     }
-    if (targetNode < 0 || targetNode >= int(activePath->nodes.size())) {
+    if (!HasTargetNode()) {
         VekDebug::LogWarning("Invalid node target - cannot update pathfinding on " + object().name(), this);
         return;
     }

@@ -2,13 +2,11 @@
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Texture.h"
 #include "engine/sound/AudioClip.h"
-#include "vekworks/character/Player.h"
-#include "vekworks/character/engines/AnimEngine.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/AssetLoader.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/navigation/SortingMap.h"
-#include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/records/PlayerData.h"
 #include "vekworks/save/remember/NPCData.h"
@@ -19,8 +17,17 @@ namespace Vek {
 
 using Engine::Vector3;
 
+namespace {
+
+Engine::Renderer* shownRenderer(const Char& figure) {
+    Engine::Renderer* own = figure.spriteChild ? figure.spriteChild->get<Engine::Renderer>() : nullptr;
+    return own ? own : figure.get<Engine::Renderer>();
+}
+
+}
+
 /// What the records of players and of all others hold alike, but under names of their own.
-struct NPC::Record {
+struct Char::Record {
     std::string_view kind;
     float &walkSpeed, &runSpeed;
     SavedText &walkSound, &runSound, &portraitGraphic, &speechLabel;
@@ -34,6 +41,9 @@ struct NPC::Record {
     SavedText& pathData;
     bool &isRunning, &pathAffectY;
     int &lastPathID, &lastTargetNode, &lastPrevNode;
+
+    void SavePath(const Char& figure) const;
+    void LoadPath(Char& figure) const;
 
     static Record of(PlayerData& data) {
         return {"Player",
@@ -89,10 +99,44 @@ struct NPC::Record {
     }
 };
 
+void Char::Record::SavePath(const Char& figure) const {
+    pathID = lastPathID = 0;
+    pathData = "";
+    if (const Paths* path = figure.activePath) {
+        targetNode = figure.targetNode;
+        prevNode = figure.prevNode;
+        isRunning = figure.isRunning;
+        pathAffectY = path->affectY;
+        if (figure.IsPathfinding())
+            pathData = Serializer::CreatePathData(*path);
+        else
+            pathID = Serializer::GetConstantID(&path->object());
+    }
+    if (const Paths* last = figure.GetLastPath()) {
+        lastTargetNode = figure.GetLastTargetNode();
+        lastPrevNode = figure.GetLastPrevNode();
+        lastPathID = Serializer::GetConstantID(&last->object());
+    }
+}
+
+void Char::Record::LoadPath(Char& figure) const {
+    if (!pathData.empty() && figure.ownPath) {
+        Serializer::RestorePathData(figure.ownPath, pathData);
+        figure.SetPath(figure.ownPath, targetNode, prevNode, pathAffectY);
+    } else if (Paths* path = Serializer::returnComponent<Paths>(pathID)) {
+        figure.SetPath(path, targetNode, prevNode);
+    }
+    if (figure.activePath) {
+        figure.isRunning = isRunning;
+        figure.isWalking = !isRunning;
+    }
+    figure.SetLastPath(Serializer::returnComponent<Paths>(lastPathID), lastTargetNode, lastPrevNode);
+}
+
 // ---- Saving
 
 template <class Data>
-void NPC::Save(Data& data) {
+void Char::Save(Data& data) {
     const Record record = Record::of(data);
     data.inCustomCharState = charState == CharState::Custom && GetAnimator() && GetAnimator()->get<Remember>();
     record.walkSpeed = walkSpeedScale;
@@ -107,8 +151,13 @@ void NPC::Save(Data& data) {
     record.spriteDirection = GetSpriteDirectionToSave();
     record.spriteScale = spriteScale;
     data.spriteDirectionData = spriteDirectionData().SaveData();
-    SaveSorting(record);
-    SavePath(record);
+    record.SavePath(*this);
+    const FollowSortingMap* follower = GetFollowSortingMap();
+    record.lockSorting = follower && follower->lockSorting;
+    if (const auto* renderer = shownRenderer(*this)) {
+        record.sortingOrder = renderer->sortingOrder;
+        record.sortingLayer = renderer->sortingLayer.name();
+    }
 
     // Without a number nothing can be found again.
     const auto numberOf = [&](const Engine::Object& saved, const Engine::SceneObject& object,
@@ -125,12 +174,11 @@ void NPC::Save(Data& data) {
     data.isHeadTurning = data.headTargetID != 0;
     data.leftHandIKState = LeftHandIKController().CreateSaveData();
     data.rightHandIKState = RightHandIKController().CreateSaveData();
-    const Vector3 offset = data.isHeadTurning ? headTurn.TargetOffset() : Vector3(0);
+    const Vector3 offset = data.isHeadTurning ? HeadTargetOffset() : Vector3(0);
     data.headTargetX = offset.x;
     data.headTargetY = offset.y;
     data.headTargetZ = offset.z;
 
-    const FollowSortingMap* follower = GetFollowSortingMap();
     const SceneSettings* scene = KickStarter::sceneSettings();
     const SortingMap* map = follower ? follower->GetSortingMap() : nullptr;
     data.followSortingMap = follower && follower->followSortingMap;
@@ -139,70 +187,12 @@ void NPC::Save(Data& data) {
         data.customSortingMapID = numberOf(*map, map->object(), "SortingMap");
         if (!data.customSortingMapID) data.followSortingMap = false;
     }
-    SaveFollow(data);
-}
-
-void NPC::SaveSorting(const Record& record) const {
-    const FollowSortingMap* follower = GetFollowSortingMap();
-    record.lockSorting = follower && follower->lockSorting;
-    if (const auto* renderer = ShownRenderer()) {
-        record.sortingOrder = renderer->sortingOrder;
-        record.sortingLayer = renderer->sortingLayer.name();
-    }
-}
-
-Engine::Renderer* NPC::ShownRenderer() const {
-    Engine::Renderer* own = spriteChild ? spriteChild->get<Engine::Renderer>() : nullptr;
-    return own ? own : get<Engine::Renderer>();
-}
-
-void NPC::SavePath(const Record& record) const {
-    record.pathID = record.lastPathID = 0;
-    record.pathData = "";
-    if (activePath) {
-        record.targetNode = targetNode;
-        record.prevNode = prevNode;
-        record.isRunning = isRunning;
-        record.pathAffectY = activePath->affectY;
-        if (IsPathfinding())
-            record.pathData = Serializer::CreatePathData(*ownPath);
-        else
-            record.pathID = Serializer::GetConstantID(&activePath->object());
-    }
-    if (const Paths* last = GetLastPath()) {
-        record.lastTargetNode = GetLastTargetNode();
-        record.lastPrevNode = GetLastPrevNode();
-        record.lastPathID = Serializer::GetConstantID(&last->object());
-    }
-}
-
-template <class Data>
-void NPC::SaveFollow(Data& data) {
-    if (isAboutToFollow) FollowPlayer();
-    const Char* target = GetFollowTarget();
-    data.followTargetIsPlayer = target && followTargetIsPlayer;
-    data.followTargetID = 0;
-    if (target && !followTargetIsPlayer) {
-        data.followTargetID = Serializer::GetConstantID(&target->object(), false);
-        if (!data.followTargetID)
-            VekDebug::LogWarning("Want to save follow data for " + object().name() + " but " +
-                                     target->object().name() + " has no ID!",
-                                 this);
-    }
-    const bool isSaved = data.followTargetIsPlayer || data.followTargetID;
-    data.followFrequency = isSaved ? followFrequency : 0;
-    data.followDistance = isSaved ? followDistance : 0;
-    data.followDistanceMax = isSaved ? followDistanceMax : 0;
-    data.followFaceWhenIdle = isSaved && followFaceWhenIdle;
-    data.followRandomDirection = isSaved && followRandomDirection;
-    if constexpr (requires { data.followAcrossScenes; })
-        data.followAcrossScenes = data.followTargetIsPlayer && followAcrossScenes;
 }
 
 // ---- Restoring
 
 template <class Data>
-void NPC::Load(Data& data) {
+void Char::Load(Data& data) {
     const Record record = Record::of(data);
     walkSpeedScale = record.walkSpeed;
     runSpeedScale = record.runSpeed;
@@ -220,26 +210,14 @@ void NPC::Load(Data& data) {
         UpdateFrameFlipping(true);
     }
     if (lockScale) spriteScale = record.spriteScale;
-    if (auto* renderer = ShownRenderer(); renderer && record.lockSorting) {
+    if (auto* renderer = shownRenderer(*this); renderer && record.lockSorting) {
         renderer->sortingOrder = record.sortingOrder;
         renderer->sortingLayer = Engine::SortingLayer::find(record.sortingLayer.text());
     }
 
-    TakeOrders();
-    Char* target =
-        data.followTargetIsPlayer ? KickStarter::player() : Serializer::returnComponent<Char>(data.followTargetID);
-    if (target && data.followFrequency > 0) {
-        bool isAcrossScenes = false;
-        if constexpr (requires { data.followAcrossScenes; }) isAcrossScenes = data.followAcrossScenes;
-        FollowAssign(target, data.followTargetIsPlayer, data.followFrequency, data.followDistance,
-                     data.followDistanceMax, data.followFaceWhenIdle, data.followRandomDirection, isAcrossScenes);
-    } else {
-        FollowStop();
-        ClearFollow();
-    }
     Halt();
     ForceIdle();
-    LoadPath(record);
+    record.LoadPath(*this);
 
     Engine::Transform* head = nullptr;
     if (const ConstantID* found = data.isHeadTurning ? ConstantID::GetComponent(data.headTargetID) : nullptr)
@@ -263,92 +241,9 @@ void NPC::Load(Data& data) {
     if (data.inCustomCharState) charState = CharState::Custom;
 }
 
-void NPC::LoadPath(const Record& record) {
-    isWalkingTarget = false;
-    if (!record.pathData.empty() && ownPath) {
-        Serializer::RestorePathData(ownPath, record.pathData);
-        SetPath(ownPath, record.targetNode, record.prevNode, record.pathAffectY);
-        if (GetFollowTarget()) followWalk = walk;
-        // To one of its spots, where it can be pointed at again.
-        if (partnerMarkerTransform && GetFollowTarget()) {
-            const std::optional<Vector3> spot = NearestSpot(ownPath->Destination());
-            isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
-        }
-    } else if (Paths* path = Serializer::returnComponent<Paths>(record.pathID)) {
-        SetPath(path, record.targetNode, record.prevNode);
-    }
-    if (activePath) {
-        isRunning = record.isRunning;
-        isWalking = !isRunning;
-    }
-    SetLastPath(Serializer::returnComponent<Paths>(record.lastPathID), record.lastTargetNode, record.lastPrevNode);
-}
-
-// ---- Others than players
-
-NPCData& NPC::SaveData(NPCData& npcData) {
-    Save(npcData);
-    if (GetAnimEngine()) GetAnimEngine()->SaveNPCData(npcData);
-    return npcData;
-}
-
-void NPC::LoadData(const NPCData& npcData) {
-    if (GetAnimEngine()) GetAnimEngine()->LoadNPCData(npcData);
-    NPCData data = npcData;
-    Load(data);
-    if (GetAnimator()) GetAnimator()->step(0);
-}
-
-// ---- Players
-
-PlayerData& Player::SaveData(PlayerData& playerData) {
-    Save(playerData);
-    if (GetAnimEngine()) GetAnimEngine()->SavePlayerData(playerData);
-    playerData.playerID = ID;
-    const Vector3 place = transform().position();
-    playerData.playerLocX = place.x;
-    playerData.playerLocY = place.y;
-    playerData.playerLocZ = place.z;
-    playerData.playerRotY = Engine::eulerOf(TransformRotation()).y;
-    playerData.playerUpLock = upMovementLocked;
-    playerData.playerDownLock = downMovementLocked;
-    playerData.playerLeftlock = leftMovementLocked;
-    playerData.playerRightLock = rightMovementLocked;
-    playerData.playerRunLock = int(runningLocked);
-    playerData.playerFreeAimLock = freeAimLocked;
-    playerData.playerIgnoreGravity = ignoreGravity;
-    playerData.playerLockHotspotHeadTurning = lockHotspotHeadTurning;
-    const bool isLocked = lockedPath && activePath && !IsPathfinding();
-    playerData.playerLockedPath = isLocked;
-    playerData.playerLockedPathReversing = isLocked && lockedPathCanReverse;
-    playerData.playerLockedPathType = isLocked ? int(lockedPathType) : 0;
-    return object().isActive() ? KickStarter::levelStorage().SavePlayerData(this, playerData) : playerData;
-}
-
-void Player::LoadData(PlayerData& playerData) {
-    upMovementLocked = playerData.playerUpLock;
-    downMovementLocked = playerData.playerDownLock;
-    leftMovementLocked = playerData.playerLeftlock;
-    rightMovementLocked = playerData.playerRightLock;
-    runningLocked = PlayerMoveLock(std::clamp(playerData.playerRunLock, 0, int(PlayerMoveLock::NoChange)));
-    freeAimLocked = playerData.playerFreeAimLock;
-    if (lockedPath) EndPath();
-
-    playerData.UpdateFromTempPosition(this);
-    Teleport(playerData.PlayerPosition());
-    SetRotation(playerData.playerRotY);
-    SetMoveDirectionAsForward();
-    if (GetAnimEngine()) GetAnimEngine()->LoadPlayerData(playerData);
-    lockHotspotHeadTurning = playerData.playerLockHotspotHeadTurning;
-    ignoreGravity = playerData.playerIgnoreGravity;
-    Load(playerData);
-    if (playerData.playerLockedPath && activePath && !IsPathfinding()) {
-        lockedPath = true;
-        lockedPathCanReverse = playerData.playerLockedPathReversing;
-        lockedPathType = Vek_PathType(playerData.playerLockedPathType);
-    }
-    if (ID >= -1) KickStarter::levelStorage().LoadPlayerData(this, playerData);
-    if (GetAnimator()) GetAnimator()->step(0);
-}
+template void Char::Save(NPCData&);
+template void Char::Save(PlayerData&);
+template void Char::Load(NPCData&);
+template void Char::Load(PlayerData&);
 
 }

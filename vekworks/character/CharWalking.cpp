@@ -20,6 +20,14 @@ bool leadsUp(const Paths* path) {
     return path && path->affectY && !SceneSettings::IsEngine2D();
 }
 
+/// Ways to the back look shorter than ways to the side.
+float verticalReduction(Vector3 direction) {
+    const float length = glm::length(direction);
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    if (length <= 0 || !scene) return 1;
+    return Engine::lerp(1, scene->GetVerticalReductionFactor(), std::abs(direction.y) / length);
+}
+
 }
 
 // ---- Speed
@@ -38,18 +46,14 @@ float Char::GetMoveSpeed(bool reduceNonFacing) const {
 
 void Char::UpdateSpeed() {
     // On a flat picture it looks to the side however it goes.
-    if (!SceneSettings::IsEngine2D()) {
-        const Vector3 way = GetSmartPosition(GetTargetPosition()) - transform().position();
-        const float length = glm::length(way);
-        const float facing = activePath && length > 1e-3f ? glm::dot(TransformForward(), way / length) : 1;
-        nonFacingFactor = nonFacingFactorLerp.Update(nonFacingFactor, std::min(facing * facing, 1.0f), 10);
-    }
+    if (!SceneSettings::IsEngine2D())
+        UpdateFacing(TransformForward(),
+                     activePath ? GetSmartPosition(GetTargetPosition()) - transform().position() : Vector3(0));
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
     switch (charState) {
         case CharState::Idle:
             if (moveSpeed > 0) lastStretch.Restart();
-            moveSpeed = 0;
-            moveSpeedLerp.Reset();
+            Stand();
             lastStretch.End();
             break;
         case CharState::Move:
@@ -130,10 +134,10 @@ Vector3 Char::Velocity() const {
         rootMotion == RootMotionType::ThreeD)
         return Vector3(0);
     Vector3 velocity =
-        moveDirection * (moveSpeed * walkSpeedScale * sortingMapScale * (isReversing ? reverseSpeedFactor : 1));
+        moveDirection * (moveSpeed * walkSpeedScale * SpeedInPicture() * (isReversing ? reverseSpeedFactor : 1));
     if (SceneSettings::IsEngine2D()) {
         velocity.z = 0;
-        velocity *= VerticalReduction(velocity);
+        velocity *= verticalReduction(velocity);
     } else if (!SceneSettings::IsTopDown()) {
         velocity *= nonFacingFactor * wall.Speed();
     }
@@ -152,18 +156,9 @@ RootMotionType Char::GetRootMotionType() const {
     return animEngine && !animEngine->isSpriteBased ? RootMotionType::ThreeD : RootMotionType::TwoD;
 }
 
-/// Ways to the back look shorter than ways to the side.
-float Char::VerticalReduction(Vector3 direction) {
-    const float length = glm::length(direction);
-    const SceneSettings* scene = KickStarter::sceneSettings();
-    if (length <= 0 || !scene) return 1;
-    return Engine::lerp(1, scene->GetVerticalReductionFactor(), std::abs(direction.y) / length);
-}
-
 Vector3 Char::Step(Vector3 way) const {
-    const bool hasNode = activePath && targetNode >= 0 && targetNode < int(activePath->nodes.size());
-    if (!hasNode && !(arrival && charState == CharState::Decelerate)) return way;
-    const Vector3 there = hasNode ? activePath->nodes[targetNode] : *arrival;
+    if (!HasTargetNode() && !(arrival && charState == CharState::Decelerate)) return way;
+    const Vector3 there = HasTargetNode() ? activePath->nodes[targetNode] : *arrival;
     const Vector3 rest = (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
     return glm::dot(way, way) < glm::dot(rest, rest) ? way : rest;
 }
@@ -188,7 +183,8 @@ void Char::Move() {
     const float seconds = antiGlideMode ? Engine::Time::physicsStep : Engine::Time::delta();
     if (seconds <= 0 || activeCharacterAnimation2DShot) return;
     if (antiGlideMode) {
-        const auto* picture = SpriteTransform()->object().getBelow<Engine::SpriteRenderer>();
+        const auto* picture =
+            (spriteChild ? *spriteChild : transform()).object().getBelow<Engine::SpriteRenderer>();
         if (!picture || std::exchange(shownSprite, picture->sprite.get()) == picture->sprite.get()) return;
     }
     Vector3 way = Velocity() * seconds;
@@ -197,8 +193,8 @@ void Char::Move() {
         const Vector3 rest = (leadsUp(activePath) ? there : GetSmartPosition(there)) - transform().position();
         const float length = glm::length(rest);
         if (length > 0) {
-            way = rest / length * ((isRunning ? runSpeedScale : walkSpeedScale) * sortingMapScale * seconds);
-            if (SceneSettings::IsEngine2D()) way *= VerticalReduction(way);
+            way = rest / length * ((isRunning ? runSpeedScale : walkSpeedScale) * SpeedInPicture() * seconds);
+            if (SceneSettings::IsEngine2D()) way *= verticalReduction(way);
         }
     }
     body.Go(*this, Step(way), seconds);

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "vekworks/character/Char.h"
+#include "vekworks/character/IKLimbController.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {
@@ -10,23 +10,7 @@ namespace Vek {
 using Engine::Vector2;
 using Engine::Vector3;
 
-namespace {
-
-/// To the side, from the way the body looks, and up; no neck turns any further.
-Vector2 anglesTo(const Char& figure, Vector3 place) {
-    const Vector3 from = figure.neckBone ? figure.neckBone->position() : figure.transform().position();
-    const Vector3 way = place - from, forward = figure.TransformForward();
-    if (glm::length(way) < 1e-5f) return {0, 0};
-    const bool is2D = SceneSettings::IsEngine2D();
-    const float across = std::remainder(std::atan2(way.x, is2D ? way.y : way.z) - std::atan2(forward.x, forward.z),
-                                        2 * std::numbers::pi_v<float>);
-    const float up = is2D ? 0 : std::atan2(way.y, glm::length(Vector2(way.x, way.z)));
-    return glm::clamp(Vector2(across, up), -Char::farthestHeadAngles, Char::farthestHeadAngles);
-}
-
-}
-
-bool HeadTurn::SetTarget(Engine::Transform* newTarget, Vector3 offset) {
+bool HeadTurn::SetHeadTarget(Engine::Transform* newTarget, Vector3 offset) {
     const Vector3 moved = offset - targetOffset;
     const bool isNew = target != newTarget || glm::dot(moved, moved) >= 1e-10f;
     target = newTarget;
@@ -34,7 +18,7 @@ bool HeadTurn::SetTarget(Engine::Transform* newTarget, Vector3 offset) {
     return isNew;
 }
 
-bool HeadTurn::SetTimelineTarget(Engine::Transform* newTarget, Vector3 offset, float weight) {
+bool HeadTurn::SetTimelineHeadTarget(Engine::Transform* newTarget, Vector3 offset, float weight) {
     const bool isNew = timelineTarget != newTarget;
     timelineTarget = newTarget;
     timelineTargetOffset = offset;
@@ -42,30 +26,39 @@ bool HeadTurn::SetTimelineTarget(Engine::Transform* newTarget, Vector3 offset, f
     return isNew;
 }
 
-Vector2 HeadTurn::WantedAngles(const Char& figure) const {
-    if (timelineTarget) return anglesTo(figure, timelineTarget->toWorld(timelineTargetOffset)) * timelineWeight;
-    if (figure.headFacing != HeadFacing::None && target) return anglesTo(figure, target->position() + targetOffset);
-    return {0, 0};
+/// To the side, from the way the body looks, and up; no neck turns any further.
+Vector2 HeadTurn::WantedAngles(Vector3 place, Vector3 forward) const {
+    const bool isLooking = headFacing != HeadFacing::None && target;
+    if (!timelineTarget && !isLooking) return {0, 0};
+    const Vector3 there =
+        timelineTarget ? timelineTarget->toWorld(timelineTargetOffset) : target->position() + targetOffset;
+    const Vector3 way = there - (neckBone ? neckBone->position() : place);
+    if (glm::length(way) < 1e-5f) return {0, 0};
+    const bool is2D = SceneSettings::IsEngine2D();
+    const float across = std::remainder(std::atan2(way.x, is2D ? way.y : way.z) - std::atan2(forward.x, forward.z),
+                                        2 * std::numbers::pi_v<float>);
+    const float up = is2D ? 0 : std::atan2(way.y, glm::length(Vector2(way.x, way.z)));
+    return glm::clamp(Vector2(across, up), -farthestHeadAngles, farthestHeadAngles) *
+           (timelineTarget ? timelineWeight : 1);
 }
 
-void HeadTurn::Update(const Char& figure) {
-    wantedAngles = WantedAngles(figure);
-    angles = anglesLerp.Update(angles, wantedAngles, figure.headTurnSpeed);
+void HeadTurn::UpdateHead(Vector3 place, Vector3 forward) {
+    wantedAngles = WantedAngles(place, forward);
+    angles = anglesLerp.Update(angles, wantedAngles, headTurnSpeed);
 }
 
-void HeadTurn::Snap(const Char& figure) {
-    Update(figure);
+void HeadTurn::SnapHead(Vector3 place, Vector3 forward) {
+    UpdateHead(place, forward);
     angles = wantedAngles;
     anglesLerp.Reset();
 }
 
-bool HeadTurn::IsMoving() const {
+bool HeadTurn::IsMovingHead() const {
     const Vector2 left = glm::abs(angles - wantedAngles);
     return std::max(left.x, left.y) >= 0.01f;
 }
 
-void HeadTurn::TurnBones(const Char& figure, MovedBones& bones) const {
-    const Engine::Quaternion body = figure.TransformRotation();
+void HeadTurn::TurnHeadBones(Engine::Quaternion body, MovedBones& bones) const {
     float turned = 0;
     const auto turn = [&](Engine::TurnedBone& turnedBone, Engine::Transform* bone, float factor) {
         turnedBone.begin(bone);
@@ -77,10 +70,10 @@ void HeadTurn::TurnBones(const Char& figure, MovedBones& bones) const {
         turnedBone.end();
         turned += part;
     };
-    Engine::SceneObject* eyes = figure.neckBone ? figure.neckBone->object().find("Eyes") : nullptr;
-    turn(bones.upperBody, figure.upperBodyBone, figure.bodyIKTurnFactor);
-    turn(bones.neck, figure.neckBone, figure.headIKTurnFactor);
-    turn(bones.eyes, eyes ? &eyes->transform() : nullptr, figure.eyesIKTurnFactor);
+    Engine::SceneObject* eyes = neckBone ? neckBone->object().find("Eyes") : nullptr;
+    turn(bones.upperBody, upperBodyBone, bodyIKTurnFactor);
+    turn(bones.neck, neckBone, headIKTurnFactor);
+    turn(bones.eyes, eyes ? &eyes->transform() : nullptr, eyesIKTurnFactor);
 }
 
 }

@@ -3,10 +3,6 @@
 
 #include "vekworks/character/Char.h"
 
-namespace Engine {
-class Renderer;
-}
-
 namespace Vek {
 
 class NPCData;
@@ -62,21 +58,12 @@ protected:
     void FollowPlayer();
     bool isAboutToFollow = false;
 
-    // Into the records of players and of all others.
-    struct Record;
     template <class Data>
     void Save(Data& data);
     template <class Data>
     void Load(Data& data);
 
 private:
-    template <class Data>
-    void SaveFollow(Data& data);
-    void SaveSorting(const Record& record) const;
-    void SavePath(const Record& record) const;
-    void LoadPath(const Record& record);
-    Engine::Renderer* ShownRenderer() const;
-
     Engine::Routine FollowPlayerSoon();
     void KeepAway();
     void FollowUpdate();

@@ -102,10 +102,6 @@ void Player::onEnabled() {
     hear(EventManager::OnInitialiseScene, &Player::OnEnterScene);
 }
 
-void Player::onDisabled() {
-    NPC::onDisabled();
-}
-
 /// What the last scene did to its looks ends with that scene. In its first one it looks as it was made.
 void Player::OnEnterScene() {
     if (std::exchange(hasScene, true)) OnInitialiseScene();

@@ -92,7 +92,6 @@ public:
     void _Update() override;
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     void Accelerate() override;

@@ -20,18 +20,18 @@ using Engine::SceneObject;
 
 // ---- Registering
 
-ConstantIDManager* ConstantID::manager() {
-    return &KickStarter::stateHandler().constantIDManager;
+ConstantIDManager& ConstantID::manager() {
+    return KickStarter::stateHandler().constantIDManager;
 }
 
 void ConstantID::onEnabled() {
-    if (manager()) manager()->Register(this);
+    manager().Register(this);
 }
 void ConstantID::onStart() {
-    if (manager()) manager()->Register(this);
+    manager().Register(this);
 }
 void ConstantID::onDisabled() {
-    if (manager()) manager()->Unregister(this);
+    manager().Unregister(this);
 }
 
 namespace {
@@ -131,21 +131,15 @@ ConstantIDManager::Objects ConstantIDManager::PersistentObjects() const {
 }
 
 ConstantID* ConstantID::GetComponent(int constantIDValue) {
-    if (!constantIDValue) return nullptr;
-    if (const ConstantIDManager* all = manager()) return all->GetConstantID(constantIDValue, true);
-    for (ConstantID* one : Engine::Scenes::findAll<ConstantID>())
-        if (one->constantID == constantIDValue) return one;
-    return nullptr;
+    return manager().GetConstantID(constantIDValue, true);
 }
 
 Engine::Object* ConstantID::GetComponent(int constantIDValue, const Engine::Class& type) {
-    const ConstantIDManager* all = constantIDValue ? manager() : nullptr;
-    return all ? all->GetComponent(constantIDValue, type, true) : nullptr;
+    return manager().GetComponent(constantIDValue, type, true);
 }
 
 ConstantID* ConstantID::GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises) {
-    const ConstantIDManager* all = manager();
-    return all ? all->GetConstantID(constantIDValue, scene, sceneOnlyPrioritises) : nullptr;
+    return manager().GetConstantID(constantIDValue, scene, sceneOnlyPrioritises);
 }
 
 // ---- Lists in save texts

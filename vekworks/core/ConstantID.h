@@ -59,7 +59,7 @@ public:
     static std::vector<T*> GetComponents(int constantIDValue, const Engine::Scene& scene);
 
 private:
-    static ConstantIDManager* manager();
+    static ConstantIDManager& manager();
 };
 
 /// The numbered components that are enabled now. Two may bear one number: while other scenes are open beside the
@@ -131,33 +131,23 @@ private:
 
 template <class T>
 T* ConstantID::GetComponent(int constantIDValue) {
-    if (!constantIDValue) return nullptr;
-    if (const ConstantIDManager* all = manager()) return all->GetComponent<T>(constantIDValue, true);
-    for (T* component : Engine::Scenes::findAll<T>())
-        if (const auto* found = component->template get<ConstantID>();
-            found && found->constantID == constantIDValue)
-            return component;
-    return nullptr;
+    return manager().GetComponent<T>(constantIDValue, true);
 }
 template <class T>
 T* ConstantID::GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises) {
-    const ConstantIDManager* all = manager();
-    return all ? all->GetComponent<T>(constantIDValue, scene, sceneOnlyPrioritises) : nullptr;
+    return manager().GetComponent<T>(constantIDValue, scene, sceneOnlyPrioritises);
 }
 template <class T>
 std::vector<T*> ConstantID::GetComponents(int constantIDValue) {
-    const ConstantIDManager* all = manager();
-    return all ? all->GetComponents<T>(constantIDValue) : std::vector<T*>();
+    return manager().GetComponents<T>(constantIDValue);
 }
 template <class T>
 std::vector<T*> ConstantID::GetComponents(const Engine::Scene& scene) {
-    const ConstantIDManager* all = manager();
-    return all ? all->GetComponents<T>(scene) : std::vector<T*>();
+    return manager().GetComponents<T>(scene);
 }
 template <class T>
 std::vector<T*> ConstantID::GetComponents(int constantIDValue, const Engine::Scene& scene) {
-    const ConstantIDManager* all = manager();
-    return all ? all->GetComponents<T>(constantIDValue, scene) : std::vector<T*>();
+    return manager().GetComponents<T>(constantIDValue, scene);
 }
 
 }

@@ -261,9 +261,7 @@ void PlayerMovement::MoveRelativeToCamera(Player& player, const SettingsManager&
         const Engine::Transform* camera = KickStarter::CameraMainTransform();
         if (!SceneSettings::IsTopDown() && !isFirstPerson && settings.directMovementPerspective && camera &&
             SceneSettings::CameraPerspective() == CameraPerspective::ThreeD) {
-            const Vector3 way = player.transform().position() - camera->position();
-            const float length = glm::length(way);
-            ground.forward = length < 1e-5f ? Vector3(0) : way / length;
+            ground.forward = Engine::unitOf(player.transform().position() - camera->position());
             ground.right = glm::cross(camera->up(), ground.forward);
         }
         cameraAlignedInput = ground.at(moveKeys);

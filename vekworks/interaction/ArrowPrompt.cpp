@@ -22,6 +22,10 @@ void Arrow::Run(ActionListSource actionListSource) const {
         linkedCutscene->Interact();
 }
 
+void Arrow::Draw(Engine::Colour tint) const {
+    if (texture) Engine::Immediate::picture(rect, *texture, tint);
+}
+
 // ---- The prompt
 
 void ArrowPrompt::TurnOn() {
@@ -143,10 +147,6 @@ Rect ArrowPrompt::GetLeftRect(float scale) const {
 }
 Rect ArrowPrompt::GetRightRect(float scale) const {
     return RectOf(Direction::Right, scale);
-}
-
-void Arrow::Draw(Engine::Colour tint) const {
-    if (texture) Engine::Immediate::picture(rect, *texture, tint);
 }
 
 void ArrowPrompt::DrawArrows() {

@@ -76,10 +76,6 @@ void Hotspot::onEnabled() {
     if (_limitToCamera && KickStarter::mainCamera()) LimitToActiveCamera(KickStarter::mainCamera()->attachedCamera);
 }
 
-void Hotspot::onDisabled() {
-    Registered::onDisabled();
-}
-
 // ---- On and off
 
 bool Hotspot::IsDeactivated() const {

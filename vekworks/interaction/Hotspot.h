@@ -154,7 +154,6 @@ public:
 
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void Place(bool canBeFound);

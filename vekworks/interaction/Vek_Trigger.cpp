@@ -26,10 +26,6 @@ void Vek_Trigger::onEnabled() {
     hear(EventManager::OnPlayerRemove, &Vek_Trigger::OnPlayerRemove);
 }
 
-void Vek_Trigger::onDisabled() {
-    Registered::onDisabled();
-}
-
 // ---- Whose places are watched
 
 bool Vek_Trigger::WatchesAllPlayers() const {

@@ -44,7 +44,6 @@ public:
     void _Update();
 
     void onEnabled() override;
-    void onDisabled() override;
     void OnEnter(Engine::SceneObject& other) override { OnTouch(TriggerType::OnEnter, other); }
     void OnStay(Engine::SceneObject& other) override { OnTouch(TriggerType::Continuous, other); }
     void OnExit(Engine::SceneObject& other) override { OnTouch(TriggerType::OnExit, other); }

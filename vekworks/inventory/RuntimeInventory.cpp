@@ -359,13 +359,7 @@ void RuntimeInventory::HighlightItemOffInstant() {
 }
 
 void RuntimeInventory::AdvancePulse() {
-    const float step = KickStarter::settingsManager().inventoryPulseSpeed * Engine::Time::delta();
-    if (pulseDirection == 0) {
-        pulse = 0;
-        pulseDirection = 1;
-    } else {
-        pulse += float(pulseDirection) * step;
-    }
+    pulse += float(pulseDirection) * KickStarter::settingsManager().inventoryPulseSpeed * Engine::Time::delta();
     if (pulse > 1) {
         pulse = 1;
         if (highlightState == HighlightState::Normal)

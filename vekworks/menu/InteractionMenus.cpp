@@ -1,4 +1,5 @@
-// Menus with what can be done to a hotspot or an item, and those that name what the pointer is over.
+#include "vekworks/menu/InteractionMenus.h"
+
 #include <algorithm>
 
 #include "vekworks/character/Player.h"
@@ -51,67 +52,63 @@ Engine::Routine SwapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot>
 
 // ---- Opening and closing
 
-void PlayerMenus::EnableInteractionMenus(Hotspot* hotspot) {
+void InteractionMenus::EnableInteractionMenus(Hotspot* hotspot) {
     SetInteractionMenus(true, hotspot, nullptr);
 }
-void PlayerMenus::EnableInteractionMenus(InvInstance* invInstance) {
+void InteractionMenus::EnableInteractionMenus(InvInstance* invInstance) {
     SetInteractionMenus(true, nullptr, invInstance);
 }
-void PlayerMenus::EnableInteractionMenus(InvItem* invItem) {
+void InteractionMenus::EnableInteractionMenus(InvItem* invItem) {
     SetInteractionMenus(true, nullptr, std::make_shared<InvInstance>(invItem, 1).get());
 }
-void PlayerMenus::CloseInteractionMenus() {
+void InteractionMenus::CloseInteractionMenus() {
     SetInteractionMenus(false, nullptr, nullptr);
 }
 
-void PlayerMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInstance* itemFor) {
+void InteractionMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInstance* itemFor) {
     const Engine::Ref<Hotspot> hotspot = hotspotFor;
     const std::shared_ptr<InvInstance> item = kept(itemFor);
     if (PlayerInput* input = KickStarter::playerInput(); input && turnOn) input->ResetMouseClick();
-    stopRoutines(swapRoutine);  // what was still to open stays closed
-    EachMenu([&](Menu& menu) {
+    PlayerMenus& menus = KickStarter::playerMenus();
+    menus.stopRoutines(swapRoutine);  // what was still to open stays closed
+    menus.EachMenu([&](Menu& menu) {
         if (menu.appearType != AppearType::OnInteraction) return;
         if (!turnOn) {
             menu.TurnOff(true);
             return;
         }
         interactionMenuPauses = menu.pauseWhenEnabled;
-        startRoutine(SwapInteractionMenu(&menu, hotspot, item), swapRoutine);
+        menus.startRoutine(SwapInteractionMenu(&menu, hotspot, item), swapRoutine);
     });
     if (turnOn) EventManager::Call_OnEnableInteractionMenus(hotspot, item.get());
 }
 
-void PlayerMenus::DisableHotspotMenus() {
-    EachMenu([](Menu& menu) {
+void InteractionMenus::DisableHotspotMenus() {
+    KickStarter::playerMenus().EachMenu([](Menu& menu) {
         if (menu.appearType == AppearType::OnHotspot) menu.ForceOff(false);
     });
 }
 
-bool PlayerMenus::AreInteractionMenusOn() const {
+bool InteractionMenus::AreInteractionMenusOn() {
     bool isOn = false;
-    EachMenu(menus, [&](const Menu& menu) {
+    KickStarter::playerMenus().EachWrittenMenu([&](const Menu& menu) {
         isOn |= menu.appearType == AppearType::OnInteraction && menu.IsEnabled() && !menu.IsFadingOut();
     });
     return isOn;
 }
 
-bool PlayerMenus::IsCyclingInteractionMenu() const {
+bool InteractionMenus::IsCyclingInteractionMenu() const {
     return interactionMenuIsOn && KickStarter::settingsManager().SelectInteractionMethod() ==
                                       SelectInteractions::CyclingMenuAndClickingHotspot;
 }
 
 /// By a click beside it. A finger's tap on another thing can open the icons of that instead.
-bool PlayerMenus::ShouldCloseInteractionMenu() const {
+bool InteractionMenus::ShouldCloseInteractionMenu() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (settings.inputMethod != InputMethod::TouchScreen) return true;
     const bool isOnThing = (interaction && interaction->IsMouseOverHotspot()) || Present::atPointer();
     return !isOnThing || settings.closeInteractionMenuIfTapHotspot;
-}
-
-std::string PlayerMenus::GetHotspotLabel() const {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return !pointer.label.empty() || !interaction ? pointer.label : interaction->InteractionLabel();
 }
 
 // ---- Each frame
@@ -147,7 +144,7 @@ bool hasInteractions(const Menu& menu) {
 
 }
 
-void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
+void InteractionMenus::UpdateInteractionMenu(Menu& menu, MenuPointer& pointer) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const StateHandler& states = KickStarter::stateHandler();
     PlayerInput* input = KickStarter::playerInput();
@@ -184,7 +181,7 @@ void PlayerMenus::UpdateInteractionMenu(Menu& menu) {
     }
 }
 
-void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
+void InteractionMenus::UpdateHotspotMenu(Menu& menu) {
     if (Hotspot* hotspot = Present::hotspot();
         hotspot && KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive &&
         !menu.isLocked && !Present::inHand() && hasInteractions(menu)) {
@@ -193,7 +190,8 @@ void PlayerMenus::UpdateHotspotMenu(Menu& menu) {
         if (hotspot->HasContextLook()) menu.MatchLookInteraction();
         menu.Recalculate();
     }
-    if (GetHotspotLabel().empty() || menu.isLocked || Present::state() == GameState::Cutscene) {
+    if (KickStarter::playerMenus().GetHotspotLabel().empty() || menu.isLocked ||
+        Present::state() == GameState::Cutscene) {
         menu.TurnOff(true);
     } else {
         menu.TurnOn(true);

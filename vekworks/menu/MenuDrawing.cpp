@@ -9,7 +9,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/MenuPointer.h"
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/options/Options.h"
 
@@ -150,16 +150,6 @@ Rect MenuElement::GetSlotRectRelative(int slot) const {
 }
 
 // ---- Pictures
-
-void PlayerMenus::DrawMenus() {
-    EachMenu([](Menu& menu) { menu.Draw(); });
-}
-
-void PlayerMenus::DrawLoadingMenus() {
-    EachMenu(menus, [](Menu& menu) {
-        if (menu.appearType == AppearType::WhileLoading) menu.Draw();
-    });
-}
 
 void Menu::Draw() {
     if (IsCanvasUI() || !IsEnabled()) return;

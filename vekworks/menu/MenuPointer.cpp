@@ -1,10 +1,18 @@
 #include "vekworks/menu/MenuPointer.h"
 
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/interaction/PlayerInteraction.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuCrafting.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/screen/VekScreen.h"
 
 namespace Vek {
@@ -73,20 +81,65 @@ void MenuPointer::Enter(Menu& newMenu) {
     slot = 0;
 }
 
-void MenuPointer::Enter(Menu& newMenu, MenuElement& newElement, int newSlot) {
+void MenuPointer::Enter(Menu& newMenu, MenuElement& newElement, int newSlot, int languageNumber) {
     Enter(newMenu);
     element = &newElement;
     ids.element = newElement.ID;
     slot = newSlot;
+    std::string wanted =
+        EventManager::Call_OnRequestMenuElementHotspotLabel(&newMenu, &newElement, newSlot, languageNumber);
+    if (wanted.empty()) wanted = newElement.GetHotspotLabelOverride(newSlot, languageNumber);
+    if (!wanted.empty()) label = std::move(wanted);
+
+    const auto noteItem = [&](const auto* items) {
+        if (!items) return;
+        found.isInventory = true;
+        if (!IsOnInteractions()) KickStarter::runtimeInventory().SetHoverItem(items->GetInstance(newSlot), items);
+    };
+    noteItem(dynamic_cast<const MenuInventoryBox*>(&newElement));
+    noteItem(dynamic_cast<const MenuCrafting*>(&newElement));
 }
 
 void MenuPointer::Leave(const Menu& other) {
     if (ids.menu == other.id) ids.menu = -1;
 }
 
-bool MenuPointer::EndFrame() {
+void MenuPointer::EndFrame() {
     present = found;
-    return std::exchange(lastIds, ids) != ids;
+    if (std::exchange(lastIds, ids) == ids || !menu) return;
+    const bool tellsItself = menu->IsCanvasUI() && menu->CanCurrentlyKeyboardControl(Present::state());
+    if (!tellsItself) EventManager::Call_OnMouseOverMenuElement(menu, element, slot);
+}
+
+// ---- What comes of it
+
+bool MenuPointer::IsOnInteractions() const {
+    return present.isInteractionMenu && KickStarter::playerMenus().IsInteractionMenuOn();
+}
+
+std::string MenuPointer::HotspotLabel() const {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    return !label.empty() || !interaction ? label : interaction->InteractionLabel();
+}
+
+void MenuPointer::PlayHoverSound(const Menu* menu, const MenuElement* element, int slot) {
+    const PlayerInput* input = KickStarter::playerInput();
+    SceneSettings* scene = KickStarter::sceneSettings();
+    if (!menu || !element || !scene || menu->ignoreMouseClicks ||
+        menu->CanCurrentlyKeyboardControl(Present::state()) ||
+        (KickStarter::playerMenus().IsInteractionMenuOn() && menu->appearType != AppearType::OnInteraction))
+        return;
+    const DragState dragState = input ? input->GetDragState() : DragState::None;
+    const auto canDropOnto = [element] {
+        const auto* box = dynamic_cast<const MenuInventoryBox*>(element);
+        const auto* crafting = dynamic_cast<const MenuCrafting*>(element);
+        return (box && (box->inventoryBoxType == Vek_InventoryBoxType::Default ||
+                        box->inventoryBoxType == Vek_InventoryBoxType::CustomScript ||
+                        box->inventoryBoxType == Vek_InventoryBoxType::Container)) ||
+               (crafting && crafting->craftingType == CraftingElementType::Ingredients);
+    };
+    if (dragState == DragState::None || (dragState == DragState::Inventory && canDropOnto()))
+        scene->PlayDefaultSound(element->GetHoverSound(slot), false);
 }
 
 }

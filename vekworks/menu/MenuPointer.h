@@ -11,7 +11,7 @@ class MenuElement;
 enum class GameState : int;
 
 /// What the pointer is over in the menus. It's found anew while the menus of a frame are gone through; until that is
-/// done, whoever asks for the kinds of place hears what was so before.
+/// done, whoever asks for the kinds of place hears what was so before. A change is told to EventManager's listeners.
 class MenuPointer {
 public:
     struct Place {
@@ -28,18 +28,23 @@ public:
     /// Whether it is inside, unless the menu takes no notice of it.
     bool IsOver(const Menu& menu);
     void Enter(Menu& menu);
-    void Enter(Menu& menu, MenuElement& element, int slot);
+    void Enter(Menu& menu, MenuElement& element, int slot, int languageNumber);
     void Leave(const Menu& menu);  // which is off
-    /// True if it is over another element than before.
-    bool EndFrame();
+    void EndFrame();
 
     const Place& Present() const { return present; }
+    /// What lies below menus with interactions isn't pointed at.
+    bool IsOnInteractions() const;
     Menu* OverMenu() const { return menu; }
     MenuElement* OverElement() const { return element; }
     int OverSlot() const { return slot; }
 
-    Place found;        // so far
-    std::string label;  // that the element wants to be shown
+    /// What the element wants to be shown, else what the pointer is over in the scene.
+    std::string HotspotLabel() const;
+    /// Of an element that it has come over.
+    static void PlayHoverSound(const Menu* menu, const MenuElement* element, int slot);
+
+    Place found;  // so far
 
 private:
     struct Ids {
@@ -48,6 +53,7 @@ private:
     };
 
     Place present;
+    std::string label;
     Engine::Ref<Menu> menu;
     Engine::Ref<MenuElement> element;
     int slot = 0;

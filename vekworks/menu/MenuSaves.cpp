@@ -1,3 +1,5 @@
+#include "vekworks/menu/MenuSaves.h"
+
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
@@ -20,6 +22,8 @@ namespace Vek {
 
 namespace {
 
+using Menus = std::vector<Menu*>;
+
 constexpr std::string_view tilde = "*TILDE*";  // in a page's text, for "~" stands between pages
 
 std::string textOf(bool flag) {
@@ -33,9 +37,9 @@ bool flagOf(std::string_view text) {
 
 /// What `write` gives for each menu, without the empty texts.
 template <class Write>
-std::string joined(const PlayerMenus::Menus& menus, const Write& write) {
+std::string joined(const Menus& menus, const Write& write) {
     std::string text;
-    for (const auto& menu : menus) {
+    for (const Menu* menu : menus) {
         const std::string record = write(*menu);
         if (!record.empty()) text += (text.empty() ? "" : "|") + record;
     }
@@ -69,7 +73,8 @@ std::string journalsOf(const Menu& menu) {
 
 }
 
-MainData& PlayerMenus::SaveMainData(MainData& mainData) const {
+MainData& MenuSaves::SaveMainData(MainData& mainData) {
+    const Menus menus = PlayerMenus::GetMenus();
     mainData.menuLockData = joined(menus, [](const Menu& menu) { return idOf(menu) + textOf(menu.isLocked); });
     mainData.menuVisibilityData = joined(menus, [](const Menu& menu) {  // nobody comes back to a pause
         return menu.IsManualControlled() ? idOf(menu) + textOf(menu.IsEnabled() && !menu.IsBlocking()) : "";
@@ -92,7 +97,7 @@ using Fields = std::vector<std::string_view>;
 
 /// Calls `apply(menu, fields)` for each record with an id that a menu has.
 template <class Apply>
-void eachRecord(const PlayerMenus::Menus& menus, const std::string& text, const Apply& apply) {
+void eachRecord(const Menus& menus, const std::string& text, const Apply& apply) {
     if (text.empty()) return;
     for (const std::string_view record : Engine::split(text, '|')) {
         const Fields fields = Engine::split(record, ':');
@@ -100,8 +105,7 @@ void eachRecord(const PlayerMenus::Menus& menus, const std::string& text, const 
         if (!id || fields.size() < 2) continue;
         const auto found = std::ranges::find(menus, *id, &Menu::id);
         if (found == menus.end()) continue;
-        const std::shared_ptr<Menu> menu = *found;
-        apply(*menu, fields);
+        apply(**found, fields);
     }
 }
 
@@ -162,7 +166,8 @@ void loadJournal(const Menu& menu, const Fields& fields) {
 
 }
 
-void PlayerMenus::ResetJournals() {
+void MenuSaves::ResetJournals() {
+    const Menus menus = PlayerMenus::GetMenus();
     const MenuManager& manager = KickStarter::menuManager();
     for (const auto& definition : manager.menus) {
         const auto menu = definition ? std::ranges::find(menus, definition->id, &Menu::id) : menus.end();
@@ -177,12 +182,12 @@ void PlayerMenus::ResetJournals() {
     }
 }
 
-void PlayerMenus::LoadMainData(const MainData& mainData) {
-    crossFadeFrom = crossFadeTo = nullptr;  // nobody in the loaded game has asked for it
-    EachMenu(menus, [](Menu& menu) {
-        for (const auto& element : menu.elements)
+void MenuSaves::LoadMainData(const MainData& mainData) {
+    KickStarter::playerMenus().ForgetCrossfade();  // nobody in the loaded game has asked for it
+    const Menus menus = PlayerMenus::GetMenus();
+    for (const Menu* menu : menus)
+        for (const auto& element : menu->elements)
             if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
-    });
     eachRecord(menus, mainData.menuLockData, [](Menu& menu, const Fields& fields) {
         const bool isLocked = flagOf(fields[1]);
         if (isLocked) menu.ForceOff(menu.ShouldTurnOffWhenLoading());
@@ -194,6 +199,16 @@ void PlayerMenus::LoadMainData(const MainData& mainData) {
                [](Menu& menu, const Fields& fields) { loadElements(menu, fields[1]); });
     eachRecord(menus, mainData.menuJournalData,
                [](Menu& menu, const Fields& fields) { loadJournal(menu, fields); });
+}
+
+// ---- Save screenshots
+
+void MenuSaves::PreScreenshotBackup() {
+    KickStarter::playerMenus().EachMenu([](Menu& menu) { menu.PreScreenshotBackup(); });
+}
+
+void MenuSaves::PostScreenshotBackup() {
+    KickStarter::playerMenus().EachMenu([](Menu& menu) { menu.PostScreenshotBackup(); });
 }
 
 }

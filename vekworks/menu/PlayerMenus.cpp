@@ -2,48 +2,41 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "engine/input/InputMaps.h"
-#include "engine/scene/SceneReader.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/InputModule.h"
-#include "vekworks/actionlist/ActionListManager.h"
+#include "engine/ui/Canvas.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/canvas/OptionalMouseInputModule.h"
-#include "vekworks/menu/elements/MenuCrafting.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
+#include "vekworks/menu/AppearRules.h"
+#include "vekworks/menu/MenuPlacement.h"
+#include "vekworks/menu/elements/MenuItems.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/scene/SceneSettings.h"
-#include "vekworks/speech/Conversation.h"
 
 namespace Vek {
-
-using Engine::SceneObject;
 
 void PlayerMenus::onEnabled() {
     hear(EventManager::OnInitialiseScene, &PlayerMenus::OnInitialiseScene);
     hear(EventManager::OnAddSubScene, &PlayerMenus::OnAddSubScene);
     hear(EventManager::OnEnterGameState, &PlayerMenus::OnChangeGameState);
     hear(EventManager::OnExitGameState, &PlayerMenus::OnChangeGameState);
-    hear(EventManager::OnMouseOverMenu, &PlayerMenus::OnMouseOverMenu);
+    hear(EventManager::OnMouseOverMenu, &MenuPointer::PlayHoverSound);
     hear(EventManager::OnChangeLanguage, &PlayerMenus::OnChangeLanguage);
 }
 
 void PlayerMenus::onDestroyed() {
-    for (const Menus* list : {&menus, &dupSpeechMenus, &customMenus})
-        for (const auto& menu : *list)
-            if (menu->menuSource == MenuSource::CanvasTemplate && menu->runtimeCanvas)
-                Engine::destroy(&menu->runtimeCanvas->object());
+    EachMenu([](const Menu& menu) {
+        if (menu.menuSource == MenuSource::CanvasTemplate && menu.runtimeCanvas)
+            Engine::destroy(&menu.runtimeCanvas->object());
+    });
 }
 
 // ---- Finding
@@ -51,14 +44,12 @@ void PlayerMenus::onDestroyed() {
 namespace {
 
 /// Menus are written down, but not made yet.
-bool isTooEarly(const PlayerMenus::Menus& menus) {
-    return menus.empty() && !KickStarter::menuManager().menus.empty();
-}
-
-void warnOfTooEarly(const std::string& operation) {
+bool isTooEarly(const auto& menus, const std::string& operation) {
+    if (!menus.empty() || KickStarter::menuManager().menus.empty()) return false;
     VekDebug::LogError("A custom script is calling 'PlayerMenus." + operation +
                        " ()' before the Menus have been initialised - consider adjusting your script's Script "
                        "Execution Order.");
+    return true;
 }
 
 }
@@ -66,10 +57,7 @@ void warnOfTooEarly(const std::string& operation) {
 Menu* PlayerMenus::GetMenuWithName(const std::string& menuName) {
     const std::string name = AdvGame::ConvertTokens(menuName);
     const PlayerMenus& all = KickStarter::playerMenus();
-    if (isTooEarly(all.menus)) {
-        warnOfTooEarly("GetMenuWithName");
-        return nullptr;
-    }
+    if (isTooEarly(all.menus, "GetMenuWithName")) return nullptr;
     for (const auto& menu : all.menus)
         if (menu->title == name) return menu.get();
     VekDebug::LogWarning("Couldn't find menu with the name '" + name + "'");
@@ -80,10 +68,7 @@ MenuElement* PlayerMenus::GetElementWithName(const std::string& menuName, const 
     const std::string name = AdvGame::ConvertTokens(menuName);
     const std::string elementName = AdvGame::ConvertTokens(menuElementName);
     const PlayerMenus& all = KickStarter::playerMenus();
-    if (isTooEarly(all.menus)) {
-        warnOfTooEarly("GetElementWithName");
-        return nullptr;
-    }
+    if (isTooEarly(all.menus, "GetElementWithName")) return nullptr;
     for (const auto& menu : all.menus)
         if (menu->title == name)
             if (MenuElement* found = menu->GetElementWithName(elementName)) return found;
@@ -94,20 +79,17 @@ MenuElement* PlayerMenus::GetElementWithName(const std::string& menuName, const 
 std::vector<Menu*> PlayerMenus::GetMenus(bool includeDuplicatesAndCustom) {
     std::vector<Menu*> found;
     const PlayerMenus& all = KickStarter::playerMenus();
-    if (isTooEarly(all.menus)) {
+    if (all.menus.empty() && !KickStarter::menuManager().menus.empty()) {
         VekDebug::LogError(
             "A script is calling 'PlayerMenus.GetMenus ()' before the Menus have been initialised - if this is a "
             "custom script, consider adjusting it's Script Execution Order.");
         return found;
     }
-    const auto add = [&](const Menus& list) {
-        for (const auto& menu : list) found.push_back(menu.get());
-    };
-    add(all.menus);
-    if (includeDuplicatesAndCustom) {
-        add(all.dupSpeechMenus);
-        add(all.customMenus);
-    }
+    const auto add = [&](Menu& menu) { found.push_back(&menu); };
+    if (includeDuplicatesAndCustom)
+        all.EachMenu(add);
+    else
+        all.EachWrittenMenu(add);
     return found;
 }
 
@@ -129,10 +111,6 @@ void warnOfMissingKey(const Menu& menu) {
         VekDebug::LogWarning("No '" + menu.toggleKey + "' button exists - please define one in the Input Manager.");
 }
 
-}
-
-void PlayerMenus::OnInitPersistentEngine() {
-    RebuildMenus();
 }
 
 void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
@@ -167,29 +145,6 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
     startRoutine(CycleMouseOverUIs());
 }
 
-void PlayerMenus::CreateEventSystem() {
-    if (Engine::EventSystem* local = Engine::EventSystem::current()) {
-        if (eventSystem) return;
-        eventSystem = local;
-        VekDebug::LogWarning(
-            "The scene has an EventSystem of its own, which is used instead of the framework's. A template for all "
-            "scenes can be named in the Menu Manager.",
-            local);
-        return;
-    }
-    const MenuManager& manager = KickStarter::menuManager();
-    if (manager.eventSystem) {
-        eventSystem = manager.eventSystem->make().getBelow<Engine::EventSystem>(true);
-    } else if (std::ranges::any_of(menus, [](const auto& menu) { return menu->IsCanvasUI(); })) {
-        SceneObject& object = SceneObject::make("EventSystem");
-        eventSystem = &object.add<Engine::EventSystem>();
-        if (KickStarter::settingsManager().inputMethod != InputMethod::TouchScreen)
-            object.add<OptionalMouseInputModule>();
-        else
-            object.add<Engine::InputModule>();
-    }
-}
-
 /// So that their layout exists before the pointer comes over them.
 Engine::Routine PlayerMenus::CycleMouseOverUIs() {
     const auto isMeant = [](const Menu& menu) {
@@ -205,12 +160,12 @@ Engine::Routine PlayerMenus::CycleMouseOverUIs() {
 }
 
 void PlayerMenus::ShowEnabledOnStartMenus() {
-    EachMenu(menus, [](Menu& menu) { menu.EnableOnStart(); });
+    EachWrittenMenu([](Menu& menu) { menu.EnableOnStart(); });
 }
 
 void PlayerMenus::OnInitialiseScene() {
     CreateEventSystem();
-    EachMenu(menus, [](Menu& menu) { menu.AfterSceneChange(); });
+    EachWrittenMenu([](Menu& menu) { menu.AfterSceneChange(); });
     EachMenu(customMenus, [](Menu& menu) { menu.AfterSceneChange(); });
     UpdatePauseMenusRecord();
     startRoutine(CycleMouseOverUIs());
@@ -228,6 +183,94 @@ void PlayerMenus::ClearParents() {
     EachMenu([](Menu& menu) { menu.ClearParent(); });
 }
 
+// ---- The frame
+
+void PlayerMenus::UpdateAllMenus() {
+    retired.clear();
+    readsKeys = std::exchange(keysReadIn, Engine::Time::frame()) != Engine::Time::frame();
+    writtenBox.Update();
+    interactionMenuIsOn = AreInteractionMenusOn();
+    if (!pointer.IsOnInteractions()) KickStarter::runtimeInventory().ClearHoverItem();
+
+    pointer.BeginFrame();
+    const int language = Options::GetLanguage();
+    EachMenu([&](Menu& menu) {
+        UpdateMenu(menu, language);
+        if (!menu.IsEnabled() && !menu.isDuplicate) pointer.Leave(menu);
+    });
+    DestroyEndedCopies();
+    FromTopUntil(TakeKeys);
+    if (readsKeys) pausePicture.Update(ArePauseMenusOn(), object());
+    pointer.EndFrame();
+    EachWrittenMenu(MenuPlacement::Update);
+}
+
+void PlayerMenus::UpdateLoadingMenus() {
+    const int language = Options::GetLanguage();
+    EachWrittenMenu([&](Menu& menu) {
+        if (menu.appearType == AppearType::WhileLoading) UpdateMenu(menu, language);
+    });
+}
+
+void PlayerMenus::UpdateMenu(Menu& menu, int languageNumber) {
+    const bool wasEnabled = menu.IsEnabled() || menu.isDuplicate;
+    MenuPlacement::Update(menu);
+    menu.HandleTransition();
+    AppearRules::Apply(menu, pointer);
+    if (wasEnabled && (!menu.IsFadingOut() || menu.updateWhenFadeOut)) UpdateElements(menu, languageNumber);
+}
+
+void PlayerMenus::UpdateElements(Menu& menu, int languageNumber) {
+    const GameState state = Present::state();
+    if (KickStarter::settingsManager().inputMethod == InputMethod::MouseAndKeyboard && !menu.ignoreMouseClicks &&
+        menu.IsPointInside(MenuPointer::Position()))
+        pointer.Enter(menu);
+    for (size_t i = 0; i < menu.elements.size(); ++i) {
+        const std::shared_ptr<MenuElement> element = menu.elements[i];
+        if (!element->IsVisible()) {
+            element->HideAllUISlots();
+            continue;
+        }
+        for (int slot = 0; slot < element->numSlots; ++slot) {
+            const bool isActive = MenuPointer::IsOn(menu, *element, slot, state);
+            if (isActive) pointer.Enter(menu, *element, slot, languageNumber);
+            element->PreDisplay(slot, languageNumber, isActive);
+        }
+        if (element->isClickable && !element->alternativeInputButton.empty() && menu.IsVisible() &&
+            IsPressed(element->alternativeInputButton))
+            CheckClick(&menu, element.get(), 0, MouseState::SingleClick);
+    }
+}
+
+bool PlayerMenus::IsPressed(const std::string& button) const {
+    const PlayerInput* input = KickStarter::playerInput();
+    return readsKeys && input && input->InputGetButtonDown(button);
+}
+
+void PlayerMenus::CheckForInput() {
+    FromTopUntil(TakeClick);
+}
+
+template <class Visit>
+void PlayerMenus::FromTopUntil(const Visit& takes) {
+    for (const Menus* list : {&customMenus, &dupSpeechMenus, &menus})
+        for (size_t i = list->size(); i-- > 0;) {
+            if (i >= list->size()) continue;  // the visit has taken some away
+            const std::shared_ptr<Menu> menu = (*list)[i];
+            if (menu->IsEnabled() && takes(*menu)) return;
+        }
+}
+
+void PlayerMenus::DrawMenus() {
+    EachMenu([](Menu& menu) { menu.Draw(); });
+}
+
+void PlayerMenus::DrawLoadingMenus() {
+    EachWrittenMenu([](Menu& menu) {
+        if (menu.appearType == AppearType::WhileLoading) menu.Draw();
+    });
+}
+
 // ---- Changes that all menus hear of
 
 void PlayerMenus::RecalculateAll() {
@@ -242,7 +285,7 @@ void PlayerMenus::ResetInventoryBoxes() {
                                 [](const auto& element) { return dynamic_cast<const MenuItems*>(element.get()); }))
             menu.Recalculate();
     };
-    all.EachMenu(all.menus, reset);
+    all.EachWrittenMenu(reset);
     all.EachMenu(all.customMenus, reset);
 }
 
@@ -273,26 +316,6 @@ void PlayerMenus::OnChangeGameState(GameState gameState) {
     });
 }
 
-void PlayerMenus::OnMouseOverMenu(Menu* menu, MenuElement* element, int slot) {
-    const PlayerInput* input = KickStarter::playerInput();
-    SceneSettings* scene = KickStarter::sceneSettings();
-    if (!menu || !element || !scene || menu->ignoreMouseClicks ||
-        menu->CanCurrentlyKeyboardControl(KickStarter::stateHandler().gameState()) ||
-        (interactionMenuIsOn && menu->appearType != AppearType::OnInteraction))
-        return;
-    const DragState dragState = input ? input->GetDragState() : DragState::None;
-    const auto canDropOnto = [element] {
-        const auto* box = dynamic_cast<const MenuInventoryBox*>(element);
-        const auto* crafting = dynamic_cast<const MenuCrafting*>(element);
-        return (box && (box->inventoryBoxType == Vek_InventoryBoxType::Default ||
-                        box->inventoryBoxType == Vek_InventoryBoxType::CustomScript ||
-                        box->inventoryBoxType == Vek_InventoryBoxType::Container)) ||
-               (crafting && crafting->craftingType == CraftingElementType::Ingredients);
-    };
-    if (dragState == DragState::None || (dragState == DragState::Inventory && canDropOnto()))
-        scene->PlayDefaultSound(element->GetHoverSound(slot), false);
-}
-
 // ---- Menus that pause
 
 bool PlayerMenus::ArePauseMenusOn(const Menu* excludingMenu) const {
@@ -315,128 +338,7 @@ void PlayerMenus::ForceOffAllMenus(bool onlyPausing) {
     });
 }
 
-void PlayerMenus::CrossFade(Menu* menuTo) {
-    if (!menuTo) return;
-    if (menuTo->isLocked) {
-        VekDebug::Log("Cannot crossfade to menu " + menuTo->title + " as it is locked.");
-        return;
-    }
-    if (menuTo->IsEnabled()) return;
-    const Engine::Ref<Menu> target = menuTo;
-    const PlayerInput* input = KickStarter::playerInput();
-    crossFadeFrom = nullptr;
-    EachMenu(menus, [&](Menu& menu) {
-        if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
-            menu.ForceOff(false);
-        } else if (menu.appearType == AppearType::DuringConversation && input && input->IsInConversation()) {
-            VekDebug::LogWarning("Cannot turn off Menu '" + menu.title +
-                                 "' as a Conversation is currently active.");
-        } else {
-            menu.TurnOff(true);
-            crossFadeFrom = &menu;
-        }
-    });
-    if (crossFadeFrom)
-        crossFadeTo = target;
-    else if (target)
-        target->TurnOn(true);
-}
-
-void PlayerMenus::CheckCrossfade(const Menu* menu) {
-    if (!menu || menu != crossFadeFrom || !crossFadeTo) return;
-    crossFadeFrom->ForceOff(false);
-    const Engine::Ref<Menu> target = std::exchange(crossFadeTo, nullptr);
-    if (target) target->TurnOn(true);
-}
-
-bool PlayerMenus::IsSavingLocked(const Action* actionToIgnore, bool showDebug) const {
-    const auto refuse = [&](const char* reason) {
-        if (showDebug) VekDebug::LogWarning(std::string("Cannot save at this time - ") + reason);
-        return true;
-    };
-    const PlayerInput* input = KickStarter::playerInput();
-    const Conversation* conversation = input ? input->activeConversation.get() : nullptr;
-    const GameState state = Present::state();
-    if (state == GameState::DialogOptions) {
-        if (!KickStarter::settingsManager().allowGameplayDuringConversations)
-            return refuse("a Conversation is active.");
-        if (conversation && conversation->HasActionListOverride()) return refuse("a Conversation is active.");
-        if (conversation && conversation->isTimed) return refuse("a timed Conversation is active.");
-    }
-    if (state == GameState::Paused && conversation) return refuse("a Conversation is active.");
-    const ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && lists->IsGameplayBlocked(actionToIgnore, showDebug)) return true;
-    return lockSave && refuse("saving has been manually locked.");
-}
-
-// ---- Menus made by code
-
-void PlayerMenus::RegisterCustomMenu(std::shared_ptr<Menu> menu, bool deleteWhenTurnOff) {
-    if (!menu) return;
-    if (std::ranges::find(customMenus, menu) != customMenus.end()) {
-        VekDebug::LogWarning("Already registed custom menu '" + menu->title + "'");
-        return;
-    }
-    customMenus.push_back(menu);
-    menu->deleteUIWhenTurnOff = deleteWhenTurnOff;
-    menu->id = -(menu->id + 100 * int(customMenus.size() - 1));
-    VekDebug::Log("Registered custom menu '" + menu->title + "'");
-}
-
-void PlayerMenus::UnregisterCustomMenu(const Menu* menu, bool showError) {
-    if (!menu) return;
-    const auto found = std::ranges::find(customMenus, menu, [](const auto& entry) { return entry.get(); });
-    if (found == customMenus.end()) {
-        if (showError) VekDebug::LogWarning("Custom menu '" + menu->title + "' is not registered.");
-        return;
-    }
-    retired.push_back(*found);
-    customMenus.erase(found);
-    VekDebug::Log("Unregistered custom menu '" + menu->title + "'");
-}
-
-std::vector<Menu*> PlayerMenus::GetRegisteredCustomMenus() const {
-    std::vector<Menu*> found;
-    for (const auto& menu : customMenus) found.push_back(menu.get());
-    return found;
-}
-
-void PlayerMenus::DestroyCustomMenus() {
-    for (const auto& menu : customMenus)
-        if (menu->runtimeCanvas) Engine::destroy(&menu->runtimeCanvas->object());
-    retired.insert(retired.end(), customMenus.begin(), customMenus.end());
-    customMenus.clear();
-    UpdatePauseMenusRecord();
-}
-
-// ---- Selection by keys and pads
-
-bool PlayerMenus::IsEventSystemSelectingObject(const SceneObject* object) const {
-    return eventSystem && object && eventSystem->selected() == object;
-}
-
-bool PlayerMenus::DeselectEventSystemMenu(const Menu* menu) {
-    const SceneObject* selected = eventSystem ? eventSystem->selected() : nullptr;
-    if (!selected || !menu || !menu->runtimeCanvas) return false;
-    while (selected && selected != &menu->runtimeCanvas->object()) selected = selected->parent();
-    if (selected) eventSystem->select(nullptr);
-    return selected;
-}
-
-void PlayerMenus::FindFirstSelectedElement(const Menu* menuToIgnore) {
-    if (!eventSystem || eventSystem->selected()) return;
-    for (const auto& menu : menus) {
-        if (menu.get() == menuToIgnore || !menu->IsEnabled()) continue;
-        if (SceneObject* object = menu->GetObjectToSelect()) return SelectUIElement(object);
-    }
-}
-
 namespace {
-
-Engine::Routine selectInNextFrame(Engine::Ref<Engine::EventSystem> events, Engine::Ref<SceneObject> object) {
-    co_await Engine::nextFrame();
-    if (events && object && object->isActive()) events->select(object);
-}
 
 Engine::Routine disableInNextFrame(Engine::Ref<Menu> menu) {
     co_await Engine::nextFrame();
@@ -445,25 +347,8 @@ Engine::Routine disableInNextFrame(Engine::Ref<Menu> menu) {
 
 }
 
-void PlayerMenus::SelectUIElement(SceneObject* object) {
-    if (!eventSystem || !object) return;
-    eventSystem->select(nullptr);
-    stopRoutines("selectInNextFrame");
-    startRoutine(selectInNextFrame(eventSystem.get(), object), "selectInNextFrame");
-}
-
 void PlayerMenus::DiableUIInNextFrame(Menu* menu) {
     startRoutine(disableInNextFrame(menu));
-}
-
-// ---- Save screenshots
-
-void PlayerMenus::PreScreenshotBackup() {
-    EachMenu([](Menu& menu) { menu.PreScreenshotBackup(); });
-}
-
-void PlayerMenus::PostScreenshotBackup() {
-    EachMenu([](Menu& menu) { menu.PostScreenshotBackup(); });
 }
 
 }

@@ -1,7 +1,6 @@
 #include "vekworks/moveable/DragTrack.h"
 
 #include "engine/bodies/Bodies.h"
-#include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/sound/AudioSource.h"

@@ -29,10 +29,6 @@ void FollowSortingMap::onEnabled() {
     hear(EventManager::OnInitialiseScene, &FollowSortingMap::OnInitialiseScene);
 }
 
-void FollowSortingMap::onDisabled() {
-    Registered::onDisabled();
-}
-
 // ---- Which map
 
 void FollowSortingMap::UpdateSortingMap() {

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/picture/Sorting.h"
-#include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
 
 namespace Engine {
@@ -42,7 +41,6 @@ public:
     void UpdateRenderers();
     void onCreated() override;
     void onEnabled() override;
-    void onDisabled() override;
 
 private:
     void OnInitialiseScene() { lockSorting = isLockedByAuthor; }

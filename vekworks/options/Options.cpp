@@ -127,9 +127,9 @@ void Options::LoadPrefs() {
 void Options::SavePrefs(bool updateVariables) {
     if (updateVariables && !areVariablesDue && KickStarter::hasRuntimeVariables()) {
         GlobalVariables::DownloadAll();
-        const std::vector<GVar>* all = GlobalVariables::GetAllVars();
-        if (all && optionsData)
-            optionsData->linkedVariables = SaveSystem::CreateVariablesData(*all, true, VariableLocation::Global);
+        if (optionsData)
+            optionsData->linkedVariables =
+                SaveSystem::CreateVariablesData(GlobalVariables::GetAllVars(), true, VariableLocation::Global);
     }
     SavePrefsToID(GetActiveProfileID(), nullptr, true);
 }
@@ -293,11 +293,10 @@ void Options::DeleteProfilePrefs(int ID) {
 
 std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
     const SavedText text = OptionsFileHandler().LoadOptions(profileID, false);
-    const std::vector<GVar>* all = GlobalVariables::GetAllVars();
     const auto stored = Serializer::DeserializeOptionsData(text);
-    if (text.empty() || !stored || !all) return std::nullopt;
+    if (text.empty() || !stored) return std::nullopt;
     std::vector<GVar> copies;
-    for (const GVar& variable : *all)
+    for (const GVar& variable : GlobalVariables::GetAllVars())
         if (variable.id == variableID) copies.push_back(variable.RuntimeCopy());
     if (copies.empty()) return std::nullopt;
     copies.front().CreateRuntimeTranslations();

@@ -2,7 +2,6 @@
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/Serializer.h"

@@ -5,7 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "vekworks/core/Enumerations.h"
 #include "vekworks/save/files/FileFormatHandler.h"
 #include "vekworks/save/records/SaveData.h"
 #include "vekworks/save/records/SingleLevelData.h"

@@ -100,8 +100,11 @@ void Sound::FadeIn(float time, bool loop, int timeSamples) {
 }
 
 void Sound::FadeOut(float time) {
-    if (time <= 0 || !audioSource() || !source->isPlaying()) return Stop();
-    fadeTime = originalFadeTime = time;
+    const float left = originalFadeTime > 0 ? fadeTime / originalFadeTime : 0;
+    const float level = !IsFading() ? 1 : IsFadingOut() ? left : 1 - left;
+    if (time <= 0 || level <= 0 || !audioSource() || !source->isPlaying()) return Stop();
+    fadeTime = time;
+    originalFadeTime = time / level;  // it begins as loud as it is now
     fadeType = FadeType::fadeOut;
     SetMaxVolume();
     EventManager::Call_OnStopSound(this, source, source->clip, time);
@@ -218,10 +221,6 @@ void Sound::onEnabled() {
     hear(EventManager::OnEnterGameState, &Sound::OnEnterGameState);
     gameIsPaused = KickStarter::stateHandler().IsPaused();
     BeginVolume();
-}
-
-void Sound::onDisabled() {
-    Registered::onDisabled();
 }
 
 void Sound::OnChangeVolume(SoundType type, float /*volume*/) {

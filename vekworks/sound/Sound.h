@@ -67,7 +67,6 @@ public:
     void LoadData(const SoundData& soundData);
 
     void onEnabled() override;
-    void onDisabled() override;
     void onPaused(bool paused) override { applicationIsPaused = paused; }
 
 protected:

@@ -362,8 +362,4 @@ void Soundtrack::onEnabled() {
     hear(EventManager::OnRestartGame, &Soundtrack::OnRestartGame);
 }
 
-void Soundtrack::onDisabled() {
-    Sound::onDisabled();
-}
-
 }

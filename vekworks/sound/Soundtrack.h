@@ -86,7 +86,6 @@ public:
     void _Update() override;
     void TryDestroy() override {}
     void onEnabled() override;
-    void onDisabled() override;
 
 protected:
     /// The texts of a player's part of a save.

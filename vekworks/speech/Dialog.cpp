@@ -157,9 +157,7 @@ void Dialog::KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit 
         EndSpeech(line, stopCharacter);
         isAnyEnded = true;
     }
-    if (!isAnyEnded) return;
-    updateVolumes();
-    if (forceMenusOff) KickStarter::playerMenus().ForceOffSubtitles(SpeechMenuLimit::All);
+    if (isAnyEnded && forceMenusOff) KickStarter::playerMenus().ForceOffSubtitles(SpeechMenuLimit::All);
 }
 
 void Dialog::KillDialog(Speech* speech) {
@@ -168,7 +166,6 @@ void Dialog::KillDialog(Speech* speech) {
         EndSpeech(Line(*place), true);
     else if (speech)
         VekDebug::Log("Cannot kill dialog '" + speech->FullText() + "' because it is not in the speech list.");
-    updateVolumes();
 }
 
 void Dialog::EndBackgroundSpeechAudio(const Speech* speech) {

@@ -268,13 +268,8 @@ int Speech::NextPause() const {
 bool Speech::ShowUpToGap() {
     while (HasGap()) {
         const SpeechGap gap = speechGaps[gapIndex];
-        currentCharIndex = gap.characterIndex;
         if (gap.IsTimed() || gap.pauseIsIndefinite) {
-            pauseGap = true;
-            pauseIsIndefinite = gap.pauseIsIndefinite;
-            pauseEndTime = std::max(gap.waitTime, 0.0f);
-            pausedFor = 0;
-            if (gap.IsTimed()) gap.CallEvent(this);
+            BeginPause(gap);
             return false;
         }
         if (gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
@@ -312,18 +307,20 @@ void Speech::ReachGapsLeft() {
     if (expressionID >= 0 && speaker) speaker->SetExpression(expressionID);
 }
 
-void Speech::SetPauseGap() {
-    const SpeechGap gap = speechGaps[gapIndex];
-    scrollAmount = length > 0 ? float(gap.characterIndex) / length : 1;
+void Speech::BeginPause(const SpeechGap& gap) {
     currentCharIndex = gap.characterIndex;
     pauseGap = true;
     pauseIsIndefinite = gap.pauseIsIndefinite;
     pauseEndTime = std::max(gap.waitTime, 0.0f);
     pausedFor = 0;
-    if (gap.IsTimed())
-        gap.CallEvent(this);
-    else if (gap.expressionID >= 0 && speaker)
-        speaker->SetExpression(gap.expressionID);
+    if (gap.IsTimed()) gap.CallEvent(this);
+}
+
+void Speech::SetPauseGap() {
+    const SpeechGap gap = speechGaps[gapIndex];
+    scrollAmount = length > 0 ? float(gap.characterIndex) / length : 1;
+    BeginPause(gap);
+    if (!gap.IsTimed() && gap.expressionID >= 0 && speaker) speaker->SetExpression(gap.expressionID);
     if (pauseEndTime > 0 || pauseIsIndefinite) Tell(&EventManager::Call_OnEndSpeechScroll);
 }
 

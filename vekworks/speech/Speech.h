@@ -136,6 +136,7 @@ private:
     int NextPause() const;  // where the line waits next; -1 for nowhere
     void ReachContinuePoint();
     void ReachGapsLeft();
+    void BeginPause(const SpeechGap& gap);
     void SetPauseGap();
     bool IsPauseOver();
     void EndPause();

@@ -6,8 +6,8 @@
 
 namespace Vek {
 
-std::vector<GVar>* GlobalVariables::GetAllVars() {
-    return &KickStarter::runtimeVariables().globalVars;
+std::vector<GVar>& GlobalVariables::GetAllVars() {
+    return KickStarter::runtimeVariables().globalVars;
 }
 
 namespace {
@@ -37,7 +37,7 @@ GVar* GlobalVariables::GetVariable(int variableID, bool synchronise) {
     return synchronised(KickStarter::runtimeVariables().GetVariable(variableID), synchronise);
 }
 GVar* GlobalVariables::GetVariable(const std::string& variableName, bool synchronise) {
-    return synchronised(VariableIndex::Find(*GetAllVars(), variableName), synchronise);
+    return synchronised(VariableIndex::Find(GetAllVars(), variableName), synchronise);
 }
 
 int GlobalVariables::GetIntegerValue(int variableID, bool synchronise) {
@@ -79,15 +79,15 @@ void GlobalVariables::SetStringValue(int variableID, const std::string& newValue
 
 // Listeners may add variables of their own, so each is looked at anew.
 void GlobalVariables::UploadAll() {
-    std::vector<GVar>& all = *GetAllVars();
+    std::vector<GVar>& all = GetAllVars();
     for (size_t i = 0; i < all.size(); ++i) all[i].Upload();
 }
 void GlobalVariables::DownloadAll() {
-    std::vector<GVar>& all = *GetAllVars();
+    std::vector<GVar>& all = GetAllVars();
     for (size_t i = 0; i < all.size(); ++i) all[i].Download();
 }
 void GlobalVariables::BackupAll() {
-    for (GVar& variable : *GetAllVars()) variable.BackupValue();
+    for (GVar& variable : GetAllVars()) variable.BackupValue();
 }
 
 }

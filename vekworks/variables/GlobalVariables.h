@@ -12,7 +12,7 @@ class GVar;
 /// or hands a new one over to it.
 class GlobalVariables {
 public:
-    static std::vector<GVar>* GetAllVars();
+    static std::vector<GVar>& GetAllVars();
     static GVar* GetVariable(int variableID, bool synchronise = false);
     static GVar* GetVariable(const std::string& variableName, bool synchronise = false);
 

@@ -1,7 +1,6 @@
 #include "game/loading/ImageAssetManager.h"
 
 #include "TestGame.h"
-#include "engine/frame/Time.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/Sprite.h"
 

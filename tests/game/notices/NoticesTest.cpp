@@ -4,7 +4,6 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 using Qarn::ErrorCode;

@@ -12,7 +12,13 @@
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Vek;
-using SpeechWindow = TalkTest;
+
+struct SpeechWindow : TalkTest {
+    void speak(Char* speaker) {
+        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
+        loop.frames(60);
+    }
+};
 
 TEST_F(SpeechWindow, TheyStandAsInTheRoom) {
     Char* mara = KickStarter::player();
@@ -45,13 +51,17 @@ TEST_F(SpeechWindow, TheyStandAsInTheRoom) {
 }
 
 TEST_F(SpeechWindow, EachActionTakesItsTimeWithOrWithoutAWindow) {
+    struct Case {
+        std::shared_ptr<Action> action;
+        float time;
+        std::string title{action->Title()};
+    };
     const auto make = [&](auto action, auto fill) {
         fill(*action);
-        return std::pair<std::string, std::shared_ptr<Action>>(action->Title(), action);
+        return action;
     };
-    const auto nothing = [](auto&) {};
     using Type = CenterImageType;
-    const std::pair<std::pair<std::string, std::shared_ptr<Action>>, float> all[] = {
+    const Case all[] = {
         {make(Action::CreateNew<ActionSpeechSwap>(), [&](auto& a) { a.speaker = porter(); }), 0.6f},
         {make(Action::CreateNew<ActionSpeechAdd>(), [&](auto& a) { a.speaker = porter(); }), 0.6f},
         {make(Action::CreateNew<ActionSpeechAnimation>(), [&](auto& a) { a.triggerName = "smile"; }), 0.1f},
@@ -66,31 +76,30 @@ TEST_F(SpeechWindow, EachActionTakesItsTimeWithOrWithoutAWindow) {
         {make(Action::CreateNew<ActionSpeechLoadImageVertical>(),
               [&](auto& a) { a.path = "pictures/items/pencil"; }),
          0.6f},
-        {make(Action::CreateNew<ActionSpeechCloseImage>(), nothing), 0.6f},
+        {Action::CreateNew<ActionSpeechCloseImage>(), 0.6f},
         {make(Action::CreateNew<ActionSpeechMove>(), [&](auto& a) { a.duration = 0.8f; }), 0.8f},
-        {make(Action::CreateNew<ActionSpeechGood>(), nothing), 0.7f},
-        {make(Action::CreateNew<ActionSpeechEnd>(), nothing), 0.5f}};
+        {Action::CreateNew<ActionSpeechGood>(), 0.7f},
+        {Action::CreateNew<ActionSpeechEnd>(), 0.5f}};
     open();
     loop.frames(30);
-    warnings.clear();
-    for (const auto& [action, time] : all) {
+    for (const auto& [action, time, title] : all) {
         warnings.clear();
-        const float took = run(action.second);
-        if (action.first == "Speech Good")
+        const float took = run(action);
+        if (title == "Speech Good")
             EXPECT_GT(took, time + 0.3f) << "it plays an animation";
         else
-            EXPECT_NEAR(took, time, 0.05f) << action.first;
-        EXPECT_TRUE(warnings.empty()) << action.first << ": " << warnings.front();
+            EXPECT_NEAR(took, time, 0.05f) << title;
+        EXPECT_TRUE(warnings.empty()) << title << ": " << warnings.front();
     }
     EXPECT_FALSE(window());
     loop.frames(70);
     EXPECT_EQ(windows(), 0);
-    for (const auto& [action, time] : all) {
+    for (const auto& [action, time, title] : all) {
         warnings.clear();
-        EXPECT_NEAR(run(action.second), time, 0.05f) << action.first;
-        EXPECT_EQ(warnings.size(), 1) << action.first;
-        list({action.second}).Skip();
-        EXPECT_EQ(warnings.size(), 1) << action.first << " warns although it is skipped";
+        EXPECT_NEAR(run(action), time, 0.05f) << title;
+        EXPECT_EQ(warnings.size(), 1) << title;
+        list({action}).Skip();
+        EXPECT_EQ(warnings.size(), 1) << title << " warns although it is skipped";
     }
 }
 
@@ -112,10 +121,6 @@ TEST_F(SpeechWindow, TheSpeakerIsLit) {
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().inScriptedCutscene = true;
     const auto brightness = [](Engine::Image* picture) { return picture->ownMaterial().tint.r; };
-    const auto speak = [&](Char* speaker) {
-        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
-        loop.frames(60);
-    };
     speak(girl());
     EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
     EXPECT_NEAR(brightness(shown.sp_char_left), 0.52f, 0.01f);
@@ -142,10 +147,6 @@ TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().inScriptedCutscene = true;
     const auto isLit = [](Engine::Image* picture) { return picture->ownMaterial().tint.r > 0.9f; };
-    const auto speak = [&](Char* speaker) {
-        KickStarter::dialog()->StartDialog(speaker, "Here I am.");
-        loop.frames(60);
-    };
     const auto comes = [&](Char* who) {
         shown.Add(ChooseLeftRight::IsLeft, who, "normal");
         loop.frames(30);

@@ -8,6 +8,7 @@
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/TitleManager.h"
+#include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -98,6 +99,7 @@ TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
 
 /// Of the case itself: each chapter of the table, its items and its scene.
 TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
+    Vek::registerClasses();
     registerGame();
     const OwnFolder folder;
     Loop loop(Settings{.content = SOURCE_DIR "/content", .data = folder.path, .headless = true});

@@ -58,15 +58,32 @@ private:
             buttons += std::string(R"({"name": ")") + name + R"(", "components": [{"class": "Dropdown"}]}, )";
         return list("Starts", 101) + ", " + list("Loads", 102) + ", " + list("OptionsOpen", 103) + ", " +
                list("ClearComplete", 104) + ", " + list("ResetComplete", 104) +
-               R"(, {"name": "Title", "components": [{"class": "Canvas"}, {"class": "TitleManager", "btnStart": "Title/Start", "btnLoad": "Title/Load", "btnOpt": "Title/Options",
-                    "btnExit": "Title/Exit", "btnDebug": "Title/Debug", "btnDebugClose": "Title/Close", "btnDebugOpen": "Title/Open", "btnDebugOP": "Title/OP",
-                    "btnStartProc": "Starts", "btnLoadProc": "Loads", "btnOptionProc": "OptionsOpen", "canvasDebug": "Title/Panel", "dropdownScene": "Title/Scenes",
-                    "dropdownWa": "Title/Episodes", "dropdownSyo": "Title/Chapters", "transformTitleDebug": "Title/Panel/View/Jumps", "debugScrollRect": "Title/Panel/View", "debugButtonTemplate": "jump"}],
+               R"(, {"name": "Title", "components": [
+                    {"class": "Canvas"},
+                    {"class": "TitleManager",
+                     "btnStart": "Title/Start", "btnStartProc": "Starts",
+                     "btnLoad": "Title/Load", "btnLoadProc": "Loads",
+                     "btnOpt": "Title/Options", "btnOptionProc": "OptionsOpen",
+                     "btnExit": "Title/Exit",
+                     "canvasDebug": "Title/Panel", "btnDebug": "Title/Debug", "btnDebugClose": "Title/Close",
+                     "btnDebugOpen": "Title/Open", "btnDebugOP": "Title/OP",
+                     "dropdownScene": "Title/Scenes", "dropdownWa": "Title/Episodes",
+                     "dropdownSyo": "Title/Chapters",
+                     "transformTitleDebug": "Title/Panel/View/Jumps", "debugScrollRect": "Title/Panel/View",
+                     "debugButtonTemplate": "jump"}],
                 "children": [)" +
                buttons +
-               R"({"name": "Panel", "components": [{"class": "CanvasGroup", "alpha": 0, "interactable": false, "blocksPointer": false}], "children": [
-                    {"name": "View", "components": [{"class": "RectTransform", "sizeDelta": [300, 400]}, {"class": "ScrollView", "content": "Title/Panel/View/Jumps"}], "children": [
-                        {"name": "Jumps", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]},
+               R"({"name": "Panel",
+                   "components": [
+                    {"class": "CanvasGroup", "alpha": 0, "interactable": false, "blocksPointer": false}],
+                   "children": [
+                    {"name": "View",
+                     "components": [{"class": "RectTransform", "sizeDelta": [300, 400]},
+                                    {"class": "ScrollView", "content": "Title/Panel/View/Jumps"}],
+                     "children": [
+                        {"name": "Jumps", "components": [
+                            {"class": "RectTransform",
+                             "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]},
                             {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}]}]}]}]})";
     }
     /// Each chapter has an item of its own.
@@ -81,23 +98,28 @@ private:
                                                      R"(", "labels": ["i)" + id + R"("], "scene": )" + id + "}");
             }
         }
-        return {
-            {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
-            {"managers/inventory.json", R"({"class": "InventoryManager", "items": [)" + items + "]}"},
-            {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [)" + episodes + "]}]}"},
-            {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
-                    {"ID": 232, "filename": "1_13", "scenename": "later", "order": 2, "debug_view": 1}, {"ID": 100, "filename": "1_1", "scenename": "first", "order": 1, "debug_view": 1},
-                    {"ID": 304, "filename": "3_5", "order": 3, "debug_view": 2}, {"ID": 4, "filename": "0_4"}]}]})"},
-            {"managers/variables.json",
-             R"({"class": "VariablesManager", "vars": [{"id": 64, "label": "IsFirstClear"},
-                    {"id": 101, "type": "Integer"}, {"id": 102, "type": "Integer"}, {"id": 103, "type": "Integer"}, {"id": 104, "type": "Integer"})" +
-                 variables + "]}"},
-            {"jump.json",
-             R"({"class": "Template", "object": {"name": "Jump", "components": [{"class": "RectTransform", "sizeDelta": [200, 50]}, {"class": "Button"}], "children": [
-                    {"name": "Text", "components": [{"class": "Label"}]}]}})"},
-            {"scenes/1_1.json", Vek::VekGame::scene()},
-            {"scenes/3_5.json", Vek::VekGame::scene()},
-            {"scenes/9_99_DebugRoom_2.json", Vek::VekGame::scene()}};
+        return {{"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+                {"managers/inventory.json", R"({"class": "InventoryManager", "items": [)" + items + "]}"},
+                {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [)" + episodes + "]}]}"},
+                {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
+                    {"ID": 232, "filename": "1_13", "scenename": "later", "order": 2, "debug_view": 1},
+                    {"ID": 100, "filename": "1_1", "scenename": "first", "order": 1, "debug_view": 1},
+                    {"ID": 304, "filename": "3_5", "order": 3, "debug_view": 2},
+                    {"ID": 4, "filename": "0_4"}]}]})"},
+                {"managers/variables.json",
+                 R"({"class": "VariablesManager", "vars": [
+                    {"id": 64, "label": "IsFirstClear"},
+                    {"id": 101, "type": "Integer"}, {"id": 102, "type": "Integer"},
+                    {"id": 103, "type": "Integer"}, {"id": 104, "type": "Integer"})" +
+                     variables + "]}"},
+                {"jump.json",
+                 R"({"class": "Template", "object": {
+                    "name": "Jump",
+                    "components": [{"class": "RectTransform", "sizeDelta": [200, 50]}, {"class": "Button"}],
+                    "children": [{"name": "Text", "components": [{"class": "Label"}]}]}})"},
+                {"scenes/1_1.json", Vek::VekGame::scene()},
+                {"scenes/3_5.json", Vek::VekGame::scene()},
+                {"scenes/9_99_DebugRoom_2.json", Vek::VekGame::scene()}};
     }
 };
 
@@ -240,12 +262,14 @@ TEST(TitleManager, TheEndAndAResetAreNoted) {
 // ---- The logo
 
 TEST(LogoInitialize, ATapCountsOnceTheSavesAreKnown) {
-    ScreenInputsGame game(
-        "",
-        R"({"name": "Logo", "components": [{"class": "SystemInput"}, {"class": "LogoInitialize", "systemInput": "Logo"}]},
+    ScreenInputsGame game("",
+                          R"({"name": "Logo", "components": [{"class": "SystemInput"},
+                                           {"class": "LogoInitialize", "systemInput": "Logo"}]},
         {"name": "Page", "components": [{"class": "Canvas"}], "children": [
-            {"name": "Panel", "components": [{"class": "RectTransform", "anchoredPosition": [30, -400]}, {"class": "JoView"}, {"class": "Canvas"}, {"class": "JoSortingChange"}]}]})",
-        {{"game.json", R"({"sortingLayers": ["Back", "Default", "Front"]})"}});
+            {"name": "Panel", "components": [{"class": "RectTransform", "anchoredPosition": [30, -400]},
+                                             {"class": "JoView"}, {"class": "Canvas"},
+                                             {"class": "JoSortingChange"}]}]})",
+                          {{"game.json", R"({"sortingLayers": ["Back", "Default", "Front"]})"}});
     EXPECT_TRUE(game.the<SystemInput>("Logo").isInput);
 
     auto& panel = game.the<RectTransform>("Page/Panel");
@@ -261,11 +285,12 @@ TEST(LogoInitialize, ATapCountsOnceTheSavesAreKnown) {
 TEST(LogoVideoPlayer, IsCoveredUntilThereIsSomethingToSee) {
     std::ostringstream film;
     film << std::ifstream(SOURCE_DIR "/tests/data/greys.webm", std::ios::binary).rdbuf();
-    ScreenInputsGame game(
-        "",
-        R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "VideoPlayer", "clip": "film", "playsOnCreation": false},
-        {"class": "LogoVideoPlayer", "player": "Page", "coverGroup": "Page/Cover"}], "children": [{"name": "Cover", "components": [{"class": "CanvasGroup", "alpha": 0}]}]})",
-        {{"film.webm", film.str()}});
+    ScreenInputsGame game("",
+                          R"({"name": "Page",
+            "components": [{"class": "Canvas"}, {"class": "VideoPlayer", "clip": "film", "playsOnCreation": false},
+                           {"class": "LogoVideoPlayer", "player": "Page", "coverGroup": "Page/Cover"}],
+            "children": [{"name": "Cover", "components": [{"class": "CanvasGroup", "alpha": 0}]}]})",
+                          {{"film.webm", film.str()}});
     const auto& cover = game.the<CanvasGroup>("Page/Cover");
     game.the<LogoVideoPlayer>("Page").ManualStart();
     EXPECT_EQ(cover.alpha, 1);

@@ -6,7 +6,6 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/speech/Conversation.h"
-#include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/Variables.h"
 
 using namespace Vek;

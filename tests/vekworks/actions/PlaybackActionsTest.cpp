@@ -60,6 +60,7 @@ TEST(PlaybackActions, AListWaitsForWhatItIsToldTo) {
         const char* complaint;
     } cases[] = {
         {film(R"(, "willWait": true)"), 10, ""},
+        {film(R"(, "willWait": true, "canSkip": true, "skipKey": "SkipSpeech")"), 10, ""},
         {film(""), 0, ""},
         {film(R"(, "willWait": true, "prepareOnly": true)"), 0, ""},
         {R"({"class": "ActionMovie", "videoPlayerConstantID": 901, "newClip": "broken", "willWait": true})", 0, ""},
@@ -79,6 +80,7 @@ TEST(PlaybackActions, AListWaitsForWhatItIsToldTo) {
             EXPECT_NE(game.said(one.complaint), "") << one.action;
         }
         EXPECT_FALSE(Engine::Scenes::findObject("Film"));
+        EXPECT_EQ(KickStarter::playerInput()->skipMovieKey, "") << "it would skip nothing that follows";
     }
 }
 

@@ -71,7 +71,7 @@ TEST_F(SaveActions, NothingWaitsForWhatNeverComes) {
 
 TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     GVar title;
-    GlobalVariables::GetAllVars()->push_back([] {
+    GlobalVariables::GetAllVars().push_back([] {
         GVar variable;
         variable.id = 2;
         variable.type = VariableType::String;

@@ -1,7 +1,6 @@
 #include "vekworks/VekGame.h"
 #include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/core/AdvGame.h"
-#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 using namespace Vek;

@@ -1,5 +1,4 @@
 #include "engine/files/Assets.h"
-#include "engine/frame/Time.h"
 #include "engine/sound/AudioMixer.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/actionlist/ActionListAsset.h"

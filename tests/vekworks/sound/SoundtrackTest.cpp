@@ -234,6 +234,12 @@ TEST(Sound, FadesAndChangesItsVolume) {
     EXPECT_TRUE(bell.IsPlaying());
     game.seconds(0.6f);
     EXPECT_FALSE(bell.IsPlaying());
+
+    bell.FadeIn(2, true);
+    game.seconds(0.4f);
+    bell.FadeOut(1);
+    game.frames(2);
+    EXPECT_NEAR(bell.audioSource()->volume, 0.1f, 0.02f) << "it fades from where it had come to";
 }
 
 TEST(Sound, OneThatSurvivesReplacesItsCopyInTheNextScene) {

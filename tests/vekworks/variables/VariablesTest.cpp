@@ -142,7 +142,7 @@ TEST(Variables, TextsAreReadWithTolerance) {
         {"5: +4 |8:9|9:2|10:2|7:x:22", "1:0|5:4|7:x:22|8:2|10:1|11:1,2.5,-3|12:"},
         {"5:4x|8:-1|11:x,1e1,2|99:1||:", "1:0|5:0|7:Ann:20|8:0|10:1|11:0,10,2|12:"},
     };
-    std::vector<GVar>& all = *GlobalVariables::GetAllVars();
+    std::vector<GVar>& all = GlobalVariables::GetAllVars();
     for (const auto& [text, expected] : cases) {
         KickStarter::runtimeVariables().TransferFromManager();
         SaveSystem::AssignVariables(text);
@@ -185,7 +185,7 @@ TEST(Variables, OnlyRealChangesAreTold) {
     EXPECT_EQ(told([] { GlobalVariables::SetVector3Value(11, {1, 2.5f, -3.000001f}); }), 0);
     EXPECT_EQ(told([] { GlobalVariables::SetStringValue(7, "Bob"); }), 1);
 
-    VarPreset preset(*GlobalVariables::GetAllVars(), {0, 1});
+    VarPreset preset(GlobalVariables::GetAllVars(), {0, 1});
     EXPECT_EQ(preset.ID, 2);
     preset.GetPresetValue(5)->val = 40;
     preset.GetPresetValue(7)->textVal = "Ann";

@@ -1,0 +1,75 @@
+#include "engine/motion/Animator.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/character/engines/AnimEngine.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/save/Serializer.h"
+#include "vekworks/save/records/PlayerData.h"
+#include "vekworks/save/remember/NPCData.h"
+
+namespace Vek {
+
+template <class Data>
+void NPC::Save(Data& data) {
+    Char::Save(data);
+    if (isAboutToFollow) FollowPlayer();
+    const Char* target = GetFollowTarget();
+    data.followTargetIsPlayer = target && followTargetIsPlayer;
+    data.followTargetID = 0;
+    if (target && !followTargetIsPlayer) {
+        data.followTargetID = Serializer::GetConstantID(&target->object(), false);
+        if (!data.followTargetID)
+            VekDebug::LogWarning("Want to save follow data for " + object().name() + " but " +
+                                     target->object().name() + " has no ID!",
+                                 this);
+    }
+    const bool isSaved = data.followTargetIsPlayer || data.followTargetID;
+    data.followFrequency = isSaved ? followFrequency : 0;
+    data.followDistance = isSaved ? followDistance : 0;
+    data.followDistanceMax = isSaved ? followDistanceMax : 0;
+    data.followFaceWhenIdle = isSaved && followFaceWhenIdle;
+    data.followRandomDirection = isSaved && followRandomDirection;
+    if constexpr (requires { data.followAcrossScenes; })
+        data.followAcrossScenes = data.followTargetIsPlayer && followAcrossScenes;
+}
+
+template <class Data>
+void NPC::Load(Data& data) {
+    TakeOrders();
+    Char* target =
+        data.followTargetIsPlayer ? KickStarter::player() : Serializer::returnComponent<Char>(data.followTargetID);
+    if (target && data.followFrequency > 0) {
+        bool isAcrossScenes = false;
+        if constexpr (requires { data.followAcrossScenes; }) isAcrossScenes = data.followAcrossScenes;
+        FollowAssign(target, data.followTargetIsPlayer, data.followFrequency, data.followDistance,
+                     data.followDistanceMax, data.followFaceWhenIdle, data.followRandomDirection, isAcrossScenes);
+    } else {
+        FollowStop();
+        ClearFollow();
+    }
+    Char::Load(data);
+    isWalkingTarget = false;
+    if (!IsPathfinding() || !GetFollowTarget()) return;
+    followWalk = walk;
+    if (!partnerMarkerTransform) return;
+    // To one of its spots, where it can be pointed at again.
+    const std::optional<Engine::Vector3> spot = NearestSpot(ownPath->Destination());
+    isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
+}
+
+template void NPC::Save(PlayerData&);
+template void NPC::Load(PlayerData&);
+
+NPCData& NPC::SaveData(NPCData& npcData) {
+    Save(npcData);
+    if (GetAnimEngine()) GetAnimEngine()->SaveNPCData(npcData);
+    return npcData;
+}
+
+void NPC::LoadData(const NPCData& npcData) {
+    if (GetAnimEngine()) GetAnimEngine()->LoadNPCData(npcData);
+    NPCData data = npcData;
+    Load(data);
+    if (GetAnimator()) GetAnimator()->step(0);
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/core/Field.h"
+#include "vekworks/core/LerpUtils.h"
+
+namespace Vek {
+
+/// How fast a figure goes, and which way.
+class Pace {
+public:
+    FIELD(float, walkSpeedScale, 2);  // units a second
+    FIELD(float, runSpeedScale, 6);
+    FIELD(float, reverseSpeedFactor, 1);
+    FIELD(float, acceleration, 6);
+    FIELD(float, deceleration, 0);  // 0 for the same as acceleration
+
+    bool isRunning = false, isWalking = false;
+    bool isReversing = false;
+
+    float MoveSpeed() const { return moveSpeed; }
+    bool IsReversing() const { return isReversing; }
+    Engine::Vector3 GetMoveDirection() const { return moveDirection; }
+    void SetMoveDirection(Engine::Vector3 direction, bool useSmoothing = true);
+
+protected:
+    void ApproachSpeed(float speed, float rate) { moveSpeed = moveSpeedLerp.Update(moveSpeed, speed, rate); }
+    void Stand();
+    float DecelerationRate() const { return deceleration > 0 ? deceleration : acceleration; }
+    float RunFactor() const { return isRunning && walkSpeedScale > 0 ? runSpeedScale / walkSpeedScale : 1; }
+    /// It is slower where it doesn't look the way it goes.
+    void UpdateFacing(Engine::Vector3 forward, Engine::Vector3 way);
+
+    float moveSpeed = 0;  // of its own speed
+    Engine::Vector3 moveDirection{0};
+    float nonFacingFactor = 1;
+
+private:
+    LerpUtils::FloatLerp moveSpeedLerp, nonFacingFactorLerp;
+};
+
+}

@@ -1,0 +1,27 @@
+#include "vekworks/character/Route.h"
+
+namespace Vek {
+
+void Route::SetLastPath(Paths* path, int newTargetNode, int newPrevNode) {
+    lastPath = path;
+    lastTargetNode = newTargetNode;
+    lastPrevNode = newPrevNode;
+}
+
+void Route::Enter(Paths* path, int newTargetNode, int newPrevNode) {
+    ++walk;
+    if (activePath != path) pause.End();
+    activePath = path;
+    targetNode = newTargetNode;
+    prevNode = newPrevNode;
+    pathfindUpdateTime = 0;
+}
+
+void Route::Leave() {
+    pause.End();
+    if (activePath && !IsPathfinding()) SetLastPath(activePath, targetNode, prevNode);
+    activePath = nullptr;
+    targetNode = 0;
+}
+
+}

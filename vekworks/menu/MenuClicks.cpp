@@ -1,0 +1,64 @@
+#include "vekworks/menu/MenuClicks.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuItems.h"
+
+namespace Vek {
+
+bool MenuClicks::CheckClick(Menu* menu, MenuElement* element, int slot, MouseState mouseState) {
+    const bool isDropped = mouseState == MouseState::LetGo && dynamic_cast<MenuItems*>(element);
+    if (!menu || !element || (mouseState == MouseState::LetGo && !isDropped) || mouseState == MouseState::Normal)
+        return false;
+    if (mouseState == MouseState::HeldDown) return element->ProcessContinuousClick(menu, mouseState);
+    return element->ProcessClick(menu, slot, mouseState);
+}
+
+namespace {
+
+/// Items are dragged out of menus and dropped into them by the framework's own pointer, on canvases too.
+MouseState stateOfDrag(const PlayerInput& input) {
+    if (!KickStarter::settingsManager().InventoryDragDrop()) return MouseState::Normal;
+    const MouseState mouse = input.GetMouseState(false);
+    const DragState drag = input.GetDragState();
+    if (mouse == MouseState::Normal && (drag == DragState::Inventory || drag == DragState::PreInventory))
+        return MouseState::LetGo;
+    return mouse == MouseState::SingleClick || mouse == MouseState::DoubleClick ? MouseState::SingleClick
+                                                                                : MouseState::Normal;
+}
+
+}
+
+bool MenuClicks::TakeClick(Menu& menu) {
+    PlayerInput* input = KickStarter::playerInput();
+    if (!input) return false;
+    const MouseState drag = stateOfDrag(*input);
+    const MouseState mouse = drag != MouseState::Normal || menu.IsCanvasUI() ? drag : input->GetMouseState(false);
+    if (mouse == MouseState::Normal || !menu.IsClickable() || !menu.IsVisible()) return false;
+    const GameState state = Present::state();
+    for (const auto& element : menu.visibleElements) {
+        if (menu.IsCanvasUI() && !dynamic_cast<MenuItems*>(element.get())) continue;
+        for (int slot = 0; element && slot < element->numSlots; ++slot) {
+            if (!MenuPointer::IsOn(menu, *element, slot, state)) continue;
+            const bool isTaken = CheckClick(&menu, element, slot, mouse);
+            if (isTaken && mouse != MouseState::HeldDown) input->ResetMouseClick();
+            return isTaken;
+        }
+    }
+    return false;
+}
+
+void MenuClicks::SimulateClick(const std::string& menuName, MenuElement* element, int slot) {
+    if (Menu* menu = PlayerMenus::GetMenuWithName(menuName))
+        CheckClick(menu, element, slot, MouseState::SingleClick);
+}
+
+void MenuClicks::SimulateClick(const std::string& menuName, const std::string& menuElementName, int slot) {
+    SimulateClick(menuName, PlayerMenus::GetElementWithName(menuName, menuElementName), slot);
+}
+
+}

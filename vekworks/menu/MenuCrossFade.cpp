@@ -1,0 +1,45 @@
+#include "vekworks/menu/MenuCrossFade.h"
+
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/input/PlayerInput.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Vek {
+
+void MenuCrossFade::CrossFade(Menu* menuTo) {
+    if (!menuTo) return;
+    if (menuTo->isLocked) {
+        VekDebug::Log("Cannot crossfade to menu " + menuTo->title + " as it is locked.");
+        return;
+    }
+    if (menuTo->IsEnabled()) return;
+    const Engine::Ref<Menu> target = menuTo;
+    const PlayerInput* input = KickStarter::playerInput();
+    crossFadeFrom = nullptr;
+    KickStarter::playerMenus().EachWrittenMenu([&](Menu& menu) {
+        if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
+            menu.ForceOff(false);
+        } else if (menu.appearType == AppearType::DuringConversation && input && input->IsInConversation()) {
+            VekDebug::LogWarning("Cannot turn off Menu '" + menu.title +
+                                 "' as a Conversation is currently active.");
+        } else {
+            menu.TurnOff(true);
+            crossFadeFrom = &menu;
+        }
+    });
+    if (crossFadeFrom)
+        crossFadeTo = target;
+    else if (target)
+        target->TurnOn(true);
+}
+
+void MenuCrossFade::CheckCrossfade(const Menu* menu) {
+    if (!menu || menu != crossFadeFrom || !crossFadeTo) return;
+    crossFadeFrom->ForceOff(false);
+    const Engine::Ref<Menu> target = std::exchange(crossFadeTo, nullptr);
+    if (target) target->TurnOn(true);
+}
+
+}
