@@ -28,7 +28,6 @@ namespace Vek {
 namespace {
 
 const ActiveLists& assetLists() {
-    static const ActiveLists none;
     return KickStarter::actionListAssetManager().ActiveLists();
 }
 

@@ -34,7 +34,7 @@ public:
 
     ActionParameter() = default;
     explicit ActionParameter(int ID);
-    /// The first number from 0 that the list lacks, going through it once in order.
+    /// With the first ID from 0 on that is not among these.
     explicit ActionParameter(const std::vector<int>& idArray);
     ActionParameter(const ActionParameter& other, bool alsoCopyValues);
 

@@ -143,7 +143,10 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
         actionList = runtimeActionList;
         SetRunning(true);
     }
-    if (actionList) actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
+    if (actionList) {
+        if (conversationOnEnd) actionList->conversation = conversationOnEnd;
+        actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
+    }
     gamePausedWhenStarted = isPaused();
 }
 
@@ -207,7 +210,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     return identifier + ":" + Engine::joined(indices, "]", textOfNumber<int>) + ":" + textOfNumber(startIndex) +
            (inSkipQueue ? ":1" : ":0") + (last || isToGoOn ? ":1:" : ":0:") +
            (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
-           (actionListAsset || !parameterData.empty() ? parameterData : actionList->GetParameterData());
+           (parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData);
 }
 
 void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {

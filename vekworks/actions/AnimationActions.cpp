@@ -118,4 +118,5 @@ float ActionBlendShape::Run() {
 Ongoing ActionBlendShape::GoesOn() const {
     return {runtimeShapeObject.get(), &Shapeable::IsChanging, &Shapeable::EndChanges};
 }
+
 }

@@ -234,4 +234,5 @@ float ActionSpriteFade::Run() {
 Ongoing ActionSpriteFade::GoesOn() const {
     return {runtimeSpriteFader.get(), &SpriteFader::isFading, &SpriteFader::EndFade};
 }
+
 }

@@ -75,8 +75,7 @@ class ActionCharRender final : public Action {
 public:
     ACTION(ActionCharRender, Character, "Change rendering",
            "Overrides a Character's scale, sorting order, sprite direction or Sorting Map. This is intended mainly "
-           "for "
-           "2D games.")
+           "for 2D games.")
     OBJECT(Char, _char, constantID, parameterID, runtimeChar);
     OR_PLAYER(runtimeChar, isPlayer, playerID, parameterID);
     FIELD(RenderLock, renderLock_sorting, RenderLock::NoChange);

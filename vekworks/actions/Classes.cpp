@@ -19,6 +19,7 @@
 #include "vekworks/actions/ParameterActions.h"
 #include "vekworks/actions/PlaybackActions.h"
 #include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/PlayerLimits.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SceneSettingAction.h"

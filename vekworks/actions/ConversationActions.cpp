@@ -26,8 +26,8 @@ void ActionConversation::AssignValues(ActionParameters* parameters) {
 
 void ActionConversation::FindElement() {
     runtimeMenu = PlayerMenus::GetMenuWithName(runtimeMenuName);
-    if (MenuElement* element = runtimeMenu ? runtimeMenu->GetElementWithName(runtimeElementName) : nullptr)
-        runtimeDialogList = dynamic_cast<MenuDialogList*>(element);
+    runtimeDialogList =
+        dynamic_cast<MenuDialogList*>(PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName));
     if (!runtimeDialogList)
         LogWarning("Cannot find DialogList element " + runtimeElementName + " inside Menu " + runtimeMenuName);
 }

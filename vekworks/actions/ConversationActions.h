@@ -13,10 +13,8 @@ class MenuDialogList;
 
 /// Shows what can be said. The list ends here, and can go on in one of two ways:
 ///
-/// - With `overrideOptions` each option is an ending of the action, so what is picked decides where the list goes
-/// on.
-/// - With `willWait` the list goes on with the first ending once the conversation is over, unless the settings
-/// allow
+/// - With `overrideOptions` each option is an ending of the action, so what is picked decides where the list goes on.
+/// - With `willWait` the list goes on with the first ending once the conversation is over, unless the settings allow
 ///   gameplay during conversations.
 class ActionConversation final : public Action {
 public:

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/variables/GVar.h"
 

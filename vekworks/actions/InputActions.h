@@ -3,11 +3,11 @@
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/core/Enumerations.h"
 
-// Actions on what the player's hands do.
 namespace Engine {
 class Animator;
 }
 
+// Actions on what the player's hands do.
 namespace Vek {
 
 class Menu;
@@ -29,7 +29,7 @@ public:
                                                             IntCondition condition = IntCondition::MoreThan);
     static std::shared_ptr<ActionInputCheck> CreateNew_TapOrClick(bool requireDoubleClick = false);
 
-    float Run() override { return isRunning ? Done() : Again(defaultPauseTime / 6); }
+    float Run() override { return isRunning ? Done() : Again(); }
     bool CheckCondition() override;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Reader.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -329,16 +330,6 @@ std::shared_ptr<ActionInvProperty> ActionInvProperty::CreateNew_ToComponentVaria
     return made;
 }
 
-namespace {
-
-const char* nameOf(VariableLocation location) {
-    return location == VariableLocation::Global  ? "Global"
-           : location == VariableLocation::Local ? "Local"
-                                                 : "Component";
-}
-
-}
-
 float ActionInvProperty::Run() {
     const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     int itemID = invID;
@@ -368,7 +359,7 @@ float ActionInvProperty::Run() {
     if (!variable) return 0;
     const int count = useLiveValues && multiplyByItemCount ? inventory.GetCount(itemID) : 1;
     if (variable->type != VariableType::String && variable->type != property->type) {
-        LogWarning(std::string("Cannot assign ") + nameOf(varLocation) + " Variable " + variable->label +
+        LogWarning("Cannot assign " + Engine::labelOf(varLocation) + " Variable " + variable->label +
                    "'s value from '" + property->label + "' property because their types do not match.");
         return 0;
     }

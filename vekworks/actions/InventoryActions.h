@@ -83,8 +83,7 @@ class ActionInventorySelect final : public Action {
 public:
     ACTION(ActionInventorySelect, Inventory, "Select",
            "Selects a chosen inventory item, as though the player clicked on it in the Inventory menu. Will "
-           "optionally "
-           "add the specified item to the inventory if it is not currently held.")
+           "optionally add the specified item to the inventory if it is not currently held.")
     INNER_ENUMERATION(InventorySelectType, SelectItem, DeselectActive)
     INNER_ENUMERATION(CarryCondition, OnlyIfCarrying, AddIfNotCarrying, IgnoreCurrentInventory)
 
@@ -135,8 +134,7 @@ class ActionInventoryInteraction final : public Action {
 public:
     ACTION(ActionInventoryInteraction, Inventory, "Change interaction",
            "Enables or disables an Inventory interaction.  This will only affect items that are already present in "
-           "the "
-           "Player's inventory")
+           "the Player's inventory")
     INNER_ENUMERATION(InvInteractionType, Standard, Combine)
 
     ITEM(invID, parameterID);

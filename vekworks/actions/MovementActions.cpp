@@ -288,4 +288,5 @@ float ActionCharFaceDirection::Run() {
 Ongoing ActionCharFaceDirection::GoesOn() const {
     return turnOf(runtimeCharToMove);
 }
+
 }

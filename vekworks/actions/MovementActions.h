@@ -1,10 +1,9 @@
 #pragma once
-#include "vekworks/actionlist/ActionCheck.h"
-#include "vekworks/actions/SystemActions.h"
+#include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/scenery/Marker.h"
 
-// Actions that make figures walk and turn, and that hold the player back.
+// Actions that make figures walk and turn.
 namespace Vek {
 
 ENUMERATION(CharFaceType, Body, Head)
@@ -44,12 +43,10 @@ private:
 
 class ActionCharMove final : public Action {
 public:
-    ACTION(
-        ActionCharMove, Character, "Move along path",
-        "Moves the Character along a pre-determined path. Will adhere to the speed setting selected in the "
-        "relevant "
-        "Paths object. Can also be used to stop a character from moving, or resume moving along a path if it was "
-        "previously stopped.")
+    ACTION(ActionCharMove, Character, "Move along path",
+           "Moves the Character along a pre-determined path. Will adhere to the speed setting selected in the "
+           "relevant Paths object. Can also be used to stop a character from moving, or resume moving along a path "
+           "if it was previously stopped.")
     FIELD(MovePathMethod, movePathMethod, MovePathMethod::MoveOnNewPath);
     FIELD(int, playerParameterID, -1);
     OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeChar);
@@ -124,59 +121,6 @@ public:
 
 private:
     void Turn(bool instantly);
-};
-
-class ActionPlayerCheck final : public ActionCheck {
-public:
-    ACTION(ActionPlayerCheck, Player, "Check", "Queries which Player is being controlled.")
-    INPUT(int, playerID, playerIDParameterID);
-    FACTORY(CreateNew, playerID)
-
-    bool CheckCondition() override;
-};
-
-class ActionPlayerLock final : public Action {
-public:
-    ACTION(ActionPlayerLock, Player, "Constrain",
-           "Locks and unlocks various aspects of the Player's control, and can limit their movement to a path.")
-    FIELD(LockType, doUpLock, LockType::NoChange);
-    FIELD(LockType, doDownLock, LockType::NoChange);
-    FIELD(LockType, doLeftLock, LockType::NoChange);
-    FIELD(LockType, doRightLock, LockType::NoChange);
-    FIELD(LockType, doJumpLock, LockType::NoChange);
-    FIELD(LockType, freeAimLock, LockType::NoChange);
-    FIELD(LockType, cursorState, LockType::NoChange);
-    FIELD(LockType, doGravityLock, LockType::NoChange);
-    FIELD(LockType, doHotspotHeadTurnLock, LockType::NoChange);
-    FIELD(PlayerMoveLock, doRunLock, PlayerMoveLock::NoChange);
-    FIELD(Engine::Ref<Paths>, movePath);
-    FIELD(bool, lockedPathCanReverse);
-    FACTORY(CreateNew, doUpLock, doDownLock, doLeftLock, doRightLock, doJumpLock, freeAimLock, cursorState,
-            doRunLock, doGravityLock, doHotspotHeadTurnLock, movePath)
-    /// With one lock for all directions.
-    static std::shared_ptr<ActionPlayerLock> CreateNew(LockType movementLock, LockType jumpLock,
-                                                       LockType freeAimLock, LockType cursorLock,
-                                                       PlayerMoveLock movementSpeedLock, LockType gravityLock,
-                                                       LockType hotspotHeadTurnLock, Paths* limitToPath);
-
-    float Run() override;
-
-private:
-    void LimitToPath(Player& player);
-};
-
-class ActionPlayerLockPath final : public Action {
-public:
-    ACTION(ActionPlayerLockPath, Player, "Lock to Path",
-           "When using Direct or First Person control, constrains the Player's movement to a pre-defined Path.")
-    FIELD(bool, unlock);
-    OBJECT(Paths, movePath, movePathConstantID, movePathParameterID, runtimeMovePath);
-    INPUT(int, snapNodeIndex, snapNodeIndexParameterID);
-    FIELD(bool, lockedPathCanReverse);
-    FIELD(PathSnapping, pathSnapping, PathSnapping::SnapToStart);
-    FACTORY(CreateNew, movePath)
-
-    float Run() override;
 };
 
 }

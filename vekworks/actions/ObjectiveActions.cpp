@@ -47,20 +47,12 @@ int ActionObjectiveCheckType::GetNextOutputIndex() {
 
 // ---- Documents
 
-namespace {
-
-Document* documentWith(int id) {
-    return InventoryManager::FindDocument(id);
-}
-
-}
-
 bool ActionDocumentCheck::CheckCondition() {
     return KickStarter::runtimeDocuments().DocumentIsInCollection(documentID);
 }
 
 float ActionDocumentCollection::Run() {
-    const Document* document = documentWith(documentID);
+    const Document* document = InventoryManager::FindDocument(documentID);
     if (!document) return 0;
     RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     switch (documentCollectionMethod) {
@@ -78,7 +70,7 @@ float ActionDocumentCollection::Run() {
 }
 
 float ActionDocumentOpen::Run() {
-    Document* document = documentWith(documentID);
+    Document* document = InventoryManager::FindDocument(documentID);
     if (!document) return 0;
     RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     if (isRunning) return documents.ActiveDocument() == document ? Again() : Done();
@@ -89,7 +81,7 @@ float ActionDocumentOpen::Run() {
 
 /// A list that would have waited for its end leaves no document open.
 void ActionDocumentOpen::Skip() {
-    Document* document = documentWith(documentID);
+    Document* document = InventoryManager::FindDocument(documentID);
     if (!document) return;
     RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     if (addToCollection && !isRunning) documents.AddToCollection(*document);

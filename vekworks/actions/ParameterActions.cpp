@@ -352,8 +352,7 @@ bool ActionParamCheck::CheckCondition(const InvItem* compareItem, const GVar* co
                          length ? length->floatValue : floatValue);
         }
         case Type::EngineObject:
-            if (other) compareEngineObject = other->objectValue;
-            return compareEngineObject == _parameter->objectValue;
+            return _parameter->objectValue == (other ? other->objectValue : compareEngineObject);
         case Type::SceneObject:
             return CheckObject();
     }
@@ -365,13 +364,10 @@ bool ActionParamCheck::CheckObject() {
         const ActionParameter* number = Comparison(Type::Integer);
         return _parameter->intValue == (number ? number->intValue : intValue);
     }
-    if (const ActionParameter* other = Comparison(Type::SceneObject)) {
-        compareObjectConstantID = other->intValue;
-        runtimeCompareObject = other->sceneObject;
-    }
-    const bool isNumbered = compareObjectConstantID != 0 && compareObjectConstantID != -1;
-    return runtimeCompareObject == _parameter->sceneObject ||
-           (isNumbered && compareObjectConstantID == _parameter->intValue);
+    const ActionParameter* other = Comparison(Type::SceneObject);
+    const int constantID = other ? other->intValue : compareObjectConstantID;
+    return _parameter->sceneObject == (other ? other->sceneObject : runtimeCompareObject) ||
+           (constantID != 0 && constantID != -1 && constantID == _parameter->intValue);
 }
 
 template class ParameterAction<ActionParamSet, Action>;

@@ -38,7 +38,7 @@ public:
     template <class... Value>
     static std::shared_ptr<Self> CreateNew(ActionListAsset* actionListAsset, int parameterID,
                                            const Value&... value) {
-        auto made = make(false, parameterID, value...);
+        auto made = Make(false, parameterID, value...);
         made->actionListSource = ActionListSource::AssetFile;
         made->actionListAsset = actionListAsset;
         return made;

@@ -14,6 +14,11 @@
 
 namespace Vek {
 
+bool ActionPlayerCheck::CheckCondition() {
+    const Player* player = KickStarter::player();
+    return player && player->ID == playerID;
+}
+
 // ---- ActionPlayerSwitch
 
 void ActionPlayerSwitch::Upgrade() {

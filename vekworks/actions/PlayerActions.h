@@ -1,5 +1,5 @@
 #pragma once
-#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/save/records/PlayerData.h"
 #include "vekworks/scene/PlayerStart.h"
 
@@ -11,6 +11,15 @@ struct PlayerPrefab;
 
 ENUMERATION(NewPlayerPosition, ReplaceCurrentPlayer, ReplaceNPC, AppearAtMarker, AppearInOtherScene,
             ReplaceAssociatedNPC)
+
+class ActionPlayerCheck final : public ActionCheck {
+public:
+    ACTION(ActionPlayerCheck, Player, "Check", "Queries which Player is being controlled.")
+    INPUT(int, playerID, playerIDParameterID);
+    FACTORY(CreateNew, playerID)
+
+    bool CheckCondition() override;
+};
 
 class ActionPlayerSwitch final : public Action {
 public:

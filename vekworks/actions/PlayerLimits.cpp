@@ -1,15 +1,10 @@
-#include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/PlayerLimits.h"
+
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneSettings.h"
 
-// Actions that hold the player back.
 namespace Vek {
-
-bool ActionPlayerCheck::CheckCondition() {
-    const Player* player = KickStarter::player();
-    return player && player->ID == playerID;
-}
 
 namespace {
 
@@ -73,8 +68,8 @@ void ActionPlayerLock::LimitToPath(Player& player) {
 float ActionPlayerLockPath::Run() {
     const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
-    if ((settings.movementMethod != MovementMethod::Direct &&
-         settings.movementMethod != MovementMethod::FirstPerson)) {
+    if (settings.movementMethod != MovementMethod::Direct &&
+        settings.movementMethod != MovementMethod::FirstPerson) {
         LogWarning("The Player can only be locked to a Path when using Direct or First Person movement.");
     } else if (!player) {
         LogWarning("No Player found!");

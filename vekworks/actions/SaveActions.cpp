@@ -26,7 +26,7 @@ std::string variableToken(int variableID) {
 }
 
 /// Older data names a variable in place of a label.
-void UpgradeSelf(std::string& label, int& varID) {
+void upgradeLabel(std::string& label, int& varID) {
     if (label.empty() && varID >= 0) label = variableToken(std::exchange(varID, -1));
 }
 
@@ -137,7 +137,7 @@ void ActionSaveHandle::Listen(bool on) {
 }
 
 bool ActionSaveHandle::Request() {
-    UpgradeSelf(customLabelText, varID);
+    upgradeLabel(customLabelText, varID);
     Listen(true);
     if (IsSaving()) return RequestSave();
     return doSelectiveLoad
@@ -209,7 +209,7 @@ struct ListedProfile {
     bool includeActive = true;
 };
 std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
-                                           const std::string& elementName, const char* spelling) {
+                                           const std::string& elementName) {
     ListedProfile profile{index};
     if (menuName.empty() || elementName.empty()) {
         action.LogWarning("No ProfilesList element referenced when trying to delete profile slot " +
@@ -223,7 +223,7 @@ std::optional<ListedProfile> listedProfile(const Action& action, int index, cons
         return profile;
     }
     if (list->fixedOption) {
-        action.LogWarning(std::string("Cannot refer to ") + spelling + " " + elementName + " in Menu " + menuName +
+        action.LogWarning("Cannot refer to ProfilesList " + elementName + " in Menu " + menuName +
                           ", as it lists a fixed profile ID only!");
         return std::nullopt;
     }
@@ -280,7 +280,7 @@ bool ActionSaveCheck::CheckCondition() {
 
 bool ActionSaveCheck::DoesProfileExist() const {
     if (!checkByElementIndex) return Options::DoesProfileIDExist(intValue);
-    const auto profile = listedProfile(*this, std::max(intValue, 0), menuName, elementName, "ProfilesList");
+    const auto profile = listedProfile(*this, std::max(intValue, 0), menuName, elementName);
     return profile && Options::DoesProfileExist(profile->index, profile->includeActive);
 }
 
@@ -309,7 +309,7 @@ std::shared_ptr<ActionManageSaves> ActionManageSaves::CreateNew_RenameSave(const
 }
 
 void ActionManageSaves::AssignValues(ActionParameters* parameters) {
-    UpgradeSelf(customLabel, varID);
+    upgradeLabel(customLabel, varID);
     Action::AssignValues(parameters);
 }
 
@@ -399,7 +399,7 @@ std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_SwitchActi
 }
 
 void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
-    UpgradeSelf(customLabel, varID);
+    upgradeLabel(customLabel, varID);
     Action::AssignValues(parameters);
 }
 
@@ -444,7 +444,7 @@ float ActionManageProfiles::Run() {
         case DeleteProfileType::SetSlotIndex:
             break;
     }
-    const auto profile = listedProfile(*this, index, menuName, elementName, "ProfilesLst");
+    const auto profile = listedProfile(*this, index, menuName, elementName);
     if (!profile) return 0;
     if (deletes) saves.DeleteProfile(profile->index, profile->includeActive);
     if (renames) Options::RenameProfile(label, profile->index, profile->includeActive);

@@ -18,7 +18,7 @@ template <class Action, class Function>
 void withScene(const Action& action, const Function& function) {
     const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isByName = action.chooseSceneBy == ChooseSceneBy::Name;
-    if ((isByName ? action.sceneName.empty() : action.sceneNumber < 0)) return;
+    if (isByName ? action.sceneName.empty() : action.sceneNumber < 0) return;
     if (SceneInfo::IsReferredToByName()) {
         const std::string name = isByName ? action.sceneName : scenes.IndexToName(action.sceneNumber);
         if (name.empty()) return;
@@ -252,7 +252,7 @@ bool ActionSceneCheck::CheckCondition() {
     const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
     int index = isPrevious ? scenes.PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
     std::string name = isPrevious ? scenes.PreviousSceneName() : SceneChanger::CurrentSceneName();
-    bool isKnown = true;
+    bool isKnown = true, isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (playerID >= 0 && playersHaveScenes()) {
         if (const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID)) {
             index = isPrevious ? record->previousScene : record->currentScene;
@@ -260,7 +260,7 @@ bool ActionSceneCheck::CheckCondition() {
             if (chooseSceneByPlayerSwitching == 2)
                 return SceneInfo::IsReferredToByName() ? name == SceneChanger::CurrentSceneName()
                                                        : index == SceneChanger::CurrentSceneIndex();
-            chooseSceneBy = chooseSceneByPlayerSwitching == 1 ? ChooseSceneBy::Name : ChooseSceneBy::Number;
+            isByName = chooseSceneByPlayerSwitching == 1;
         } else {
             LogWarning("Could not find scene data for Player ID = " + std::to_string(playerID));
             index = 0;
@@ -269,7 +269,6 @@ bool ActionSceneCheck::CheckCondition() {
         }
     }
 
-    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     const auto result = [&](bool isEqual) { return isEqual == (intCondition == IntCondition::EqualTo); };
     if (isKnown && isPrevious && isByName && sceneName.empty()) return result(name.empty());
     if (SceneInfo::IsReferredToByName()) {

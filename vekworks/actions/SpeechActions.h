@@ -4,12 +4,12 @@
 #include "vekworks/actionlist/ActionParameter.h"
 #include "vekworks/speech/ITranslatable.h"
 
-// Actions that speak, wait for speech, and end it.
 namespace Engine {
 class AnimationClip;
 class AudioClip;
 }
 
+// Actions that speak, wait for speech, and end it.
 namespace Vek {
 
 class AnimEngine;

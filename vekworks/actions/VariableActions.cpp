@@ -98,45 +98,41 @@ const Engine::Animator* ActionVarSet::NamedAnimator() const {
     return parameterName.empty() ? nullptr : animator.get();
 }
 
-int ActionVarSet::GetNumber(const GVar& variable) {
-    int value = intValue;
+int ActionVarSet::GetNumber(const GVar& variable) const {
     if (variable.type == VariableType::Integer && TakesFromAnimator()) {
         const Engine::Animator* source = NamedAnimator();
-        value = source ? source->intOf(parameterName) : 0;
-        setVarMethod = SetVarMethod::SetValue;
+        return source ? source->intOf(parameterName) : 0;
     }
     switch (setVarMethod) {
         case SetVarMethod::SetValue:
             break;
         case SetVarMethod::IncreaseByValue:
-            return Engine::wholePartOf(double(variable.IntegerValue()) + value);
+            return Engine::wholePartOf(double(variable.IntegerValue()) + intValue);
         case SetVarMethod::SetAsRandom:
             return Engine::Random::range(
-                0, variable.type == VariableType::PopUp ? variable.GetNumPopUpValues() : value);
+                0, variable.type == VariableType::PopUp ? variable.GetNumPopUpValues() : intValue);
         case SetVarMethod::Formula:
             return Engine::wholePartOf(AdvGame::CalculateFormula(runtimeFormula));
     }
-    return value;
+    return intValue;
 }
 
-float ActionVarSet::GetFloat(const GVar& variable) {
-    float value = floatValue;
+float ActionVarSet::GetFloat(const GVar& variable) const {
     if (TakesFromAnimator()) {
         const Engine::Animator* source = NamedAnimator();
-        value = source ? source->floatOf(parameterName) : 0;
-        setVarMethod = SetVarMethod::SetValue;
+        return source ? source->floatOf(parameterName) : 0;
     }
     switch (setVarMethod) {
         case SetVarMethod::SetValue:
             break;
         case SetVarMethod::IncreaseByValue:
-            return variable.FloatValue() + value;
+            return variable.FloatValue() + floatValue;
         case SetVarMethod::SetAsRandom:
-            return Engine::Random::range(0.f, value);
+            return Engine::Random::range(0.f, floatValue);
         case SetVarMethod::Formula:
             return float(AdvGame::CalculateFormula(runtimeFormula));
     }
-    return value;
+    return floatValue;
 }
 
 std::string ActionVarSet::GetText(const GVar& variable) const {

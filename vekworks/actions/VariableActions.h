@@ -29,7 +29,7 @@ public:
     }
     template <class Value>
     static std::shared_ptr<Self> CreateNew_Local(int variableID, const Value& value) {
-        return make(VariableLocation::Local, nullptr, variableID, value);
+        return Make(VariableLocation::Local, nullptr, variableID, value);
     }
     template <class Value>
     static std::shared_ptr<Self> CreateNew_Component(Variables* variables, int variableID, const Value& value) {
@@ -66,8 +66,7 @@ public:
     ACTION(ActionVarSet, Variable, "Set",
            "Sets the value of a Global, Local or Component Variable. Numbers can be entered, added to the present "
            "value, drawn at random or worked out by a formula; texts can be taken from a menu element; some values "
-           "can "
-           "also come from a parameter of an Animator.")
+           "can also come from a parameter of an Animator.")
     INNER_ENUMERATION(SetVarMethod, SetValue, IncreaseByValue, SetAsRandom, Formula)
     INNER_ENUMERATION(SetVarMethodString, EnteredHere, SetAsMenuElementText, CombinedWithOtherString)
     INNER_ENUMERATION(SetVarMethodIntBool, EnteredHere, SetAsAnimatorParameter)
@@ -107,8 +106,8 @@ private:
     void SetVariable(GVar& variable, VariableLocation location, bool doSkip);
     bool TakesFromAnimator() const { return setVarMethodIntBool == SetVarMethodIntBool::SetAsAnimatorParameter; }
     const Engine::Animator* NamedAnimator() const;
-    int GetNumber(const GVar& variable);
-    float GetFloat(const GVar& variable);
+    int GetNumber(const GVar& variable) const;
+    float GetFloat(const GVar& variable) const;
     std::string GetText(const GVar& variable) const;
     std::string GetMenuElementText() const;
 

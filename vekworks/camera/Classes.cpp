@@ -1,6 +1,7 @@
-#include "vekworks/camera/BackgroundCamera.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/CameraFadeTrack.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/FirstPersonCamera.h"
@@ -11,8 +12,6 @@
 #include "vekworks/camera/GameCameraThirdPerson.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/MainCameraTrack.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

@@ -1,8 +1,9 @@
 #pragma once
 #include "vekworks/camera/_Camera.h"
-#include "vekworks/scenery/BackgroundImage.h"
 
 namespace Vek {
+
+class BackgroundImage;
 
 /// A fixed view onto a painted background.
 class GameCamera25D : public _Camera {

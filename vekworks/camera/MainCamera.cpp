@@ -30,8 +30,7 @@ void MainCamera::OnInitGameEngine(bool /*hideWhileLoading*/) {
     if (object().tag() != "MainCamera")
         VekDebug::LogWarning(
             "The Vek MainCamera does not have the 'MainCamera' tag.  It may not be recognised as the same "
-            "MainCamera "
-            "by custom scripts or third-party assets.",
+            "MainCamera by custom scripts or third-party assets.",
             this);
     RecalculateRects();
     AssignFadeTexture();

@@ -1,5 +1,4 @@
 #pragma once
-
 #include "engine/picture/Camera.h"
 #include "vekworks/camera/CameraShake.h"
 #include "vekworks/camera/FadingCamera.h"

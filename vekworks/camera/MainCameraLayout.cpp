@@ -115,7 +115,7 @@ void MainCamera::DrawBorders() {
 Vector2 MainCamera::LimitToAspect(Vector2 position) const {
     const PlayerCursor* cursor = KickStarter::playerCursor();
     const bool isLimited =
-        (KickStarter::cursorManager().keepCursorWithinScreen) || (cursor && cursor->limitCursorToMenu);
+        KickStarter::cursorManager().keepCursorWithinScreen || (cursor && cursor->limitCursorToMenu);
     return isLimited ? LimitVector(position) : position;
 }
 

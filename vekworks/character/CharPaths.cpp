@@ -228,15 +228,19 @@ void Char::SetNextNodes(bool justResumed) {
     lastStretch.Restart();
     pause.End();
     const Vector3 reached = GetTargetPosition();
-    for (bool goesOn = true; goesOn;) {
+    const auto takeNext = [&] {
         prevNode = std::exchange(
             targetNode, activePath->GetNextNode(targetNode, prevNode, IsLockedToPathNow(), lockedPathType));
-        goesOn = targetNode == 0 && activePath->pathType == Vek_PathType::Loop && activePath->teleportToStart &&
-                 activePath->nodes.size() > 1;
-        if (!goesOn) break;
+    };
+    takeNext();
+    const Paths* path = activePath;
+    if (targetNode == 0 && path->pathType == Vek_PathType::Loop && path->teleportToStart &&
+        path->nodes.size() > 1) {
         justResumed = false;
-        Teleport(activePath->transform().position());
-        SetLookDirection(activePath->nodes[1] - activePath->nodes[0], true);
+        Teleport(path->transform().position());
+        if (activePath == path) SetLookDirection(path->nodes[1] - path->nodes[0], true);
+        if (activePath != path) return;  // whoever heard of it has stopped the figure, or sent it elsewhere
+        takeNext();
     }
     if (targetNode < 0) {
         lastWalked = walk;

@@ -1,6 +1,7 @@
-#include "vekworks/character/Char.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/character/CharacterAnimation2DTrack.h"
 #include "vekworks/character/Gait.h"
 #include "vekworks/character/HeadTurnTrack.h"
@@ -8,8 +9,6 @@
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/character/engines/Engines.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

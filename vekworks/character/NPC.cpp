@@ -1,7 +1,5 @@
 #include "vekworks/character/NPC.h"
 
-#include <optional>
-
 #include "engine/frame/Time.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"

@@ -1,3 +1,5 @@
+#include "vekworks/character/Speaker.h"
+
 #include "engine/frame/Time.h"
 #include "engine/picture/Renderer.h"
 #include "engine/picture/Sprite.h"
@@ -24,7 +26,7 @@ using Engine::Vector3;
 
 namespace {
 
-std::string Translate(const Speaker& speaker, int languageNumber) {
+std::string translated(const Speaker& speaker, int languageNumber) {
     const LogContext here(speaker);
     return RuntimeLanguages::Translated(speaker.speechLabel, speaker.displayLineID, languageNumber,
                                         Vek_TextType::Character);
@@ -34,14 +36,14 @@ std::string Translate(const Speaker& speaker, int languageNumber) {
 
 std::string Speaker::GetName(int languageNumber) const {
     if (speechLabel.empty()) return object().name();
-    if (languageNumber != Options::GetLanguage()) return Translate(*this, languageNumber);
+    if (languageNumber != Options::GetLanguage()) return translated(*this, languageNumber);
     if (cachedLabel.empty() || cachedLanguage != languageNumber) UpdateLabel(languageNumber);
     return cachedLabel;
 }
 
 void Speaker::UpdateLabel(int languageNumber) const {
     if (speechLabel.empty()) return;
-    cachedLabel = Translate(*this, languageNumber);
+    cachedLabel = translated(*this, languageNumber);
     cachedLanguage = languageNumber;
 }
 

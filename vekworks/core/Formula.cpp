@@ -66,22 +66,22 @@ private:
         return isNegative ? -value : value;
     }
     double bracket() {
-        if (++depth > deepest) return Fail();
+        if (++depth > deepest) return fail();
         const double value = sum();
         --depth;
-        return take(')') ? value : Fail();
+        return take(')') ? value : fail();
     }
     double number() {
         const char first = next();
         double value = 0;
-        if (!std::isdigit(static_cast<unsigned char>(first)) && first != '.') return Fail();
+        if (!std::isdigit(static_cast<unsigned char>(first)) && first != '.') return fail();
         const auto [end, error] =
             std::from_chars(rest.data(), rest.data() + rest.size(), value, std::chars_format::fixed);
-        if (error != std::errc{}) return Fail();
+        if (error != std::errc{}) return fail();
         rest.remove_prefix(size_t(end - rest.data()));
         return value;
     }
-    double Fail() {
+    double fail() {
         isSound = false;
         return 0;
     }

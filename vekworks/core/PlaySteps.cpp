@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/Reader.h"
 #include "engine/play/Named.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Scenes.h"
@@ -129,8 +130,7 @@ Routine setPaused(bool paused) {
 }
 
 std::string compareState(const Play::Words& words) {
-    static constexpr const char* names[] = {"Normal", "Cutscene", "DialogOptions", "Paused"};
-    const std::string seen = names[int(states().gameState())];
+    const std::string seen = Engine::labelOf(states().gameState());
     return words == Play::Words{seen} ? "" : "the state is " + seen;
 }
 

@@ -11,12 +11,14 @@ namespace Vek {
 ///     give "Ticket" "Lamp"            # to the player, by their names in data
 ///     use "Ticket"                    # as the player does with a carried item
 ///     use "Match" "Lamp"              # on another one
+///     language 6                      # by its number, the first being 0
 ///     save 3                          # in that slot
 ///     load                            # the last save, or with a number that slot
 ///     until arrived 10                # in the scene, or where the player was going
 ///     until read 10                   # the line that is spoken stands whole, and a tap ends it
 ///     expect state Paused
 ///     expect menu "Pause" on          # off, fading or locked
+///     expect selected "Door"          # the thing that keys and pads have gone on to
 ///     expect keymap "Default, InGame" # categories of input that are on
 ///     expect carried "Lamp" "Match 4" # all stacks, in their order
 ///     expect held "Lamp" "Match"      # these, whatever else there is

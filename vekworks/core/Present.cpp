@@ -44,8 +44,8 @@ bool canReachThings() {
 
 bool isItemNamed() {
     const CursorManager& cursors = KickStarter::cursorManager();
-    return (cursors.inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
-            cursors.inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel);
+    return cursors.inventoryHandling == InventoryHandling::ChangeHotspotLabel ||
+           cursors.inventoryHandling == InventoryHandling::ChangeCursorAndHotspotLabel;
 }
 
 }

@@ -5,6 +5,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/ConstantID.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -393,6 +394,25 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
     }
 }
 
+TEST_F(RunningLists, AnAssetThatIsSavedBehindAnotherListKeepsItsParameters) {
+    ListGame game(
+        {{"Other", say("a")}},
+        {{"lists/b.json", asset(all({R"({"class": "ActionRunActionList", "constantID": 1,
+              "willWait": true, "runInParallel": true})",
+                                     say("[param:0]")}),
+                                R"("useParameters": true, "parameters": [{"parameterType": "String"}], )")}});
+    game.asset("lists/b").GetParameter(0)->SetValue("lamp");
+    std::string text;
+    const int listener = EventManager::OnEndActionList.add([&](ActionList* list, ActionListAsset*, bool) {
+        if (list == &game.list("Other")) text = game.assets().GetSaveData();
+    });
+    game.asset("lists/b").Interact();
+    game.frames(5);
+    EventManager::OnEndActionList.remove(listener);
+    EXPECT_EQ(game.heard(), "a lamp");
+    EXPECT_EQ(text, "b:0:0:1:1::lamp");
+}
+
 TEST_F(RunningLists, AListIsPausedAndResumedByAnotherOne) {
     const std::string talk = all({say("a"), pause("0.5"), say("b")});
     const std::string target[] = {R"(, "actionList": "Talk")",
@@ -464,7 +484,7 @@ TEST_F(RunningLists, ItsConversationFollowsAPausedListOnceItHasEnded) {
         game.begin();
         game.open("Room");
         game.frames(3);
-        game.list("List").conversation = talk();
+        talk();
         isAsset ? game.assets().LoadData(text) : game.manager().LoadData(text);
         isAsset ? game.assets().Resume(&game.asset("lists/a")) : game.manager().Resume(&game.list("List"));
         EXPECT_FALSE(isTalking());

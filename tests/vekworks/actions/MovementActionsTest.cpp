@@ -1,5 +1,6 @@
 #include "vekworks/FiguresGame.h"
 #include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/PlayerLimits.h"
 
 using namespace Vek;
 using Engine::Vector3;

@@ -2,8 +2,8 @@
 #include "vekworks/FiguresGame.h"
 #include "vekworks/TwoPlayers.h"
 #include "vekworks/actions/CharacterActions.h"
-#include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/PlayerActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TransformActions.h"
 
 using namespace Vek;
@@ -35,6 +35,12 @@ TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
     EXPECT_TRUE(ActionPlayerCheck::CreateNew(4)->CheckCondition());
     EXPECT_FALSE(ActionPlayerCheck::CreateNew(0)->CheckCondition());
+    const auto isInHall = ActionSceneCheck::CreateNew("Hall", SceneToCheck::Current);
+    isInHall->playerID = 4;
+    isInHall->chooseSceneByPlayerSwitching = 0;
+    isInHall->CheckCondition();
+    isInHall->playerID = -1;  // what was asked of a player doesn't change what is asked of the game
+    EXPECT_TRUE(isInHall->CheckCondition());
     EXPECT_EQ(game.coins(), 0);
 
     game.saves().MoveInactivePlayer(0, "Hall", TeleportPlayerStartMethod::EnteredHere, 32);

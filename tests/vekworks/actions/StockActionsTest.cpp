@@ -6,6 +6,7 @@
 #include "vekworks/actions/VariableFlowActions.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/variables/GlobalVariables.h"
+#include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/Variables.h"
 
 using namespace Vek;
@@ -107,6 +108,11 @@ TEST_F(StockActions, ParametersOfOtherListsAreReachedToo) {
     EXPECT_EQ(run(ActionParamCheck::CreateNew(&game.list("Target"), 5, 7)), 0);
     game.list("Target").Interact();
     EXPECT_EQ(game.heard(), "7!");
+    ActionListAsset asset;
+    asset.useParameters = true;
+    asset.parameters.emplace_back(5).parameterType = ParameterType::Integer;
+    run(ActionParamSet::CreateNew(&asset, 5, 7));
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(&asset, 5, 7)), 0);
 
     ActionRunActionList again;
     again.actionList = &game.list("Target");
@@ -260,6 +266,10 @@ TEST_F(StockActions, VariablesAreComparedWithValuesAndWithEachOther) {
     EXPECT_EQ(run(ActionVarCheck::CreateNew_Component(&variables, 0, false)), 0);
     run(ActionVarSet::CreateNew_Component(&variables, 0, true));
     EXPECT_EQ(run(ActionVarCheck::CreateNew_Component(&variables, 0, false)), 1);
+
+    KickStarter::localVariables()->localVars.emplace_back().id = 6;
+    run(ActionVarSet::CreateNew_Local(6, true));
+    EXPECT_EQ(run(ActionVarCheck::CreateNew_Local(6, true)), 0);
 
     run(ActionVarSet::CreateNew_Component(&variables, 1, Engine::Vector3(3, 4, 0)));
     const auto longer = ActionVarCheck::CreateNew_Component(&variables, 1, 4.9f);

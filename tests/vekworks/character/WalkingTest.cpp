@@ -1,7 +1,10 @@
 #include "engine/core/ClassOf.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/FiguresGame.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MovementActions.h"
 #include "vekworks/character/PlayerPrefab.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/remember/NPCData.h"
 
@@ -95,6 +98,26 @@ TEST(Walking, APatrolThatEndsAtAPointNoLongerRunsItsList) {
     game.ida.ResumeLastPath();
     game.seconds(3);
     EXPECT_NE(game.said("at the lamp"), "");
+}
+
+TEST(Walking, APatrolCanBeEndedByWhateverItSetsOff) {
+    {
+        FiguresGame game("", patrol(R"(, "nodePause": 0.5)"));
+        Cutscene& list = *Engine::Scenes::findObject("Lamp")->get<Cutscene>();
+        list.actions = {ActionCharMove::CreateNew_StopMoving(&game.ida), ActionStopActionList::CreateNew(&list)};
+        game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+        game.seconds(3);
+        EXPECT_FALSE(game.ida.activePath);
+        EXPECT_LT(game.place(game.ida).x, 1.5f);
+    }
+    FiguresGame game("", patrol(R"(, "pathType": "Loop", "teleportToStart": true)"));
+    const int listener = EventManager::OnCharacterTeleport.add(
+        [](Char* character, Vector3, Engine::Quaternion) { character->EndPath(); });
+    game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+    game.seconds(8);
+    EventManager::OnCharacterTeleport.remove(listener);
+    EXPECT_FALSE(game.ida.activePath);
+    EXPECT_LT(game.place(game.ida).x, 0.5f);
 }
 
 TEST(Walking, ItTurnsByWayOfTheViewerOrTheBackground) {

@@ -4,6 +4,7 @@
 #include "vekworks/Finger.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/PlayerLimits.h"
 #include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/input/PlayerInput.h"

@@ -214,6 +214,7 @@ float playState(ActionAnim& action) {
         played.name == action.clip2D && !played.loops && played.time < 1 && animator->isActive();
     return action.willWait && isUnderWay ? action.Again() : action.Done();
 }
+
 }
 
 void AnimEngine_Legacy::ActionAnimAssignValues(ActionAnim& action, ActionParameters* parameters) {

@@ -1,14 +1,13 @@
 #include "vekworks/character/engines/AnimEngine.h"
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Reader.h"
 
 namespace Vek {
 
 std::unique_ptr<AnimEngine> AnimEngine::Make(AnimationEngine kind, const std::string& customClass) {
-    static constexpr const char* names[] = {"Legacy", "SpritesAtlas", "SpritesStandard", "StateMachineAnimator",
-                                            "SpritesStandardComplex"};
     const std::string className =
-        size_t(kind) < std::size(names) ? std::string("AnimEngine_") + names[size_t(kind)] : customClass;
+        kind == AnimationEngine::Custom ? customClass : "AnimEngine_" + Engine::labelOf(kind);
     const Engine::Class* type = Engine::Classes::all().find(className);
     std::unique_ptr<Engine::Object> made = type && type->make ? type->make() : nullptr;
     auto* engine = dynamic_cast<AnimEngine*>(made.get());
