@@ -14,6 +14,7 @@
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/InvInstance.h"
+#include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
