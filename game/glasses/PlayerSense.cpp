@@ -5,6 +5,7 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/Variables.h"
+#include "game/glasses/IntractIconManager.h"
 #include "vekworks/core/EventManager.h"
 
 void PlayerSense::onStart() {
@@ -22,7 +23,11 @@ void GlassOverlay::onStart() {
 }
 
 void Paleness::onAfterFrame() {
-    if (material && std::exchange(shown, share) != share) material->set("_GreyscaleBlend", share);
+    if (std::exchange(shown, share) == share) return;
+    if (material) material->set("_GreyscaleBlend", share);
+    if (!beyond) return;
+    beyond->tint.a = share;
+    IntractIconManager::ShowVirtualLayer(share > 0);
 }
 
 // ---- Lamps

@@ -62,7 +62,7 @@ private:
                 {"name": "9"}, {"name": "10"}, {"name": "11"}, {"name": "12"}]})"},
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
             {"menus/options.json", fileOfTheCase("menus/options.json")}};
-        for (const char* folder : {"menus/options", "controls", "pictures/ui", "sounds"})
+        for (const char* folder : {"menus/options", "animations/options", "controls", "pictures/ui", "sounds"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
         return content;
     }
@@ -128,6 +128,7 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     EXPECT_LT(distance(), 1);
 
     game.tap("Options/All/Tabs/Play");
+    game.seconds(0.2f);  // the page has come
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     EventSystem::current()->select(Scenes::findObject("Mara/Name"));
     game.frames(2);
@@ -189,6 +190,7 @@ TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
     OptionsGame game;
     game.open();
     game.tap("Options/All/Tabs/Play");
+    game.seconds(0.2f);
     std::string order;
     for (int step = 0; step < 12; ++step) {
         game.tap("Language/Content/Steps/Later");
