@@ -1,6 +1,6 @@
 #include "vekworks/sound/FootstepSounds.h"
 
-#include "Silence.h"
+#include "SoundFiles.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/VekGame.h"
 
