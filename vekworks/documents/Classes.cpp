@@ -1,7 +1,7 @@
-#include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "vekworks/Classes.h"
+#include "vekworks/documents/RuntimeDocuments.h"
 
 namespace Vek {
 

@@ -27,19 +27,17 @@ void RuntimeDocuments::OnInitPersistentEngine() {
     collectedDocuments.clear();
     lastOpenPages.clear();
     GetDocumentsOnStart();
-    SaveSystem& saves = KickStarter::saveSystem();
     if (!SettingsManager::InventoryIsPerPlayer()) return;
     for (const PlayerPrefab& player : KickStarter::settingsManager().players)
-        if (PlayerData* record = saves.GetPlayerData(player.ID)) SavePlayerDocuments(*record);
+        if (PlayerData* record = KickStarter::saveSystem().GetPlayerData(player.ID)) SavePlayerDocuments(*record);
 }
 
 void RuntimeDocuments::GetDocumentsOnStart() {
-    const InventoryManager& manager = KickStarter::inventoryManager();
     if (!KickStarter::hasInventoryManager()) {
         VekDebug::LogError("No Inventory Manager found - please use the Vek Works window to create one.");
         return;
     }
-    for (const Document& document : manager.documents)
+    for (const Document& document : KickStarter::inventoryManager().documents)
         if (document.carryOnStart) collectedDocuments.push_back(document.ID);
 }
 

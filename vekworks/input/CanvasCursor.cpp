@@ -9,7 +9,6 @@
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/screen/VekScreen.h"
 
 namespace Vek {

@@ -1,12 +1,11 @@
-#include "vekworks/input/CanvasCursor.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/input/CanvasCursor.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerMovement.h"
 #include "vekworks/input/PlayerQTE.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

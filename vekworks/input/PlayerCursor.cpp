@@ -4,7 +4,6 @@
 
 #include "engine/input/Cursor.h"
 #include "engine/scene/SceneReader.h"
-#include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -28,10 +27,6 @@ bool isHiddenByDrag(const CursorManager& cursors) {
     return cursors.hideCursorWhenDraggingMoveables && input && input->IsDragObjectHeld();
 }
 
-}
-
-Hotspot* PlayerCursor::ActiveHotspot() {
-    return Present::hotspot();
 }
 
 // ---- Starts
@@ -156,7 +151,7 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
         case Vek_InteractionMethod::ContextSensitive: {
             if (!isRightClicked || cursors.lookUseCursorAction != LookUseCursorAction::RightClickCyclesModes)
                 return;
-            const Hotspot* hotspot = ActiveHotspot();
+            const Hotspot* hotspot = Present::hotspot();
             const InvInstance* hovered = Present::atPointer();
             const bool hasBoth = hotspot ? hotspot->HasContextUse() && hotspot->HasContextLook()
                                          : hovered && hovered->InvItem()->lookActionList && !Present::inHand();
@@ -186,8 +181,8 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
 /// Round and round: walking, the icons, and the item that was last selected.
 void PlayerCursor::Cycle(int step) {
     const CursorManager& cursors = KickStarter::cursorManager();
-    const Hotspot* hotspot = ActiveHotspot();
-    if ((hotspot && hotspot->IsSingleInteraction())) return;
+    const Hotspot* hotspot = Present::hotspot();
+    if (hotspot && hotspot->IsSingleInteraction()) return;
     const int count = int(cursors.cursorIcons.size());
     const bool isLeavingItem = selectedCursor == item;
     int next = isLeavingItem ? (step > 0 ? none : count - 1) : selectedCursor + step;

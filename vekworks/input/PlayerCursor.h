@@ -54,7 +54,6 @@ public:
     void onStart() override;
 
 private:
-    static Hotspot* ActiveHotspot();
     static int IndexOf(int iconID);  // among the cursor manager's
     void OnChangeLanguage(int language);
     void UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings);

@@ -87,7 +87,7 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
     const GameState state = states.gameState();
     InvInstance* selected = Present::inHand();
     InvInstance* hovered = Present::atPointer();
-    Hotspot* hotspot = ActiveHotspot();
+    Hotspot* hotspot = Present::hotspot();
     const Vek_InteractionMethod method = settings.interactionMethod;
 
     if (method == Vek_InteractionMethod::CustomScript) return ShowCycleCursor(cursors, manualCursorID);
@@ -171,7 +171,7 @@ bool PlayerCursor::DrawByState(CursorManager& cursors) {
         !camera->attachedCamera->isDragControlled)
         return false;
     const bool isAboutToDrag = input->GetDragState() == DragState::None &&
-                               input->GetMouseState() == MouseState::HeldDown && !ActiveHotspot();
+                               input->GetMouseState() == MouseState::HeldDown && !Present::hotspot();
     return (input->GetDragState() == DragState::_Camera || isAboutToDrag) && DrawIcon(&cursors.cameraDragIcon);
 }
 
@@ -179,7 +179,7 @@ void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManage
                                     InvInstance& selected) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     const InvInstance* hovered = Present::atPointer();
-    Hotspot* hotspot = ActiveHotspot();
+    Hotspot* hotspot = Present::hotspot();
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
         interaction->interactionIndex >= 0) {
@@ -237,8 +237,8 @@ void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
     }
     const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerMovement* movement = KickStarter::playerMovement();
-    const bool canWalk = cursors.allowWalkCursor && states.IsInGameplay() &&
-                         !((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) &&
+    const bool canWalk = cursors.allowWalkCursor && states.IsInGameplay() && !menus.IsMouseOverMenu() &&
+                         !menus.IsInteractionMenuOn() &&
                          (!cursors.onlyWalkWhenOverNavMesh ||
                           (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
                                            Engine::Vector3(0)));

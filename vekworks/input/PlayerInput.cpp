@@ -17,10 +17,7 @@
 #include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/save/records/MainData.h"
 #include "vekworks/screen/VekScreen.h"
@@ -204,7 +201,7 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     const StateHandler& states = KickStarter::stateHandler();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
     if (isTouched)
-        finger.Begin(KickStarter::stateHandler().IsInGameplay(), states.IsInCutscene() && isOnlyForScene());
+        finger.Begin(states.IsInGameplay(), states.IsInCutscene() && isOnlyForScene());
     else
         finger.Wait();
     const bool isComplex = settings.IsFirstPersonDragComplex();

@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 #include "engine/scene/Component.h"
 #include "vekworks/input/FingerTap.h"

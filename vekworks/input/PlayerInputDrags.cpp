@@ -55,7 +55,7 @@ bool mayGrab() {
 bool isPointerOverGround() {
     const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    return !((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) &&
+    return !menus.IsMouseOverMenu() && !menus.IsInteractionMenuOn() &&
            !(interaction && interaction->IsMouseOverHotspot());
 }
 

@@ -49,9 +49,8 @@ void PlayerInput::DetectConversationInputs() {
 
 void PlayerInput::DetectConversationNumerics() {
     runOption(activeConversation, [](int number) {
-        const char keypad[] = {'k', 'e', 'y', 'p', 'a', 'd', ' ', char('1' + number)};
-        const std::string_view name(keypad, sizeof keypad);
-        return Engine::Input::isKeyPressed(name) || Engine::Input::isKeyPressed(name.substr(7));
+        const std::string digit = std::to_string(number + 1);
+        return Engine::Input::isKeyPressed("keypad " + digit) || Engine::Input::isKeyPressed(digit);
     });
 }
 

@@ -8,7 +8,6 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -38,15 +37,15 @@ struct Ground {
     Vector3 at(Vector2 way) const { return forward * way.y + right * way.x; }
 };
 
-void brake(Player& player) {
-    if (player.charState == CharState::Move) player.StartDecelerating();
-}
-
 void go(Player& player) {
     player.isRunning = KickStarter::playerInput()->IsPlayerControlledRunning();
     player.charState = CharState::Move;
 }
 
+}
+
+void PlayerMovement::Brake(Player& player) {
+    if (player.charState == CharState::Move) player.StartDecelerating();
 }
 
 void PlayerMovement::UpdatePlayerMovement() {
@@ -148,10 +147,10 @@ void PlayerMovement::DragPlayer(bool doRotation, Vector2 moveKeys) {
     Player* player = KickStarter::player();
     if (input->GetDragState() == DragState::None) {
         input->ResetDragMovement();
-        if (!isWalkingToHotspot()) brake(*player);
+        if (!isWalkingToHotspot()) Brake(*player);
     } else if (input->GetDragState() == DragState::Player) {
         if (!input->IsDragMoveSpeedOverWalkThreshold()) {
-            if (!isWalkingToHotspot()) brake(*player);
+            if (!isWalkingToHotspot()) Brake(*player);
             return;
         }
         go(*player);
@@ -170,13 +169,13 @@ void PlayerMovement::DragPlayerTouch(Vector2 moveKeys) {
     Player* player = KickStarter::player();
     if (input->GetDragState() == DragState::None) {
         input->ResetDragMovement();
-        brake(*player);
+        Brake(*player);
     } else if (input->GetDragState() == DragState::Player) {
         if (input->IsDragMoveSpeedOverWalkThreshold()) {
             go(*player);
             player->SetMoveDirection(Ground::OfCamera().at(moveKeys), false);
         } else if (!isWalkingToHotspot()) {
-            brake(*player);
+            Brake(*player);
         }
     }
 }
@@ -213,7 +212,7 @@ void PlayerMovement::DragPlayerLook() {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     const MouseState click = input->GetMouseState();
     if (!interaction || KickStarter::player()->AllDirectionsLocked() || click == MouseState::Normal ||
-        ((menus.IsMouseOverMenu() || menus.IsInteractionMenuOn())) ||
+        menus.IsMouseOverMenu() || menus.IsInteractionMenuOn() ||
         (click != MouseState::RightClick && interaction->IsMouseOverHotspot()))
         return;
     if (IsClick(click)) interaction->DeselectHotspot();
@@ -298,7 +297,7 @@ void PlayerMovement::SteerTank(Player& player, const SettingsManager& settings, 
 void PlayerMovement::DirectControlPlayerPath(Vector2 moveKeys) {
     Player* player = KickStarter::player();
     if (!player->activePath) player->ResumeLastPath();  // something has halted it
-    if (isZero(moveKeys)) return brake(*player);
+    if (isZero(moveKeys)) return Brake(*player);
     const bool is2D = SceneSettings::IsEngine2D();
     Vector3 wanted = Ground::OfScene().at(moveKeys);
     if (is2D && !SceneSettings::IsTopDown()) std::swap(wanted.y, wanted.z);

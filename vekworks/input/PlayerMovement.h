@@ -29,6 +29,7 @@ protected:
     virtual bool IsClickOnUI() const;
 
 private:
+    static void Brake(Player& player);
     /// On the ground in use, however far away.
     static std::optional<Engine::Vector2> NearestGround(Engine::Vector2 place);
 

@@ -14,8 +14,6 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/input/PlayerMovement.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsLayer.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -97,7 +95,7 @@ void PlayerMovement::PointControlPlayer() {
     GoOnceLifted(settings);
     if (input->IsCursorLocked() || (camera && !camera->IsPointInCamera(pointer))) return;
     if (!IsGroundClicked()) {
-        if (!player->activePath && player->charState == CharState::Move) player->StartDecelerating();
+        if (!player->activePath) Brake(*player);
         return;
     }
 
@@ -139,9 +137,8 @@ bool PlayerMovement::IsGroundClicked() const {
     const PlayerMenus& menus = KickStarter::playerMenus();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     return IsClick(input->GetMouseState()) && KickStarter::playerCursor() &&
-           !KickStarter::player()->AllDirectionsLocked() &&
-           !((menus.IsInteractionMenuOn() || menus.IsMouseOverMenu())) &&
-           !(interaction && interaction->IsMouseOverHotspot());
+           !KickStarter::player()->AllDirectionsLocked() && !menus.IsInteractionMenuOn() &&
+           !menus.IsMouseOverMenu() && !(interaction && interaction->IsMouseOverHotspot());
 }
 
 void PlayerMovement::GoToPointer(const SettingsManager& settings, Vector2 pointer, bool run) {
@@ -267,13 +264,10 @@ void PlayerMovement::MoveStraightToCursor() {
     PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
     const SettingsManager& settings = KickStarter::settingsManager();
-    const auto brake = [&] {
-        if (player->charState == CharState::Move) player->StartDecelerating();
-    };
-    if (player->AllDirectionsLocked()) return brake();
+    if (player->AllDirectionsLocked()) return Brake(*player);
     if (input->GetDragState() == DragState::None) {
         input->ResetDragMovement();
-        if (!player->activePath) brake();
+        if (!player->activePath) Brake(*player);
     }
     const MouseState click = input->GetMouseState();
     if (settings.singleTapStraight) {
@@ -313,8 +307,8 @@ void PlayerMovement::StepToPointer(const SettingsManager& settings) {
     const float way = glm::distance(target, player->transform().position());
     if (way >= settings.GetDestinationThreshold())
         PointMovePlayer({target}, RunsTo(way));
-    else if (player->charState == CharState::Move)
-        player->StartDecelerating();
+    else
+        Brake(*player);
 }
 
 void PlayerMovement::FollowPointer(const SettingsManager& settings) {
@@ -328,7 +322,7 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
         if (player->activePath) player->EndPath();
     };
     if (target == Vector3(0) || way < settings.GetDestinationThreshold()) {
-        if (player->charState == CharState::Move) player->StartDecelerating();
+        Brake(*player);
         movingFromHold = false;
         if (target == Vector3(0) || !findsWay || !isHeld) endPath();
         return;

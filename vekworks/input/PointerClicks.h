@@ -28,7 +28,7 @@ public:
 
 private:
     float clickTime = 0, doubleClickTime = 0;  // until the next press counts; in which it is a double click
-    float rememberedTime = 0;                  // in which the last click is recent
+    float rememberedTime = 0;                  // seconds in which the last click is recent
     bool wasDouble = false;
     bool isTapOver = false;
 };

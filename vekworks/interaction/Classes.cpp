@@ -1,6 +1,7 @@
-#include "vekworks/interaction/ArrowPrompt.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/interaction/ArrowPrompt.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Highlight.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -8,8 +9,6 @@
 #include "vekworks/interaction/ParameterSetters.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/interaction/Vek_Trigger.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

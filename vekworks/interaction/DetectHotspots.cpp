@@ -18,6 +18,7 @@ namespace Vek {
 void DetectHotspots::onEnabled() {
     hear(EventManager::OnInitialiseScene, &DetectHotspots::OnInitialiseScene);
 }
+
 void DetectHotspots::onStart() {
     const SettingsManager& settings = KickStarter::settingsManager();
     hotspotLayerInt = Engine::Layers::number(settings.hotspotLayer);

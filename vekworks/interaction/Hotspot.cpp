@@ -207,7 +207,7 @@ bool Hotspot::IsSingleInteraction() const {
 
 bool Hotspot::HasContextUse() const {
     const bool isContextual =
-        oneClick || (KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive);
+        oneClick || KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
     return isContextual && provideUseInteraction && GetFirstUseButton();
 }
 

@@ -10,11 +10,10 @@ namespace Vek {
 
 namespace {
 
-/// The active player's object, if it is that which touches, and not only what finds hotspots around it.
-Engine::SceneObject* playerOf(Engine::SceneObject& other) {
-    Player* player = KickStarter::player();
-    if (!player || other.getAbove<Player>() != player) return nullptr;
-    return &other == &player->object() || Colliders::thingOf(other) ? &player->object() : nullptr;
+/// The player that touches, if it is more than what finds hotspots around them.
+Player* playerOf(Engine::SceneObject& other) {
+    Player* player = other.getAbove<Player>();
+    return player && (&other == &player->object() || Colliders::thingOf(other)) ? player : nullptr;
 }
 
 }
@@ -26,14 +25,16 @@ bool InteractiveBoundary::PlayerIsPresent() const {
 }
 
 void InteractiveBoundary::OnEnter(Engine::SceneObject& other) {
-    Engine::SceneObject* player = playerOf(other);
-    if (player && !std::ranges::count(playersPresent, player, &Engine::Ref<Engine::SceneObject>::get))
-        playersPresent.emplace_back(player);
+    Player* player = playerOf(other);
+    if (!player || player != KickStarter::player()) return;
+    if (!std::ranges::count(playersPresent, &player->object(), &Engine::Ref<Engine::SceneObject>::get))
+        playersPresent.emplace_back(&player->object());
 }
 
 void InteractiveBoundary::OnExit(Engine::SceneObject& other) {
-    if (const Engine::SceneObject* player = playerOf(other))
-        std::erase_if(playersPresent, [&](const auto& present) { return !present || present == player; });
+    if (const Player* player = playerOf(other))
+        std::erase_if(playersPresent,
+                      [&](const auto& present) { return !present || present == &player->object(); });
 }
 
 }

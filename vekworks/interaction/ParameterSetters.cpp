@@ -13,6 +13,7 @@ void SetTriggerParameters::onEnabled() {
     ownTrigger = get<Vek_Trigger>();
     hear(EventManager::OnRunTrigger, &SetTriggerParameters::OnRunTrigger);
 }
+
 void SetTriggerParameters::OnRunTrigger(Vek_Trigger* trigger, Engine::SceneObject* /*collidingObject*/) {
     if (!trigger || &trigger->object() != &object() || trigger->source != ActionListSource::AssetFile) return;
     if (!trigger->assetFile || trigger->assetFile->parameters.empty()) return;
@@ -27,6 +28,7 @@ void SetTriggerParameters::OnRunTrigger(Vek_Trigger* trigger, Engine::SceneObjec
 void SetInteractionParameters::onEnabled() {
     hear(EventManager::OnHotspotInteract, &SetInteractionParameters::OnInteractHotspot);
 }
+
 const Button* SetInteractionParameters::ChosenButton() const {
     const auto at = [&](const std::vector<Button>& buttons) {
         return buttonIndex >= 0 && size_t(buttonIndex) < buttons.size() ? &buttons[size_t(buttonIndex)] : nullptr;

@@ -28,10 +28,6 @@ namespace Vek {
 
 using Engine::Vector2;
 
-InvInstance* PlayerInteraction::SelectedInstance() {
-    return Present::inHand();
-}
-
 MouseState PlayerInteraction::ClickState() {
     const PlayerInput* input = KickStarter::playerInput();
     return input ? input->GetMouseState(true) : MouseState::Normal;
@@ -121,7 +117,7 @@ void PlayerInteraction::UpdateInGameplay() {
 
 void PlayerInteraction::RightClickSelectedItem() {
     const SettingsManager& settings = KickStarter::settingsManager();
-    InvInstance* selected = SelectedInstance();
+    InvInstance* selected = Present::inHand();
     const Vek_InteractionMethod method = settings.interactionMethod;
     if (ClickState() != MouseState::RightClick || !selected || KickStarter::playerMenus().IsMouseOverMenu()) return;
     if (method == Vek_InteractionMethod::CustomScript) return;
@@ -239,7 +235,7 @@ Hotspot* PlayerInteraction::FindAtPointer() const {
 
 Hotspot* PlayerInteraction::CheckHotspotValid(Hotspot* found) const {
     if (!found || !found->isActive() || !found->PlayerIsWithinBoundary()) return nullptr;
-    const InvInstance* selected = SelectedInstance();
+    const InvInstance* selected = Present::inHand();
     const bool isAnswerAsked = selected && KickStarter::settingsManager().AutoDisableUnhandledHotspots();
     return isAnswerAsked && !found->HasInventoryInteraction(selected) ? nullptr : found;
 }
@@ -328,7 +324,7 @@ void PlayerInteraction::UpdateInteractionLabel() {
     if (state == GameState::Cutscene || !Present::canReachThings()) return;
     if (hotspot) return hotspot->WriteFullLabel(interactionLabel, language);
     const int cursorID = cursor ? cursor->GetSelectedCursorID() : -1;
-    if (const InvInstance* selected = SelectedInstance()) {
+    if (const InvInstance* selected = Present::inHand()) {
         if (Present::isItemNamed() && !cursors.onlyShowInventoryLabelOverHotspots)
             interactionLabel = selected->GetHotspotPrefixLabel(language, true);
     } else if (KickStarter::settingsManager().interactionMethod ==

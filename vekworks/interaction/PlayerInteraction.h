@@ -88,7 +88,6 @@ public:
     void onDisabled() override;
 
 private:
-    static InvInstance* SelectedInstance();  // none for one that has run out
     static MouseState ClickState();
     static bool DoRightClicksCycle();  // between using and looking
 

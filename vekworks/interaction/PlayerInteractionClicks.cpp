@@ -31,7 +31,7 @@ bool isPlayerDragged() {
 bool PlayerInteraction::CanDoDoubleTap() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
-           !(SelectedInstance() && settings.InventoryDragDrop());
+           !(Present::inHand() && settings.InventoryDragDrop());
 }
 
 // ---- Where a click on a hotspot does something with it
@@ -56,7 +56,7 @@ void PlayerInteraction::ContextSensitiveClick() {
     if (!hotspot || KickStarter::playerMenus().IsMouseOverMenu()) return;
     if (!IsClick(state) && state != MouseState::RightClick && !IsDroppingInventory()) return;
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        state != MouseState::RightClick && (!SelectedInstance() || settings.cycleInventoryCursors))
+        state != MouseState::RightClick && (!Present::inHand() || settings.cycleInventoryCursors))
         return ClickHotspotToInteract(hotspot);
     // The game's own code may have an answer to that button. Where there is no other, it is a click like any.
     if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
@@ -97,16 +97,16 @@ void PlayerInteraction::DropSelectedItem() {
 }
 
 void PlayerInteraction::UseSelectedItem() {
-    ClickButton(InteractionType::Inventory, -1, SelectedInstance(), hotspot);
+    ClickButton(InteractionType::Inventory, -1, Present::inHand(), hotspot);
 }
 
 void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
     const PlayerCursor* cursor = KickStarter::playerCursor();
     if (mouseState == MouseState::RightClick) {
-        if (!SelectedInstance() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
+        if (!Present::inHand() && hotspot->HasContextLook() && !DoRightClicksCycle()) ExamineHotspot(hotspot);
     } else if (!IsClick(mouseState)) {
         DropSelectedItem();
-    } else if (SelectedInstance()) {
+    } else if (Present::inHand()) {
         UseSelectedItem();
     } else if (DoRightClicksCycle() && cursor && cursor->ContextCycleExamine() && hotspot->HasContextLook()) {
         ExamineHotspot(hotspot);
@@ -122,14 +122,14 @@ void PlayerInteraction::HandleContextSensitive(MouseState mouseState) {
 void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    const InvInstance* selected = SelectedInstance();
+    const InvInstance* selected = Present::inHand();
     if (!IsClick(mouseState)) return DropSelectedItem();
     if (selected) {
         if (cursor && cursor->GetSelectedCursor() != PlayerCursor::item) return;
         const bool isLetGo = settings.InventoryDragDrop() ||
                              (hotspot->HasInventoryInteraction(selected) ? settings.inventoryDisableDefined
                                                                          : settings.inventoryDisableUnhandled);
-        const auto used = SelectedInstance()->shared_from_this();
+        const auto used = Present::inHand()->shared_from_this();
         if (isLetGo && cursor) cursor->ResetSelectedCursor();
         return ClickButton(InteractionType::Inventory, -1, used.get(), hotspot);
     }
@@ -146,7 +146,7 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
 }
 
 void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
-    if (SelectedInstance() && KickStarter::settingsManager().CanSelectItems(false))
+    if (Present::inHand() && KickStarter::settingsManager().CanSelectItems(false))
         IsClick(mouseState) ? UseSelectedItem() : DropSelectedItem();
     else if (hotspot->IsSingleInteraction())
         UseHotspot(hotspot);
@@ -194,8 +194,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     }
     if (!hotspot) return;
 
-    const bool opensOnHover =
-        settings.MouseOverForInteractionMenu() && !Present::atPointer() && !SelectedInstance();
+    const bool opensOnHover = settings.MouseOverForInteractionMenu() && !Present::atPointer() && !Present::inHand();
     const bool isDropped = IsDroppingInventory() && settings.InventoryDragDrop();
     if (IsClick(state) || isDropped) {
         if (!opensOnHover || settings.cancelInteractions == CancelInteractions::ClickOffMenu)
@@ -210,7 +209,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
 void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus& menus = KickStarter::playerMenus();
-    if (SelectedInstance()) {
+    if (Present::inHand()) {
         if (!isFirstTap || settings.InventoryDragDrop()) HandleInteraction();
         return;
     }
@@ -296,13 +295,13 @@ int PlayerInteraction::GetActiveUseButtonIconID() {
 // ---- Items
 
 bool PlayerInteraction::DoesHotspotHaveInventoryInteraction() const {
-    return hotspot && hotspot->HasInventoryInteraction(SelectedInstance());
+    return hotspot && hotspot->HasInventoryInteraction(Present::inHand());
 }
 
 bool PlayerInteraction::IsDroppingInventory() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!input || !SelectedInstance() || !settings.CanSelectItems(false)) return false;
+    if (!input || !Present::inHand() || !settings.CanSelectItems(false)) return false;
     const GameState gameState = KickStarter::stateHandler().gameState();
     if (gameState == GameState::Cutscene || gameState == GameState::DialogOptions) return false;
     switch (ClickState()) {

@@ -1,10 +1,9 @@
-#include "vekworks/inventory/Container.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvActionList.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

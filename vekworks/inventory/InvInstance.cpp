@@ -212,9 +212,7 @@ void read(std::set<int>& ids, std::string_view text) {
 }
 
 std::string InvInstance::GetSaveData(const InvInstance* stack) {
-    if (!IsValid(stack)) {
-        return KickStarter::settingsManager().canReorderItems ? "-1:0:_:_:_:_|" : "";
-    }
+    if (!IsValid(stack)) return KickStarter::settingsManager().canReorderItems ? "-1:0:_:_:_:_|" : "";
     return Engine::textOfNumber(stack->itemID) + ":" + Engine::textOfNumber(stack->count) + ":" +
            stack->GetPropertySaveData() + ":" + stack->GetDisabledInteractionData() + ":" +
            stack->GetDisabledCombineData() + (stack->alreadyRead ? ":True|" : ":False|");

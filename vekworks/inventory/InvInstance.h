@@ -129,7 +129,6 @@ private:
     void Begin(Vek::InvItem* item);
     bool IsSelected() const;
     void TellSelect();
-    bool MayInteract() const;
     void CombineAlike(InvInstance& other);
     int NumInteractions();
 

@@ -7,7 +7,6 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -55,10 +54,6 @@ ActionListAsset* listFor(int itemID, const InvInstance& stack) {
 
 }
 
-bool InvInstance::MayInteract() const {
-    return Present::canReachThings();
-}
-
 // ---- Using
 
 void InvInstance::Examine() {
@@ -70,7 +65,7 @@ void InvInstance::Examine() {
 }
 
 void InvInstance::Use(bool selectIfUnhandled) {
-    if (!IsValid(this) || !MayInteract()) return;
+    if (!IsValid(this) || !Present::canReachThings()) return;
     const auto alive = weak_from_this().lock();
     if (const Engine::Ref<ActionListAsset> list = invItem->useActionList) {
         clearSelection();
@@ -82,7 +77,7 @@ void InvInstance::Use(bool selectIfUnhandled) {
 }
 
 void InvInstance::Use(int iconID) {
-    if (!IsValid(this) || !MayInteract()) return;
+    if (!IsValid(this) || !Present::canReachThings()) return;
     const auto alive = weak_from_this().lock();
     for (const InvInteraction* interaction : Interactions()) {
         if (interaction->icon.id != iconID || !interaction->actionList) continue;
@@ -257,7 +252,7 @@ void InvInstance::RestoreInteraction() {
 // ---- Words
 
 std::string InvInstance::GetFullLabel(int languageNumber) const {
-    if (!invItem || !MayInteract() || (!KickStarter::runtimeInventory().ShowHoverLabel())) return "";
+    if (!invItem || !Present::canReachThings() || !KickStarter::runtimeInventory().ShowHoverLabel()) return "";
     const std::string label = invItem->GetLabel(languageNumber);
     if (IsSelected() && IsValid(this) && !KickStarter::settingsManager().showHoverInteractionInHotspotLabel)
         return label;

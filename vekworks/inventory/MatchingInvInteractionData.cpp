@@ -25,11 +25,10 @@ MatchingInvInteractionData::MatchingInvInteractionData(const Hotspot& hotspot) {
 
 void MatchingInvInteractionData::Match(const std::vector<Answer>& answers) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         !settings.cycleInventoryCursors)
         return;
-    for (const auto& carried : inventory.PlayerInvCollection()->InvInstances())
+    for (const auto& carried : KickStarter::runtimeInventory().PlayerInvCollection()->InvInstances())
         for (const Answer& answer : answers)
             if (InvInstance::IsValid(carried.get()) && answer.itemID == carried->ItemID())
                 rows.push_back({carried, answer.index, answer.selectItemMode});

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "vekworks/core/Ids.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/InventoryManager.h"

@@ -63,10 +63,9 @@ void RuntimeInventory::AssignStartingItems() {
         return;
     }
     playerInvCollection = GetItemsOnStart();
-    SaveSystem& saves = KickStarter::saveSystem();
     if (!SettingsManager::InventoryIsPerPlayer()) return;
     for (const PlayerPrefab& player : KickStarter::settingsManager().players)
-        saves.AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
+        KickStarter::saveSystem().AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
 }
 
 /// The default player is asked for by its own id too, once its record is read.
@@ -100,9 +99,8 @@ bool isOtherPlayer(int playerID) {
 
 template <class CountIn>
 int sumOverPlayers(const CountIn& countIn) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     int sum = 0;
-    for (const PlayerPrefab& player : settings.players)
+    for (const PlayerPrefab& player : KickStarter::settingsManager().players)
         if (const auto items = itemsOf(player.ID)) sum += countIn(*items);
     return sum;
 }
@@ -403,8 +401,7 @@ void RuntimeInventory::DrawSelectedInventoryCount() {
 // ---- Crafting
 
 Recipe* RuntimeInventory::CalculateRecipe() const {
-    InventoryManager& manager = KickStarter::inventoryManager();
-    for (Recipe& recipe : manager.recipes)
+    for (Recipe& recipe : KickStarter::inventoryManager().recipes)
         if (recipe.CanBeCrafted(*craftingInvCollection)) return &recipe;
     return nullptr;
 }

@@ -1,6 +1,7 @@
-#include "vekworks/managers/ActionsManager.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/managers/ActionsManager.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/MenuManager.h"
@@ -9,8 +10,6 @@
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/managers/VariablesManager.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

@@ -1,4 +1,4 @@
-#include "vekworks/menu/canvas/AutoCorrectUIDimensions.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/menu/Menu.h"
@@ -6,6 +6,7 @@
 #include "vekworks/menu/MenuLink.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/canvas/AutoCorrectUIDimensions.h"
 #include "vekworks/menu/canvas/MousewheelScrollingUI.h"
 #include "vekworks/menu/canvas/OptionalMouseInputModule.h"
 #include "vekworks/menu/canvas/UISlotClick.h"
@@ -25,8 +26,6 @@
 #include "vekworks/menu/elements/MenuSlider.h"
 #include "vekworks/menu/elements/MenuTimer.h"
 #include "vekworks/menu/elements/MenuToggle.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

@@ -12,7 +12,6 @@
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
@@ -32,7 +31,7 @@ std::shared_ptr<InvInstance> kept(InvInstance* item) {
 constexpr const char* swapRoutine = "SwapInteractionMenu";
 
 /// What it shows fades out before it shows something else.
-Engine::Routine SwapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
+Engine::Routine swapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
                                     std::shared_ptr<InvInstance> item) {
     if (!InvInstance::IsValid(item.get())) item = kept(Present::atPointer());
     if (!hotspot) hotspot = Present::hotspot();
@@ -78,7 +77,7 @@ void InteractionMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, Inv
             return;
         }
         interactionMenuPauses = menu.pauseWhenEnabled;
-        menus.startRoutine(SwapInteractionMenu(&menu, hotspot, item), swapRoutine);
+        menus.startRoutine(swapInteractionMenu(&menu, hotspot, item), swapRoutine);
     });
     if (turnOn) EventManager::Call_OnEnableInteractionMenus(hotspot, item.get());
 }
@@ -212,9 +211,8 @@ void each(const Menu& menu, const Visit& visit) {
 /// `match` gives an element its icons; a fixed one it shows or hides.
 template <class Match>
 void matchAll(Menu& menu, bool includeInventory, const Match& match) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     each<MenuInteraction>(menu, [&](MenuInteraction& one) {
-        if (!one.fixedIcon || settings.autoHideInteractionIcons) match(one);
+        if (!one.fixedIcon || KickStarter::settingsManager().autoHideInteractionIcons) match(one);
     });
     each<MenuInventoryBox>(menu, [&](MenuInventoryBox& box) {
         if (!includeInventory) return box.setIsVisible(false);

@@ -1,7 +1,6 @@
 #include "vekworks/menu/Menu.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/frame/Time.h"
 #include "engine/motion/Animator.h"
@@ -145,8 +144,8 @@ bool Menu::SwitchOn(bool doFade) {
         const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
         EventManager::Call_OnMenuTurnOn(this, !doFade);
         if (!isEnabled) return true;
-        if (runtimeCanvas &&
-            front >= runtimeCanvas->sortingOrder)  // the pause lay over everything, and so does this
+        // The pause lay over everything, and so does this.
+        if (runtimeCanvas && front >= runtimeCanvas->sortingOrder)
             ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
         if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
         if (doFade) {

@@ -6,13 +6,11 @@
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
-#include "engine/ui/EventSystem.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/canvas/SpeechPanel.h"
 #include "vekworks/save/Serializer.h"
 #include "vekworks/scene/SceneChanger.h"
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"

@@ -149,12 +149,13 @@ protected:
     /// The T on the object with that constant id, in the canvas. None, with a warning, if there is none.
     template <class T>
     T* LinkUIElement(Engine::Canvas* canvas) const {
-        return canvas ? LinkUIElement<T>(canvas, linkedUiID) : nullptr;
+        return LinkUIElement<T>(canvas, linkedUiID);
     }
     template <class T>
     T* LinkUIElement(Engine::Canvas* canvas, int id) const {
-        T* found = canvas ? Serializer::GetSceneObjectComponent<T>(id, &canvas->object()) : nullptr;
-        if (canvas && !found) WarnOfMissingUI();
+        if (!canvas) return nullptr;
+        T* found = Serializer::GetSceneObjectComponent<T>(id, &canvas->object());
+        if (!found) WarnOfMissingUI();
         return found;
     }
     /// True the first time it is asked about a control, which is then listened to.

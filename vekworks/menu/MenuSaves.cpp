@@ -168,8 +168,7 @@ void loadJournal(const Menu& menu, const Fields& fields) {
 
 void MenuSaves::ResetJournals() {
     const Menus menus = PlayerMenus::GetMenus();
-    const MenuManager& manager = KickStarter::menuManager();
-    for (const auto& definition : manager.menus) {
+    for (const auto& definition : KickStarter::menuManager().menus) {
         const auto menu = definition ? std::ranges::find(menus, definition->id, &Menu::id) : menus.end();
         if (menu == menus.end()) continue;
         for (const auto& element : definition->elements) {

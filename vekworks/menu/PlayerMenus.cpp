@@ -107,7 +107,7 @@ namespace {
 
 void warnOfMissingKey(const Menu& menu) {
     if (menu.appearType == AppearType::OnInputKey && !Engine::InputMaps::buttons().has(menu.toggleKey) &&
-        !(KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen))
+        KickStarter::settingsManager().inputMethod != InputMethod::TouchScreen)
         VekDebug::LogWarning("No '" + menu.toggleKey + "' button exists - please define one in the Input Manager.");
 }
 

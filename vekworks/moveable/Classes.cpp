@@ -1,4 +1,5 @@
 #include "vekworks/Classes.h"
+
 #include "engine/core/ClassOf.h"
 #include "vekworks/moveable/DragTracks.h"
 #include "vekworks/moveable/JointBreaker.h"

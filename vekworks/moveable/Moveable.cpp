@@ -58,6 +58,7 @@ T Moveable::Change<T>::now() const {
 void Moveable::onEnabled() {
     hear(EventManager::OnManuallyTurnVekOff, &Moveable::StopMoving);
 }
+
 // ---- Beginning
 
 void Moveable::Halt() {

@@ -5,7 +5,6 @@
 #include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/moveable/Moveable_Drag.h"
 

@@ -1,6 +1,7 @@
-#include "vekworks/navigation/FollowSortingMap.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/NavigationEngine_PolygonCollider.h"
@@ -8,8 +9,6 @@
 #include "vekworks/navigation/SortingMap.h"
 #include "vekworks/navigation/SpaceNavigation.h"
 #include "vekworks/navigation/_Collision.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

@@ -38,7 +38,7 @@ GroundLines linesOf(const NavigationMesh& navMesh, const PolygonShape& polygon) 
 }
 
 /// The last place on the ground before the way back to the point, or the point.
-Vector2 GetLineIntersect(Vector2 from, Vector2 point) {
+Vector2 lineIntersect(Vector2 from, Vector2 point) {
     const float distance = glm::distance(from, point);
     int found = 0;
     for (int i = 0; i < 25; ++i) {
@@ -48,7 +48,7 @@ Vector2 GetLineIntersect(Vector2 from, Vector2 point) {
     return point;
 }
 
-Vector2 GetNearestToMesh(Vector2 point, const PolygonShape& polygon, bool hasMultiple, const GroundLines& lines) {
+Vector2 nearestToMesh(Vector2 point, const PolygonShape& polygon, bool hasMultiple, const GroundLines& lines) {
     const uint32_t layer = 1u << polygon.object().layer();
     Shapes::Hit hit = Shapes::ray(point - Vector2(0.005f, 0), {1, 0}, 0.01f, layer);
     if (!hit) hit = Shapes::ray(point - Vector2(0, 0.005f), {0, 1}, 0.01f, layer);
@@ -129,14 +129,14 @@ std::vector<Vector3> NavigationEngine_PolygonCollider::GetPointsArray(Vector3 st
         Vector2 start{0};
         float least = std::numeric_limits<float>::infinity();
         for (size_t i = 0; i < polygons.size(); ++i) {
-            const Vector2 point = GetNearestToMesh(origin, *polygons[i], hasMultiple, grounds[i]);
+            const Vector2 point = nearestToMesh(origin, *polygons[i], hasMultiple, grounds[i]);
             const float distance = glm::distance(point, origin);
             if (distance >= least) continue;
             least = distance;
             nearest = i;
             start = point;
         }
-        const Vector2 target = GetNearestToMesh(targetPosition, *polygons[nearest], hasMultiple, grounds[nearest]);
+        const Vector2 target = nearestToMesh(targetPosition, *polygons[nearest], hasMultiple, grounds[nearest]);
         const std::vector<Vector2> way = grounds[nearest].Shortest(start, target);
         for (size_t i = way.size() > 1 ? 1 : 0; i < way.size(); ++i)  // it sets out from there anyway
             points.emplace_back(way[i], startPosition.z);
@@ -158,18 +158,17 @@ Vector3 NavigationEngine_PolygonCollider::GetPointNear(Vector3 point, float minD
     const NavigationMesh* navMesh = activeMesh();
     const PolygonShape* polygon = navMesh ? navMesh->get<PolygonShape>() : nullptr;
     if (!polygon || linesOf(*navMesh, *polygon).IsLineClear(point, candidate)) return {candidate, point.z};
-    return {GetLineIntersect(candidate, point), point.z};
+    return {lineIntersect(candidate, point), point.z};
 }
 
 // ---- Figures in the way
 
 bool NavigationEngine_PolygonCollider::AddCharHoles(NavigationMesh& navMesh, PolygonShape& polygon,
                                                     const Char* character) {
-    const StateHandler& states = KickStarter::stateHandler();
     const SettingsManager& settings = KickStarter::settingsManager();
     if (navMesh.characterEvasion == CharacterEvasion::None) return false;
     bool hasHoles = false;
-    for (const Char* other : states.characters) {
+    for (const Char* other : KickStarter::stateHandler().characters) {
         const Vector2 place = other->transform().position();
         auto* circle = other->get<Engine::CircleShape>();
         if (other == character || !circle) continue;
@@ -200,7 +199,7 @@ void NavigationEngine_PolygonCollider::CutHole(const NavigationMesh& navMesh, Po
         const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(count);
         const Vector2 way = Vector2(std::sin(angle), std::cos(angle) * navMesh.characterEvasionYScale) * radius;
         Vector2 point = centre + way;
-        if (!Shapes::at(point, groundLayer())) point = GetLineIntersect(point, centre);
+        if (!Shapes::at(point, groundLayer())) point = lineIntersect(point, centre);
         hole.push_back(Vector2(navMesh.transform().toLocal({point, 0})) - polygon.offset);
     }
     polygon.paths.push_back(std::move(hole));

@@ -1,7 +1,5 @@
 #include "vekworks/navigation/NavigationManager.h"
 
-#include <string_view>
-
 #include "engine/scene/Scenes.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"

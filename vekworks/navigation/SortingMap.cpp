@@ -66,7 +66,6 @@ void SortingMap::SetInBetweenScales() {
 
 void SortingMap::UpdateSimilarFollowers() {
     const SceneSettings* scene = KickStarter::sceneSettings();
-    const StateHandler& states = KickStarter::stateHandler();
     if (!scene || scene->sharedLayerSeparationDistance <= 0) return;
     const Engine::Camera* camera = KickStarter::CameraMain();
     const auto height = [&](const FollowSortingMap* follower) {
@@ -75,7 +74,7 @@ void SortingMap::UpdateSimilarFollowers() {
     };
     for (const SortingArea& area : sortingAreas) {
         sharing.clear();
-        for (FollowSortingMap* follower : states.followSortingMaps)
+        for (FollowSortingMap* follower : KickStarter::stateHandler().followSortingMaps)
             if (follower->GetSortingMap() == this &&
                 (mapType == SortingMapType::OrderInLayer ? follower->SortingOrder() == area.order
                                                          : follower->SortingLayer() == area.layer))

@@ -1,7 +1,7 @@
-#include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "vekworks/Classes.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
 
 namespace Vek {
 

@@ -1,7 +1,5 @@
 #include "vekworks/objectives/Objective.h"
 
-#include <algorithm>
-
 #include "vekworks/core/Ids.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 

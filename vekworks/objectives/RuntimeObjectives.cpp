@@ -32,9 +32,8 @@ RuntimeObjectives::Instances instancesIn(std::string_view data) {
 
 /// Not for a task that is everybody's, or the active player's own.
 bool isOtherPlayers(int objectiveID, int playerID) {
-    const SaveSystem& saves = KickStarter::saveSystem();
     return KickStarter::inventoryManager().ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
-           playerID != saves.CurrentPlayerID();
+           playerID != KickStarter::saveSystem().CurrentPlayerID();
 }
 
 /// Empty for a player whom nobody knows.

@@ -1,7 +1,7 @@
-#include "vekworks/options/Options.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "vekworks/Classes.h"
+#include "vekworks/options/Options.h"
 
 namespace Vek {
 

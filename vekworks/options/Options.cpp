@@ -28,14 +28,6 @@ bool usesProfiles() {
     return KickStarter::settingsManager().useProfiles;
 }
 
-void recalculateMenus() {
-    KickStarter::playerMenus().RecalculateAll();
-}
-
-void gatherSaveFiles() {
-    KickStarter::saveSystem().GatherSaveFiles();
-}
-
 }
 
 iOptionsFileHandler& Options::OptionsFileHandler() {
@@ -121,7 +113,7 @@ void Options::LoadPrefs() {
                          "Voice language set to an invalid index - reverting to original language.");
         EventManager::Call_OnChangeLanguage(GetLanguage());
     }
-    gatherSaveFiles();
+    KickStarter::saveSystem().GatherSaveFiles();
 }
 
 void Options::SavePrefs(bool updateVariables) {
@@ -187,7 +179,7 @@ bool Options::DoesProfileExist(int index, bool includeActive) {
 }
 
 bool Options::DoesProfileExist(const std::string& label) {
-    if (label.empty() || (!usesProfiles())) return false;
+    if (label.empty() || !usesProfiles()) return false;
     for (int i = 0; i < maxProfiles; ++i)
         if (GetProfileName(i) == label) return true;
     return false;
@@ -232,8 +224,8 @@ bool Options::SwitchProfileID(int ID) {
     LoadPrefs();
     VekDebug::Log("Switched to profile " + std::to_string(ID) + ": '" +
                   (optionsData ? optionsData->label.text() : "") + "'");
-    gatherSaveFiles();
-    recalculateMenus();
+    KickStarter::saveSystem().GatherSaveFiles();
+    PlayerMenus::RecalculateAll();
     KickStarter::runtimeVariables().AssignOptionsLinkedVariables();
     ApplyVolumes();
     EventManager::Call_OnSwitchProfile(ID);
@@ -251,8 +243,8 @@ int Options::CreateProfile(const std::string& label) {
     optionsData = fresh;
     SetActiveProfileID(ID);
     SavePrefs();
-    gatherSaveFiles();
-    recalculateMenus();
+    KickStarter::saveSystem().GatherSaveFiles();
+    PlayerMenus::RecalculateAll();
     return ID;
 }
 
@@ -279,7 +271,7 @@ void Options::RenameProfileID(const std::string& newProfileLabel, int ID) {
         VekDebug::LogWarning("Cannot rename profile " + std::to_string(ID) + " as it does not exist!");
         return;
     }
-    recalculateMenus();
+    PlayerMenus::RecalculateAll();
 }
 
 void Options::DeleteProfilePrefs(int ID) {
@@ -324,10 +316,6 @@ std::string nameOfLanguage(int i) {
     return i >= 0 && size_t(i) < languages.Languages().size() ? languages.Languages()[i].name : "";
 }
 
-void loadVoices(int language) {
-    KickStarter::runtimeLanguages().LoadAssetBundle(language);
-}
-
 }
 
 int Options::GetLanguage() {
@@ -336,7 +324,7 @@ int Options::GetLanguage() {
 
 int Options::GetVoiceLanguage() {
     const SpeechManager& speech = KickStarter::speechManager();
-    if (!optionsData || (!speech.translateAudio)) return 0;
+    if (!optionsData || !speech.translateAudio) return 0;
     return speech.separateVoiceAndTextLanguages ? optionsData->voiceLanguage : optionsData->language;
 }
 
@@ -354,7 +342,7 @@ void Options::SetLanguage(int i) {
     data->language = i;
     SavePrefs();
     EventManager::Call_OnChangeLanguage(i);
-    loadVoices(GetVoiceLanguage());
+    KickStarter::runtimeLanguages().LoadAssetBundle(GetVoiceLanguage());
 }
 
 void Options::SetVoiceLanguage(int i) {
@@ -368,7 +356,7 @@ void Options::SetVoiceLanguage(int i) {
     data->voiceLanguage = i;
     SavePrefs();
     EventManager::Call_OnChangeVoiceLanguage(i);
-    loadVoices(i);
+    KickStarter::runtimeLanguages().LoadAssetBundle(i);
 }
 
 bool Options::AreSubtitlesOn() {

@@ -4,7 +4,6 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SaveSystem.h"
 

@@ -62,8 +62,7 @@ void Autosave::EndTalk() {
 }
 
 bool Autosave::CanSave(const Action* actionToIgnore) {
-    const SaveSystem& saves = KickStarter::saveSystem();
-    return saves.loadingGame() == LoadingGame::No && !KickStarter::sceneChanger().IsLoading() &&
+    return KickStarter::saveSystem().loadingGame() == LoadingGame::No && !KickStarter::sceneChanger().IsLoading() &&
            !KickStarter::playerMenus().IsSavingLocked(actionToIgnore);
 }
 

@@ -1,9 +1,9 @@
-#include "vekworks/save/files/BackupSaveData.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "vekworks/Classes.h"
 #include "vekworks/save/LevelStorage.h"
 #include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/BackupSaveData.h"
 #include "vekworks/save/remember/Remember.h"
 #include "vekworks/save/remember/RememberAssets.h"
 #include "vekworks/save/remember/RememberObjects.h"

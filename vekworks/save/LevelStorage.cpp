@@ -293,8 +293,7 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
         KickStarter::sceneChanger().ScheduleForDeletion(&one->object());
     }
 
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.saveAssetReferencesByAddress) {
+    if (KickStarter::settingsManager().saveAssetReferencesByAddress) {
         const int handle = place.scene.handle();
         std::erase_if(arriving, [&](auto& one) {
             if (one.first == handle) one.second.stop();

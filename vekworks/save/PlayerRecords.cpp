@@ -199,8 +199,8 @@ void PlayerRecords::MoveInactivePlayer(int playerID, const std::string& newScene
 // ---- What they own
 
 std::shared_ptr<InvCollection> PlayerRecords::GetItemsFromPlayer(int playerID) {
-    const RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (playerID == CurrentPlayerID()) return inventory.PlayerInvCollection()->shared_from_this();
+    if (playerID == CurrentPlayerID())
+        return KickStarter::runtimeInventory().PlayerInvCollection()->shared_from_this();
     const PlayerData* record = GetPlayerData(playerID);
     return record ? InvCollection::LoadData(record->inventoryData) : std::make_shared<InvCollection>();
 }

@@ -38,9 +38,8 @@ std::string SaveList::GetSaveExtension() {
 }
 
 std::string SaveList::GenerateSaveSuffix(int saveID, int profileID) {
-    const SettingsManager& settings = KickStarter::settingsManager();
     std::string suffix = "_" + std::to_string(saveID);
-    if (settings.useProfiles)
+    if (KickStarter::settingsManager().useProfiles)
         suffix += "_" + std::to_string(profileID == -1 ? Options::GetActiveProfileID() : profileID);
     return suffix;
 }
@@ -50,8 +49,7 @@ std::string SaveList::GenerateSaveSuffix(int saveID, int profileID) {
 namespace {
 
 std::string translatedLabel(int index) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    return KickStarter::runtimeLanguages().GetTranslatableText(settings.saveLabels, index);
+    return KickStarter::runtimeLanguages().GetTranslatableText(KickStarter::settingsManager().saveLabels, index);
 }
 
 /// With its number, or at its place in the list.
@@ -59,11 +57,6 @@ const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int sa
     if (!useSaveID)
         return elementSlot >= 0 && size_t(elementSlot) < files.size() ? &files[size_t(elementSlot)] : nullptr;
     return firstWith(files, saveID, &SaveFile::saveID);
-}
-
-const std::vector<SaveFile>& listOf(std::vector<SaveFile> SaveList::*list) {
-    static const std::vector<SaveFile> none;
-    return KickStarter::saveSystem().*list;
 }
 
 std::string labelOf(const SaveFile* file) {
@@ -86,16 +79,16 @@ std::string SaveList::AutosaveLabel() {
 }
 
 std::string SaveList::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    return labelOf(find(listOf(&SaveList::foundSaveFiles), elementSlot, saveID, useSaveID));
+    return labelOf(find(KickStarter::saveSystem().foundSaveFiles, elementSlot, saveID, useSaveID));
 }
 std::string SaveList::GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    return labelOf(find(listOf(&SaveList::foundImportFiles), elementSlot, saveID, useSaveID));
+    return labelOf(find(KickStarter::saveSystem().foundImportFiles, elementSlot, saveID, useSaveID));
 }
 Engine::Texture* SaveList::GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
-    return screenshotOf(find(listOf(&SaveList::foundSaveFiles), elementSlot, saveID, useSaveID));
+    return screenshotOf(find(KickStarter::saveSystem().foundSaveFiles, elementSlot, saveID, useSaveID));
 }
 Engine::Texture* SaveList::GetImportSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
-    return screenshotOf(find(listOf(&SaveList::foundImportFiles), elementSlot, saveID, useSaveID));
+    return screenshotOf(find(KickStarter::saveSystem().foundImportFiles, elementSlot, saveID, useSaveID));
 }
 
 // ---- The list
@@ -103,8 +96,8 @@ Engine::Texture* SaveList::GetImportSlotScreenshot(int elementSlot, int saveID, 
 void SaveList::GatherSaveFiles() {
     foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);
     isTrialSaveExists = SaveFileHandler().IsTrialSaveExists();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.orderSavesByUpdateTime) std::ranges::stable_sort(foundSaveFiles, {}, &SaveFile::updatedTime);
+    if (KickStarter::settingsManager().orderSavesByUpdateTime)
+        std::ranges::stable_sort(foundSaveFiles, {}, &SaveFile::updatedTime);
     UpdateSaveFileLabels();
 }
 
@@ -140,10 +133,10 @@ const SaveFile* SaveList::GetSaveFile(int saveID) const {
 }
 
 bool SaveList::DoesSaveExist(int elementSlot, int saveID, bool useSaveID) {
-    return find(listOf(&SaveList::foundSaveFiles), elementSlot, saveID, useSaveID);
+    return find(KickStarter::saveSystem().foundSaveFiles, elementSlot, saveID, useSaveID);
 }
 bool SaveList::DoesImportExist(int saveID) {
-    return find(listOf(&SaveList::foundImportFiles), 0, saveID, true);
+    return find(KickStarter::saveSystem().foundImportFiles, 0, saveID, true);
 }
 
 int SaveList::GetNumSaves(bool includeAutoSaves) const {
@@ -151,10 +144,10 @@ int SaveList::GetNumSaves(bool includeAutoSaves) const {
                                      [&](const SaveFile& file) { return includeAutoSaves || !file.IsAutoSave(); }));
 }
 int SaveList::GetNumSlots() {
-    return int(listOf(&SaveList::foundSaveFiles).size());
+    return int(KickStarter::saveSystem().foundSaveFiles.size());
 }
 int SaveList::GetNumImportSlots() {
-    return int(listOf(&SaveList::foundImportFiles).size());
+    return int(KickStarter::saveSystem().foundImportFiles.size());
 }
 
 // ---- Deleting and renaming
@@ -186,7 +179,7 @@ void SaveList::DeleteSave(int elementSlot, int saveID, bool useSaveID) {
         options.SetPreviousSaveIDs(previous);
         Options::SavePrefs();
     }
-    KickStarter::playerMenus().RecalculateAll();
+    PlayerMenus::RecalculateAll();
 }
 
 void SaveList::RenameSave(const std::string& newLabel, int saveIndex) {
@@ -204,8 +197,7 @@ void SaveList::RenameSaveByID(const std::string& newLabel, int saveID) {
 }
 
 void SaveList::DeleteProfile(int profileIndex, bool includeActive) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.useProfiles) return;
+    if (!KickStarter::settingsManager().useProfiles) return;
     const int profileID =
         profileIndex == -2 ? Options::GetActiveProfileID() : Options::ProfileIndexToID(profileIndex, includeActive);
     if (profileID == -1)
@@ -215,8 +207,7 @@ void SaveList::DeleteProfile(int profileIndex, bool includeActive) {
 }
 
 void SaveList::DeleteProfileID(int profileID) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.useProfiles || profileID < 0) return;
+    if (!KickStarter::settingsManager().useProfiles || profileID < 0) return;
     if (!Options::DoesProfileIDExist(profileID)) {
         VekDebug::LogWarning("Cannot delete profile ID " + std::to_string(profileID) + " as it does not exist!");
         return;
@@ -226,7 +217,7 @@ void SaveList::DeleteProfileID(int profileID) {
     SaveFileHandler().DeleteAll(profileID);
     Options::DeleteProfilePrefs(profileID);
     if (isActive) GatherSaveFiles();
-    KickStarter::playerMenus().RecalculateAll();
+    PlayerMenus::RecalculateAll();
     VekDebug::Log("Profile ID " + std::to_string(profileID) + " deleted.");
 }
 

@@ -24,8 +24,7 @@ SaveOperation::SaveOperation(SaveData saveData, std::vector<SingleLevelData> all
 
 void SaveOperation::BeginOperation() {
     hasBegun = true;
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.saveWithThreading) return;
+    if (!KickStarter::settingsManager().saveWithThreading) return;
     iSaveFileHandler& handler = SaveSystem::SaveFileHandler();
     const std::string fileName = handler.GetSaveFilename(requestedSave.saveID, requestedSave.profileID);
     writing = Engine::Jobs::start([saveData = std::move(saveData), allLevelData = std::move(allLevelData), fileName,

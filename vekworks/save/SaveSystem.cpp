@@ -40,7 +40,11 @@ void SaveSystem::onEnabled() {
     hear(EventManager::OnInventoryAdd_Alt, [](InvCollection*, InvInstance*, int) { Autosave::OnFind(); });
 }
 void SaveSystem::onPaused(bool paused) {
-    if (paused) Engine::Loop::isQuitting() ? void(Autosave::KeepBeforeLeaving()) : Autosave::KeepInBackground();
+    if (!paused) return;
+    if (Engine::Loop::isQuitting())
+        Autosave::KeepBeforeLeaving();
+    else
+        Autosave::KeepInBackground();
 }
 void SaveSystem::onDisabled() {
     FinishSaving();
@@ -154,14 +158,13 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     levels.StoreAllOpenLevelData();
     levels.StoreHeldObjects();
 
-    const SettingsManager& settings = KickStarter::settingsManager();
     if (!overwriteLabel)
         newLabel.clear();
     else if (newLabel.empty())
         newLabel = presentPlace() + SaveFileHandler().GetDefaultSaveLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
 
-    const SaveScreenshots pictures = settings.saveScreenshots;
+    const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;
     if (pictures == SaveScreenshots::Always || (pictures == SaveScreenshots::ExceptWhenAutosaving && saveID != 0)) {
         isTakingSaveScreenshot = true;
         KickStarter::playerMenus().PreScreenshotBackup();
@@ -238,7 +241,7 @@ namespace {
 /// Of the playable area in pixels, as far as the screen reaches.
 int screenshotSize(float area, int screen) {
     return Engine::wholePartOf(
-        std::min(float(screen), area * (KickStarter::settingsManager().screenshotResolutionFactor)));
+        std::min(float(screen), area * KickStarter::settingsManager().screenshotResolutionFactor));
 }
 
 }

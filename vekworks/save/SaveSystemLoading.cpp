@@ -210,8 +210,7 @@ void SaveSystem::ClearAllData() {
 // ---- A scene has been entered
 
 void SaveSystem::InitAfterLoad() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.IsInLoadingScene()) return;
+    if (KickStarter::settingsManager().IsInLoadingScene()) return;
     EventManager::Call_OnInitialiseScene();
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
@@ -257,7 +256,6 @@ void SaveSystem::ReturnMainData() {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     SceneChanger& scenes = KickStarter::sceneChanger();
     const bool hasSettings = KickStarter::hasSettingsManager();
-    StateHandler& states = KickStarter::stateHandler();
     if (!input) VekDebug::LogWarning("Load failed - no PlayerInput found.");
     if (!hasSettings) VekDebug::LogWarning("Load failed - no Settings Manager found.");
     if (!input || !hasSettings) return;
@@ -268,7 +266,7 @@ void SaveSystem::ReturnMainData() {
         if (record) ReturnPlayerData(*record, KickStarter::player());
     }
     if (activeSelectiveLoad.loadSceneObjects && record) ReturnCameraData(*record, true);
-    states.LoadMainData(mainData);
+    KickStarter::stateHandler().LoadMainData(mainData);
     ActionListAsset::ResetAll();
     KickStarter::actionListAssetManager().LoadData(mainData.activeAssetLists);
     ActiveInput::LoadSaveData(mainData.activeInputsData);
@@ -303,11 +301,10 @@ void SaveSystem::ReturnMainData() {
 
 template <class Scene>
 void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
-    SceneChanger& scenes = KickStarter::sceneChanger();
     playerBeforeSwitch = CurrentPlayerID();
     setCurrentPlayerID(playerID);
     loadingGame_ = LoadingGame::JustSwitchingPlayer;
-    if (!scenes.ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);
+    if (!KickStarter::sceneChanger().ChangeScene(scene, true, false, doOverlay)) OnStayInScene(false);
 }
 
 void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay) {
@@ -364,7 +361,6 @@ bool SaveSystem::DoImportCheck(const std::string& fileData, int boolID) {
 }
 
 std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const SaveFile* saveFile) {
-    const RuntimeVariables& variables = KickStarter::runtimeVariables();
     if (!saveFile) return std::nullopt;
     const auto read = ExtractMainData(SaveFileHandler().Load(*saveFile, false));
     if (!read) {
@@ -373,7 +369,7 @@ std::optional<std::vector<GVar>> SaveSystem::ExtractSaveFileVariables(const Save
         return std::nullopt;
     }
     std::vector<GVar> copies;
-    for (const GVar& variable : variables.globalVars) {
+    for (const GVar& variable : KickStarter::runtimeVariables().globalVars) {
         copies.push_back(variable.RuntimeCopy());
         copies.back().CreateRuntimeTranslations();
     }

@@ -24,12 +24,12 @@ uint64_t hashOf(int32_t id) {
 std::string_view MessageCursor::ReadText() {
     uint32_t length = 0;
     for (int shift = 0;; shift += 7) {
-        const uint8_t group = read<uint8_t>();
+        const uint8_t group = Read<uint8_t>();
         if (shift == 28 && group > 7) return Fail("a text has no valid length"), std::string_view();
         length |= uint32_t(group & 127) << shift;
         if (group < 128) break;
     }
-    const char* from = take(length);
+    const char* from = Take(length);
     return from ? std::string_view(from, length) : std::string_view();
 }
 
@@ -41,25 +41,25 @@ Message::Message(std::string_view bytes) : cursor(bytes) {
 }
 
 void Message::ReadAll() {
-    const auto header = RecordKind(cursor.read<uint8_t>());
-    rootID = cursor.read<int32_t>();
-    cursor.read<int32_t>();
-    const int32_t major = cursor.read<int32_t>(), minor = cursor.read<int32_t>();
+    const auto header = RecordKind(cursor.Read<uint8_t>());
+    rootID = cursor.Read<int32_t>();
+    cursor.Read<int32_t>();
+    const int32_t major = cursor.Read<int32_t>(), minor = cursor.Read<int32_t>();
     if (header != RecordKind::Header || major != 1 || minor != 0) cursor.Fail("it has no valid header");
     while (!cursor.problem) {
         SkipLibraries(cursor);
-        if (RecordKind(cursor.peek()) == RecordKind::End) break;
+        if (RecordKind(cursor.Peek()) == RecordKind::End) break;
         ReadObject(0);
     }
     if (cursor.problem) return;
-    if (!find(rootID)) cursor.Fail("its first object is missing");
+    if (!Find(rootID)) cursor.Fail("its first object is missing");
     for (const int32_t id : references)
-        if (!find(id)) cursor.Fail("an object is referred to, but missing");
+        if (!Find(id)) cursor.Fail("an object is referred to, but missing");
 }
 
 void Message::SkipLibraries(MessageCursor& cursor) {
-    while (RecordKind(cursor.peek()) == RecordKind::Library && !cursor.problem) {
-        cursor.take(1 + sizeof(int32_t));
+    while (RecordKind(cursor.Peek()) == RecordKind::Library && !cursor.problem) {
+        cursor.Take(1 + sizeof(int32_t));
         cursor.ReadText();
     }
 }
@@ -84,35 +84,35 @@ void Message::ReadObject(int depth) {
         cursor.Fail("its objects lie too deep within each other");
         return;
     }
-    const auto kind = RecordKind(cursor.read<uint8_t>());
-    const int32_t id = cursor.read<int32_t>();
+    const auto kind = RecordKind(cursor.Read<uint8_t>());
+    const int32_t id = cursor.Read<int32_t>();
     uint32_t object = 0;
     switch (kind) {
         case RecordKind::Class:
         case RecordKind::SystemClass:
-            object = add(id, ObjectKind::Record);
+            object = Add(id, ObjectKind::Record);
             objects[object].type = ReadClass(kind == RecordKind::Class);
             ReadRecord(object, depth);
             break;
         case RecordKind::SameClass: {
-            const Object* earlier = find(cursor.read<int32_t>());
+            const Object* earlier = Find(cursor.Read<int32_t>());
             if (!earlier || earlier->kind != ObjectKind::Record) {
                 cursor.Fail("an object has no class");
                 return;
             }
             const uint32_t type = earlier->type;
-            object = add(id, ObjectKind::Record);
+            object = Add(id, ObjectKind::Record);
             objects[object].type = type;
             ReadRecord(object, depth);
             break;
         }
         case RecordKind::Text:
-            object = add(id, ObjectKind::Text);
+            object = Add(id, ObjectKind::Text);
             objects[object].begin = uint32_t(cursor.at);
             cursor.ReadText();
             break;
         case RecordKind::Array:
-            object = add(id, ObjectKind::Array);
+            object = Add(id, ObjectKind::Array);
             ReadArray(object, depth);
             break;
         default:
@@ -130,18 +130,18 @@ void Message::ReadRecord(uint32_t object, int depth) {
 }
 
 void Message::ReadArray(uint32_t object, int depth) {
-    const auto kind = cursor.read<uint8_t>();
-    const auto rank = cursor.read<int32_t>(), length = cursor.read<int32_t>();
+    const auto kind = cursor.Read<uint8_t>();
+    const auto rank = cursor.Read<int32_t>(), length = cursor.Read<int32_t>();
     if (kind != 0 || rank != 1 || length < 0) {
         cursor.Fail("an array has no valid size");
         return;
     }
-    const ValueType items = ReadFurtherType(ValueKind(cursor.read<uint8_t>()));
+    const ValueType items = ReadFurtherType(ValueKind(cursor.Read<uint8_t>()));
     objects[object].items = items;
     objects[object].type = uint32_t(length);
     objects[object].begin = uint32_t(cursor.at);
     if (items.kind == ValueKind::Primitive) {
-        cursor.take(SizeOf(items.primitive) * size_t(length));
+        cursor.Take(SizeOf(items.primitive) * size_t(length));
         objects[object].present = uint32_t(length);
         return;
     }
@@ -149,13 +149,13 @@ void Message::ReadArray(uint32_t object, int depth) {
     bool anyNull = false;
     for (int32_t left = length; left > 0 && !cursor.problem;) {
         SkipLibraries(cursor);
-        const auto next = RecordKind(cursor.peek());
+        const auto next = RecordKind(cursor.Peek());
         int32_t nulls = 0;
         if (next == RecordKind::Null || next == RecordKind::ShortNullRun || next == RecordKind::NullRun) {
-            cursor.take(1);
+            cursor.Take(1);
             nulls = next == RecordKind::Null           ? 1
-                    : next == RecordKind::ShortNullRun ? cursor.read<uint8_t>()
-                                                       : cursor.read<int32_t>();
+                    : next == RecordKind::ShortNullRun ? cursor.Read<uint8_t>()
+                                                       : cursor.Read<int32_t>();
             if (nulls < 1 || nulls > left) cursor.Fail("an array has no valid size");
             anyNull = true;
         } else {
@@ -169,17 +169,17 @@ void Message::ReadArray(uint32_t object, int depth) {
 
 void Message::ReadValue(ValueType type, int depth) {
     if (type.kind == ValueKind::Primitive) {
-        cursor.take(SizeOf(type.primitive));
+        cursor.Take(SizeOf(type.primitive));
         return;
     }
     SkipLibraries(cursor);
-    switch (RecordKind(cursor.peek())) {
+    switch (RecordKind(cursor.Peek())) {
         case RecordKind::Reference:
-            cursor.take(1);
-            references.push_back(cursor.read<int32_t>());
+            cursor.Take(1);
+            references.push_back(cursor.Read<int32_t>());
             break;
         case RecordKind::Null:
-            cursor.take(1);
+            cursor.Take(1);
             break;
         default:
             ReadObject(depth + 1);
@@ -189,7 +189,7 @@ void Message::ReadValue(ValueType type, int depth) {
 uint32_t Message::ReadClass(bool hasLibrary) {
     Class type{.name = uint32_t(cursor.at), .firstMember = uint32_t(members.size())};
     cursor.ReadText();
-    const int32_t count = cursor.read<int32_t>();
+    const int32_t count = cursor.Read<int32_t>();
     if (count < 0) cursor.Fail("a class has no valid size");
     names.clear();
     for (int32_t i = 0; i < count && !cursor.problem; ++i) {
@@ -197,10 +197,10 @@ uint32_t Message::ReadClass(bool hasLibrary) {
         names.push_back(cursor.ReadText());
     }
     for (size_t i = type.firstMember; i < members.size() && !cursor.problem; ++i)
-        members[i].type.kind = ValueKind(cursor.read<uint8_t>());
+        members[i].type.kind = ValueKind(cursor.Read<uint8_t>());
     for (size_t i = type.firstMember; i < members.size() && !cursor.problem; ++i)
         members[i].type = ReadFurtherType(members[i].type.kind);
-    if (hasLibrary) cursor.read<int32_t>();
+    if (hasLibrary) cursor.Read<int32_t>();
     std::ranges::sort(names);
     if (std::adjacent_find(names.begin(), names.end()) != names.end()) cursor.Fail("a class has a member twice");
     type.memberCount = uint32_t(members.size()) - type.firstMember;
@@ -212,7 +212,7 @@ Message::ValueType Message::ReadFurtherType(ValueKind kind) {
     ValueType type{.kind = kind};
     switch (kind) {
         case ValueKind::Primitive:
-            type.primitive = Primitive(cursor.read<uint8_t>());
+            type.primitive = Primitive(cursor.Read<uint8_t>());
             if (!SizeOf(type.primitive)) cursor.Fail("it holds a kind of value that saves don't use");
             break;
         case ValueKind::Text:
@@ -222,7 +222,7 @@ Message::ValueType Message::ReadFurtherType(ValueKind kind) {
             break;
         case ValueKind::Class:
             cursor.ReadText();
-            cursor.read<int32_t>();
+            cursor.Read<int32_t>();
             break;
         default:
             cursor.Fail("it holds a kind of value that saves don't use");
@@ -230,7 +230,7 @@ Message::ValueType Message::ReadFurtherType(ValueKind kind) {
     return type;
 }
 
-uint32_t Message::add(int32_t id, ObjectKind kind) {
+uint32_t Message::Add(int32_t id, ObjectKind kind) {
     if (slots.size() < 2 * (objects.size() + 1)) {
         slots.assign(std::max<size_t>(64, 2 * slots.size()), {});
         for (uint32_t i = 0; i < objects.size(); ++i) SlotOf(objects[i].id) = {objects[i].id, i + 1};
@@ -249,7 +249,7 @@ Message::Slot& Message::SlotOf(int32_t id) {
     return slots[at];
 }
 
-Message::Object* Message::find(int32_t id) {
+Message::Object* Message::Find(int32_t id) {
     const uint32_t number = slots.empty() ? 0 : SlotOf(id).number;
     return number ? &objects[number - 1] : nullptr;
 }

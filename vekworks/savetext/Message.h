@@ -11,14 +11,14 @@ public:
     explicit MessageCursor(std::string_view bytes, size_t at = 0) : bytes(bytes), at(at) {}
 
     template <class T>
-    T read() {
+    T Read() {
         T value{};
-        if (const char* from = take(sizeof(T))) __builtin_memcpy(&value, from, sizeof(T));
+        if (const char* from = Take(sizeof(T))) __builtin_memcpy(&value, from, sizeof(T));
         return value;
     }
-    uint8_t peek() const { return at < bytes.size() ? uint8_t(bytes[at]) : 0xff; }
+    uint8_t Peek() const { return at < bytes.size() ? uint8_t(bytes[at]) : 0xff; }
     std::string_view ReadText();
-    const char* take(size_t count) {
+    const char* Take(size_t count) {
         if (count > bytes.size() - at) return Fail("it ends too early");
         const char* from = bytes.data() + at;
         at += count;
@@ -90,8 +90,8 @@ public:
     const char* problem() const { return cursor.problem; }
     size_t problemAt() const { return cursor.problemAt; }
 
-    Object& root() { return *find(rootID); }
-    Object* find(int32_t id);
+    Object& root() { return *Find(rootID); }
+    Object* Find(int32_t id);
     const std::vector<Class>& allClasses() const { return classes; }
     const std::vector<Member>& allMembers() const { return members; }
     std::string_view textAt(uint32_t offset) const { return MessageCursor(cursor.bytes, offset).ReadText(); }
@@ -109,7 +109,7 @@ private:
     void ReadValue(ValueType type, int depth);
     uint32_t ReadClass(bool hasLibrary);
     ValueType ReadFurtherType(ValueKind kind);
-    uint32_t add(int32_t id, ObjectKind kind);
+    uint32_t Add(int32_t id, ObjectKind kind);
     struct Slot {
         int32_t id;
         uint32_t number;  // of the object, from 1; 0 when the place is free

@@ -40,7 +40,7 @@ public:
         Message::Object& root = message.root();
         if (type.kind == Kind::Record && root.kind == Message::ObjectKind::Record && !isOf(root, type))
             return {"it holds no " + RecordText::classNameOf(type), true};
-        ReadObject(root, to, type);
+        readObject(root, to, type);
         return {cursor.problem ? cursor.problem : ""};
     }
 
@@ -65,7 +65,7 @@ private:
         }
     }
 
-    void ReadObject(Message::Object& object, void* to, const FieldType& type) {
+    void readObject(Message::Object& object, void* to, const FieldType& type) {
         const bool isText = object.kind == Message::ObjectKind::Text;
         if (!isText && std::exchange(object.isUsed, true)) {
             cursor.Fail("an object belongs to two others");
@@ -75,68 +75,68 @@ private:
         if (type.kind == Kind::List && object.kind == Message::ObjectKind::Record)
             readList(object, to, type);
         else if (type.kind == Kind::Record && object.kind == Message::ObjectKind::Record && isOf(object, type))
-            ReadRecord(object, to);
+            readRecord(object, to);
         else if (type.kind == Kind::Enumeration && object.kind == Message::ObjectKind::Record && isOf(object, type))
             readEnumeration(object, to);
         else if (isText && (type.kind == Kind::Text || &type == Engine::typeOf<SavedText>()))
-            ReadText(to, type);
+            readText(to, type);
         else
             cursor.Fail("an object is of another class than the one expected there");
     }
 
-    void ReadRecord(const Message::Object& object, void* to) {
+    void readRecord(const Message::Object& object, void* to) {
         const Message::Class stored = message.allClasses()[object.type];
         for (uint32_t i = stored.firstMember; i < stored.firstMember + stored.memberCount && !cursor.problem; ++i) {
             const Message::ValueType type = message.allMembers()[i].type;
             if (const Field* field = fields[i])
-                ReadValue(type, field->in(to), *field->type());
+                readValue(type, field->in(to), *field->type());
             else
                 skipValue(type);
         }
     }
 
-    void ReadValue(Message::ValueType stored, void* to, const FieldType& type) {
+    void readValue(Message::ValueType stored, void* to, const FieldType& type) {
         if (stored.kind == Message::ValueKind::Primitive) {
             readPrimitive(stored.primitive, to, type);
             return;
         }
         Message::SkipLibraries(cursor);
-        const auto record = RecordKind(cursor.peek());
+        const auto record = RecordKind(cursor.Peek());
         if (record == RecordKind::Null) {
-            cursor.take(1);
+            cursor.Take(1);
             setNull(to, type);
             return;
         }
-        cursor.take(1);
-        Message::Object& object = *message.find(cursor.read<int32_t>());
+        cursor.Take(1);
+        Message::Object& object = *message.Find(cursor.Read<int32_t>());
         const size_t after = record == RecordKind::Reference ? cursor.at : object.end;
-        ReadObject(object, to, type);
+        readObject(object, to, type);
         if (!cursor.problem) cursor.at = after;
     }
 
     void skipValue(Message::ValueType stored) {
         if (stored.kind == Message::ValueKind::Primitive) {
-            cursor.take(Message::SizeOf(stored.primitive));
+            cursor.Take(Message::SizeOf(stored.primitive));
             return;
         }
         Message::SkipLibraries(cursor);
-        const auto record = RecordKind(cursor.read<uint8_t>());
+        const auto record = RecordKind(cursor.Read<uint8_t>());
         if (record == RecordKind::Null) return;
-        const Message::Object& object = *message.find(cursor.read<int32_t>());
+        const Message::Object& object = *message.Find(cursor.Read<int32_t>());
         if (record != RecordKind::Reference) cursor.at = object.end;
     }
 
     /// What is no number would spread from a damaged save into places and times.
     template <class T>
     void readAs(void* to) {
-        const T value = cursor.read<T>();
+        const T value = cursor.Read<T>();
         *static_cast<T*>(to) = std::isfinite(value) ? value : T(0);
     }
 
     void readPrimitive(Message::Primitive stored, void* to, const FieldType& type) {
         using enum Message::Primitive;
         if (stored == Bool && type.kind == Kind::Bool)
-            *static_cast<bool*>(to) = cursor.read<uint8_t>() != 0;
+            *static_cast<bool*>(to) = cursor.Read<uint8_t>() != 0;
         else if (stored == Int && type.kind == Kind::Int)
             readAs<int32_t>(to);
         else if (stored == Long && type.kind == Kind::Long)
@@ -149,9 +149,9 @@ private:
             cursor.Fail("a member has another type than the one expected there");
     }
 
-    void ReadText(void* to, const FieldType& type) {
+    void readText(void* to, const FieldType& type) {
         const std::string_view text = cursor.ReadText();
-        if (!Spend(text.size())) return;
+        if (!spend(text.size())) return;
         if (type.kind == Kind::Text)
             static_cast<std::string*>(to)->assign(text);
         else
@@ -189,25 +189,25 @@ private:
             return;
         }
         Message::SkipLibraries(cursor);
-        const auto record = RecordKind(cursor.read<uint8_t>());
-        Message::Object* items = record == RecordKind::Null ? nullptr : message.find(cursor.read<int32_t>());
+        const auto record = RecordKind(cursor.Read<uint8_t>());
+        Message::Object* items = record == RecordKind::Null ? nullptr : message.Find(cursor.Read<int32_t>());
         if (items && record != RecordKind::Reference) cursor.at = items->end;
-        const auto count = cursor.read<int32_t>();
+        const auto count = cursor.Read<int32_t>();
         if (items && items->kind != Message::ObjectKind::Array) {
             cursor.Fail("a list has no items");
         } else if (count < 0 || uint32_t(count) > (items ? items->present : 0)) {
             cursor.Fail("a list has fewer items than it says");
         } else if (items && items->type > 0 && std::exchange(items->isUsed, true)) {
             cursor.Fail("an object belongs to two others");
-        } else if (Spend(size_t(count) * type.item()->size)) {
+        } else if (spend(size_t(count) * type.item()->size)) {
             type.resize(to, size_t(count));
             if (count) cursor.at = items->begin;
             for (int32_t i = 0; i < count && !cursor.problem; ++i)
-                ReadValue(items->items, type.at(to, size_t(i)), *type.item());
+                readValue(items->items, type.at(to, size_t(i)), *type.item());
         }
     }
 
-    bool Spend(size_t bytes) { return allowance.Spend(bytes) || cursor.Fail(Allowance::refusal); }
+    bool spend(size_t bytes) { return allowance.Spend(bytes) || cursor.Fail(Allowance::refusal); }
 
     Message& message;
     std::vector<const FieldType*> bound;  // what each stored class was found to be

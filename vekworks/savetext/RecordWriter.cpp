@@ -79,17 +79,17 @@ private:
 class Writer {
 public:
     std::string write(const void* record, const FieldType& type) {
-        Put(RecordKind::Header);
-        Put<int32_t>(rootID);
-        Put<int32_t>(-1);
-        Put<int32_t>(1);
-        Put<int32_t>(0);
-        Put(RecordKind::Library);
-        Put(libraryID);
+        put(RecordKind::Header);
+        put<int32_t>(rootID);
+        put<int32_t>(-1);
+        put<int32_t>(1);
+        put<int32_t>(0);
+        put(RecordKind::Library);
+        put(libraryID);
         putText(libraryName);
         due.push_back({record, &type, rootID, false});
         for (size_t i = 0; i < due.size(); ++i) writeDue(due[i]);
-        Put(RecordKind::End);
+        put(RecordKind::End);
         return Base64::encode(buffer.whole());
     }
 
@@ -107,13 +107,13 @@ private:
     };
 
     template <class T>
-    void Put(T value) {
+    void put(T value) {
         buffer.append(&value, sizeof value);
     }
     void putText(std::string_view text) {
         size_t length = text.size();
-        for (; length > 127; length >>= 7) Put(uint8_t(length | 128));
-        Put(uint8_t(length));
+        for (; length > 127; length >>= 7) put(uint8_t(length | 128));
+        put(uint8_t(length));
         buffer.append(text.data(), text.size());
     }
 
@@ -130,14 +130,14 @@ private:
     bool beginObject(const FieldType& type, int32_t id) {
         for (const Written& earlier : classes) {
             if (earlier.type != &type) continue;
-            Put(RecordKind::SameClass);
-            Put(id);
-            Put(earlier.id);
+            put(RecordKind::SameClass);
+            put(id);
+            put(earlier.id);
             return false;
         }
         classes.push_back({&type, id});
-        Put(RecordKind::Class);
-        Put(id);
+        put(RecordKind::Class);
+        put(id);
         putText(RecordText::classNameOf(type));
         return true;
     }
@@ -145,11 +145,11 @@ private:
     void writeRecord(const void* record, const FieldType& type, int32_t id) {
         const Engine::Fields& fields = type.fields();
         if (beginObject(type, id)) {
-            Put(int32_t(fields.size()));
+            put(int32_t(fields.size()));
             for (const Field& field : fields) putText(field.name);
-            for (const Field& field : fields) Put(kindOf(*field.type()));
+            for (const Field& field : fields) put(kindOf(*field.type()));
             for (const Field& field : fields) putFurtherType(*field.type());
-            Put(libraryID);
+            put(libraryID);
         }
         for (const Field& field : fields) writeValue(field.in(record), *field.type());
     }
@@ -162,13 +162,13 @@ private:
     void putFurtherType(const FieldType& type) {
         switch (kindOf(type)) {
             case ValueKind::Primitive:
-                Put(primitiveOf(type.kind));
+                put(primitiveOf(type.kind));
                 break;
             case ValueKind::Text:
                 break;
             default:
                 putText(RecordText::classNameOf(type));
-                Put(libraryID);
+                put(libraryID);
         }
     }
 
@@ -179,14 +179,14 @@ private:
             writeText(*static_cast<const std::string*>(value));
         } else if (isText(type)) {
             const auto& text = *static_cast<const SavedText*>(value);
-            text.isMissing() ? Put(RecordKind::Null) : writeText(text);
+            text.isMissing() ? put(RecordKind::Null) : writeText(text);
         } else if (type.kind == Kind::Enumeration) {
             if (beginObject(type, ++lastID)) {
-                Put<int32_t>(1);
+                put<int32_t>(1);
                 putText("value__");
-                Put(ValueKind::Primitive);
-                Put(Primitive::Int);
-                Put(libraryID);
+                put(ValueKind::Primitive);
+                put(Primitive::Int);
+                put(libraryID);
             }
             buffer.append(value, type.size);
         } else if (type.kind == Kind::Record && type.isValue) {
@@ -197,42 +197,42 @@ private:
     }
 
     void writeText(std::string_view text) {
-        Put(RecordKind::Text);
-        Put(++lastID);
+        put(RecordKind::Text);
+        put(++lastID);
         putText(text);
     }
 
     void refer(Due object) {
-        Put(RecordKind::Reference);
-        Put(object.id);
+        put(RecordKind::Reference);
+        put(object.id);
         due.push_back(object);
     }
 
     void writeList(const Due& list) {
         if (beginObject(*list.type, list.id)) {
-            Put<int32_t>(3);
+            put<int32_t>(3);
             for (const char* member : {"items", "count", "changes"}) putText(member);
-            for (const ValueKind kind : {ValueKind::Class, ValueKind::Primitive, ValueKind::Primitive}) Put(kind);
+            for (const ValueKind kind : {ValueKind::Class, ValueKind::Primitive, ValueKind::Primitive}) put(kind);
             putText(RecordText::classNameOf(*list.type->item()) + "[]");
-            Put(libraryID);
-            Put(Primitive::Int);
-            Put(Primitive::Int);
-            Put(libraryID);
+            put(libraryID);
+            put(Primitive::Int);
+            put(Primitive::Int);
+            put(libraryID);
         }
         refer({list.object, list.type, ++lastID, true});
-        Put(int32_t(list.type->count(list.object)));
-        Put<int32_t>(0);
+        put(int32_t(list.type->count(list.object)));
+        put<int32_t>(0);
     }
 
     void writeItems(const Due& list) {
         const FieldType& item = *list.type->item();
         const size_t count = list.type->count(list.object);
-        Put(RecordKind::Array);
-        Put(list.id);
-        Put<uint8_t>(0);
-        Put<int32_t>(1);
-        Put(int32_t(count));
-        Put(kindOf(item));
+        put(RecordKind::Array);
+        put(list.id);
+        put<uint8_t>(0);
+        put<int32_t>(1);
+        put(int32_t(count));
+        put(kindOf(item));
         putFurtherType(item);
         for (size_t i = 0; i < count; ++i) writeValue(list.type->at(const_cast<void*>(list.object), i), item);
     }

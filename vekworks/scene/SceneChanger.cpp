@@ -126,8 +126,7 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
                              ".  Preloaded data will be scrapped.");
         DropPreload();
     }
-    const SettingsManager& settings = KickStarter::settingsManager();
-    PrepareSceneForExit(!settings.useAsyncLoading, saveRoomData, doOverlay);
+    PrepareSceneForExit(!KickStarter::settingsManager().useAsyncLoading, saveRoomData, doOverlay);
     isLoading = true;  // for whoever hears of it and wants to go elsewhere
     EventManager::Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
@@ -200,8 +199,7 @@ void SceneChanger::StopLoading() {
     if (!isLoading) return;
     loading.stop();
     load.drop();
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (!settings.IsInLoadingScene()) return StayHere(false);
+    if (!KickStarter::settingsManager().IsInLoadingScene()) return StayHere(false);
     isLoading = false;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
@@ -210,8 +208,7 @@ void SceneChanger::StopLoading() {
 // ---- Loading the next one
 
 float SceneChanger::GetLoadingProgress() const {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.useAsyncLoading) return loadingProgress;
+    if (KickStarter::settingsManager().useAsyncLoading) return loadingProgress;
     VekDebug::LogWarning(
         "Cannot get the loading progress because asynchronous loading is not enabled in the Settings Manager.");
     return 0;

@@ -101,7 +101,8 @@ Routine SceneChanger::CloseScene(SceneInfo scene) {
 PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
     std::string indices, names;
     // Until the next scene opens, those of this one are still there.
-    for (const auto& subScene : isLoading&& subScenes.empty() ? departure.subScenes : subScenes) {
+    const auto& open = isLoading && subScenes.empty() ? departure.subScenes : subScenes;
+    for (const auto& subScene : open) {
         if (!subScene) continue;
         const char* bar = names.empty() ? "" : "|";
         indices += bar + std::to_string(subScene->SceneIndex());

@@ -1,7 +1,5 @@
 #include "vekworks/scene/SceneSettings.h"
 
-#include <algorithm>
-
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"

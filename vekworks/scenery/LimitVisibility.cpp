@@ -14,6 +14,7 @@ void LimitVisibility::onEnabled() {
     hear(EventManager::OnSwitchCamera, &LimitVisibility::OnSwitchCamera);
     FollowPresentCamera();
 }
+
 bool LimitVisibility::IsLimitedTo(const _Camera* camera) const {
     return std::ranges::find(limitToCameras, camera) != limitToCameras.end();
 }

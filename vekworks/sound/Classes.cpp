@@ -1,10 +1,9 @@
-#include "vekworks/sound/FootstepSounds.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/sound/FootstepSounds.h"
 #include "vekworks/sound/Sound.h"
 #include "vekworks/sound/Soundtrack.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

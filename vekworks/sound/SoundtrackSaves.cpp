@@ -112,36 +112,23 @@ bool Soundtrack::WaitsForClip() {
 
 // ---- The two players
 
-namespace {
-
-/// A setting, or nothing where there are no settings.
-template <class T>
-T setting(T SettingsManager::*field) {
-    return KickStarter::settingsManager().*field;
-}
-const std::vector<MusicStorage>* tracksOf(std::vector<MusicStorage> SettingsManager::*field) {
-    return &(KickStarter::settingsManager().*field);
-}
-
-}
-
 void Music::onCreated() {
-    SetUp(SoundType::Music, setting(&SettingsManager::playMusicWhilePaused));
+    SetUp(SoundType::Music, KickStarter::settingsManager().playMusicWhilePaused);
 }
 bool Music::EndsOthers() const {
-    return setting(&SettingsManager::autoEndOtherMusicWhenPlayed);
+    return KickStarter::settingsManager().autoEndOtherMusicWhenPlayed;
 }
 const std::vector<MusicStorage>* Music::Storages() const {
-    return tracksOf(&SettingsManager::musicStorages);
+    return &KickStarter::settingsManager().musicStorages;
 }
 float Music::LoadFadeTime() const {
-    return setting(&SettingsManager::loadMusicFadeTime);
+    return KickStarter::settingsManager().loadMusicFadeTime;
 }
 bool Music::CrossfadeWhenLoading() const {
-    return setting(&SettingsManager::crossfadeMusicWhenLoading);
+    return KickStarter::settingsManager().crossfadeMusicWhenLoading;
 }
 bool Music::RestartTrackWhenLoading() const {
-    return setting(&SettingsManager::restartMusicTrackWhenLoading);
+    return KickStarter::settingsManager().restartMusicTrackWhenLoading;
 }
 void Music::SaveMainData(MainData& mainData) {
     mainData.musicQueueData = CreateTimesampleString();
@@ -156,19 +143,19 @@ void Music::LoadMainData(const MainData& mainData) {
 }
 
 void Ambience::onCreated() {
-    SetUp(SoundType::SFX, setting(&SettingsManager::playAmbienceWhilePaused));
+    SetUp(SoundType::SFX, KickStarter::settingsManager().playAmbienceWhilePaused);
 }
 const std::vector<MusicStorage>* Ambience::Storages() const {
-    return tracksOf(&SettingsManager::ambienceStorages);
+    return &KickStarter::settingsManager().ambienceStorages;
 }
 float Ambience::LoadFadeTime() const {
-    return setting(&SettingsManager::loadAmbienceFadeTime);
+    return KickStarter::settingsManager().loadAmbienceFadeTime;
 }
 bool Ambience::CrossfadeWhenLoading() const {
-    return setting(&SettingsManager::crossfadeAmbienceWhenLoading);
+    return KickStarter::settingsManager().crossfadeAmbienceWhenLoading;
 }
 bool Ambience::RestartTrackWhenLoading() const {
-    return setting(&SettingsManager::restartAmbienceTrackWhenLoading);
+    return KickStarter::settingsManager().restartAmbienceTrackWhenLoading;
 }
 void Ambience::SaveMainData(MainData& mainData) {
     mainData.ambienceQueueData = CreateTimesampleString();

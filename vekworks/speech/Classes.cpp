@@ -1,6 +1,7 @@
-#include "vekworks/speech/AutoLipSync.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/speech/AutoLipSync.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/Dialog.h"
@@ -8,8 +9,6 @@
 #include "vekworks/speech/SpeechProgress.h"
 #include "vekworks/speech/SpeechTrack.h"
 #include "vekworks/speech/SubtitlesUIButton.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

@@ -29,10 +29,6 @@ namespace {
 constexpr std::string_view defaultOptionRoutine = "RunDefault";
 constexpr std::string_view continuationRoutine = "GoOnAfterTalk";
 
-void raiseEnd(Conversation* conversation) {
-    EventManager::Call_OnEndConversation(conversation);
-}
-
 }
 
 // ---- On and off
@@ -57,7 +53,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
         return RunOption(*only);
     }
     if (only || !count) {  // another one that is active stays so
-        if (input->activeConversation != this) return raiseEnd(this);
+        if (input->activeConversation != this) return EventManager::Call_OnEndConversation(this);
         return input->EndConversation();
     }
     input->activeConversation = this;
@@ -96,7 +92,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
         return list.ResetList();
     }
     if (!action.willWait || action.endings.empty() ||
-        (KickStarter::settingsManager().allowGameplayDuringConversations))
+        KickStarter::settingsManager().allowGameplayDuringConversations)
         return;
     const ActionEnd& ending = action.endings.front();
     const auto goOnAt = [&](int next) {
@@ -230,7 +226,7 @@ void Conversation::RunOption(ButtonDialog& option) {
             option.customScriptObject->send(option.customScriptFunction);
     } else if (!RunList(option, next)) {
         VekDebug::Log("No DialogueOption object found on Conversation '" + object().name() + "'", this);
-        raiseEnd(this);
+        EventManager::Call_OnEndConversation(this);
         if (next) next->Interact();
     }
     raiseClick();
@@ -264,11 +260,10 @@ bool Conversation::RunListOf(ButtonDialog& option) {
 // ---- What others say
 
 void Conversation::onStart() {
-    InventoryManager& inventory = KickStarter::inventoryManager();
     for (ButtonDialog& option : options) {
         option.Upgrade();
         if (!option.linkToInventory || option.cursorIcon.texture) continue;
-        if (const InvItem* item = inventory.GetItem(option.linkedInventoryID))
+        if (const InvItem* item = KickStarter::inventoryManager().GetItem(option.linkedInventoryID))
             option.cursorIcon.ReplaceTexture(item->tex);
     }
 }
@@ -298,7 +293,7 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
     if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are back
     if (!std::exchange(hasToAnswer, false)) return;
     if (answer->conversationAction != ConversationAction::ReturnToConversation)
-        raiseEnd(this);
+        EventManager::Call_OnEndConversation(this);
     else if (actionList->actions.empty())
         Interact();  // such a list leads nowhere by itself
 }
@@ -367,6 +362,7 @@ std::string nameOf(const ButtonDialog* option) {
     Engine::replaceAll(name, "\\n", "\n");
     return name;
 }
+
 CursorIcon* iconOf(ButtonDialog* option) {
     return option ? &option->cursorIcon : nullptr;
 }

@@ -22,6 +22,7 @@ namespace Vek {
 void RuntimeLanguages::onEnabled() {
     hear(EventManager::OnChangeLanguage, &RuntimeLanguages::OnChangeLanguage);
 }
+
 void RuntimeLanguages::OnChangeLanguage(int language) {
     if (language >= 0 && size_t(language) < languages.size())
         Engine::TextLanguage::set(languages[size_t(language)].code);
@@ -176,7 +177,7 @@ std::vector<std::string> RuntimeLanguages::GetTranslations(int lineID) const {
 
 SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int lineID, int language,
                                             Vek_TextType textType) {
-    if (language == 0 || originalText.empty() || (!KickStarter::speechManager().IsTextTypeTranslatable(textType)))
+    if (language == 0 || originalText.empty() || !KickStarter::speechManager().IsTextTypeTranslatable(textType))
         return nullptr;
     if (language < 0 || lineID == -1) {
         NotAdded(originalText);

@@ -1,5 +1,4 @@
 #include "vekworks/speech/Speech.h"
-#include "vekworks/sound/AlikeSounds.h"
 
 #include <algorithm>
 
@@ -18,6 +17,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/sound/AlikeSounds.h"
 #include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/SpeechProgress.h"

@@ -1,11 +1,10 @@
-#include "vekworks/variables/LinkVariableToAnimator.h"
+#include "vekworks/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "vekworks/variables/LinkVariableToAnimator.h"
 #include "vekworks/variables/LocalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 #include "vekworks/variables/Variables.h"
-
-#include "vekworks/Classes.h"
 
 namespace Vek {
 

@@ -1,7 +1,6 @@
 #include "vekworks/variables/GVar.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 
 #include "engine/core/Numbers.h"

@@ -1,7 +1,5 @@
 #include "vekworks/variables/LocalVariables.h"
 
-#include <algorithm>
-
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 

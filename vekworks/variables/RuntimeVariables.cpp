@@ -19,9 +19,8 @@
 namespace Vek {
 
 void RuntimeVariables::TransferFromManager() {
-    const VariablesManager& manager = KickStarter::variablesManager();
     globalVars.clear();
-    for (const GVar& authored : manager.vars) globalVars.push_back(authored.RuntimeCopy());
+    for (const GVar& authored : KickStarter::variablesManager().vars) globalVars.push_back(authored.RuntimeCopy());
     for (GVar& variable : globalVars) variable.CreateRuntimeTranslations();
 }
 

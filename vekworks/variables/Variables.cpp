@@ -1,6 +1,5 @@
 #include "vekworks/variables/Variables.h"
 
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/save/remember/RememberObjects.h"
 
 namespace Vek {

@@ -404,6 +404,14 @@ TEST(Hotspots, ABoundaryAsksForThePlayer) {
     game.tap("Clock");
     game.frames(3);
     EXPECT_NE(game.said("Clock is used"), "");
+
+    // She goes away while somebody else is played.
+    Player& mara = game.mara();
+    KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
+    mara.Teleport({-6, 0, 0});
+    game.frames(5);
+    KickStarter::setPlayer(&mara);
+    EXPECT_FALSE(game.hotspot("Clock").PlayerIsWithinBoundary());
 }
 
 // ---- Its words and its light

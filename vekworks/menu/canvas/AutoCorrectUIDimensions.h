@@ -13,8 +13,9 @@ namespace Vek {
 class AutoCorrectUIDimensions : public Engine::Component {
 public:
     COMPONENT(AutoCorrectUIDimensions)
-    FIELD(Engine::Ref<Engine::RectTransform>,
-          transformToControl);  // the menu's own boundary, unless another is named
+
+    // The menu's own boundary, unless another is named.
+    FIELD(Engine::Ref<Engine::RectTransform>, transformToControl);
     // In fractions of the playable area.
     FIELD(Engine::Vector2, minAnchorPoint, 0.5f, 0.5f);
     FIELD(Engine::Vector2, maxAnchorPoint, 0.5f, 0.5f);

@@ -14,7 +14,7 @@ using Engine::Vector2;
 
 void MenuDrag::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
     auto* button = LinkUIElement<Engine::Button>(canvas);
-    linkedSlots = {button ? &static_cast<Engine::RectTransform&>(button->transform()) : nullptr};
+    LinkSlot(button);
     if (addEventListeners) CreateUIEvent(button, menu, UIPointerState::PointerDown);
 }
 

@@ -7,7 +7,6 @@
 #include "engine/ui/Image.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/Button.h"
 #include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -62,8 +61,7 @@ void MenuInteraction::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addE
         linkedSlots.emplace_back(place);
     } else {
         for (Engine::SceneObject* child : place->object().children())
-            if (child->get<Engine::Button>())
-                linkedSlots.emplace_back(&static_cast<Engine::RectTransform&>(child->transform()));
+            if (child->get<Engine::Button>()) linkedSlots.emplace_back(child->get<Engine::RectTransform>());
     }
     for (int slot = 0; addEventListeners && slot < int(linkedSlots.size()); ++slot) {
         auto* button = linkedSlots[size_t(slot)]->get<Engine::Button>();

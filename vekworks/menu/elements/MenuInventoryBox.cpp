@@ -120,13 +120,13 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 
 /// They change seldom, and those who change them ask for this.
 void MenuInventoryBox::RecalculateSize(MenuSource source) {
-    const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     if (inventoryBoxType == Type::CollectedDocuments)
         documentIDs =
             KickStarter::runtimeDocuments().GetCollectedDocumentIDs(limitToCategory ? &categoryIDs : nullptr);
     if (inventoryBoxType == Type::Objectives) {
         tasks.clear();
-        for (ObjectiveInstance* task : objectives.GetObjectives()) tasks.push_back(task->shared_from_this());
+        for (ObjectiveInstance* task : KickStarter::runtimeObjectives().GetObjectives())
+            tasks.push_back(task->shared_from_this());
     }
     MenuItems::RecalculateSize(source);
 }
@@ -144,14 +144,12 @@ ObjectiveInstance* MenuInventoryBox::TaskIn(int slot) const {
 
 MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
     if (const Document* document = DocumentIn(slot)) return {.thing = document};
-    const ObjectiveInstance* task = TaskIn(slot);
-    if (!task) {
-        Face face = MenuItems::FaceOf(slot);
-        if (inventoryBoxType != Type::DisplaySelected || !face.thing) return face;
-        return {.thing = face.thing,
-                .count = GetInstance(slot)->TransferCount()};  // what was picked out of the stack
-    }
-    return {.thing = task->Objective(), .isSelected = KickStarter::runtimeObjectives().SelectedObjective() == task};
+    if (const ObjectiveInstance* task = TaskIn(slot))
+        return {.thing = task->Objective(),
+                .isSelected = KickStarter::runtimeObjectives().SelectedObjective() == task};
+    const Face face = MenuItems::FaceOf(slot);
+    if (inventoryBoxType != Type::DisplaySelected || !face.thing) return face;
+    return {.thing = face.thing, .count = GetInstance(slot)->TransferCount()};  // what was picked out of the stack
 }
 
 std::string MenuInventoryBox::NameOf(int slot, int languageNumber) const {
@@ -202,7 +200,10 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
     InvInstance* inHand = Present::inHand();
 
     if (mouseState == MouseState::RightClick) {
-        if (!inHand) return there ? there->Examine(), true : false;
+        if (!inHand) {
+            if (there) there->Examine();
+            return there;
+        }
         switch (KickStarter::settingsManager().RightClickInventory()) {
             case RightClickInventory::DeselectsItem:
                 inventory.SetNull();

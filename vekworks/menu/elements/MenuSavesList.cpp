@@ -17,7 +17,6 @@ namespace Vek {
 // ---- What its slots stand for
 
 const std::vector<SaveFile>& MenuSavesList::Files() const {
-    static const std::vector<SaveFile> none;
     const SaveSystem& saves = KickStarter::saveSystem();
     return saveListType == Vek_SaveListType::Import ? saves.foundImportFiles : saves.foundSaveFiles;
 }
@@ -53,7 +52,7 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
 
 // ---- How they look
 
-std::string MenuSavesList::LabelOf(int slot, int languageNumber) {
+std::string MenuSavesList::GetLabel(int slot, int languageNumber) {
     if (const SaveFile* file = FileAt(slot)) {
         if (slot + offset == askedSlot)
             return overwrite.Get(overwriteText, overwriteTextLineID, languageNumber, Vek_TextType::MenuElement);
@@ -65,14 +64,10 @@ std::string MenuSavesList::LabelOf(int slot, int languageNumber) {
     return emptySlot.Get(emptySlotText, emptySlotTextLineID, languageNumber, Vek_TextType::MenuElement);
 }
 
-std::string MenuSavesList::GetLabel(int slot, int languageNumber) {
-    return LabelOf(slot, languageNumber);
-}
-
 void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) {
     const Engine::SceneObject* object = ShowSlot(slot);
     if (!object) return;
-    ShowLabel(*object, LabelOf(slot, languageNumber));
+    ShowLabel(*object, GetLabel(slot, languageNumber));
     object->get<Engine::Selectable>()->interactable = uiIsInteractable && IsVisible() && CanBeChosen(slot);
     const SaveFile* file = FileAt(slot);
     if (auto* picture = object->getBelow<Engine::RawImage>(true)) {

@@ -42,7 +42,6 @@ private:
     const SaveFile* FileAt(int slot) const;  // none for a new or an empty one
     bool HasRoom() const;
     bool CanBeChosen(int slot) const;
-    std::string LabelOf(int slot, int languageNumber);
     bool AsksFirst(int slot);
     void Await(bool on);
     void OnFinish();

@@ -6,7 +6,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
 
 namespace Vek {

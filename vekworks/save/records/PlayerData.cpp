@@ -61,9 +61,8 @@ void PlayerData::UpdatePosition(const std::string& newSceneName,
 void PlayerData::OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod teleportPlayerStartMethod,
                                   int playerStartID) {
     const bool isGiven = teleportPlayerStartMethod == TeleportPlayerStartMethod::EnteredHere;
-    const SceneChanger& scenes = KickStarter::sceneChanger();
     tempPlayerStart = 0;
-    if (!inCurrentScene || (scenes.IsLoading())) {  // or that one is being left
+    if (!inCurrentScene || KickStarter::sceneChanger().IsLoading()) {  // or that one is being left
         tempTeleportPlayerStartMethod = teleportPlayerStartMethod;
         tempPlayerStart = isGiven ? playerStartID : -1;
         return;
@@ -140,8 +139,7 @@ void PlayerData::CopyPosition(const PlayerData& originalData) {
 // ---- In the open scenes
 
 void PlayerData::UpdatePresenceInScene() {
-    SettingsManager& settings = KickStarter::settingsManager();
-    const PlayerPrefab* character = settings.GetPlayerPrefab(playerID);
+    const PlayerPrefab* character = KickStarter::settingsManager().GetPlayerPrefab(playerID);
     if (!character) return;
     if (KickStarter::saveSystem().CurrentPlayerID() == playerID) return character->SpawnInScene(true);
     if (IsInScene(SceneChanger::CurrentSceneIndex(), SceneChanger::CurrentSceneName()))

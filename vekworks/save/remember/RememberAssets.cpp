@@ -221,7 +221,7 @@ void RememberSound::Save(SoundData& data) {
 
 void RememberSound::Load(const SoundData& data) {
     auto* sound = get<Sound>();
-    const bool playsOn = sound && sound->surviveSceneChange && !(KickStarter::saveSystem().isLoadingSave);
+    const bool playsOn = sound && sound->surviveSceneChange && !KickStarter::saveSystem().isLoadingSave;
     if (!sound || playsOn || dynamic_cast<Music*>(sound)) return;
     if (!data.isPlaying || data.clipID.empty()) return sound->LoadData(data);
     find<Engine::AudioClip>(*this, {data.clipID}, [this, data](const Found& found) {

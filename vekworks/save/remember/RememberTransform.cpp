@@ -68,9 +68,9 @@ void RememberTransform::LoadParent(const TransformData& data) {
         if (hand) object().setParent(&hand->object());
     };
     if (data.parentIsPlayer) {
-        SettingsManager& settings = KickStarter::settingsManager();
-        const PlayerPrefab* other =
-            data.parentPlayerID >= 0 ? settings.GetPlayerPrefab(data.parentPlayerID) : nullptr;
+        const PlayerPrefab* other = data.parentPlayerID >= 0
+                                        ? KickStarter::settingsManager().GetPlayerPrefab(data.parentPlayerID)
+                                        : nullptr;
         giveTo(data.parentPlayerID < 0 ? KickStarter::player() : other ? other->GetSceneInstance() : nullptr);
     } else if (data.parentID) {
         const ConstantID* parent = ConstantID::GetComponent(data.parentID);
