@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Component.h"
 
 /// The translation below a legend's name. Who reads the name itself needs none.
 class MireloreTextView : public Engine::Component {
