@@ -71,4 +71,3 @@ void TimerManager::onFrame() {
 void TimerManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (Vek::SceneChanger::CurrentSceneName() == "0_Title") hideLoading();
 }
-
