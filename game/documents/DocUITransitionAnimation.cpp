@@ -19,7 +19,7 @@ void DocUITransitionAnimation::PlayShowAnim(std::function<void()> callback) {
     const Sequence sequence = move(position_in, rotation_in, duration_in);
     if (_listView) sequence.join(tween<&ListView::scroll, &ListView::setScroll>(*_listView, 0, 0.1f));
     if (callback) sequence.call(std::move(callback));
-    animSequence_in = sequence.unscaled();
+    animSequence_in = sequence.delay(delay_in).unscaled();
 }
 
 void DocUITransitionAnimation::PlayHideAnim(std::function<void()> callback) {

@@ -12,6 +12,7 @@ public:
     FIELD(Engine::Vector3, rotation_in, 0, 0, 0);
     FIELD(Engine::Vector3, rotation_out, 0, 0, 0);
     FIELD(float, duration_in, 0.3f);
+    FIELD(float, delay_in);  // the page before goes first
     FIELD(float, duration_out, 0.3f);
     FIELD(Engine::Ref<Engine::RectTransform>, basePoint);
     FIELD(Engine::Ref<Engine::ListView>, _listView);  // goes back to its start

@@ -37,8 +37,11 @@ void SelectCursor::HideCursor() {
 }
 
 void SelectCursor::onFrame() {
-    if (selection == FocusedObject()) return;
+    const SceneObject* focused = FocusedObject();
+    const Vector3 place = focused ? focused->transform().position() : Vector3(0);
+    if (selection == focused && selectionPlace == place) return;
     selection = FocusedObject();
+    selectionPlace = place;
     if (chaseTargetEnable) MoveToSelection();
 }
 

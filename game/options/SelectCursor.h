@@ -43,6 +43,7 @@ private:
 
     Engine::Ref<Engine::RectTransform> cursorRectTr;
     Engine::Ref<Engine::SceneObject> selection;  // as it was last seen
+    Engine::Vector3 selectionPlace{0, 0, 0};     // which may still be on its way
     bool chaseTargetEnable = true;
     Engine::Tween cursorSizeTween, cursorPositionTween;
     Engine::Vector2 defaultSize{0, 0};

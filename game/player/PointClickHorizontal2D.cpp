@@ -91,6 +91,7 @@ void PointClickHorizontal2D::onStart() {
     EventManager::OnAfterChangeScene.add(this, &PointClickHorizontal2D::OnAfterChangeScene);
     EventManager::OnStartScene.add(this, &PointClickHorizontal2D::OnStartScene);
     EventManager::OnHotspotInteract.add(this, &PointClickHorizontal2D::OnHotspotInteract);
+    EventManager::OnPointAndClick.add(this, &PointClickHorizontal2D::OnPointAndClick);
     EventManager::OnVariableChange.add(this, &PointClickHorizontal2D::OnVariableChange);
     EventManager::OnUpdatePlayableScreenArea.add(this, &PointClickHorizontal2D::OnUpdatePlayableScreenArea);
     Refresh();
@@ -156,6 +157,7 @@ void PointClickHorizontal2D::OnTap() {
     const float y = std::nearbyint(place.y);
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
     player->MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
+    VekSoundSupporter::PlayCue("FloorTap");
 }
 
 /// On a touch screen the framework hears no keys. As long as one is held, or a stick, she is on her way to that
@@ -184,6 +186,12 @@ void PointClickHorizontal2D::onFrame() {
 
 void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::Button* /*button*/) {
     VekSoundSupporter::PlayCue("SearchPointSelect");
+}
+
+/// Where the framework itself sends her. Of a finger that stays down only the touch is heard.
+void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*points*/, bool /*run*/) {
+    if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
+        VekSoundSupporter::PlayCue("FloorTap");
 }
 
 // ---- Walking or running

@@ -48,6 +48,7 @@ private:
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
     void OnStartScene() { Refresh(); }
     void OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* button);
+    void OnPointAndClick(const std::vector<Engine::Vector3>& points, bool run);
     void OnVariableChange(Vek::GVar* variable);
     void OnUpdatePlayableScreenArea() { SceneWidth(); }
     void Refresh();

@@ -209,11 +209,20 @@ private:
         tap(places[size_t(below(int(places.size())))]);
     }
     static Engine::Vector3 place() { return Vek::KickStarter::player()->transform().position(); }
+    /// The same line, but for numbers at its end that hardly differ: one, or those of a way, as 0.7:-1.4:0.
     static bool IsNear(const std::string& one, const std::string& other) {
-        const size_t end = one.rfind(' '), otherEnd = other.rfind(' ');
-        const auto a = Engine::numberOfText<float>(one.substr(end + 1));
-        const auto b = Engine::numberOfText<float>(other.substr(otherEnd + 1));
-        return a && b && std::abs(*a - *b) < 0.1f && one.substr(0, end) == other.substr(0, otherEnd);
+        size_t at = one.rfind(' ') + 1, otherAt = other.rfind(' ') + 1;
+        if (one.substr(0, at) != other.substr(0, otherAt)) return false;
+        while (true) {
+            const size_t end = std::min(one.find(':', at), one.size());
+            const size_t otherEnd = std::min(other.find(':', otherAt), other.size());
+            const auto a = Engine::numberOfText<float>(one.substr(at, end - at));
+            const auto b = Engine::numberOfText<float>(other.substr(otherAt, otherEnd - otherAt));
+            if (!a || !b || std::abs(*a - *b) >= 0.1f) return false;
+            if (end == one.size() || otherEnd == other.size()) return end == one.size() && otherEnd == other.size();
+            at = end + 1;
+            otherAt = otherEnd + 1;
+        }
     }
 
     const std::string content;

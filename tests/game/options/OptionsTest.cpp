@@ -111,6 +111,10 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     game.seconds(0.1f);
     EXPECT_EQ(game.selected(), "Panel/Sound/Sounds/Name");
     EXPECT_LT(distance(), 1);
+    Transform& row = EventSystem::current()->selected()->parent()->transform();
+    row.setLocalPosition(row.localPosition() + Vector3(0, 40, 0));
+    game.seconds(0.1f);
+    EXPECT_LT(distance(), 1);
 
     // A canvas that a camera sees has a place and a size in the world.
     auto& camera = SceneObject::make("Other camera").add<Camera>();
