@@ -87,8 +87,10 @@ constexpr struct {
     {"StockActions.Variables", "There is no variable"},
 
     {"ActionLoadMusic.", "\"gone\""},
+    {"ChapterPanel.WaitsNoLonger", "it cannot be read"},
     {"ConversationSentences.OfAWrongForm", "Porter"},
     {"Debug.ItsSwitch", "torn"},
+    {"ErrorDialog.DoesNothingFurther", "can't show E1000"},
     {"ImageAssetManagerTest.", "\"sun\""},
     {"LoadImageDelay.", "\"missing\""},
     {"Online.", "Download Failed"},

@@ -62,7 +62,7 @@ private:
                 {"name": "9"}, {"name": "10"}, {"name": "11"}, {"name": "12"}]})"},
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
             {"menus/options.json", fileOfTheCase("menus/options.json")}};
-        for (const char* folder : {"menus/options", "controls", "pictures/ui", "sounds"})
+        for (const char* folder : {"menus/options", "animations/options", "controls", "pictures/ui", "sounds"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
         return content;
     }
@@ -130,7 +130,7 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     game.tap("Options/All/Tabs/Play");
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     EventSystem::current()->select(Scenes::findObject("Mara/Name"));
-    game.frames(2);
+    game.seconds(0.2f);  // its page comes
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     game.hold("down");  // keys again: there at once, and on the tab that shows
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
@@ -189,6 +189,7 @@ TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
     OptionsGame game;
     game.open();
     game.tap("Options/All/Tabs/Play");
+    game.seconds(0.2f);  // its page comes
     std::string order;
     for (int step = 0; step < 12; ++step) {
         game.tap("Language/Content/Steps/Later");
