@@ -1,5 +1,5 @@
-// A test that passes is silent, so that a warning nobody expects is seen. What tests provoke on purpose stands here;
-// everything that was logged is shown when a test fails.
+// A warning that nobody expects is a failure. What tests provoke on purpose stands here. When a test fails, everything
+// that it logged is shown.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -45,6 +45,8 @@ constexpr struct {
     {"RoutineTest.Outcomes", "the lamp is broken"},
     {"SceneTest.Copies", "Left/Blub"},
     {"SceneTest.TemplatesThat", "would contain itself"},
+    {"SceneTest.TemplatesThatAreOnlyNamed", "torn.json"},
+    {"SceneTest.TemplatesThatAreOnlyNamed", "lamp.json"},
     {"SceneTest.Calls", "There is no operation"},
     {"SceneTest.WhatIsWrong", ""},
     {"SceneTest.WhatIsNamedTwice", "Door/Handle"},
@@ -62,6 +64,7 @@ constexpr struct {
     {"Authors.ACopy", "Other/Hnad"},
     {"Authors.AFileWithASlip", ""},
     {"Authors.AListIsNot", "There is no item 905"},
+    {"Continue.", "Ruin.json"},
     {"Events.Listeners", "a listener failed"},
     {"FaceTest.", "has no blend shape"},
     {"FigureTracks.AFigureThatItCannotShow", "has no such parameter"},
@@ -87,7 +90,7 @@ constexpr struct {
     {"StockActions.Variables", "There is no variable"},
 
     {"ActionLoadMusic.", "\"gone\""},
-    {"ChapterPanel.WaitsNoLonger", "it cannot be read"},
+    {"ChapterPanel.WaitsNoLonger", "chapter_1_1"},
     {"ConversationSentences.OfAWrongForm", "Porter"},
     {"Debug.ItsSwitch", "torn"},
     {"ErrorDialog.DoesNothingFurther", "can't show E1000"},
@@ -119,7 +122,10 @@ class Silence : public testing::EmptyTestEventListener {
                        return name.starts_with(one.tests) && line.second.find(one.words) != std::string::npos;
                    });
         };
-        if (!test.result()->Failed()) std::erase_if(lines, isExpected);
+        if (!test.result()->Failed()) {
+            std::erase_if(lines, isExpected);
+            if (!lines.empty()) ADD_FAILURE() << "It logs what it is not expected to.";
+        }
         if (!lines.empty()) std::fprintf(stderr, "%s logged:\n", name.c_str());
         std::ranges::for_each(lines, show);
         lines.clear();

@@ -5,7 +5,6 @@
 #include "engine/play/Look.h"
 #include "engine/play/VirtualPad.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 
 /// One scene with controls, and whoever plays it by finger, by mouse, by keys or by pad.
 class UiGame : public TestGame {

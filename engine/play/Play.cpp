@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstring>
+#include <deque>
 #include <set>
 #include <stdexcept>
 
@@ -127,6 +128,11 @@ std::vector<Play::Command>& Play::commands() {
         {"memory", 0, 0, [](Play& play, const Words&) -> Routine { return play.compareMemory(); }},
         {"seed", 1, 1, [](Play&, const Words& w) -> Routine { co_return Random::seed(unsigned(number(w[1]))); }},
         {"alive", 1, 1, [](Play&, const Words& w) { return watch(number(w[1])); }},
+        {"blinks", 0, 0,
+         [](Play& play, const Words&) -> Routine {
+             play.watching = Tasks::start(tellBlinks());
+             co_return;
+         }},
         {"shot", 1, 1, [](Play& play, const Words& w) { return play.shoot(w); }},
         {"restart", 0, 1, [](Play& play, const Words& w) -> Routine { co_return play.restart(w); }},
     };
@@ -175,6 +181,7 @@ Play::Play(const std::string& name) : name(name), file(name) {
 
 Play::~Play() {
     running.stop();
+    watching.stop();
     Log::stopListening(listener);
 }
 
@@ -315,6 +322,36 @@ Routine Play::watch(double seconds) {
         last = std::move(present);
         if (Time::real() > changed + longest) throw std::runtime_error("nothing has moved for two seconds");
         co_await realSeconds(0.1f);
+    }
+}
+
+Routine Play::tellBlinks() {
+    constexpr int columns = 64, rows = 36, longest = 3;
+    constexpr int clearly = 14, alike = 4;  // of 255
+    constexpr int many = columns * rows / 12;
+    std::deque<Bitmap> seen;
+    const auto differ = [&seen](size_t picture, size_t at) {
+        int most = 0;
+        for (size_t part = at; part < at + 3; ++part)
+            most = std::max(most, std::abs(seen[picture].pixels[part] - seen[0].pixels[part]));
+        return most;
+    };
+    for (;; co_await nextFrame()) {
+        GraphicsDevice::fillsPixels = true;
+        co_await endOfFrame();
+        seen.push_back(Picture::screen().read().scaled(columns, rows));
+        if (seen.size() < longest + 2) continue;
+        for (size_t later = 2; later < seen.size(); ++later) {
+            int blinking = 0;
+            for (size_t at = 0; at < seen[0].pixels.size(); at += 4)
+                blinking += differ(1, at) > clearly && differ(later, at) <= alike;
+            if (blinking < many) continue;
+            Log::warning("The picture blinks: a part of it was another for " + std::to_string(later - 1) +
+                         " frames, " + std::to_string(later + 1) + " frames ago");
+            seen.clear();
+            break;
+        }
+        if (!seen.empty()) seen.pop_front();
     }
 }
 

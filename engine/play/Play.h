@@ -39,6 +39,7 @@
 //     shot stop.png
 //     seed 7                      # from here on chance is the same, whatever was before
 //     alive 10                    # fails if the picture stands still for two of these seconds
+//     blinks                      # from here on warns of what is seen, or gone, for one to three frames
 //     texts                       # warns of those that can be seen now and leave their place
 //     disk full                   # nothing can be written any more; until `disk free`
 //     restart                     # the process ends without a word; another goes on with the next step
@@ -110,6 +111,7 @@ private:
     Routine until(const Words& words);
     Routine shoot(const Words& words);
     static Routine watch(double seconds);
+    static Routine tellBlinks();
     Routine compareMemory();
     void restart(const Words& words) const;
     void expect(const Words& words);
@@ -130,7 +132,7 @@ private:
     int listener;
     Hands own;
     inline static Hands* present = nullptr;
-    RoutineHandle running;
+    RoutineHandle running, watching;
     std::string failed;
     size_t memory = 0;  // in use when it was last looked at
 };

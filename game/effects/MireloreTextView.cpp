@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;

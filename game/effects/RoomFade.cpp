@@ -1,7 +1,10 @@
 #include "game/effects/RoomFade.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/picture/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "game/input/MenuState.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/StateHandler.h"
@@ -12,11 +15,13 @@ void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
     auto* camera = object().getAbove<Vek::MainCamera>();
     if (!camera || camera->IsCrossfading() || camera->timelineFadeOverride) return;
     const bool hasLastRoom = camera->IsCoveredByLastScene();
-    const bool isBelow = !Vek::KickStarter::stateHandler().IsPaused() && (hasLastRoom || IsMenuSeen("InGame"));
+    const float opacity = camera->IsShowingForcedOverlay() ? 1 : camera->alpha;
+    const bool wasFading = std::exchange(isFading, hasLastRoom || opacity > 0);
+    if (hasLastRoom || !wasFading)  // else it stays where it is, whatever comes and goes meanwhile
+        isBelow = !Vek::KickStarter::stateHandler().IsPaused() && (hasLastRoom || IsMenuSeen("InGame"));
     camera->renderFading = !isBelow;  // it draws right after this, over everything
     if (!isBelow) return;
 
-    const float opacity = camera->IsShowingForcedOverlay() ? 1 : camera->alpha;
     const auto cover = [&](Texture* with, float by) {
         texture = with;
         if (by > 0) RawImage::draw(painter, place, with ? Colour(1, 1, 1, by) : Colour(0, 0, 0, by));
@@ -24,5 +29,9 @@ void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
     if (!hasLastRoom) return cover(camera->GetFadeTexture(), opacity);
     constexpr float dark = 0.6f;  // the last room is gone
     cover(camera->fadeTexture, std::min(opacity / dark, 1.0f));
+    const Canvas* canvas = Canvas::around(&object());
+    const Camera* viewer = canvas ? canvas->viewer() : nullptr;
+    if (viewer) uv = viewer->viewport;  // the picture is that of the whole screen
     cover(camera->GetFadeTexture(), (opacity - dark) / (1 - dark));
+    uv = {0, 0, 1, 1};
 }

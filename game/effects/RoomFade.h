@@ -7,4 +7,7 @@ class RoomFade : public Engine::RawImage {
 public:
     COMPONENT(RoomFade)
     void draw(Engine::Painter& painter, const Engine::Matrix& place, Engine::Colour tint) override;
+
+private:
+    bool isFading = false, isBelow = false;
 };

@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
+#include "game/glasses/IntractIconManager.h"
 #include "vekworks/core/EventManager.h"
 
 void PlayerSense::onStart() {
@@ -23,7 +24,11 @@ void GlassOverlay::onStart() {
 }
 
 void Paleness::onAfterFrame() {
-    if (material && std::exchange(shown, share) != share) material->set("_GreyscaleBlend", share);
+    if (std::exchange(shown, share) == share) return;
+    if (material) material->set("_GreyscaleBlend", share);
+    if (!beyond) return;
+    beyond->tint.a = share;
+    IntractIconManager::ShowVirtualLayer(share > 0);
 }
 
 // ---- Lamps

@@ -39,10 +39,12 @@ public:
 };
 
 /// How far the colours have gone from all that has a material, so that a timeline can take them away little by little.
+/// What only the glasses show comes as they go.
 class Paleness : public Engine::Component {
 public:
     COMPONENT(Paleness)
     FIELD(Engine::Ref<Engine::Material>, material);
+    FIELD(Engine::Ref<Engine::Material>, beyond);  // of what only the glasses show
     FIELD(float, share, 0);
     void onAfterFrame() override;
 

@@ -14,6 +14,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "game/text/LanguageChangers.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
@@ -31,7 +32,9 @@ void InGameManage::onFrame() {
     const Vek::Player* player = KickStarter::player();
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;
-    if (isStanding && !showInfo) ShowInfo();
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isComing = interaction && interaction->GetHotspotMovingTo();  // to something that hides them at once
+    if (isStanding && !isComing && !showInfo) ShowInfo();
     if (!isStanding && showInfo) HideInfo();
 }
 
@@ -42,10 +45,18 @@ void InGameManage::HideBeforeEnd() {
     const bool hides = isEnding || (isAway && !KickStarter::stateHandler().IsInGameplay());
     if (!all || hides == std::exchange(isAway, hides)) return;
     Tweens::kill(all);
-    if (hides && !IsMenuOn("InGame"))
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("InGame");
+    if (hides && menu && !menu->IsOn() && !menu->IsFadingOut())
         all->alpha = 0;  // it is only coming
     else
         fadeTo(*all, hides ? 0 : 1, 0.2f);
+}
+
+void InGameManage::StayAway() {
+    isAway = true;
+    if (!all) return;
+    Tweens::kill(all);
+    all->alpha = 0;
 }
 
 void InGameManage::ShowInfo() {

@@ -50,6 +50,8 @@ public:
     void CheckSceneSense();
     void ChangeSenseIcon(bool isOn, bool instant);
     void CloseTodoArrow();
+    /// Nothing of it is seen until play goes on.
+    void StayAway();
     /// Gives what comes of having understood everybody in the scene.
     void CheckMemoFlagGet();
 

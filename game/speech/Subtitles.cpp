@@ -1,6 +1,7 @@
 #include "game/speech/Subtitles.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/frame/Stream.h"
 #include "engine/frame/Time.h"
@@ -73,7 +74,14 @@ void Subtitles::onStart() {
         SpeakAlone();
 }
 
+void Subtitles::ShowAtOnce() const {
+    if (!menu || !menu->IsFadingIn()) return;
+    menu->EndTransitionOn();
+    menu->UpdateTransition();
+}
+
 void Subtitles::SpeakInWindow() const {
+    ShowAtOnce();
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
     const Vek::Char* speaker = line ? line->GetSpeakingCharacter() : nullptr;
@@ -96,10 +104,7 @@ void Subtitles::SpeakAlone() {
     Show(panel_narration, !isFilm);
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
-    if (auto* line = get<CanvasGroup>(); line && Time::real() - lastAlone > 0.2) {  // the next one stays in its box
-        line->alpha = 0;
-        fadeTo(*line, 1, 0.13f);
-    }
+    if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // in the box of the line before
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
@@ -198,6 +203,13 @@ void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (!menu || !menu->speech) End();
 }
 
+/// It still fades, but a tap is for the room by now.
+void Subtitles::OnMenuTurnOff(Vek::Menu* which, bool /*isInstant*/) {
+    if (which != menu) return;
+    if (auto* group = get<CanvasGroup>()) group->blocksPointer = group->interactable = false;
+    Leave();
+}
+
 void Subtitles::End() {
     destroy(&object());
 }
@@ -208,19 +220,25 @@ void Subtitles::onEnabled() {
     hear(EventManager::OnRestartGame, &Subtitles::End);
     hear(EventManager::OnAfterChangeScene, &Subtitles::OnAfterChangeScene);
     hear(EventManager::OnStartSpeech, &Subtitles::Event_OnStartSpeech);
+    hear(EventManager::OnMenuTurnOff, &Subtitles::OnMenuTurnOff);
     hear(EventManager::OnEndSpeechScroll_Alt, &Subtitles::Event_OnEndSpeechScroll);
 }
 
 void Subtitles::onDisabled() {
-    if (panel_narration && panel_narration->isActive()) lastAlone = Time::real();
+    Leave();
     autoButtonTween.kill();
 }
 
 void Subtitles::onDestroyed() {
     if (menu && menu->speech) menu->SetSpeech(nullptr);
-    SubtitlesBG* window = IsAfterHide ? portraits() : nullptr;
-    // The bubble of whoever speaks next stays, and they need a moment to begin.
-    if (window)
+}
+
+/// Its line is over. The box or the bubble of whoever speaks next stays, and they need a moment to begin.
+void Subtitles::Leave() {
+    if (!menu || std::exchange(hasLeft, true)) return;
+    if (panel_narration && panel_narration->isActive()) lastAlone = Time::real();
+    if (latest == this) latest = nullptr;
+    if (SubtitlesBG* window = IsAfterHide ? portraits() : nullptr)
         callAfter(0.05f, window, [window] {
             if (!latest) window->HideFukidashi();
         });

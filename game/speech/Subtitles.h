@@ -90,6 +90,7 @@ public:
     void onDestroyed() override;
 
 private:
+    void ShowAtOnce() const;
     void SpeakInWindow() const;
     void SpeakAlone();
     void ShowCursor() const;
@@ -100,6 +101,8 @@ private:
     void Event_OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void Event_OnEndSpeechScroll(Vek::Speech* speech);
     void OnAfterChangeScene(Vek::LoadingGame loadingGame);
+    void OnMenuTurnOff(Vek::Menu* which, bool isInstant);
+    void Leave();
     void End();
 
     inline static Engine::Ref<Subtitles> latest;  // that somebody speaks
@@ -108,7 +111,7 @@ private:
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;
     const char* staysAwake = nullptr;  // why the screen may not go dark
-    bool _isAuto = false;
+    bool _isAuto = false, hasLeft = false;
     bool IsAfterHide = false;
     bool IsHoldForever = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/input/PlayerInput.h"
 
 void TalkShade::onFrame() {
@@ -13,7 +14,9 @@ void TalkShade::onFrame() {
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isGoingOn = input && input->IsInConversation(true);
     gap = IntractIconManager::IsSpeechWindowOn() || IsMenuOn("Conversation") ? 0 : gap + seconds;
+    const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
+    if (camera && camera->IsCoveredByLastScene()) group->alpha = 0;  // whose picture is dark already
     const float step = seconds / std::max(fadeTime, 0.01f);
     group->alpha =
-        std::clamp(group->alpha + (gap < (isGoingOn ? longestGap : longestGap / 4) ? step : -step), 0.0f, 1.0f);
+        std::clamp(group->alpha + (gap < (isGoingOn ? longestGap : longestGap / 3) ? step : -step), 0.0f, 1.0f);
 }

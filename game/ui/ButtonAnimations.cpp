@@ -53,8 +53,10 @@ void TitleButton::onStart() {
 }
 
 void TitleButton::onPointerEnter(PointerEvent& /*event*/) {
+    EventSystem* events = EventSystem::current();
+    if (events && events->selected() == &object()) return;  // its ribbon would flash
     if (groupManager) groupManager->Focus(this);
-    if (EventSystem* events = EventSystem::current()) {
+    if (events) {
         events->select(nullptr);
         events->select(&object());
     }

@@ -6,5 +6,6 @@ class MenuNight : public Engine::Component {
 public:
     COMPONENT(MenuNight)
 
+    void onStart() override { onAfterFrame(); }  // its first picture comes before its first frame
     void onAfterFrame() override;
 };

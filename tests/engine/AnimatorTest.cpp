@@ -234,8 +234,6 @@ TEST_F(AnimatorTest, PlaysAClipWithoutAController) {
     EXPECT_FALSE(animator->isPlaying(wave));
 }
 
-}
-
 TEST_F(AnimatorTest, NamesTransitionsThatLeadNowhere) {
     game.write("astray.json", R"({"class": "AnimationController", "layers": [
         {"states": [{"name": "a", "transitions": [{"to": "b", "after": 1}, {"to": "a", "when": ["Sped > 1"]}]}]}]})");
@@ -245,4 +243,6 @@ TEST_F(AnimatorTest, NamesTransitionsThatLeadNowhere) {
     ASSERT_EQ(game.log.size(), 2u);
     EXPECT_NE(game.log[0].find("\"b\""), std::string::npos);
     EXPECT_NE(game.log[1].find("\"Sped\""), std::string::npos);
+}
+
 }

@@ -33,7 +33,7 @@ protected:
 
 }
 
-TEST_F(ButtonTest, isClickedByAFinger) {
+TEST_F(ButtonTest, IsClickedByAFinger) {
     EXPECT_EQ(game.log, std::vector<std::string>());
     game.tap("Canvas/Left/Caption");
     EXPECT_EQ(clicks, "Left");
@@ -44,7 +44,7 @@ TEST_F(ButtonTest, isClickedByAFinger) {
     EXPECT_EQ(clicks, "Left");
 }
 
-TEST_F(ButtonTest, needsThePressAndTheReleaseOnItself) {
+TEST_F(ButtonTest, NeedsThePressAndTheReleaseOnItself) {
     game.drag(game.middle("Canvas/Left"), {640, 100});
     game.drag({640, 100}, game.middle("Canvas/Left"));
     game.drag(game.middle("Canvas/Left"), game.middle("Canvas/Right"));
@@ -54,7 +54,7 @@ TEST_F(ButtonTest, needsThePressAndTheReleaseOnItself) {
     EXPECT_EQ(clicks, "");
 }
 
-TEST_F(ButtonTest, isReachedOnlyWhereNothingLiesOverIt) {
+TEST_F(ButtonTest, IsReachedOnlyWhereNothingLiesOverIt) {
     const Vector2 middle = game.middle("Canvas/Right");
     game.tap(middle + Vector2(50, 0));
     EXPECT_EQ(clicks, "");
@@ -68,7 +68,7 @@ TEST_F(ButtonTest, isReachedOnlyWhereNothingLiesOverIt) {
     EXPECT_EQ(clicks, "RightRight");
 }
 
-TEST_F(ButtonTest, isReachedByKeysAndByPad) {
+TEST_F(ButtonTest, IsReachedByKeysAndByPad) {
     game.the<Button>("Canvas/Left").select();
     game.key("return");
     game.key("right");
@@ -91,14 +91,14 @@ TEST_F(ButtonTest, isReachedByKeysAndByPad) {
     EXPECT_EQ(clicks, "LeftRightLeft");
 }
 
-TEST_F(ButtonTest, canBeClickedByCodeWhileHidden) {
+TEST_F(ButtonTest, CanBeClickedByCodeWhileHidden) {
     Button& left = game.the<Button>("Canvas/Left");
     game.object("Canvas").setActive(false);
     left.click();
     EXPECT_EQ(clicks, "Left");
 }
 
-TEST_F(ButtonTest, letsOthersHearOfPointersAndTheSelection) {
+TEST_F(ButtonTest, LetsOthersHearOfPointersAndTheSelection) {
     std::string told;
     for (const char* path : {"Canvas", "Canvas/Left", "Canvas/Left/Caption"}) {
         const std::string name = std::string(path).substr(std::string(path).rfind('/') + 1) + " ";

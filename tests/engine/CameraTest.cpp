@@ -112,7 +112,9 @@ TEST(CameraTest, PointsGoToTheScreenAndBack) {
          {77.5f, 27.5f, 10}},
         {"perspective",
          [&] {
-             camera.viewport = {0, 0, 1, 1}, camera.orthographic = false, camera.fieldOfView = 90;
+             camera.viewport = {0, 0, 1, 1};
+             camera.orthographic = false;
+             camera.fieldOfView = 90;
          },
          {75, 75, 10}},
         {"a texture's pixels", [&] { camera.target = &other; }, {250, 150, 10}},
@@ -133,9 +135,10 @@ TEST(CameraTest, PointsGoToTheScreenAndBack) {
          {150, 150, 10}},
         {"turned",
          [&] {
-             camera.physicalLens = false, camera.transform().setEuler({0, 90, 0});
+             camera.physicalLens = false;
+             camera.transform().setEuler({0, 90, 0});
          },
-         {0, 0, 0}},
+         {250, 150, 10}},
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(one.name);
@@ -143,9 +146,7 @@ TEST(CameraTest, PointsGoToTheScreenAndBack) {
         const Transform& eye = camera.transform();
         const Vector3 point = eye.position() + eye.right() * 5.0f + eye.up() * 5.0f + eye.forward() * 10.0f;
         const Vector3 screen = camera.worldToScreen(point);
-        if (one.expected != Vector3(0)) {
-            EXPECT_LT(glm::distance(screen, one.expected), 0.01f) << screen.x << " " << screen.y;
-        }
+        EXPECT_LT(glm::distance(screen, one.expected), 0.01f) << screen.x << " " << screen.y;
         EXPECT_LT(glm::distance(camera.screenToWorld(screen), point), 0.01f);
         const Camera::Ray ray = camera.screenRay(Vector2(screen));
         const Vector3 way = point - ray.origin;

@@ -1,5 +1,3 @@
-#include <sstream>
-
 #include "StoredPicture.h"
 #include "UiGame.h"
 #include "engine/ui/Button.h"
@@ -46,12 +44,6 @@ std::string page() {
            "]}";
 }
 
-TestGame::Content font() {
-    std::ostringstream text;
-    text << std::ifstream(SOURCE_DIR "/content/fonts/standard.json").rdbuf();
-    return {{"fonts/standard.json", text.str()}};
-}
-
 class ControlsTest : public testing::Test {
 protected:
     ControlsTest() {
@@ -62,7 +54,7 @@ protected:
     }
     std::string takeTold() { return std::exchange(told, ""); }
 
-    UiGame game{page(), font()};
+    UiGame game{page(), {{"fonts/standard.json", TestGame::fileOfTheCase("fonts/standard.json")}}};
     Toggle &first = game.the<Toggle>("Canvas/First"), &second = game.the<Toggle>("Canvas/Second");
     Slider& slider = game.the<Slider>("Canvas/Slider");
     Dropdown& choice = game.the<Dropdown>("Canvas/Choice");
@@ -72,7 +64,7 @@ protected:
 
 }
 
-TEST_F(ControlsTest, workByFingerAlone) {
+TEST_F(ControlsTest, WorkByFingerAlone) {
     game.tap("Canvas/Second");
     EXPECT_FALSE(first.isOn);
     game.tap("Canvas/Second");  // one of the group stays on
@@ -101,7 +93,7 @@ TEST_F(ControlsTest, workByFingerAlone) {
     EXPECT_EQ(takeTold(), "mar ");
 }
 
-TEST_F(ControlsTest, workByKeysAloneAndByPadAlone) {
+TEST_F(ControlsTest, WorkByKeysAloneAndByPadAlone) {
     VirtualPad pad;
     game.frames(2);
     const std::map<std::string, SDL_GameControllerButton> buttons = {
@@ -149,7 +141,7 @@ TEST_F(ControlsTest, workByKeysAloneAndByPadAlone) {
     }
 }
 
-TEST_F(ControlsTest, tellNobodyOfWhatCodeWrites) {
+TEST_F(ControlsTest, TellNobodyOfWhatCodeWrites) {
     second.isOn = true;
     slider.value = 9;
     choice.value = 1;
@@ -164,7 +156,7 @@ TEST_F(ControlsTest, tellNobodyOfWhatCodeWrites) {
     EXPECT_TRUE(seen);
 }
 
-TEST(ScrollView, followsFingersWheelBarAndSelection) {
+TEST(ScrollView, FollowsFingersWheelBarAndSelection) {
     std::string rows;
     for (int row = 0; row < 10; ++row)
         rows += std::string(row ? "," : "") + R"({"name": "Row)" + std::to_string(row) +
@@ -223,7 +215,7 @@ TEST(ScrollView, followsFingersWheelBarAndSelection) {
     EXPECT_EQ(view.offset().y, 200);
 }
 
-TEST(ControlsPage, looksAsAuthored) {
+TEST(ControlsPage, LooksAsAuthored) {
     const OwnFolder data;
     Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .headless = true});
     ASSERT_TRUE(Scenes::open("controls"));

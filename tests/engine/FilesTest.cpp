@@ -97,9 +97,8 @@ TEST(FilesTest, AFullDiskLeavesWholeLines) {
 }
 
 TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("held-" + std::to_string(getpid()));
-    std::filesystem::create_directory(folder);
+    const OwnFolder own;
+    const std::filesystem::path folder = own.path;
     const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);  // stands for another process
     ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
     std::ofstream(folder / "case.unfinished") << "which it is writing";
@@ -108,7 +107,6 @@ TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
     close(other);
     Files::setFolder(folder);
     EXPECT_FALSE(std::filesystem::exists(folder / "case.unfinished"));
-    std::filesystem::remove_all(folder);
 }
 
 /// Nobody has to be root for this; who is one becomes somebody else for a while.

@@ -40,7 +40,7 @@ constexpr const char* fiveItems =
 
 }
 
-TEST(Layout, placesItemsInLinesAndGrids) {
+TEST(Layout, PlacesItemsInLinesAndGrids) {
     struct Case {
         const char *layout, *items, *places;
     };
@@ -66,7 +66,7 @@ TEST(Layout, placesItemsInLinesAndGrids) {
     }
 }
 
-TEST(Layout, fitsAroundItsContentAndFollowsIt) {
+TEST(Layout, FitsAroundItsContentAndFollowsIt) {
     UiGame game(
         frame(R"({"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"})", twoItems));
     auto& box = static_cast<RectTransform&>(game.object("Canvas/Box").transform());
@@ -81,7 +81,7 @@ TEST(Layout, fitsAroundItsContentAndFollowsIt) {
     EXPECT_EQ(box.get<VerticalLayout>()->preferredHeight(), 100);
 }
 
-TEST(Layout, leavesItemsThatAreMovedAloneUntilSomethingChanges) {
+TEST(Layout, LeavesItemsThatAreMovedAloneUntilSomethingChanges) {
     UiGame game(frame(R"({"class": "VerticalLayout"})", twoItems));
     const auto& items = game.object("Canvas/Box").children();
     auto& second = static_cast<RectTransform&>(items[1]->transform());
@@ -97,7 +97,7 @@ TEST(Layout, leavesItemsThatAreMovedAloneUntilSomethingChanges) {
     EXPECT_EQ(second.anchoredPosition(), home - Vector2(0, 30));
 }
 
-TEST(Layout, makesRoomForWhoComesBack) {
+TEST(Layout, MakesRoomForWhoComesBack) {
     UiGame game(frame(R"({"class": "VerticalLayout"})", twoItems));
     const std::string before = places(game);
     SceneObject& first = *game.object("Canvas/Box").children()[0];
@@ -108,7 +108,7 @@ TEST(Layout, makesRoomForWhoComesBack) {
     EXPECT_EQ(places(game), before);
 }
 
-TEST(Layout, keepsProportions) {
+TEST(Layout, KeepsProportions) {
     struct Case {
         const char* mode;
         Vector2 size;

@@ -57,7 +57,7 @@ protected:
             EXPECT_EQ(cell ? cell->row() : -1, rows.sizes[row] > 0 ? row : -1);
         });
     }
-    void Fill(int count, float size) {
+    void fill(int count, float size) {
         rows.sizes.assign(count, size);
         list.reload();
     }
@@ -79,7 +79,7 @@ protected:
 
 }
 
-TEST_F(ListViewTest, hasCellsOnlyForWhatIsSeen) {
+TEST_F(ListViewTest, HasCellsOnlyForWhatIsSeen) {
     rows.sizes.resize(1000);
     float whole = 0;
     for (int row = 0; row < 1000; ++row) whole += rows.sizes[row] = 40 + float(row * 37 % 60);
@@ -104,7 +104,7 @@ TEST_F(ListViewTest, hasCellsOnlyForWhatIsSeen) {
     EXPECT_EQ(list.lastVisibleRow(), 999);
 }
 
-TEST_F(ListViewTest, tellsWhatBecomesOfItsCells) {
+TEST_F(ListViewTest, TellsWhatBecomesOfItsCells) {
     std::string told;
     const auto note = [&](const char* what) {
         return [&told, what](ListCell& cell) { told += what + std::to_string(cell.row()) + " "; };
@@ -113,7 +113,7 @@ TEST_F(ListViewTest, tellsWhatBecomesOfItsCells) {
     list.onCellShown.add(note("shown"));
     list.onCellHidden.add(note("hidden"));
     list.onCellRecycled.add(note("recycled"));
-    Fill(5, 150);
+    fill(5, 150);
     EXPECT_EQ(told, "created0 shown0 created1 shown1 ");
     told.clear();
     list.setScroll(150);
@@ -125,7 +125,7 @@ TEST_F(ListViewTest, tellsWhatBecomesOfItsCells) {
     EXPECT_EQ(list.cell(0), nullptr);
 }
 
-TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
+TEST_F(ListViewTest, MeasuresEachRowWhenTheViewIsEndless) {
     rows.sizes.assign(50, 0);
     auto& view = static_cast<RectTransform&>(list.transform());
     const Vector2 size = view.sizeDelta();
@@ -145,10 +145,10 @@ TEST_F(ListViewTest, measuresEachRowWhenTheViewIsEndless) {
     EXPECT_EQ(list.scroll(), 4700);
 }
 
-TEST_F(ListViewTest, goesRound) {
+TEST_F(ListViewTest, GoesRound) {
     list.loops = true;
     list.spacing = 20;
-    Fill(5, 100);
+    fill(5, 100);
     EXPECT_EQ(shown(), "0 1 2 ");
     list.jumpTo(-1, {});
     EXPECT_EQ(shown(), "4 0 1 ");
@@ -172,7 +172,7 @@ TEST_F(ListViewTest, goesRound) {
 
     // Rows that are seen twice stay with their cells, whichever way they go.
     list.loops = true;
-    Fill(2, 50);
+    fill(2, 50);
     int changes = 0;
     list.onCellShown.add([&](ListCell&) { ++changes; });
     for (const float way : {-7.0f, 7.0f})
@@ -180,12 +180,12 @@ TEST_F(ListViewTest, goesRound) {
     EXPECT_LE(changes, 2 * 700 / 70 + 2);
 }
 
-TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
+TEST_F(ListViewTest, CentresTheFirstAndTheLastRowWithMargins) {
     list.margins = {130, 130};
     list.spacing = 20;
     for (const bool loops : {false, true}) {
         list.loops = loops;
-        Fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
+        fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
         for (const int row : {0, 1, 1, 0, 1}) {
             list.snapTo(row);
             settle();
@@ -194,9 +194,9 @@ TEST_F(ListViewTest, centresTheFirstAndTheLastRowWithMargins) {
     }
 }
 
-TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
+TEST_F(ListViewTest, SnapsAfterADragAndTellsOfEverySnap) {
     list.snaps = true;
-    Fill(10, 100);
+    fill(10, 100);
     std::string scrolling;
     list.onScrolling.add([&](bool begun) { scrolling += begun ? "begun " : "ended "; });
     const Vector2 middle = game.middle("Canvas/List");
@@ -221,10 +221,10 @@ TEST_F(ListViewTest, snapsAfterADragAndTellsOfEverySnap) {
     EXPECT_EQ(snaps, 4);
 }
 
-TEST_F(ListViewTest, followsASwiftFingerAndIsFlickedByOneRow) {
+TEST_F(ListViewTest, FollowsASwiftFingerAndIsFlickedByOneRow) {
     list.snaps = list.loops = true;
     list.glide = 0;
-    Fill(10, 100);
+    fill(10, 100);
     const Vector2 middle = game.middle("Canvas/List");
     const auto swipe = [&](float way, int steps) {
         game.drag(middle, middle + Vector2(0, way), steps);
@@ -240,9 +240,9 @@ TEST_F(ListViewTest, followsASwiftFingerAndIsFlickedByOneRow) {
     EXPECT_EQ(swipe(100, 60), 2);
 }
 
-TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
+TEST_F(ListViewTest, TellsTheEndOfEveryJumpWhateverHappens) {
     list.snaps = true;
-    Fill(30, 70);
+    fill(30, 70);
     std::map<int, int> ends;
     int jumps = 0, snapsWanted = 0;
     const Vector2 middle = game.middle("Canvas/List");
@@ -287,7 +287,7 @@ TEST_F(ListViewTest, tellsTheEndOfEveryJumpWhateverHappens) {
     }
     if (isDown) Input::feedTouch(0, Touch::Phase::Ended, middle);
     list.object().setActive(true);
-    Fill(30, 70);
+    fill(30, 70);
     const int before = snaps;
     list.snap();
     settle();

@@ -7,15 +7,9 @@ using namespace Engine;
 
 namespace {
 
-TEST(MaterialTest, MaterialsChangeColoursAndCanBeOnesOwn) {
-    Stage stage(
-        {{"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_GreyscaleBlend": 1}})"},
-         {"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
-                                             "values": {"_Tint": "#00ff00"}})"},
-         {"shaders/mine.frag",
-          "uniform vec4 _Tint; uniform vec4 _Shared; void main() {\n"
-          "#ifdef SWAPPED\n result = _Tint + _Shared;\n#else\n result = vec4(0);\n#endif\n}"},
-         {"shaders/broken.frag", "void main() { result = nothing; }"}});
+TEST(MaterialTest, AnObjectCanHaveItsOwn) {
+    Stage stage(TestGame::Content{
+        {"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_GreyscaleBlend": 1}})"}});
     SpriteRenderer& one = stage.add({0, 0, 20, 20}, red);
     SpriteRenderer& other = stage.add({50, 0, 20, 20}, red);
     one.material = other.material = Assets::load<Material>("materials/grey");
@@ -24,19 +18,39 @@ TEST(MaterialTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     EXPECT_EQ(stage.at(5, 5), red);
     EXPECT_EQ(stage.at(55, 5), (Pixel{76, 76, 76, 255}));
     EXPECT_FLOAT_EQ(other.material->number("_GreyscaleBlend"), 1);
+}
 
-    other.material = Assets::load<Material>("materials/mine");
+TEST(MaterialTest, AGamesOwnShaderTakesKeywordsAndSharedValues) {
+    Stage stage({{"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
+                                             "values": {"_Tint": "#00ff00"}})"},
+                 {"shaders/mine.frag",
+                  "uniform vec4 _Tint; uniform vec4 _Shared; void main() {\n"
+                  "#ifdef SWAPPED\n result = _Tint + _Shared;\n#else\n result = vec4(0);\n#endif\n}"}});
+    stage.add({50, 0, 20, 20}, red).material = Assets::load<Material>("materials/mine");
     Passes::setGlobal("_Shared", Vector4(0, 0, 1, 0));
     EXPECT_EQ(stage.at(55, 5), (Pixel{0, 255, 255, 255}));
+}
 
+TEST(MaterialTest, ABrokenShaderIsNamedAndLeavesThePicture) {
+    Stage stage(TestGame::Content{{"shaders/broken.frag", "void main() { result = nothing; }"}});
+    Material broken(Shader::find("shaders/broken"));
+    stage.add({50, 0, 20, 20}, red).material = &broken;
+    EXPECT_EQ(stage.at(55, 5), red);
+    ASSERT_EQ(stage.game.log.size(), 1u);
+    EXPECT_NE(stage.game.log[0].find("shaders/broken"), std::string::npos);
+}
+
+TEST(MaterialTest, TheEnginesShadersDissolveBrightenAndCutOff) {
+    Stage stage;
+    SpriteRenderer& sprite = stage.add({50, 0, 20, 20}, red);
     Material dissolving(Shader::find("Dissolve"));
-    other.material = &dissolving;
+    sprite.material = &dissolving;
     EXPECT_EQ(stage.at(55, 5), red);
     dissolving.set("_Amount", 1.0f);
     EXPECT_EQ(stage.at(55, 5), black);
 
     Material brighter(Shader::find("Additive"));
-    other.material = &brighter;
+    sprite.material = &brighter;
     brighter.set("_AddColor", Colour{0, 1, 0, 0});  // tweens fade its alpha to 0
     EXPECT_EQ(stage.at(55, 5), (Pixel{255, 255, 0, 255}));
 
@@ -45,26 +59,19 @@ TEST(MaterialTest, MaterialsChangeColoursAndCanBeOnesOwn) {
     brighter.set("_AddColor", Colour{0, 0, 0, 0});
     brighter.tint = {0.2f, 1, 1, 1};
     EXPECT_EQ(stage.at(55, 5), (Pixel{51, 0, 0, 255}));
-    other.colour = {0.4f, 0, 0, 1};
+    sprite.colour = {0.4f, 0, 0, 1};
     brighter.tint = {2, 2, 2, 1};
     EXPECT_EQ(stage.at(55, 5), (Pixel{204, 0, 0, 255}));
-    other.colour = {};
+    sprite.colour = {};
 
     Material sharp(Shader::find("Cutoff"));
-    other.material = &sharp;
-    other.colour.a = 0.2f;
+    sprite.material = &sharp;
+    sprite.colour.a = 0.2f;
     sharp.set("_AlphaCutoffValue", 0.5f);
     EXPECT_EQ(stage.at(55, 5), (Pixel{51, 0, 0, 255}));
     sharp.set("_AlphaCutoffValue", 1.0f);
     EXPECT_EQ(stage.at(55, 5), black);
-    other.colour.a = 1;
-
     EXPECT_EQ(stage.game.log, std::vector<std::string>());
-    Material broken(Shader::find("shaders/broken"));
-    other.material = &broken;
-    EXPECT_EQ(stage.at(55, 5), red);
-    ASSERT_EQ(stage.game.log.size(), 1u);
-    EXPECT_NE(stage.game.log[0].find("shaders/broken"), std::string::npos);
 }
 
 /// Turns the upper half of the picture upside down, and notes when it is asked.

@@ -75,7 +75,6 @@ TEST(MixingTest, NeverJumpsWhenCutOffPausedOrTurnedDown) {
     const auto samples = std::make_shared<Samples>();
     samples->data.assign(48000, 32767);
     const auto voice = playing(samples);
-    voice->start();
     mixing.add(voice);
     std::vector<float> out = mixed(mixing, 800);
     const auto more = [&] {

@@ -7,7 +7,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(RenderersTest, StretchesSlicesLinesAndMeshes) {
+TEST(RenderersTest, ASlicedSpriteKeepsItsBorderAndATiledOneRepeatsItsMiddle) {
     Stage stage;
     // Red with a border of one blue pixel, its middle green.
     Bitmap frame = plain(6, 6, blue);
@@ -34,7 +34,10 @@ TEST(RenderersTest, StretchesSlicesLinesAndMeshes) {
     EXPECT_EQ(stage.at(35, 17), green);
     EXPECT_EQ(stage.at(84, 17), red);
     EXPECT_EQ(sprite.bounds().size(), Vector3(90, 50, 0));
+}
 
+TEST(RenderersTest, ALineHasItsWidthAndItsCorners) {
+    Stage stage;
     auto& line = SceneObject::make("line").add<LineRenderer>();
     line.points = {{10, 60, 0}, {90, 60, 0}, {90, 95, 0}};
     line.startWidth = line.endWidth = 6;
@@ -43,11 +46,14 @@ TEST(RenderersTest, StretchesSlicesLinesAndMeshes) {
     EXPECT_EQ(stage.at(11, 64), black);
     EXPECT_EQ(stage.at(92, 58), red);  // the outer corner
     EXPECT_EQ(stage.at(88, 94), red);
+}
 
+TEST(RenderersTest, ANearerMeshHidesOneBehindIt) {
+    Stage stage;
     Mesh triangle;
     triangle.vertices = {{0, 0, 0}, {0, 30, 0}, {30, 0, 0}, {0, 0, 0}};
     triangle.triangles = {0, 1, 2, 0, 1, 9};
-    for (const float z : {3.0f, 5.0f}) {  // the nearer one hides the other, though it was made first
+    for (const float z : {3.0f, 5.0f}) {  // the nearer one is made first
         auto& mesh = SceneObject::make("mesh").add<MeshRenderer>();
         mesh.mesh = &triangle;
         mesh.colour = z == 3 ? Colour{1, 0, 0, 1} : Colour{0, 0, 1, 1};

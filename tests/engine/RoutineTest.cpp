@@ -22,7 +22,7 @@ public:
         }
     }
     Task<int> instant(int value) { co_return value; }
-    Routine Outer() {
+    Routine outer() {
         int sum = 0;
         for (int i = 0; i < 100'000; ++i) sum += co_await instant(1);  // costs no frame and no stack
         said.push_back(std::to_string(sum));
@@ -78,7 +78,7 @@ TEST_F(RoutineTest, InterleaveAndEndWithTheirObject) {
 }
 
 TEST_F(RoutineTest, AwaitingWhatEndsAtOnceCostsNoFrame) {
-    actor.startRoutine(actor.Outer());
+    actor.startRoutine(actor.outer());
     EXPECT_EQ(actor.said, (Lines{"100000", "in0"}));
     game.frames();
     EXPECT_EQ(actor.said.back(), "end");

@@ -330,7 +330,7 @@ TEST_F(SceneTest, TemplatesThatAreOnlyNamedAreReadInTheFramesThatFollow) {
                        {"name": "second", "components": [{"class": "Maker", "original": "torn"}]}]})"}});
     game.open("room");
     const auto originalOf = [](const char* name) { return Scenes::findObject(name)->get<Maker>()->original; };
-    for (int i = 0; i < 5; ++i) game.frames();
+    game.frames(5);
     EXPECT_FALSE(originalOf("first")->isWaiting());
     EXPECT_EQ(originalOf("first")->make().name(), "lamp");
     originalOf("second")->make();  // nothing, but no harm either
@@ -475,8 +475,7 @@ TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
 }
 
 TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
-    std::ifstream picture(SOURCE_DIR "/content/pictures/mara/stand.png", std::ios::binary);
-    const std::string figure(std::istreambuf_iterator<char>(picture), {});
+    const std::string figure = TestGame::fileOfTheCase("pictures/mara/stand.png");
     const auto scene = [](const char* name) {
         std::string objects;
         for (int i = 0; i < 50; ++i)

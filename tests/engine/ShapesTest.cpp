@@ -43,7 +43,7 @@ struct Plain {
     std::vector<std::pair<Spot, Spot>> edges;  // of a disc: its centre
     Whole radius = 0;
 
-    bool Contains(Spot p) const {
+    bool contains(Spot p) const {
         if (radius) return dot(p - edges[0].first, p - edges[0].first) <= radius * radius;
         int crossings = 0;
         for (auto [a, b] : edges) {
@@ -61,7 +61,7 @@ struct Plain {
         return {cross(b - a, p - a) * cross(b - a, p - a), length};
     }
     double distance(Spot p) const {
-        if (Contains(p)) return 0;
+        if (contains(p)) return 0;
         double least = INFINITY;
         for (auto [a, b] : edges) {
             const auto [over, under] = distance(a, b, p);
@@ -70,7 +70,7 @@ struct Plain {
         return least;
     }
     bool touches(Spot centre, Whole reach) const {
-        if (Contains(centre)) return true;
+        if (contains(centre)) return true;
         return std::ranges::any_of(edges, [&](const auto& edge) {
             const auto [over, under] = distance(edge.first, edge.second, centre);
             return over <= (radius + reach) * (radius + reach) * under;
@@ -88,14 +88,14 @@ struct Plain {
                    side(two, one.first) * side(two, one.second) < 0;
         };
         for (const auto& edge : edges) {
-            if (other.Contains(edge.first)) return true;
+            if (other.contains(edge.first)) return true;
             for (const auto& its : other.edges)
-                if (Contains(its.first) || crosses(edge, its)) return true;
+                if (contains(its.first) || crosses(edge, its)) return true;
         }
         return false;
     }
     double meets(Spot start, Spot way) const {
-        if (Contains(start)) return 0;
+        if (contains(start)) return 0;
         double first = INFINITY;
         for (auto [a, b] : edges) {
             if (radius) {
@@ -235,12 +235,12 @@ TEST(Shapes, AnswerAsThePlainVersionDoes) {
         double nearest = INFINITY, firstOnRay = INFINITY;
         for (size_t i = 0; i < shapes.size(); ++i) {
             if (!shapes[i]->isActive() || !(layers >> shapes[i]->object().layer() & 1)) continue;
-            if (plains[i].Contains(spot(point))) atPoint.push_back(shapes[i]);
+            if (plains[i].contains(spot(point))) atPoint.push_back(shapes[i]);
             if (plains[i].touches(spot(point), reach)) inCircle.push_back(shapes[i]);
             if (plains[i].touches(box)) inArea.push_back(shapes[i]);
             nearest = std::min(nearest, plains[i].distance(spot(point)));
             const double meets = length > 0 ? plains[i].meets(spot(point), spot(way)) * length
-                                 : plains[i].Contains(spot(point)) ? 0
+                                 : plains[i].contains(spot(point)) ? 0
                                                                    : INFINITY;
             if (meets < INFINITY) onRay.push_back(shapes[i]);
             firstOnRay = std::min(firstOnRay, meets);

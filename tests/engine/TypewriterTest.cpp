@@ -1,5 +1,6 @@
 #include "engine/text/Typewriter.h"
 
+#include "SoundFiles.h"
 #include "TestGame.h"
 #include "engine/StandardFont.h"
 #include "engine/text/SceneLabel.h"
@@ -153,8 +154,7 @@ TEST_F(TypewriterTest, SurvivesListenersThatTypeAgainOrDestroyIt) {
 }
 
 TEST_F(TypewriterTest, IsHeardUnlessItsSoundIsSilent) {
-    std::string wave("RIFF\x24\x02\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x40\x1F\0\0\1\0\x8\0data\0\2\0\0", 44);
-    game.write("blip.wav", wave + std::string(512, '\xFF'));
+    game.write("blip.wav", soundOf(std::string(1024, '\x40')));
     game.begin();
     SceneObject& speaker = SceneObject::make("speaker");
     speaker.add<SceneLabel>();

@@ -2,7 +2,6 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Picture.h"
-#include "engine/picture/RenderTexture.h"
 #include "engine/platform/Screen.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioSource.h"

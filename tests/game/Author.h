@@ -34,14 +34,14 @@ public:
         made->Upgrade();
         return made;
     }
-    void Fill(Vek::ActionList& list) {
+    void fill(Vek::ActionList& list) {
         for (int i = 0, count = 1 + below(6); i < count; ++i) {
             list.actions.push_back(any());
-            LeadOn(list, i);
+            leadOn(list, i);
         }
     }
     /// No loops: ten thousand items a frame take their time.
-    void LeadOn(Vek::ActionList& list, int i) {
+    void leadOn(Vek::ActionList& list, int i) {
         for (Vek::ActionEnd& ending : list.actions[size_t(i)]->endings) {
             ending.skipAction = i + 1 + below(3);
             ending.skipActionActual = nullptr;

@@ -45,7 +45,7 @@ struct NightBoard {
     static SNSUIController& screen() { return the<SNSUIController>("Board"); }
     static SNSTabScroller& pages() { return *screen().TabScroller(); }
     static SNSTimelineView& page() { return *pages().GetTimelineView(); }
-    static SNSPostGroupView& Post(int row) {
+    static SNSPostGroupView& post(int row) {
         return static_cast<SNSPostGroupView&>(*page().TimelineScroller()->scrollRect->cell(row));
     }
     static void take(int item) { Vek::KickStarter::runtimeInventory().Add(item); }

@@ -32,7 +32,7 @@ public:
         menu("Doc").TurnOn();
         seconds(1);
     }
-    void Close() {
+    void close() {
         button("Doc/All/Close").click();
         seconds(1);
     }

@@ -134,7 +134,7 @@ public:
         std::ranges::sort(words);
         return words;
     }
-    void Put(int number, const std::string& text) {
+    void put(int number, const std::string& text) {
         click("Sentence/" + std::to_string(number) + "/Blank", 5);
         for (const auto* word : pool())
             if (word->Text() == text) word->BodyButton()->click();

@@ -22,7 +22,7 @@ public:
     NPC& ida = begin();
 
     static Engine::Vector3 place(const Engine::Component& one) { return one.transform().position(); }
-    static float Between(const Engine::Component& one, const Engine::Component& other) {
+    static float between(const Engine::Component& one, const Engine::Component& other) {
         return glm::distance(place(one), place(other));
     }
 

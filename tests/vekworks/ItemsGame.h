@@ -29,7 +29,7 @@ public:
 
     RuntimeInventory& inventory() { return KickStarter::runtimeInventory(); }
     InvCollection& carried() { return *inventory().PlayerInvCollection(); }
-    static std::shared_ptr<InvInstance> Make(int itemID, int count = 1) {
+    static std::shared_ptr<InvInstance> make(int itemID, int count = 1) {
         return std::make_shared<InvInstance>(itemID, count);
     }
     /// A container in the open scene, filled once its fields are set.

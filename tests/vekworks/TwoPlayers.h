@@ -26,7 +26,7 @@ public:
     static Player* instance(int id) {
         return KickStarter::settingsManager().GetPlayerPrefab(id)->GetSceneInstance();
     }
-    void SwitchTo(int id, const char* scene) {
+    void switchTo(int id, const char* scene) {
         saves().SaveCurrentPlayerData();
         saves().SwitchToPlayerInDifferentScene(id, scene, false);
         frames(8);

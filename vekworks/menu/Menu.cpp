@@ -153,6 +153,7 @@ bool Menu::SwitchOn(bool doFade) {
             isFading = true;
             fadeType = FadeType::fadeIn;
             fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
+            UpdateTransition();  // the next picture may come before the next HandleTransition
         } else {
             transitionProgress = 1;
             isFading = false;
@@ -179,7 +180,8 @@ bool Menu::TurnOff(bool doFade) {
     const bool wasAwaited = std::exchange(awaited, Awaited::Nothing) != Awaited::Nothing;
     if (!isEnabled) return wasAwaited;
 
-    if (KickStarter::sceneChanger().isLoading || !HasTransition()) doFade = false;
+    const bool hasFadedOut = canvasGroup && canvasGroup->alpha <= 0 && transitionProgress >= 1;  // with its line
+    if (KickStarter::sceneChanger().isLoading || !HasTransition() || hasFadedOut) doFade = false;
     const bool wasFadingOut = IsFadingOut();
     if (wasFadingOut && doFade) return true;
 

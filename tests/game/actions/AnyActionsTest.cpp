@@ -27,7 +27,7 @@ TEST(AnyActions, NeverBreakTheGame) {
     Author author(unsigned(testing::UnitTest::GetInstance()->random_seed()));
     for (int round = 0; round < 300; ++round) {
         auto& list = SceneObject::make("List").add<Vek::Cutscene>();
-        author.Fill(list);
+        author.fill(list);
         const Ref<Vek::Cutscene> kept = &list;
         if (author.below(4))
             list.Interact();

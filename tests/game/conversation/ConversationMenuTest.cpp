@@ -13,8 +13,6 @@
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
-#include "game/text/ZevCommonFunc.h"
-#include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -398,15 +396,4 @@ TEST(ConversationIndicator, DrawsManyDotsCloserTogether) {
     EXPECT_EQ(spacing(9), 42);
     EXPECT_EQ(spacing(14), 5);
     EXPECT_EQ(spacing(3), 5);  // those that were there remain
-}
-
-TEST(ZevCommonFunc, TagsOfTheCaseBecomeColours) {
-    const TestGame game;
-    const std::pair<const char*, const char*> cases[] = {
-        {"<word1>A</word1><word1>B</word1>", "<color=#ffc926>A</color><color=#ffc926>B</color>"},
-        {"<word2>x</word2> <b>y</b>", "x <color=#ff8080>y</color>"},
-        {"<word1>A <word3>B</word3>", "<word1>A <color=#7AE9FF>B</color>"},
-        {"<word1>A <word1>B</word1>", "<color=#ffc926>A <word1>B</color>"},
-        {"右、左", "右 左"}};
-    for (const auto& [text, shown] : cases) EXPECT_EQ(ZevCommonFunc::CustomTagReplace(text), shown);
 }

@@ -116,7 +116,7 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
         porter.timer = 4;
         porter.defaultOption = isLock ? 1 : 0;
         game.begin();
-        if (!isLock) game.Put(1, "b");
+        if (!isLock) game.put(1, "b");
         game.frames(isLock ? 140 : 60);
         game.click(last, 150);  // the time would be up before the list begins
         EXPECT_EQ(game.heard(), right);
@@ -125,13 +125,13 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
         porter.isTimed = false;
         game.the<Vek::DialogueOption>("Porter/" + std::string(right)).actions.clear();
         game.begin();
-        if (!isLock) game.Put(1, "b");
+        if (!isLock) game.put(1, "b");
         game.click(last, 200);
         EXPECT_TRUE(game.isTalking());
         EXPECT_FALSE(game.controller().isClear || game.controller().IsUILock);
 
         // Who has left is too late.
-        if (!isLock) game.Put(1, "a");
+        if (!isLock) game.put(1, "a");
         game.click("Close", 1);
         game.click(last, 200);
         EXPECT_EQ(game.heard(), "");
@@ -154,7 +154,7 @@ TEST(ConversationPuzzles, ALoadedGameKnowsNothingOfWhatWasTriedBefore) {
     PuzzleGame game(conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"}));
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
-    for (const auto& [number, word] : {std::pair{1, "b"}, {2, "c"}, {3, "f"}}) game.Put(number, word);
+    for (const auto& [number, word] : {std::pair{1, "b"}, {2, "c"}, {3, "f"}}) game.put(number, word);
     for (int i = 0; i < 3; ++i) game.click("Sentence/Submit", 120);
     EXPECT_EQ(game.marks(), "xxx");
     game.click("Close");

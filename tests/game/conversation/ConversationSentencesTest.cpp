@@ -53,12 +53,12 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
     EXPECT_EQ(game.offered(), "");
-    game.Put(1, "a");
-    game.Put(2, "c");
+    game.put(1, "a");
+    game.put(2, "c");
     EXPECT_FALSE(game.the<Button>("Talk/Sentence/Submit").isInteractable());
     game.click("Sentence/Submit");
     EXPECT_EQ(game.heard(), "");
-    game.Put(3, "f");
+    game.put(3, "f");
 
     // After each wrong answer the wrong blanks are marked. From the third on they are offered their own words
     // alone.
@@ -74,7 +74,7 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
         EXPECT_EQ(game.offered(), "abcdef");
         game.click("Sentence/Back");
     }
-    game.Put(2, "d");
+    game.put(2, "d");
     EXPECT_EQ(game.marks(), "-xx");  // until the next answer
 
     // Another conversation begins with empty blanks.
@@ -87,9 +87,9 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     game.begin();
     EXPECT_FALSE(game.controller().IsSentenceSelecting());
 
-    game.Put(1, "a");
-    game.Put(2, "d");
-    game.Put(3, "e");
+    game.put(1, "a");
+    game.put(2, "d");
+    game.put(3, "e");
     game.click("Sentence/Submit", 5);
     EXPECT_EQ(game.line(1).btn->Word(), "");
     EXPECT_EQ(game.line(1).btn->label->text, "a");  // seen until the menu has gone
@@ -107,7 +107,7 @@ TEST(ConversationSentences, AreReadFromTheRightInArabic) {
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
     EXPECT_EQ(game.the<RightToLeftLabel>("Talk/Sentence/1/BeforeAR").text, "z");
-    game.Put(1, "b");
+    game.put(1, "b");
     game.click("Sentence/Submit", 120);
     EXPECT_EQ(game.heard(), "2");
     EXPECT_EQ(GlobalVariables::GetStringValue(76), "Abz");

@@ -1,28 +1,38 @@
 #include <sys/stat.h>
 
 #include "TestGame.h"
+#include "engine/files/Files.h"
 #include "engine/platform/WebRequest.h"
 #include "game/debug/DiscordBugReporter.h"
 
 using namespace Engine;
 
+namespace {
+
 /// A command in the place of the system's keeps what it is given.
-TEST(WebRequest, SendsOnlyToSafeAddressesAndNeverMixesTextWithWords) {
+struct WebRequests : testing::Test {
+    WebRequests() {
+        game.write("bin/curl", "#!/bin/sh\nprintf '%s|' \"$@\" > '" + folder + "words'; cat > '" + folder +
+                                   "body'; printf thanks\n");
+        chmod((folder + "curl").c_str(), 0755);
+        setenv("PATH", (folder + ":" + path).c_str(), 1);
+    }
+    ~WebRequests() override { setenv("PATH", path.c_str(), 1); }
+    std::string read(const char* name) { return Files::readPath(folder + name).value_or(""); }
+
     TestGame game;
-    const std::string folder = game.contentFolder() + "/bin/";
-    game.write("bin/curl", "#!/bin/sh\nprintf '%s|' \"$@\" > '" + folder + "words'; cat > '" + folder +
-                               "body'; printf thanks\n");
-    chmod((folder + "curl").c_str(), 0755);
-    const std::string path = getenv("PATH");
-    setenv("PATH", (folder + ":" + path).c_str(), 1);
-    const auto read = [&](const char* name) {
-        std::ifstream file(folder + name);
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    };
+    const std::string folder = game.contentFolder() + "/bin/", path = getenv("PATH");
+};
+
+}
+
+TEST_F(WebRequests, GoToSafeAddressesOnly) {
     EXPECT_FALSE(WebRequest::post("http://example.com", "text/plain", "x").take());
     EXPECT_FALSE(WebRequest::post("file:///etc/passwd", "text/plain", "x").take());
     EXPECT_EQ(read("words"), "");
+}
 
+TEST_F(WebRequests, ReportExceptionsAloneAndNeverMixTextWithWords) {
     auto& reporter = SceneObject::make("Reporter").add<DiscordBugReporter>();
     EXPECT_EQ(reporter.webhookUrl, "");
     reporter.webhookUrl = "https://example.com/--output x";
@@ -31,7 +41,6 @@ TEST(WebRequest, SendsOnlyToSafeAddressesAndNeverMixesTextWithWords) {
     EXPECT_EQ(read("words"), "");
     reporter.HandleLog("a \"quoted\"\x01 text", "here", DiscordBugReporter::LogType::Exception);
     for (int i = 0; i < 500 && read("body").empty(); ++i) game.frames();
-    setenv("PATH", path.c_str(), 1);
     EXPECT_EQ(read("body"), R"({"content":"Exception: a \"quoted\"\u0001 text\nStackTrace: here"})");
     EXPECT_TRUE(read("words").ends_with("--url|https://example.com/--output x|")) << read("words");
 }

@@ -97,7 +97,7 @@ TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
     GlobalVariables::SetBooleanValue(isIntroduced, true);
     game.menu("Doc").TurnOn();
     game.seconds(0.1f);
-    game.Close();
+    game.close();
     EXPECT_TRUE(game.menu("Doc").IsOff());
     game.open();
     EXPECT_EQ(game.keymap(), "Default, Doc");
@@ -193,7 +193,7 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_EQ(notes.PostSelecting(99), nullptr);
 
     // With the notebook the sheet closes, too; what has come since is new.
-    game.Close();
+    game.close();
     game.take({14});
     game.open();
     EXPECT_EQ(game.the<CanvasGroup>(board + "Place/Sheet").alpha, 0);
@@ -214,7 +214,7 @@ TEST(Research, APhotoWithAFixedLabelGetsThePictureOfItsNotesWhenOpenedAgain) {
     game.the<DocResearchPhoto>(board + "Board/1").textNoChange = true;
     game.the<Label>(board + "Board/1/Paper/Label/Text").text = "Mine";
     game.take({12});
-    game.Close();
+    game.close();
     game.open();
     EXPECT_NE(picture(), first);
     EXPECT_EQ(picture(), Assets::load<Sprite>("pictures/ui/moon"));
@@ -307,7 +307,7 @@ TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
     NotebookGame game;
     game.open();
     game.press("e");
-    game.Close();
+    game.close();
     game.take({21});
     Vek::Options::SetLanguage(5);
     game.open();
@@ -357,7 +357,7 @@ TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     EXPECT_EQ(game.the<Label>("Doc/All/Inside/Database/Base/Page/Title/Text").text, "Line25");
     EXPECT_EQ(game.the<DocDataBaseIndexScroller>("Doc/All/Inside/Database/Base/Index").Models().front().title,
               "Line<br>25");
-    game.Close();
+    game.close();
 
     SettingManager::s_Instance()->ClearLibraryData();
     SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();

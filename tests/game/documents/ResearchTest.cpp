@@ -32,13 +32,6 @@ struct Room : Vek::ItemsGame {
 
 }
 
-TEST(ZevCommonFunc, KindsOfDocumentsHaveFixedNumbers) {
-    const std::pair<const char*, int> cases[] = {
-        {"人物", 998},  {"TODO空白", 1001},     {"TODO完了", 1002}, {"日記", 1003}, {"霞譚", 1004}, {"画像", 1005},
-        {"調査", 1006}, {"データベース", 1007}, {" 12 ", 12},       {"", 0},        {"  ", 0},      {" 人物", 0}};
-    for (const auto& [label, kind] : cases) EXPECT_EQ(ZevCommonFunc::GetDocType(label), kind) << label;
-}
-
 TEST(ZevCommonFunc, CountsWhatCanBeWrittenNext) {
     Room room;
     EXPECT_EQ(ZevCommonFunc::GetResearchBadgeCount(), 0);  // most scenes have nothing to find out

@@ -133,22 +133,22 @@ TEST(InGameManage, AHintThatNothingSolvesStays) {
 
 /// Whatever goes wrong with a hint, she can do everything again, and other hints too.
 TEST(InGameManage, AHintThatComesToNothingGivesControlBack) {
-    for (const char* way :
+    for (const std::string way :
          {"without a list", "destroyed at once", "destroyed while it dawns on her", "missing something"}) {
         SCOPED_TRACE(way);
-        const bool isUnfinished = std::string(way) == "without a list";
+        const bool isUnfinished = way == "without a list";
         Hud game;
         game.begin(1);
         for (const int item : {10, 11, isUnfinished ? 34 : 32}) game.take(item);
         game.load();
         game.seconds(3);
         InGameInfoCell& hint = game.cell(isUnfinished ? "And?" : "Which tram?");
-        if (std::string(way) == "missing something") KickStarter::runtimeInventory().Remove(11);
+        if (way == "missing something") KickStarter::runtimeInventory().Remove(11);
         hint.button->click();
         game.seconds(0.1f);
         EXPECT_NE(game.control(), game.all);
-        if (std::string(way) == "destroyed while it dawns on her") game.seconds(0.5f);
-        if (std::string(way).starts_with("destroyed")) Engine::destroy(&hint.object());
+        if (way == "destroyed while it dawns on her") game.seconds(0.5f);
+        if (way.starts_with("destroyed")) Engine::destroy(&hint.object());
         game.seconds(0.5f);
         EXPECT_EQ(game.control(), game.all);
         EXPECT_FALSE(game.hud().isFusenProc);

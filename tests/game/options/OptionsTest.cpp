@@ -128,9 +128,10 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     EXPECT_LT(distance(), 1);
 
     game.tap("Options/All/Tabs/Play");
+    game.seconds(0.2f);  // the page has come
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     EventSystem::current()->select(Scenes::findObject("Mara/Name"));
-    game.seconds(0.2f);  // its page comes
+    game.frames(2);
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     game.hold("down");  // keys again: there at once, and on the tab that shows
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
@@ -189,7 +190,7 @@ TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
     OptionsGame game;
     game.open();
     game.tap("Options/All/Tabs/Play");
-    game.seconds(0.2f);  // its page comes
+    game.seconds(0.2f);
     std::string order;
     for (int step = 0; step < 12; ++step) {
         game.tap("Language/Content/Steps/Later");

@@ -1,3 +1,5 @@
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Button.h"

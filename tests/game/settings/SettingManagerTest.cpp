@@ -59,7 +59,7 @@ struct Home : LanguageRoom {
             if (key == sought) return value;
         return "none";
     }
-    static void Store(std::vector<SettingManager::GVarKeyValue> entries) {
+    static void store(std::vector<SettingManager::GVarKeyValue> entries) {
         SettingManager::GVarSaveWrapper wrapper;
         wrapper.data = std::move(entries);
         OptionsFileHandler_Mobile().SaveOptions(0, Serializer::SerializeObject(wrapper, true), false);
@@ -107,7 +107,7 @@ TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
 
 TEST(SettingManager, WhatCannotBeReadIsPassedOver) {
     Home game;
-    game.Store({{"63", "TRUE"},
+    game.store({{"63", "TRUE"},
                 {"68", "fast"},
                 {"80", "fog"},
                 {"81", "(1, 2)"},

@@ -39,7 +39,7 @@ struct Searching : NightBoard {
         window().SearchButton()->click();
         seconds(1.5f);
     }
-    void Close() {
+    void close() {
         result().ClosePopUp();
         seconds(3);
     }
@@ -90,7 +90,7 @@ TEST(SNSUserIcons, GiveAllOfThePoolBeforeOneComesAgain) {
 
 TEST(SNSPostLayout, KnowsHiddenWordsByTheLettersThatAreDisplayed) {
     const NightBoard board;
-    SNSPostView& view = *NightBoard::Post(0).postView;
+    SNSPostView& view = *NightBoard::post(0).postView;
     using Words = std::vector<std::pair<int, int>>;
     const struct {
         const char *text, *shown;
@@ -122,17 +122,17 @@ TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
     EXPECT_EQ(box.text, "bridge  windows  ");
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_No));
-    board.Close();
+    board.close();
     EXPECT_EQ(VekInputBridge::GetNowEnabledMapName(), "Default, SNSSearchWindow");
     board.choose({83});
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_FailedResultOver));
-    board.Close();
+    board.close();
     board.choose({81});
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_Success));
     EXPECT_EQ(board.ids(), (std::vector{1, 2}));  // it waits for that
-    board.Close();
+    board.close();
     EXPECT_EQ(board.ids(), (std::vector{1, 3, 2}));
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
     EXPECT_TRUE(board.screen().InputAcceptable());
@@ -180,7 +180,7 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     NightBoard board;
     board.pages().selectButton->RightButton()->click();
     board.seconds(1);
-    Label& text = *board.Post(0).postView->bodyText;
+    Label& text = *board.post(0).postView->bodyText;
     EXPECT_EQ(text.text.find("<color"), text.text.npos);
     board.screen().glassButton->click();
     board.seconds(1);
@@ -205,8 +205,8 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     board.seconds(1);
     board.pages().selectButton->RightButton()->click();
     board.seconds(2.5f);
-    EXPECT_NE(board.Post(0).postView->bodyText->text.find("<color=#"), std::string::npos);
-    EXPECT_TRUE(board.Post(0).postView->shakeTween.empty());
+    EXPECT_NE(board.post(0).postView->bodyText->text.find("<color=#"), std::string::npos);
+    EXPECT_TRUE(board.post(0).postView->shakeTween.empty());
 }
 
 TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
@@ -271,12 +271,12 @@ TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
     const float before = (*board.page().snsTimelineModel->postModels)[0].cellSize;
     Vek::Options::SetLanguage(3);  // whose words are short
     board.seconds(1);
-    EXPECT_EQ(board.Post(0).postView->userNameText->text, "三楼住户");
+    EXPECT_EQ(board.post(0).postView->userNameText->text, "三楼住户");
     EXPECT_LT((*board.page().snsTimelineModel->postModels)[0].cellSize, before - 30);
     Vek::Options::SetLanguage(5);
     board.seconds(1);
-    EXPECT_TRUE(board.Post(0).postView->bodyText_AR->isActive());
-    EXPECT_FALSE(board.Post(0).postView->bodyText->isActive());
+    EXPECT_TRUE(board.post(0).postView->bodyText_AR->isActive());
+    EXPECT_FALSE(board.post(0).postView->bodyText->isActive());
     EXPECT_TRUE(board.page().SearchBoxText()->isActive());
     EXPECT_EQ(board.page().SearchBoxText()->text,
               ItemValues::Text(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");

@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "SoundFiles.h"
 #include "engine/sound/Audio.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -13,11 +14,9 @@ using namespace Vek;
 
 namespace {
 
-/// A second of silence that begins with a click, as a WAV file.
+/// A second of silence that begins with a click.
 std::string click() {
-    std::string bytes(
-        "RIFF\x24\x77\x01\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x80\xbb\0\0\0\x77\x01\0\x02\0\x10\0data\0\x77\x01\0", 44);
-    return bytes + std::string(1600, '\x40') + std::string(96000 - 1600, '\0');
+    return soundOf(std::string(1600, '\x40') + std::string(96000 - 1600, '\0'), 48000);
 }
 
 std::string cue(const std::string& text) {

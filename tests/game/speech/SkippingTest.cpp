@@ -1,9 +1,10 @@
 #include <cmath>
 #include <map>
 
-#include "Silence.h"
+#include "SoundFiles.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/Bitmap.h"
 #include "game/Author.h"
 #include "game/Classes.h"
 #include "vekworks/VekGame.h"
@@ -212,7 +213,7 @@ void write(Author& author, ActionList& list) {
         action->willWait = leavesWork || author.below(8);
         leavesWork |= !action->willWait;
         list.actions.push_back(action);
-        author.LeadOn(list, i);
+        author.leadOn(list, i);
         for (ActionEnd& ending : action->endings)
             ending.resultAction = author.oneOf(std::initializer_list<ResultAction>{
                 ResultAction::Continue, ResultAction::Continue, ResultAction::Continue, ResultAction::Continue,

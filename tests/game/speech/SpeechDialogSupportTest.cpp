@@ -1,7 +1,6 @@
 #include "game/speech/SpeechDialogSupport.h"
 
 #include "game/LanguageRoom.h"
-#include "game/text/ZevCommonFunc.h"
 
 namespace {
 
@@ -47,11 +46,4 @@ TEST(SpeechDialogSupport, ALineEndsWhenItsTextHasBeenSeen) {
         EXPECT_GE(waited, one.least);
         EXPECT_LE(waited, one.most);
     }
-}
-
-TEST(ZevCommonFunc, EmotionsAreATableAndNoRule) {
-    EXPECT_EQ(ZevCommonFunc::GetEmotionValue("怒る"), "angry");
-    EXPECT_EQ(ZevCommonFunc::GetEmotionValue("電話泣き"), "phone_sad2");
-    EXPECT_EQ(ZevCommonFunc::GetEmotionValue("電話悲鳴"), "");
-    EXPECT_EQ(ZevCommonFunc::GetEmotionValue(" 怒る"), "");
 }

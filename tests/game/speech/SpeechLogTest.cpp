@@ -43,7 +43,7 @@ struct LogGame : ScreenInputsGame {
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
         Vek::KickStarter::runtimeVariables().AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
     }
-    void OpenLog() {
+    void openLog() {
         menu("SpeechLog").TurnOn();
         frames(12);
     }
@@ -60,7 +60,7 @@ struct LogGame : ScreenInputsGame {
 
 TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     LogGame game;
-    game.OpenLog();
+    game.openLog();
     EXPECT_EQ(game.scroller().listView->count(), 0);
     game.menu("SpeechLog").TurnOff(false);
     game.frames(2);
@@ -71,7 +71,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
         "Player",
         "A tram that was rubbed out, and a stop that only stands here after midnight, and a porter who locks his "
         "door and listens. Time to look for what isn't here.");
-    game.OpenLog();
+    game.openLog();
     EXPECT_EQ(game.rows()[0], std::pair(std::string("Porter"), std::string("It isn't even there.")));
     EXPECT_EQ(game.rows()[1], std::pair(std::string("Mara"), std::string("<color=#ffc926>25:00</color>.")));
 
@@ -85,7 +85,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
 
     game.menu("SpeechLog").TurnOff(false);
     Vek::Options::SetLanguage(5);
-    game.OpenLog();
+    game.openLog();
     EXPECT_EQ(game.rows()[0].first, "الحارس");
     EXPECT_EQ(game.rows()[1].first, "مارا");
     const auto& row = static_cast<SpeechLogCellView&>(*list.cell(1));
@@ -97,7 +97,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     game.frames(2);
     Vek::KickStarter::runtimeVariables().AddToSpeechLog({"Still here?", "Porter", 9, ""});
     game.say("Narrator", "x", "x");
-    game.OpenLog();
+    game.openLog();
     EXPECT_EQ(game.rows()[3].second, "أما زلت هنا؟");
     EXPECT_EQ(game.rows()[4].first, "");
     EXPECT_LT(game.scroller().Models()[4].size, game.scroller().Models()[3].size - 20);
@@ -106,7 +106,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
 TEST(SpeechLogScroller, OpensAtItsEndAndIsScrolledAndClosedByKeys) {
     LogGame game;
     for (int i = 0; i < 60; ++i) game.say("Porter", "Line " + std::to_string(i));
-    game.OpenLog();
+    game.openLog();
     EXPECT_EQ(game.keymap(), "Default, Menu");
     ListView& list = *game.scroller().listView;
     EXPECT_EQ(list.lastVisibleRow(), 59);

@@ -41,11 +41,9 @@ TEST_F(SpeechWindow, TheyStandAsInTheRoom) {
         EXPECT_NEAR(run(start), 0.4f, 0.05f);
         ASSERT_TRUE(window());
         EXPECT_EQ(windows(), 1) << "a new window takes the old one's place";
-        if (one.shownLeft) {
-            EXPECT_TRUE(window()->IsLeft(one.shownLeft));
-        }
-        if (one.shownRight) {
-            EXPECT_TRUE(window()->IsRight(one.shownRight));
+        for (Char* somebody : {mara, other}) {
+            EXPECT_EQ(window()->IsLeft(somebody), somebody == one.shownLeft);
+            EXPECT_EQ(window()->IsRight(somebody), somebody == one.shownRight);
         }
     }
 }

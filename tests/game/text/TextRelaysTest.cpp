@@ -2,8 +2,6 @@
 
 #include "engine/text/Typewriter.h"
 #include "game/LanguageRoom.h"
-#include "game/text/ZevCommonFunc.h"
-#include "vekworks/variables/GVar.h"
 
 namespace {
 
@@ -70,18 +68,4 @@ TEST(TypewriterTextRelay, ShowsAnotherLabelWheneverItIsSwitchedOn) {
     to.object().setActive(true);
     room.frames(32);
     EXPECT_EQ(to.text, "Two");
-}
-
-TEST(ZevCommonFunc, TagsOfTheGameBecomeColours) {
-    const LanguageRoom room(label("Any", ""));
-    Vek::Options::SetLanguage(1);
-    const std::pair<const char*, const char*> cases[] = {
-        {"<word1>A</word1><word1>B</word1>", "<color=#ffc926>A</color><color=#ffc926>B</color>"},
-        {"<word2>x</word2>、", "x、"},
-        {"<word1>A <word3>B</word3>", "<word1>A <color=#7AE9FF>B</color>"},
-        {"<word1>A <word1>B</word1>", "<color=#ffc926>A <word1>B</color>"},
-        {"<b>x</b>", "<color=#ff8080>x</color>"}};
-    for (const auto& [text, shown] : cases) EXPECT_EQ(ZevCommonFunc::CustomTagReplace(text), shown);
-    Vek::Options::SetLanguage(0);
-    EXPECT_EQ(ZevCommonFunc::CustomTagReplace("一、二"), "一 二");
 }

@@ -197,7 +197,7 @@ public:
 
     ChapterSelectManager& manager() { return the<ChapterSelectManager>("Select"); }
     /// The selected card's title, or what else is selected.
-    std::string Focus() {
+    std::string focus() {
         const SceneObject* object = EventSystem::current()->selected();
         if (!object) return "";
         const auto* card = object->getBelow<ChapterElement>();
@@ -241,10 +241,10 @@ private:
 TEST(ChapterSelectManager, AChapterOpensWithWhatTheOnesBeforeItLeave) {
     SelectScreen game;
     EXPECT_TRUE(game.manager().OnInput());
-    EXPECT_EQ(game.Focus(), "One");
+    EXPECT_EQ(game.focus(), "One");
     game.chapters();
     EXPECT_EQ(game.shownPage(), "chapters");
-    EXPECT_EQ(game.Focus(), "Stop");
+    EXPECT_EQ(game.focus(), "Stop");
     EXPECT_EQ(game.card(0).find("Picture")->get<Image>()->sprite->name(), "chapter_1_1");
     EXPECT_TRUE(game.card(2).find("Icon")->isActive());
     EXPECT_FALSE(game.card(3).find("Icon")->isActive());  // there is no ninth
@@ -281,12 +281,12 @@ TEST(ChapterSelectManager, WithoutASceneAnotherChapterCanBeChosen) {
     }
     game.click("Select/Chapters/Right");  // there is none behind the last one
     game.seconds(0.4f);
-    EXPECT_EQ(game.Focus(), "Lost");
+    EXPECT_EQ(game.focus(), "Lost");
     EXPECT_EQ(game.the<RectTransform>("Select/Chapters/Strip").anchoredPosition().x, -900);
     game.press("return");
     game.seconds(0.5f);
     EXPECT_EQ(game.manager().ChapterSelectMode(), ChapterSelectMode::Chapter);
-    EXPECT_EQ(game.Focus(), "Lost");
+    EXPECT_EQ(game.focus(), "Lost");
     EXPECT_EQ(game.allHeld(), "");
     game.press("left");
     game.seconds(0.5f);
@@ -304,7 +304,7 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
     game.hold("right");
     game.seconds(0.2f);
     game.hold("right", false);
-    EXPECT_EQ(game.Focus(), "Two");
+    EXPECT_EQ(game.focus(), "Two");
     game.seconds(0.4f);
     game.press("left");
     game.seconds(0.4f);
@@ -316,15 +316,15 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
     game.hold("right");  // a step each time the arrows have come to rest
     game.seconds(0.5f);
     game.hold("right", false);
-    EXPECT_EQ(game.Focus(), "Lamp");
+    EXPECT_EQ(game.focus(), "Lamp");
     game.seconds(0.5f);
     EventSystem::current()->select(nullptr);  // as a finger beside the cards does
     game.frames();
-    EXPECT_EQ(game.Focus(), "Lamp");
+    EXPECT_EQ(game.focus(), "Lamp");
     game.press("escape");
     game.seconds(0.5f);
     EXPECT_EQ(game.shownPage(), "episodes");
-    EXPECT_EQ(game.Focus(), "One");
+    EXPECT_EQ(game.focus(), "One");
     EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 0);
     game.press("escape");
     EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 1);

@@ -1,3 +1,4 @@
+#include "engine/files/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "game/ScreenInputsGame.h"
@@ -283,14 +284,12 @@ TEST(LogoInitialize, ATapCountsOnceTheSavesAreKnown) {
 }
 
 TEST(LogoVideoPlayer, IsCoveredUntilThereIsSomethingToSee) {
-    std::ostringstream film;
-    film << std::ifstream(SOURCE_DIR "/tests/data/greys.webm", std::ios::binary).rdbuf();
     ScreenInputsGame game("",
                           R"({"name": "Page",
             "components": [{"class": "Canvas"}, {"class": "VideoPlayer", "clip": "film", "playsOnCreation": false},
                            {"class": "LogoVideoPlayer", "player": "Page", "coverGroup": "Page/Cover"}],
             "children": [{"name": "Cover", "components": [{"class": "CanvasGroup", "alpha": 0}]}]})",
-                          {{"film.webm", film.str()}});
+                          {{"film.webm", Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()}});
     const auto& cover = game.the<CanvasGroup>("Page/Cover");
     game.the<LogoVideoPlayer>("Page").ManualStart();
     EXPECT_EQ(cover.alpha, 1);

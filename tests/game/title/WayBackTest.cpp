@@ -32,12 +32,12 @@ public:
                                 {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"},
                {"menus/toast.json",
                 R"({"class": "Template", "object": {"name": "Toast", "components": [{"class": "Canvas"}, {"class": "Label"}]}})"}}) {
-        Reset().changeSceneName = "Begin";
-        Reset().titleSceneName = "0_Title";
+        reset().changeSceneName = "Begin";
+        reset().titleSceneName = "0_Title";
         back().toastLineId_ = 7;
         back().optionActionList_ = Assets::load<Vek::ActionListAsset>("open");
     }
-    GameReset& Reset() { return *VekInputBridge::instance->get<GameReset>(); }
+    GameReset& reset() { return *VekInputBridge::instance->get<GameReset>(); }
     Back& back() { return *VekInputBridge::instance->get<Back>(); }
     static std::string here() { return Scenes::active().name(); }
     static std::string toast() {
@@ -86,7 +86,7 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
 TEST(GameReset, WhoAsksForItWhileASceneOpensIsHeardOnceItIsOpen) {
     WayBack game;
     ASSERT_TRUE(Vek::KickStarter::sceneChanger().ChangeScene("Street", true));
-    game.Reset().ResetGame();
+    game.reset().ResetGame();
     EXPECT_TRUE(Vek::KickStarter::sceneChanger().IsLoading());
     game.frames(10);
     EXPECT_EQ(game.here(), "Begin");
@@ -97,7 +97,7 @@ TEST(GameReset, RunsFastWhileItsKeyIsHeldInDebugMode) {
     game.hold("1");
     EXPECT_EQ(Time::scale(), 1);
     game.hold("1", false);
-    game.Reset().isDebug = true;
+    game.reset().isDebug = true;
     game.hold("left ctrl");
     game.hold("1");
     EXPECT_EQ(Time::scale(), 1);

@@ -393,7 +393,7 @@ TEST_F(ObjectActions, ATagIsFoundAmongSeveral) {
 
 // ---- Cameras
 
-TEST_F(ObjectActions, AListDirectsTheView) {
+TEST_F(ObjectActions, AListTurnsTheViewToAnotherCameraAndBack) {
     MainCamera& camera = *KickStarter::mainCamera();
     const auto viewX = [&] { return camera.transform().position().x; };
     camera.SetGameCamera(the("Near").get<_Camera>());
@@ -437,7 +437,10 @@ TEST_F(ObjectActions, AListDirectsTheView) {
     game.frames(3);
     turn->Skip();
     EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>()) << "and not back again";
+}
 
+TEST_F(ObjectActions, AListShakesSplitsAndFadesTheView) {
+    MainCamera& camera = *KickStarter::mainCamera();
     run(ActionCameraShake::CreateNew(66, 1, false));
     EXPECT_NEAR(camera.shakeIntensity, 66.0f / 67, 0.001f);
     ActionCameraShake().Skip();

@@ -36,12 +36,12 @@ struct Theatre : SpeechGame {
         number(*ada, 903);
     }
     void begin() { list("List").Interact(); }
-    bool IsOver() const { return !said("over").empty(); }
+    bool isOver() const { return !said("over").empty(); }
     /// Tenths of a second until the list goes on; 99 if it never does.
     int lasts() {
         begin();
         int tenths = 0;
-        for (; tenths < 99 && !IsOver(); ++tenths) frames(6);
+        for (; tenths < 99 && !isOver(); ++tenths) frames(6);
         return tenths;
     }
     static void number(Engine::Component& component, int constantID) {
@@ -98,7 +98,7 @@ TEST(PlaybackActions, AFilmStandsStillWithTheGameAndEndsByItsButton) {
     EXPECT_TRUE(game.screen.isPlaying());
     game.tap();
     game.frames(2);
-    EXPECT_TRUE(game.IsOver());
+    EXPECT_TRUE(game.isOver());
     EXPECT_FALSE(game.screen.isPlaying());
 }
 
@@ -110,7 +110,7 @@ TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
     EXPECT_FALSE(KickStarter::mainCamera()->IsEnabled());
     game.seconds(1.5f);
-    EXPECT_TRUE(game.IsOver());
+    EXPECT_TRUE(game.isOver());
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled());
 
     // The next timeline keeps the figures by the place of their tracks; a killed list leaves it at its end.
@@ -127,7 +127,7 @@ TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
     game.seconds(0.5f);
     Engine::destroy(&game.stage.object());
     game.frames(3);
-    EXPECT_TRUE(game.IsOver());
+    EXPECT_TRUE(game.isOver());
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled()) << "nobody else would switch it on";
 }
 

@@ -71,13 +71,10 @@ TEST_F(SaveActions, NothingWaitsForWhatNeverComes) {
 
 TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     GVar title;
-    GlobalVariables::GetAllVars().push_back([] {
-        GVar variable;
-        variable.id = 2;
-        variable.type = VariableType::String;
-        variable.textVal = "Line 25";
-        return variable;
-    }());
+    title.id = 2;
+    title.type = VariableType::String;
+    title.textVal = "Line 25";
+    GlobalVariables::GetAllVars().push_back(title);
     run(ActionSaveHandle::CreateNew_SaveNew(2));
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Line 25");
     game.variable().setIntegerValue(25);

@@ -8,7 +8,7 @@ using namespace Vek;
 namespace {
 
 struct SceneActions : testing::Test, Written {
-    static std::string SwitchTo(const std::string& fields) { return R"({"class": "ActionScene", )" + fields + "}"; }
+    static std::string switchTo(const std::string& fields) { return R"({"class": "ActionScene", )" + fields + "}"; }
     static constexpr const char* byName = R"(, "referenceScenesInSave": "Name", "useAsyncLoading": true)";
     static inline const TestGame::Content scenes{{"game.json", R"({"scenes": ["Room", "Hall"]})"},
                                                  {"scenes/Hall.json", VekGame::scene()}};
@@ -21,7 +21,7 @@ TEST_F(SceneActions, LeadToAnotherSceneHoweverItIsNamed) {
     for (const char* target : targets) {
         for (const char* settings : {byName, ""}) {
             SCOPED_TRACE(std::string(target) + settings);
-            ListGame game({{"Door", all({SwitchTo(target), say("never")})}}, scenes, settings);
+            ListGame game({{"Door", all({switchTo(target), say("never")})}}, scenes, settings);
             game.list("Door").Interact();
             game.frames(12);
             EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
@@ -34,7 +34,7 @@ TEST_F(SceneActions, GoNowhereWithoutATarget) {
     const char* const targets[] = {R"("chooseSceneBy": "Name")", R"("sceneNumber": -1)",
                                    R"("chooseSceneBy": "Name", "sceneName": "Nowhere")"};
     for (const char* target : targets) {
-        ListGame game({{"Door", SwitchTo(target)}}, scenes);
+        ListGame game({{"Door", switchTo(target)}}, scenes);
         game.list("Door").Interact();
         game.frames(12);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room") << target;
@@ -48,7 +48,7 @@ TEST_F(SceneActions, AListThatOutlivesItsSceneGoesOnWhereverItIs) {
         content.emplace_back(
             "lists/trip.json",
             R"({"class": "ActionListAsset", "canSurviveSceneChanges": true, "isSkippable": false, "actions": [)" +
-                all({SwitchTo(R"("chooseSceneBy": "Name", "sceneName": ")" + std::string(scene) + '"'),
+                all({switchTo(R"("chooseSceneBy": "Name", "sceneName": ")" + std::string(scene) + '"'),
                      say("arrived")}) +
                 "]}");
         ListGame game({}, content, byName);
@@ -60,7 +60,7 @@ TEST_F(SceneActions, AListThatOutlivesItsSceneGoesOnWhereverItIs) {
 }
 
 TEST_F(SceneActions, PreloadOnlyWhereScenesLoadBesideTheGame) {
-    const std::string preload = SwitchTo(R"("sceneNumber": 1, "onlyPreload": true)");
+    const std::string preload = switchTo(R"("sceneNumber": 1, "onlyPreload": true)");
     struct {
         const char *settings, *heard;
     } const cases[] = {

@@ -1,4 +1,4 @@
-#include "Silence.h"
+#include "SoundFiles.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/ListGame.h"
 #include "vekworks/actions/SoundActions.h"
@@ -31,7 +31,7 @@ struct Noisy : ListGame {
 
 TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
     const std::string music = R"({"class": "ActionMusic", "willWait": true, "trackID": )";
-    const std::string muffle = R"({"class": "ActionMixerSnapshot", "willWait": true, "changeTime": 1, )";
+    const std::string muffle = R"({"class": "ActionMixerSnapshot", "changeTime": 1, )";
     const struct {
         std::string action;
         int tenths;
@@ -44,12 +44,12 @@ TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
         {music + "0}", 0},  // has no clip
         {music + "7}", 0},
         {R"({"class": "ActionAmbience", "trackID": 1, "willWaitComplete": true})", 20},
-        {muffle + R"("snapshot": "muffled"})", 10},
+        {muffle + R"("snapshot": "muffled", "willWait": true})", 10},
         {muffle + R"("snapshot": "muffled", "willWait": false})", 0},
         {muffle +
-             R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}]})",
+             R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}], "willWait": true})",
          10},
-        {muffle + R"("numSnapshots": 1})", 0},
+        {muffle + R"("numSnapshots": 1, "willWait": true})", 0},
         {R"({"class": "ActionAmbience", "musicAction": "ResumeLastTrack", "willWait": true})", 0},
     };
     for (const auto& one : cases) {

@@ -1,4 +1,6 @@
 #include "engine/motion/TimelinePlayer.h"
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Picture.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/camera/GameCamera25D.h"

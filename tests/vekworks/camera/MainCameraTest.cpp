@@ -1,6 +1,8 @@
 #include "vekworks/camera/MainCamera.h"
 
 #include "engine/frame/Time.h"
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Picture.h"
 #include "engine/platform/Screen.h"
 #include "vekworks/VekGame.h"
@@ -53,6 +55,14 @@ struct MainCameraTest : testing::Test {
     VekGame game;
     MainCamera* main = nullptr;
 };
+
+void expectNear(Rect seen, Rect expected) {
+    for (const auto& [a, b] : {std::pair(seen.x, expected.x),
+                               {seen.y, expected.y},
+                               {seen.width, expected.width},
+                               {seen.height, expected.height}})
+        EXPECT_NEAR(a, b, 0.0001f);
+}
 
 }
 
@@ -312,13 +322,6 @@ TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
         {Split::Vertical, true, {0, 0, 0.6f, 1}, {0.7f, 0, 0.3f, 1}},
         {Split::Vertical, false, {0.4f, 0, 0.6f, 1}, {0, 0, 0.3f, 1}},
     };
-    const auto expectNear = [](Rect seen, Rect expected) {
-        for (const auto& [a, b] : {std::pair(seen.x, expected.x),
-                                   {seen.y, expected.y},
-                                   {seen.width, expected.width},
-                                   {seen.height, expected.height}})
-            EXPECT_NEAR(a, b, 0.0001f);
-    };
     for (const auto& test : cases) {
         SCOPED_TRACE(testing::Message() << int(test.orientation) << test.isTopLeft);
         main->SetSplitScreen(find("Left"), find("Right"), test.orientation, test.isTopLeft, 0.6f, 0.3f);
@@ -329,24 +332,23 @@ TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
     main->RemoveSplitScreen();
     expectNear(main->Camera()->viewport, {0, 0, 1, 1});
     EXPECT_FALSE(find("Right")->Camera()->isEnabled());
+}
 
-    // Another split without an end of the first leaves no view behind, and the bar between them goes with the
-    // window.
+TEST_F(MainCameraTest, AnotherSplitLeavesNoViewBehindAndItsBarFollowsTheWindow) {
+    using Split = CameraSplitOrientation;
     main->SetSplitScreen(find("Left"), find("Right"), Split::Vertical, true, 0.6f, 0.3f);
     main->SetSplitScreen(find("Left"), find("Middle"), Split::Vertical, true, 0.4f, 0.4f);
     EXPECT_FALSE(find("Right")->Camera()->isEnabled());
     Engine::Screen::setSize(640, 180);
     game.frames(3);
-    main->fadeTexture = new Engine::Texture(Engine::Bitmap{1, 1, {255, 255, 255, 255}});
-    game.frames(2);
     const auto wide = picture();
     for (const auto& [x, isBar] : {std::pair(250, false), {260, true}, {380, true}, {390, false}})
         EXPECT_EQ(wide[size_t(x) * 4] == 255 && wide[size_t(x) * 4 + 1] == 255, isBar) << x;
     main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
     EXPECT_FALSE(find("Middle")->Camera()->isEnabled());
-    main->RemoveSplitScreen();
+}
 
-    // A box shows the one view over the other.
+TEST_F(MainCameraTest, ABoxShowsOneViewOverTheOther) {
     main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
     expectNear(main->Camera()->viewport, {0.3f, 0.4f, 0.4f, 0.2f});
     expectNear(find("Left")->Camera()->viewport, {0, 0, 1, 1});
@@ -370,9 +372,12 @@ TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     EXPECT_EQ(main->attachedCamera, find("Right"));
     EXPECT_EQ(main->GetLastGameplayCamera(), find("Left"));
     EXPECT_TRUE(main->IsShaking());
+}
 
-    // A blend to the same camera goes on, unless it is to snap.
-    main->StopShaking();
+TEST_F(MainCameraTest, ABlendGoesOnWhenItsOwnEndIsLoadedUnlessThatSnaps) {
+    PlayerData record;
+    main->SetGameCamera(find("Right"));
+    main->SaveData(record);
     main->SetGameCamera(find("Left"));
     main->SetGameCamera(find("Right"), 1);
     game.frames(30);
@@ -382,8 +387,10 @@ TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     EXPECT_NEAR(place().x, 0.6f, 1.2f);
     main->LoadData(record, true);
     EXPECT_FALSE(main->IsInTransition());
+}
 
-    // The second half of a split screen comes back with its camera, or not at all.
+TEST_F(MainCameraTest, ASplitScreenComesBackWithItsOtherCameraOrNotAtAll) {
+    PlayerData record;
     main->SetSplitScreen(find("Left"), find("Middle"), CameraSplitOrientation::Vertical, true, 0.49f, 0.49f);
     main->SaveData(record);
     for (const int splitCamera : {12, 99}) {

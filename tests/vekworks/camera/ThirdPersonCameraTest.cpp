@@ -3,6 +3,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/picture/MeshRenderer.h"
+#include "vekworks/Near.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/actions/CameraActions.h"
 #include "vekworks/input/PlayerInput.h"
@@ -43,16 +44,11 @@ struct Circling : VekGame {
     Vector3 seenFrom() { return KickStarter::CameraMainTransform()->position(); }
     Vector3 seenAlong() { return KickStarter::CameraMainTransform()->forward(); }
     float distance() { return glm::distance(seenFrom(), camera().FocalPosition()); }
-    void Push(Vector2 way) { input = way; }
+    void push(Vector2 way) { input = way; }
 
 private:
     Vector2 input{0, 0};
 };
-
-void expectNear(Vector3 a, Vector3 b, float most = 1e-3f) {
-    EXPECT_LT(glm::distance(a, b), most)
-        << a.x << ' ' << a.y << ' ' << a.z << ", not " << b.x << ' ' << b.y << ' ' << b.z;
-}
 
 }
 
@@ -63,13 +59,13 @@ TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
     game.frames(2);
     EXPECT_NEAR(game.distance(), 0.9f, 1e-3f);
     game.the("Mara").setPosition({1.75f, 0, -1.6f});  // into a corner
-    game.Push({2, 0.2f});
+    game.push({2, 0.2f});
     for (int i = 0; i < 300; ++i) {
         game.frames();
         ASSERT_LT(std::max(std::abs(game.seenFrom().x), std::abs(game.seenFrom().z)), 2) << i;
         ASSERT_LT(game.distance(), 3.001f);
     }
-    game.Push({0, 0});
+    game.push({0, 0});
     game.frames(60);
     for (const char* wall : {"Back", "Front", "Left", "Right"}) game.the(wall).object().setActive(false);
     float before = game.distance();
@@ -113,7 +109,7 @@ TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
     for (const auto& [limits, lowest, highest] : cases) {
         Circling game(limits);
         for (const float way : {1, -1}) {
-            game.Push({way, -way});
+            game.push({way, -way});
             float before = game.camera().SpinAngle(), fastest = 0, last = 0;
             for (int i = 0; i < 400; ++i) {
                 game.frames();
@@ -163,9 +159,9 @@ TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
     };
     walk(60);
     EXPECT_GT(game.camera().SpinAngle(), 10);
-    game.Push({-0.5f, 0});
+    game.push({-0.5f, 0});
     game.frames(5);
-    game.Push({0, 0});
+    game.push({0, 0});
     game.frames(30);
     const float chosen = game.camera().SpinAngle();
     walk(60);
@@ -247,20 +243,20 @@ TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {
         ASSERT_GT(glm::dot(before, game.seenAlong()), 0.99f) << "it never swings round, " << i;
     }
     EXPECT_TRUE(camera.IsLookAtInfluenceComplete());
-    expectNear(game.seenAlong(), toLamp());
+    expectNear(game.seenAlong(), toLamp(), 1e-3f);
     camera.ClearLookAtOverride(0.5f);
     game.frames(15);
     EXPECT_FALSE(camera.IsLookAtInfluenceComplete());
     game.frames(20);
     EXPECT_FALSE(camera.LookAtOverride());
-    expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()));
+    expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()), 1e-3f);
 
     camera.SetLookAtOverride(&game.the("Lamp"), 0);
     game.frames();
-    expectNear(game.seenAlong(), toLamp());
+    expectNear(game.seenAlong(), toLamp(), 1e-3f);
     Engine::destroy(&game.the("Lamp").object());
     game.frames(2);
-    expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()));
+    expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()), 1e-3f);
 }
 
 TEST(ThirdPersonCamera, ASkippedLookEndsWhereItWouldHave) {
@@ -308,13 +304,13 @@ TEST(ThirdPersonCamera, ItBeginsWhereItIsAskedTo) {
         const std::string_view name = direction;
         if (name == "PreviousCameraRelativePosition") {
             const Vector3 focus = game.camera().FocalPosition();
-            expectNear(glm::normalize(game.seenFrom() - focus), glm::normalize(Vector3(4, 5.5f, 0) - focus));
+            expectNear(glm::normalize(game.seenFrom() - focus), glm::normalize(Vector3(4, 5.5f, 0) - focus), 1e-3f);
         } else {
             const Vector3 angles = name == "BehindTarget"         ? Vector3(0, 30, 0)
                                    : name == "PreviousCameraSpin" ? Vector3(0, -60, 0)
                                    : name == "SetAngles"          ? Vector3(20, 90, 0)
                                                                   : Vector3(25, -60, 0);
-            expectNear(game.seenAlong(), Engine::rotationOf(angles) * Vector3(0, 0, 1));
+            expectNear(game.seenAlong(), Engine::rotationOf(angles) * Vector3(0, 0, 1), 1e-3f);
         }
         EXPECT_NEAR(game.distance(), 3, 1e-3f);
     }

@@ -279,7 +279,7 @@ struct Clipped : FiguresGame {
         ida.leftArmBone = &ida.object().find("Arm")->transform();
         frames(2);
     }
-    void Expect(float arm, float leg, const char* what) {
+    void expect(float arm, float leg, const char* what) {
         EXPECT_NEAR(ida.object().find("Arm")->transform().localEuler().x, arm, 0.01f) << what;
         EXPECT_NEAR(ida.object().find("Leg")->transform().localEuler().x, leg, 0.01f) << what;
     }
@@ -293,10 +293,10 @@ struct Clipped : FiguresGame {
 TEST(FigureLooks, ClipsByThemselvesMoveAllOfItOrAPart) {
     Clipped game;
     game.seconds(0.5f);
-    game.Expect(10, 10, "it stands");
+    game.expect(10, 10, "it stands");
     game.ida.MoveToPoint({20, 0, 0}, true);
     game.seconds(0.5f);
-    game.Expect(20, 20, "it runs, though it can only walk");
+    game.expect(20, 20, "it runs, though it can only walk");
 
     ActionCharAnim wave;
     wave.animChar = &game.ida;
@@ -306,22 +306,22 @@ TEST(FigureLooks, ClipsByThemselvesMoveAllOfItOrAPart) {
     wave.AssignValues(nullptr);
     EXPECT_LT(wave.Run(), 0);
     game.seconds(0.5f);
-    game.Expect(50, 20, "it walks on meanwhile");
+    game.expect(50, 20, "it walks on meanwhile");
     EXPECT_LT(wave.Run(), 0);
     game.seconds(0.6f);
     EXPECT_EQ(wave.Run(), 0);
-    game.Expect(20, 20, "once");
+    game.expect(20, 20, "once");
     EXPECT_TRUE(game.ida.IsMovingAlongPath());
 
     wave.layer = AnimLayer::Base;
     EXPECT_LT(wave.Run(), 0);
     EXPECT_FALSE(game.ida.IsMovingAlongPath());
     game.seconds(0.5f);
-    game.Expect(50, 50, "all of it");
+    game.expect(50, 50, "all of it");
     game.seconds(0.6f);
     EXPECT_EQ(wave.Run(), 0);
     game.seconds(0.5f);
-    game.Expect(10, 10, "and then it stands");
+    game.expect(10, 10, "and then it stands");
     EXPECT_LT(wave.Run(), 0);
     wave.Skip();
     EXPECT_EQ(game.ida.charState, CharState::Idle);
@@ -333,13 +333,13 @@ TEST(FigureLooks, ClipsByThemselvesMoveAllOfItOrAPart) {
     change.AssignValues(nullptr);
     EXPECT_EQ(change.Run(), 0);
     game.seconds(0.5f);
-    game.Expect(60, 60, "it stands in another way");
+    game.expect(60, 60, "it stands in another way");
     NPCData record;
     game.ida.SaveData(record);
     game.ida.idleAnim = Clipped::clip("stands");
     game.ida.LoadData(record);
     game.seconds(0.5f);
-    game.Expect(60, 60, "after loading too");
+    game.expect(60, 60, "after loading too");
 }
 
 TEST(FigureLooks, AnglesSnap) {

@@ -13,7 +13,7 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
 
     KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 0, 0});
-    game.SwitchTo(4, "Hall");
+    game.switchTo(4, "Hall");
     EXPECT_EQ(KickStarter::player()->ID, 4);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
     EXPECT_EQ(KickStarter::player()->transform().position().x, 5);
@@ -29,7 +29,7 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
     EXPECT_EQ(KickStarter::player()->ID, 4);
     EXPECT_EQ(game.coins(), 7);
     EXPECT_EQ(KickStarter::player()->transform().position().x, 6);
-    game.SwitchTo(0, "Room");
+    game.switchTo(0, "Room");
     EXPECT_EQ(KickStarter::player()->ID, 0);
     EXPECT_EQ(game.coins(), 2);
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
@@ -40,14 +40,14 @@ TEST(Players, EachBeginsWithALetterAndAsWritten) {
     const auto hasLetter = [] { return KickStarter::runtimeDocuments().DocumentIsInCollection(3); };
     for (int i = 0; i < 2; ++i) {
         EXPECT_TRUE(hasLetter());
-        game.SwitchTo(4, "Hall");
+        game.switchTo(4, "Hall");
         EXPECT_TRUE(hasLetter());
         KickStarter::runtimeDocuments().ClearCollection();
         game.instance(4)->walkSpeedScale = 9;
         KickStarter::RestartGame(true, "Room", true);  // while Jun is there
         game.frames(8);
     }
-    game.SwitchTo(4, "Hall");
+    game.switchTo(4, "Hall");
     EXPECT_EQ(game.instance(4)->walkSpeedScale, 2);
 }
 
@@ -85,7 +85,7 @@ TEST(Players, OthersCanBeSentAnywhere) {
 
 TEST(Players, StayTogetherWhereTheNextSceneCantBeOpened) {
     TwoPlayers game;
-    game.SwitchTo(4, "Nowhere");
+    game.switchTo(4, "Nowhere");
     EXPECT_EQ(game.saves().CurrentPlayerID(), 0);
     EXPECT_EQ(game.saves().loadingGame(), LoadingGame::No);
     EXPECT_EQ(game.save(1), "saved 1 ");

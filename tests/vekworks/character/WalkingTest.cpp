@@ -139,9 +139,9 @@ TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
     follow(5);
     EXPECT_TRUE(game.ida.isRunning);
     while (game.ida.isRunning) game.frames();
-    EXPECT_NEAR(game.Between(game.ida, jon), 3, 0.2f);
+    EXPECT_NEAR(game.between(game.ida, jon), 3, 0.2f);
     game.seconds(3);
-    EXPECT_NEAR(game.Between(game.ida, jon), 2, 0.2f);
+    EXPECT_NEAR(game.between(game.ida, jon), 2, 0.2f);
     EXPECT_EQ(game.ida.charState, CharState::Idle);
 
     follow(5);

@@ -116,7 +116,7 @@ TEST(InventoryEvents, TellThePlainFormFirstAndOnlyLivingObjectsOfANewItem) {
     });
     Engine::destroyNow(&gone.object());
 
-    const auto coins = ItemsGame::Make(ItemsGame::Coin, 3);
+    const auto coins = ItemsGame::make(ItemsGame::Coin, 3);
     InvCollection *carried = &game.carried(), *inChest = ItemsGame::container().InvCollection();
     const struct {
         InvCollection* collection;

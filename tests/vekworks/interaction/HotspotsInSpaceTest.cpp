@@ -216,13 +216,13 @@ TEST(TriggersInSpace, FireForWhoWalksInAndForWhatRolls) {
 }
 
 TEST(TriggersInSpace, KnowAThingByItsPartsAndNotByWhatItReaches) {
-    for (const auto& [type, way] : {std::pair("OnEnter", "in"), std::pair("OnExit", "out")}) {
+    for (const std::string type : {"OnEnter", "OnExit"}) {
         HotspotGame game(
             R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [4, 4, 4], "trigger": true},
                 {"class": "InteractiveBoundary"},
                 {"class": "Vek_Trigger", "actionListType": "RunInBackground", "detects": "SetObject", "obToDetect": "Cart",
                  "triggerType": ")" +
-                std::string(type) + R"(", "actions": [{"class": "ActionComment", "commentText": "the cart"}]}]},
+                type + R"(", "actions": [{"class": "ActionComment", "commentText": "the cart"}]}]},
             {"name": "Cart", "position": [20, 0, 0], "components": [{"class": "RigidBody", "kinematic": true}], "children": [
                 {"name": "Front", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]},
                 {"name": "Back", "position": [-1, 0, 0], "components": [{"class": "BoxCollider"}]}]})",
@@ -236,7 +236,7 @@ TEST(TriggersInSpace, KnowAThingByItsPartsAndNotByWhatItReaches) {
             cart.setPosition({x, 0, 0});
             game.frames();
             if (x == 0) {
-                EXPECT_EQ(timesSaid(), way[0] == 'i' ? 1 : 0);
+                EXPECT_EQ(timesSaid(), type == "OnEnter" ? 1 : 0);
             }
         }
         game.frames(3);

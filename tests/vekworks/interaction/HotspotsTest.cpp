@@ -218,11 +218,11 @@ TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {
 TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
     const VekGame::Content keys{{"input/buttons.json", R"({"class": "InputMaps", "maps": [
         {"controller": "Keyboard", "bindings": [{"action": "InteractionA", "input": "e"}]}]})"}};
-    for (const char* method : {"MouseAndKeyboard", "KeyboardOrController"}) {
+    for (const std::string method : {"MouseAndKeyboard", "KeyboardOrController"}) {
         HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
-                         R"(, "inputMethod": ")" + std::string(method) + "\"", keys);
+                         R"(, "inputMethod": ")" + method + "\"", keys);
         const Engine::Vector2 point = game.hotspot("Clock").GetIconScreenPosition();
-        const bool isMouse = method[0] == 'M';
+        const bool isMouse = method == "MouseAndKeyboard";
         const auto press = [&](bool down) {
             isMouse ? Engine::Input::feedMouseButton(0, down) : Engine::Input::feedKey("e", down);
         };

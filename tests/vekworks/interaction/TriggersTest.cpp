@@ -146,8 +146,8 @@ TEST(ArrowPrompts, AnswerOnceAndToTheDirectionsThatAreThere) {
 }
 
 TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
-    for (const char* way : {"key", "tap", "drag"}) {
-        const bool isKey = way[0] == 'k';
+    for (const std::string way : {"key", "tap", "drag"}) {
+        const bool isKey = way == "key";
         HotspotGame game(
             R"({"name": "Crossing", "components": [{"class": "ArrowPrompt",
                 "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}}]},
@@ -161,7 +161,7 @@ TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
         if (isKey) {
             Engine::Input::feedKey("a", true);
         } else {
-            const bool isTap = way[0] == 't';
+            const bool isTap = way == "tap";
             const Engine::Vector2 start = isTap ? Engine::Vector2(128, 360) : Engine::Vector2(640, 200);
             Finger finger(game);
             for (int i = 0; i < (isTap ? 1 : 20); ++i) finger.touch(start - Engine::Vector2(12 * i, 0), 1);

@@ -54,8 +54,8 @@ struct Listener : Engine::Component {
 
 TEST(Inventory, AddFillsTheFirstSlotThatTakesSome) {
     ItemsGame game({}, reordering);
-    const auto from = game.Make(Coin, 5);
-    InvCollection collection({game.Make(Coin, 8), nullptr, game.Make(Coin, 3)}, true);
+    const auto from = game.make(Coin, 5);
+    InvCollection collection({game.make(Coin, 8), nullptr, game.make(Coin, 3)}, true);
 
     EXPECT_EQ(collection.Add(from.get()), collection.GetInstanceAtIndex(0));
     EXPECT_EQ(game.slots(collection), "coin 10 | - | coin 3");
@@ -64,9 +64,9 @@ TEST(Inventory, AddFillsTheFirstSlotThatTakesSome) {
     EXPECT_EQ(game.slots(collection), "coin 10 | coin 3 | coin 3");
     EXPECT_FALSE(InvInstance::IsValid(from.get()));
 
-    EXPECT_TRUE(collection.Add(game.Make(Key).get()));
-    EXPECT_FALSE(collection.Add(game.Make(Key).get()));
-    EXPECT_FALSE(collection.Add(game.Make(99).get()));
+    EXPECT_TRUE(collection.Add(game.make(Key).get()));
+    EXPECT_FALSE(collection.Add(game.make(Key).get()));
+    EXPECT_FALSE(collection.Add(game.make(99).get()));
     EXPECT_EQ(game.slots(collection), "coin 10 | coin 3 | coin 3 | key 1");
 }
 
@@ -184,7 +184,7 @@ TEST(Inventory, NumbersFarOffAreCutWithAWarning) {
     chest.Add(Matches, 2'000'000'000);
     EXPECT_EQ(chest.InvCollection()->InvInstances().size(), 1000u);
     InvCollection& grid = *game.inventory().CraftingInvCollection();
-    EXPECT_FALSE(grid.Insert(game.Make(Key).get(), 2'000'000'000, OccupiedSlotBehaviour::ShiftItems));
+    EXPECT_FALSE(grid.Insert(game.make(Key).get(), 2'000'000'000, OccupiedSlotBehaviour::ShiftItems));
     EXPECT_TRUE(grid.InvInstances().empty());
     EXPECT_NE(game.said("1000 stacks of matches"), "");
     EXPECT_NE(game.said("no slot 2000000000"), "");
@@ -209,7 +209,7 @@ TEST(Inventory, AmountsAreNeverMoreNorLessThanWhatMoves) {
     EXPECT_EQ(chest.Count(), 12);
 
     // Here 0 stands for all.
-    chest.InsertAt(game.Make(Coin, 4).get(), 0, 0);
+    chest.InsertAt(game.make(Coin, 4).get(), 0, 0);
     EXPECT_EQ(game.slots(*chest.InvCollection()), "coin 4 | coin 10 | coin 2");
     game.carried().TransferAll(chest.InvCollection());
     EXPECT_EQ(changes.heard(), "+4 coin, +6 coin, +4 coin, +2 coin");
@@ -260,7 +260,7 @@ TEST(Inventory, RandomMovesKeepEveryUnit) {
                                   made.categoryIDs = {1};
                               })
                               .InvCollection());
-        for (int i = 0; i < 60; ++i) all[size_t(upTo(10))]->Add(game.Make(1 + upTo(6), 1 + upTo(10)).get());
+        for (int i = 0; i < 60; ++i) all[size_t(upTo(10))]->Add(game.make(1 + upTo(6), 1 + upTo(10)).get());
         const auto count = [&] {
             std::map<int, int> units;
             for (const InvCollection* one : all)
@@ -388,7 +388,7 @@ TEST(InventorySaves, AreWrittenAsTheyAlwaysWere) {
     const std::string ticket = "12:1:2_951#3_1004##11_1:#:#:False";
     for (const bool canReorder : {false, true}) {
         ItemsGame game(ticketing, {}, {}, canReorder ? reordering : "");
-        const InvCollection collection({nullptr, game.Make(12), nullptr}, true);
+        const InvCollection collection({nullptr, game.make(12), nullptr}, true);
         EXPECT_EQ(collection.GetSaveData(), (canReorder ? "-1:0:_:_:_:_|" : "") + ticket);
         EXPECT_EQ(InvCollection::LoadData(collection.GetSaveData())->GetSaveData(), collection.GetSaveData());
         EXPECT_EQ(InvCollection().GetSaveData(), "");
@@ -396,8 +396,9 @@ TEST(InventorySaves, AreWrittenAsTheyAlwaysWere) {
     // Without properties "#" stands for none, and a single text leaves nothing.
     for (const auto& [properties, saved] :
          {std::pair("", "1:1:#:#:#:False"), {R"({"type": "String"})", "1:1::#:#:False"}}) {
-        ItemsGame game(std::string(R"("items": [{"id": 1}], "invVars": [)") + properties + "]", {}, {});
-        EXPECT_EQ(InvCollection({game.Make(1)}, true).GetSaveData(), saved);
+        ItemsGame game(std::string(R"("items": [{"id": 1, "label": "ticket"}], "invVars": [)") + properties + "]",
+                       {}, {});
+        EXPECT_EQ(InvCollection({game.make(1)}, true).GetSaveData(), saved);
     }
 }
 
@@ -427,7 +428,7 @@ TEST(InventorySaves, TheSelectionComesBack) {
     MainData record;
     game.inventory().SaveMainData(record);
     game.inventory().SetNull();
-    game.inventory().CraftingInvCollection()->Add(game.Make(Coin, 2).get());
+    game.inventory().CraftingInvCollection()->Add(game.make(Coin, 2).get());
     game.inventory().LoadMainData(record);
     ASSERT_EQ(game.inventory().SelectedItem(), game.inventory().GetItem("key"));
     EXPECT_EQ(game.inventory().SelectedInstance()->SelectItemMode(), SelectItemMode::Give);
@@ -471,7 +472,7 @@ TEST(Inventory, AGapInAFullRowTakesTheNextItem) {
 
 TEST(Inventory, WhatIsInHandStaysThereWhenOthersAreTaken) {
     ItemsGame game;
-    const auto coins = game.Make(Coin, 5);
+    const auto coins = game.make(Coin, 5);
     InvInstance* stack = game.carried().Add(coins.get());
     stack->Select(SelectItemMode::Use);
     stack->setTransferCount(1);

@@ -202,7 +202,7 @@ TEST(Crafting, TakesWhatTheRecipeNeeds) {
 TEST(Crafting, SlotNumbersMayBeFarOff) {
     ItemsGame game({}, "", R"(, "recipes": [{"id": 0, "resultID": 5, "useSpecificSlots": true,
         "ingredients": [{"itemID": 3, "slotNumber": 1}, {"itemID": 4, "slotNumber": 2147483647}]}])");
-    game.inventory().CraftingInvCollection()->Add(game.Make(Key).get());
+    game.inventory().CraftingInvCollection()->Add(game.make(Key).get());
     EXPECT_EQ(game.inventory().CalculateRecipe(), nullptr);
 }
 

@@ -117,7 +117,7 @@ struct Taps {
 /// Goes from slot to slot with the cross, and presses there.
 struct Pad {
     explicit Pad(ThingsGame& game) : game(game) { game.frames(2); }
-    void Push(SDL_GameControllerButton button) {
+    void push(SDL_GameControllerButton button) {
         pad.press(button, true);
         game.frames(2);
         pad.press(button, false);
@@ -128,9 +128,9 @@ struct Pad {
         for (int step = 0; step < 12; ++step) {
             const Engine::SceneObject* selected = Engine::EventSystem::current()->selected();
             if (!selected) throw std::runtime_error("nothing is selected any more");
-            if (selected == &game.part(path)) return Push(SDL_CONTROLLER_BUTTON_A);
+            if (selected == &game.part(path)) return push(SDL_CONTROLLER_BUTTON_A);
             const Engine::Vector2 way = goal - Engine::Look::placeOnScreen(*selected).value();
-            Push(std::abs(way.y) > 5 ? way.y > 0 ? SDL_CONTROLLER_BUTTON_DPAD_UP : SDL_CONTROLLER_BUTTON_DPAD_DOWN
+            push(std::abs(way.y) > 5 ? way.y > 0 ? SDL_CONTROLLER_BUTTON_DPAD_UP : SDL_CONTROLLER_BUTTON_DPAD_DOWN
                  : way.x > 0         ? SDL_CONTROLLER_BUTTON_DPAD_RIGHT
                                      : SDL_CONTROLLER_BUTTON_DPAD_LEFT);
         }

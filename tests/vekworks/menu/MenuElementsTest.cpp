@@ -167,14 +167,15 @@ TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {
 }
 
 TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
-    const auto cycle = [](const std::string& more) {
-        return R"({"class": "MenuCycle", "label": "Hour", "optionsArray": ["one", "two", "three"])" + more + "}";
+    const auto cycle = [](const std::string& more, const std::string& label = "Hour") {
+        return R"({"class": "MenuCycle", "optionsArray": ["one", "two", "three"], "label": ")" + label + '"' +
+               more + "}";
     };
     MenusGame game(
         R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [)" +
             cycle(
                 R"(, "cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)") +
-            ", " + cycle(R"(, "cycleType": "Variable", "varID": 1, "label": "")") + ", " +
+            ", " + cycle(R"(, "cycleType": "Variable", "varID": 1)", "") + ", " +
             cycle(R"(, "cycleType": "Variable", "varID": 2)") + ", " +
             cycle(R"(, "cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)") + "]}",
         "",

@@ -1,6 +1,5 @@
 #pragma once
-#include "Silence.h"
-#include "engine/input/Input.h"
+#include "SoundFiles.h"
 #include "engine/picture/Camera.h"
 #include "vekworks/Finger.h"
 #include "vekworks/Near.h"

@@ -1,18 +1,11 @@
-#include "Silence.h"
 #include "engine/bodies/RigidBody.h"
-#include "engine/picture/Camera.h"
-#include "engine/sound/AudioSource.h"
-#include "vekworks/VekGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/TrackActions.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
-#include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/moveable/DragTracks.h"
 #include "vekworks/moveable/Dragging.h"
-#include "vekworks/moveable/Moveable_PickUp.h"
 #include "vekworks/save/remember/RememberScenery.h"
 
 using namespace Vek;
@@ -258,11 +251,14 @@ TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
 }
 
 TEST_F(Dragging, WhatAListHasSentOffIsThereAfterLoading) {
-    for (const std::string kind : {"Straight", "Hinge"}) {
-        const std::string bench =
-            aTrack(kind, R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 3)") + ", " + aThing();
+    const struct {
+        std::string track;
+        float goal;
+    } cases[] = {{aTrack("Straight", ""), 1},
+                 {aTrack("Hinge", R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 3)"), 2.25f}};
+    for (const auto& [track, goal] : cases) {
+        const std::string bench = track + ", " + aThing();
         play(bench);
-        const float goal = kind == "Hinge" ? 2.25f : 1;
         thing().AutoMoveAlongTrack(goal, 50, true);
         game->frames(10);
         const std::string saved = thing().get<RememberMoveable>()->SaveData();

@@ -22,8 +22,8 @@ int numberIn(const std::string& text) {
 }
 
 struct Device : TestGame {
-    Device() { Reset(); }
-    void Reset() {
+    Device() { reset(); }
+    void reset() {
         frames(5);  // what is under way to the cloud still arrives
         Preferences::removeAll();
         cloud.calls.clear();
@@ -76,7 +76,7 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
     };
     Device device;
     for (const auto& one : cases) {
-        device.Reset();
+        device.reset();
         device.handler.SaveOptions(0, ours, false);
         EXPECT_EQ(device.cloud.calls, "");
         EXPECT_FALSE(Preferences::has("option_timestamp"));

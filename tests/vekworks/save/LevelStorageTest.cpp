@@ -1,4 +1,4 @@
-#include "Silence.h"
+#include "SoundFiles.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/TimelinePlayer.h"
 #include "engine/picture/Material.h"

@@ -1,5 +1,7 @@
 #include "vekworks/scene/SceneChanger.h"
 
+#include "engine/picture/Bitmap.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/SceneKeeper.h"
 #include "vekworks/VekGame.h"

@@ -1,5 +1,6 @@
 #include "vekworks/scene/SceneSettings.h"
 
+#include "SoundFiles.h"
 #include "engine/files/Assets.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -8,22 +9,6 @@
 #include "vekworks/sound/Sound.h"
 
 using namespace Vek;
-
-namespace {
-
-/// Of one second.
-std::string silence() {
-    const auto number = [](uint32_t value, int bytes) {
-        std::string text;
-        for (; bytes > 0; --bytes, value >>= 8) text += char(value & 255);
-        return text;
-    };
-    return "RIFF" + number(36 + 8000, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-           number(8000, 4) + number(8000, 4) + number(1, 2) + number(8, 2) + "data" + number(8000, 4) +
-           std::string(8000, char(128));
-}
-
-}
 
 TEST(SceneSettings, AScenesOwnPerspectiveCountsBeforeTheGames) {
     VekGame game({}, R"(, "movingTurning": "TopDown")");
@@ -83,7 +68,7 @@ TEST(SceneSettings, EachPlayerHasTheStartsThatAreMeantForIt) {
 }
 
 TEST(SceneSettings, TheDefaultSoundPlaysWhatItIsGiven) {
-    VekGame game(VekGame::Content{{"bell.wav", silence()}, {"rain.wav", silence()}});
+    VekGame game(VekGame::Content{{"bell.wav", silence(1)}, {"rain.wav", silence(1)}});
     game.open("Room");
     game.frames(6);
     SceneSettings& scene = *KickStarter::sceneSettings();

@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/frame/Time.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Picture.h"
 #include "engine/sound/Audio.h"
 #include "vekworks/VekGame.h"

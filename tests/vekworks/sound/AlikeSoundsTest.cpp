@@ -1,6 +1,6 @@
 #include "vekworks/sound/AlikeSounds.h"
 
-#include "Silence.h"
+#include "SoundFiles.h"
 #include "vekworks/VekGame.h"
 
 using namespace Vek;

@@ -1,3 +1,4 @@
+#include "SoundFiles.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/SpeechGame.h"
 #include "vekworks/options/Options.h"
@@ -8,31 +9,18 @@ using namespace Vek;
 
 namespace {
 
-/// A WAV file, silent unless told.
-std::string sound(float seconds, char loudness = 0) {
-    const auto number = [](uint32_t value, int bytes) {
-        std::string text;
-        for (int i = 0; i < bytes; ++i) text += char(value >> 8 * i);
-        return text;
-    };
-    const uint32_t rate = 8000, size = uint32_t(rate * seconds) * 2;
-    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-           number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) +
-           std::string(size, loudness);
-}
-
 const char* const voices = R"("translateAudio": true, "minimumDisplayTime": 0, "scrollNarration": false,
     "languages": [{"name": "en", "audioAssetBundle": "bundles/en"}, {"name": "de", "audioAssetBundle": "bundles/de"}],
     "lines": [{"lineID": 3, "text": "Ah", "owner": "O'Ada", "customAudioClip": "a", "customTranslationAudioClips": ["b"]},
               {"lineID": 4, "text": "Oh", "customAudioClip": "a", "customFilename": "sigh"}])";
 
-const SpeechGame::Content files{{"a.wav", sound(1)},
-                                {"b.wav", sound(2)},
-                                {"speech/O_Ada3.wav", sound(1)},
-                                {"speech/de/sigh.wav", sound(1)},
-                                {"bundles/de/sigh.wav", sound(1)},
-                                {"O_Ada3.wav", sound(1)},
-                                {"O_Ada3_de.wav", sound(1)}};
+const SpeechGame::Content files{{"a.wav", silence(1)},
+                                {"b.wav", silence(2)},
+                                {"speech/O_Ada3.wav", silence(1)},
+                                {"speech/de/sigh.wav", silence(1)},
+                                {"bundles/de/sigh.wav", silence(1)},
+                                {"O_Ada3.wav", silence(1)},
+                                {"O_Ada3_de.wav", silence(1)}};
 
 std::string voiceOf(int lineID) {
     const Engine::AudioClip* clip = KickStarter::runtimeLanguages().GetSpeechAudioClip(lineID, nullptr);
@@ -92,7 +80,7 @@ TEST(Voices, ALineLastsAsLongAsItsVoice) {
 }
 
 TEST(Voices, OpenTheJaw) {
-    SpeechGame game("", {}, {{"hum.wav", sound(1, 0x30)}});
+    SpeechGame game("", {}, {{"hum.wav", soundOf(std::string(16000, 0x30))}});
     Engine::SceneObject& jaw = Engine::SceneObject::make("Jaw", &game.ada->object());
     auto& voice = game.ada->object().add<Engine::AudioSource>();
     auto& mouth = game.ada->object().add<AutoLipSync>();

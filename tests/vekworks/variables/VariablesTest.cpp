@@ -243,15 +243,14 @@ TEST(Variables, TakeOthersValues) {
         to.CopyFromVariable(from, VariableLocation::Local);
         return to.GetValue();
     };
-    const std::pair<const char*, std::pair<const char*, const char*>> cases[] = {
-        {"3.9", {"3", "3.9"}},
-        {"-1e1", {"-10", "-10"}},
-        {"none", {"0", "0"}},
-        {"1e10", {"2147483647", "10000000000"}}};
-    for (const auto& [from, expected] : cases) {
-        text.textVal = from;
-        EXPECT_EQ(copied(whole, text), expected.first);
-        EXPECT_EQ(copied(number, text), expected.second);
+    const struct {
+        const char *text, *whole, *number;
+    } cases[] = {
+        {"3.9", "3", "3.9"}, {"-1e1", "-10", "-10"}, {"none", "0", "0"}, {"1e10", "2147483647", "10000000000"}};
+    for (const auto& one : cases) {
+        text.textVal = one.text;
+        EXPECT_EQ(copied(whole, text), one.whole);
+        EXPECT_EQ(copied(number, text), one.number);
     }
     number.floatVal = -2.7f;
     EXPECT_EQ(copied(whole, number), "-2");

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+/// A WAV file with one channel of 16 bits, given its samples as they are stored.
+inline std::string soundOf(const std::string& samples, uint32_t rate = 8000) {
+    const auto number = [](size_t value, int bytes) {
+        std::string text;
+        for (int i = 0; i < bytes; ++i) text += char(value >> 8 * i);
+        return text;
+    };
+    return "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+           number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
+           number(samples.size(), 4) + samples;
+}
+
+/// A sound file in which nothing is heard.
+inline std::string silence(uint32_t seconds) {
+    return soundOf(std::string(16000 * seconds, 0));
+}
