@@ -174,18 +174,31 @@ void tellOfTakenFolder(Settings settings) {
     std::filesystem::remove_all(folder, error);
 }
 
+void showWholeLog() {
+    showsWholeLog = true;
+    Log::setEnabled(false);  // shown once, and whatever the game's own switch says
+    Log::listen([](Log::Level level, std::string_view text) {
+        std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());
+    });
+}
+
+/// The one that was asked for, else the one that the game, or a play, begins with.
+void openFirstScene(std::string scene, bool isPlay) {
+    const char* bootup = "Bootup";
+    const bool isBooting = !isPlay && scene.empty();
+    if (scene.empty()) scene = isBooting && Scenes::exists(bootup) ? bootup : Scenes::nameOf(0);
+    if (scene.empty()) throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && scene != bootup;
+    if (scene != bootup) Qarn::Bootup::Bootup::PassBy();
+    if (!Scenes::open(scene)) throw std::invalid_argument("There is no scene \"" + scene + "\"");
+}
+
 int run(Words& words) {
     if (!words.settings.headless && !hasDisplay()) {
         std::fputs("There is no display: running without a window.\n", stderr);
         words.settings.headless = true;
     }
-    if (words.log) {
-        showsWholeLog = true;
-        Log::setEnabled(false);  // shown once, and whatever the game's own switch says
-        Log::listen([](Log::Level level, std::string_view text) {
-            std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());
-        });
-    }
+    if (words.log) showWholeLog();
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
@@ -210,14 +223,7 @@ int run(Words& words) {
     Qarn::SocialService::setup();
     Loop::mayClose = &GameReset::MayClose;
     SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
-    const char* first = "Bootup";
-    const bool isBooting = !play && words.scene.empty();
-    if (words.scene.empty()) words.scene = isBooting && Scenes::exists(first) ? first : Scenes::nameOf(0);
-    Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && words.scene != first;
-    if (words.scene.empty())
-        throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
-    if (words.scene != first) Qarn::Bootup::Bootup::PassBy();
-    if (!Scenes::open(words.scene)) throw std::invalid_argument("There is no scene \"" + words.scene + "\"");
+    openFirstScene(words.scene, play.has_value());
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 4;
 

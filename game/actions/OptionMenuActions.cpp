@@ -11,16 +11,16 @@ namespace Vek {
 
 namespace {
 
-constexpr std::string_view titles[] = {"Options_Title",  "Options_Title_Switch",  "Options_Title_Mobile",
-                                       "Options_InGame", "Options_InGame_Switch", "Options_InGame_Mobile"};
+constexpr std::string_view onTitle[] = {"Options_Title", "Options_Title_Switch", "Options_Title_Mobile"};
+constexpr std::string_view inGame[] = {"Options_InGame", "Options_InGame_Switch", "Options_InGame_Mobile"};
 
 }
 
 bool ActionOptionOpen::IsTitleOptionTitle(std::string_view title) {
-    return std::find(titles, titles + 3, title) != titles + 3;
+    return std::ranges::count(onTitle, title) > 0;
 }
 bool ActionOptionOpen::IsIngameOptionTitle(std::string_view title) {
-    return std::find(titles + 3, std::end(titles), title) != std::end(titles);
+    return std::ranges::count(inGame, title) > 0;
 }
 bool ActionOptionOpen::IsAnyOptionTitle(std::string_view title) {
     return IsTitleOptionTitle(title) || IsIngameOptionTitle(title);

@@ -163,13 +163,12 @@ void ConversationManager_Modify::ChooseMode() {
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
     if (!conversation) return false;
-    const auto optionAt = [&](size_t i) { return ConversationOption(*conversation, conversation->options[i]); };
     std::vector<ConversationOption> shown;
     yetAskedOptions.clear();
     alreadyAskedOptions.clear();
-    for (size_t i = 0; i < conversation->options.size(); ++i) {
-        if (!conversation->options[i].CanShow()) continue;
-        shown.push_back(optionAt(i));
+    for (const Vek::ButtonDialog& option : conversation->options) {
+        if (!option.CanShow()) continue;
+        shown.emplace_back(*conversation, option);
         (shown.back().HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(shown.back());
     }
 
@@ -188,22 +187,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
             FillSentences(*conversation);
             return true;
         case ShowingMode::NumberLock:
-            if (conversation->options.size() < 2) {
-                Vek::VekDebug::LogError("The lock '" + conversation->object().name() +
-                                            "' needs two options: one with its number, and one for who gives up.",
-                                        conversation);
-                return false;
-            }
-            numberLockAnswer.clear();  // a wheel that is set back on its way to a digit still tells where it is
-            for (const auto& wheel : numberScroller) {
-                if (!wheel) continue;
-                wheel->Init(this);
-                wheel->Reset();
-            }
-            numberLockAnswer = conversation->options[0].label;
-            okDialogue = optionAt(0);
-            ngDialogue = optionAt(1);
-            return true;
+            return SetUpLock(*conversation);
         case ShowingMode::SystemWindow:
             if (IsReadFromRight()) std::ranges::reverse(shown);
             if (_systemWindowUI) {
@@ -220,6 +204,26 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
             return true;
     }
     return false;
+}
+
+bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
+    const std::vector<Vek::ButtonDialog>& options = conversation.options;
+    if (options.size() < 2) {
+        Vek::VekDebug::LogError("The lock '" + conversation.object().name() +
+                                    "' needs two options: one with its number, and one for who gives up.",
+                                &conversation);
+        return false;
+    }
+    numberLockAnswer.clear();  // a wheel that is set back on its way to a digit still tells where it is
+    for (const auto& wheel : numberScroller) {
+        if (!wheel) continue;
+        wheel->Init(this);
+        wheel->Reset();
+    }
+    numberLockAnswer = options[0].label;
+    okDialogue = ConversationOption(conversation, options[0]);
+    ngDialogue = ConversationOption(conversation, options[1]);
+    return true;
 }
 
 /// Once nothing new is left; but a conversation that begins so shows what can be asked again.

@@ -135,6 +135,7 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);
     void ChooseMode();
+    bool SetUpLock(Vek::Conversation& conversation);
     void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
     void Display(bool isTranslated);
     bool CheckAutoClose(Vek::Conversation* conversation);

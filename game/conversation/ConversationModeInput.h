@@ -18,8 +18,7 @@ public:
     virtual void OpenDoc() { Open(_docButton); }
     virtual void OpenLog() { Open(_logButton); }
 
-    // A class that has these callbacks of its own calls these too.
-    void onEnabled() override;
+    void onEnabled() override;  // who has one of its own calls this too
 
 protected:
     virtual bool isShown() const = 0;  // the conversation is shown in its way

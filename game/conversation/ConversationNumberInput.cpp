@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/Show.h"
 #include "vekworks/core/EventManager.h"
 
 using namespace Engine;
@@ -36,7 +37,6 @@ void ConversationNumberInput::onEnabled() {
 }
 
 void ConversationNumberInput::onDisabled() {
-    ConversationModeInput::onDisabled();
     _currentNum = 0;
 }
 
@@ -59,8 +59,7 @@ void ConversationNumberInput::SetNumber(int num) {
 // ---- The frame
 
 void ConversationNumberInput::FocusOFF() {
-    for (const auto& frame : _focuss)
-        if (frame) frame->object().setActive(false);
+    for (const auto& frame : _focuss) Show(frame, false);
 }
 
 void ConversationNumberInput::SetFocus() {
@@ -69,7 +68,7 @@ void ConversationNumberInput::SetFocus() {
 }
 
 void ConversationNumberInput::Follow(bool isTouched) {
-    if (_closeButton) _closeButton->object().setActive(isTouched);
+    Show(_closeButton, isTouched);
     isTouched ? FocusOFF() : SetFocus();
 }
 

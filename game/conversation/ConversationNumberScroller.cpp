@@ -41,21 +41,21 @@ void ConversationNumberScroller::onStart() {
     listView->reload();
 }
 
-void ConversationNumberScroller::TurnBy(Button* button, int digits) {
+void ConversationNumberScroller::TurnBy(Button* button, int steps) {
     if (!button) return;
     Stream(button->onClick)
         .filter([this] {
             return !isProcessing && !(_conversationManagerModify && _conversationManagerModify->isClear);
         })
         .throttle(clickInterval)
-        .listen(this, [this, digits] { Turn(digits); });
+        .listen(this, [this, steps] { Turn(steps); });
 }
 
-void ConversationNumberScroller::Turn(int digits) {
+void ConversationNumberScroller::Turn(int steps) {
     if (!listView) return;
     isProcessing = true;
     VekSoundSupporter::PlayCue("NankinNumberScroll");
-    nowIndex += digits;
+    nowIndex += steps;
     const auto finish = [self = Ref<ConversationNumberScroller>(this)] {
         if (!self) return;
         self->Check();

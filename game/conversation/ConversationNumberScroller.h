@@ -34,8 +34,8 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
-    void TurnBy(Engine::Button* button, int digits);
-    void Turn(int digits);
+    void TurnBy(Engine::Button* button, int steps);
+    void Turn(int steps);
     void Check() const;
 
     Engine::Ref<ConversationManager_Modify> _conversationManagerModify;

@@ -4,6 +4,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
+#include "game/common/Show.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
@@ -77,7 +78,7 @@ void ConversationSentenceFocus::Init() {
 void ConversationSentenceFocus::OnSentence() {
     SetFocus(nullptr);
     putOver(_selectCover, true);
-    if (_returnSentenceButton) _returnSentenceButton->object().setActive(false);
+    Show(_returnSentenceButton, false);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     CoverLines(false);
     AllowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
@@ -88,7 +89,7 @@ void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     AllowSubmit(false);
     CoverLines(true, index);
     putOver(_selectCover, false);
-    if (_returnSentenceButton) _returnSentenceButton->object().setActive(true);
+    Show(_returnSentenceButton, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
     isSelecting = true;
 }

@@ -20,7 +20,6 @@ void ConversationSentenceInput::onEnabled() {
 }
 
 void ConversationSentenceInput::onDisabled() {
-    ConversationModeInput::onDisabled();
     for (const Listening& listening : _disposables) listening.stop();
     _disposables.clear();
 }

@@ -36,18 +36,14 @@ void drawLines() {
     const Camera* camera = nullptr;
     for (const Camera* one : Camera::all())
         if (!one->target) camera = one;
-    for (const Line& line : lines) {
-        if (!camera) break;
-        const Vector3 from = camera->worldToScreen(line.start), to = camera->worldToScreen(line.end);
-        const float top = camera->targetSize().y;
-        if (from.z > 0 && to.z > 0) Immediate::line({from.x, top - from.y}, {to.x, top - to.y}, line.colour, 2);
-    }
+    if (camera)
+        for (const Line& line : lines) {
+            const Vector3 from = camera->worldToScreen(line.start), to = camera->worldToScreen(line.end);
+            const float top = camera->targetSize().y;
+            if (from.z > 0 && to.z > 0) Immediate::line({from.x, top - from.y}, {to.x, top - to.y}, line.colour, 2);
+        }
     std::erase_if(lines, [](const Line& line) { return Time::now() >= line.until; });
 }
-
-}
-
-namespace {
 
 /// The switch decides what is shown; whoever listens to the engine's log hears all the same.
 void pass(void (*log)(std::string_view), std::string_view message, Debug::Context context) {

@@ -30,8 +30,8 @@ float DebugTimeScaler::ScaleOf(int level) const {
 }
 
 int DebugTimeScaler::KeyLevel() {
-    constexpr size_t sixth = 6;  // counted from 0
-    const auto held = std::ranges::count_if(Pads::all(), [](const Pad& pad) { return pad.buttons[sixth].down; });
+    constexpr size_t start = 6;  // a pad's button
+    const auto held = std::ranges::count_if(Pads::all(), [](const Pad& pad) { return pad.buttons[start].down; });
     const int before = std::exchange(pressedKeyCount_, int(held) + (Input::isKeyHeld("1") ? 1 : 0));
     if (pressedKeyCount_ == 0) return 0;
     if (before > 0) return keyTimeScaleLv_;

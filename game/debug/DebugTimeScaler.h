@@ -5,7 +5,7 @@
 
 namespace Qarn::UI {
 
-/// Lets who makes the game hurry through it, or stop it. The key "1", a pad's back button, or the second of two
+/// Lets who makes the game hurry through it, or stop it. The key "1", a pad's start button, or the second of two
 /// fingers as it slides up choose how fast it goes; "0", or two fingers at the edges as they leave, stop it.
 class DebugTimeScaler : public Engine::Component {
 public:

@@ -25,11 +25,11 @@ std::string japaneseFile() {
     return "";
 }
 
-/// The window's own letters are Latin ones alone.
-ImFont* lettersFor(const std::vector<Options::Entry>& entries) {
+/// The window's own letters are Latin ones alone. Those added last are used.
+void addLettersFor(const std::vector<Options::Entry>& entries) {
     ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
     constexpr int latinAlone = 1;
-    if (fonts.Fonts.Size > latinAlone) return fonts.Fonts.back();
+    if (fonts.Fonts.Size > latinAlone) return;
     static ImVector<ImWchar> ranges;  // until the letters are drawn
     ranges.clear();
     ImFontGlyphRangesBuilder needed;
@@ -39,7 +39,7 @@ ImFont* lettersFor(const std::vector<Options::Entry>& entries) {
             needed.AddText(text.data(), text.data() + text.size());
     needed.BuildRanges(&ranges);
     const std::string file = japaneseFile();
-    return file.empty() ? nullptr : fonts.AddFontFromFileTTF(file.c_str(), 18, nullptr, ranges.Data);
+    if (!file.empty()) fonts.AddFontFromFileTTF(file.c_str(), 18, nullptr, ranges.Data);
 }
 
 }
@@ -52,7 +52,7 @@ void DeveloperPanel::onFrame() {
 void DeveloperPanel::Show(bool isShown) {
     if (isShown == (drawing != 0)) return;
     if (isShown) {
-        if (ImGui::GetCurrentContext()) lettersFor(Options::Current().Entries());
+        if (ImGui::GetCurrentContext()) addLettersFor(Options::Current().Entries());
         drawing = Immediate::onDraw.add(this, [this] { Draw(); });
     } else {
         Immediate::onDraw.remove(std::exchange(drawing, 0));
@@ -61,8 +61,7 @@ void DeveloperPanel::Show(bool isShown) {
 
 void DeveloperPanel::Draw() {
     const std::vector<Options::Entry>& entries = Options::Current().Entries();
-    ImFont* letters = ImGui::GetIO().Fonts->Fonts.back();
-    ImGui::PushFont(letters);
+    ImGui::PushFont(ImGui::GetIO().Fonts->Fonts.back());
     ImGui::SetNextWindowPos({20, 20}, ImGuiCond_FirstUseEver);
     ImGui::SetNextWindowSize({460, 560}, ImGuiCond_FirstUseEver);
     if (ImGui::Begin("Developer")) {

@@ -89,7 +89,7 @@ void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& co
                                                   textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
-/// Some only lead to another one, so it doesn't matter where that ends.
+/// Waits after each, for some only lead on to another one.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
@@ -137,16 +137,16 @@ void TellMistakes() {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
         readNames(list->GetActions(), place);
-        reader.read(list->GetActions(), place);
+        reader.Read(list->GetActions(), place);
         const auto* interaction = dynamic_cast<const Vek::Interaction*>(list);
-        if (interaction && isRoom) MistakesInLists::tellOfLosses(*interaction, place);
-        if (isRoom) MistakesInLists::tellOfFaces(*list, place);
-        reader.followCircles(*list);
+        if (interaction && isRoom) MistakesInLists::TellOfLosses(*interaction, place);
+        if (isRoom) MistakesInLists::TellOfFaces(*list, place);
+        reader.FollowCircles(*list);
     }
     for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) {
         const std::string place = Vek::VekDebug::PlaceOf(list);
         readNames(list->actions, place);
-        reader.read(list->actions, place);
+        reader.Read(list->actions, place);
     }
 }
 

@@ -69,14 +69,14 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     const bool isFull = isSet(ItemProperty::PopUp), isShort = isSet(ItemProperty::ShortPopUp),
                isBanner = isSet(ItemProperty::Banner);
     if (isFull)
-        boxes.name.measure(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place, "its name");
+        boxes.name.Measure(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place, "its name");
     const std::pair<bool, const TextBox&> forms[] = {
         {isFull, boxes.details}, {isShort, boxes.shortDetails}, {isBanner, boxes.strip}};
     if (const Vek::InvVar* details = item.GetProperty(ItemProperty::Details))
         for (const auto& [isShown, box] : forms)
-            if (isShown) box.measure(details->textVal, details->textValLineID, place, "its \"details\"");
+            if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
     if (const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint))
-        boxes.hint.measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
+        boxes.hint.Measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
     const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
     if (body && isNote(item)) readNote(*body, place);
 }

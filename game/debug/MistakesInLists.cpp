@@ -75,7 +75,7 @@ private:
 
 }
 
-void MistakesInLists::tellOfLosses(const Vek::Interaction& list, const std::string& place) {
+void MistakesInLists::TellOfLosses(const Vek::Interaction& list, const std::string& place) {
     const Course course(list);
     const bool changes = course.has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
                                     Vek::ActionVisible, Vek::ActionHotspotEnable>();
@@ -83,7 +83,7 @@ void MistakesInLists::tellOfLosses(const Vek::Interaction& list, const std::stri
         Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
 }
 
-void MistakesInLists::tellOfFaces(const ActionList& list, const std::string& place) {
+void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& place) {
     bool isOpen = false;
     for (const auto& action : list.GetActions()) {
         if (!action) continue;
@@ -99,7 +99,7 @@ void MistakesInLists::tellOfFaces(const ActionList& list, const std::string& pla
     if (isOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
 }
 
-void MistakesInLists::read(const Actions& actions, const std::string& list) {
+void MistakesInLists::Read(const Actions& actions, const std::string& list) {
     constexpr int looks[] = {Variable::AsksQuestion, Variable::AsksSentence, Variable::AsksNumber,
                              Variable::ShowsSystemWindow};
     int asked = 0;  // the variable that says how the next conversation looks
@@ -115,14 +115,14 @@ void MistakesInLists::read(const Actions& actions, const std::string& list) {
                                      place);
 
         if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
-            readLines(*speaking, place);
+            ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
             if (std::ranges::count(looks, set->variableID)) asked = set->variableID;
         } else if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action)) {
-            readGiven(*run, place);
+            ReadGiven(*run, place);
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
-            if (talk->conversation) readOptions(*talk->conversation, asked);
-            if (talk->conversation && asked == Variable::AsksNumber) readWayOut(*talk->conversation, place);
+            if (talk->conversation) ReadOptions(*talk->conversation, asked);
+            if (talk->conversation && asked == Variable::AsksNumber) ReadWayOut(*talk->conversation, place);
             if (!talk->willWait && !talk->overrideOptions && talk->endings.empty() && i + 1 < actions.size())
                 Mistake::Tell(place, "without \"willWait\": true the list ends here, and what follows never runs");
             asked = 0;
@@ -131,7 +131,7 @@ void MistakesInLists::read(const Actions& actions, const std::string& list) {
 }
 
 /// What another list gets is only as good as what it expects.
-void MistakesInLists::readGiven(const Vek::ActionRunActionList& action, const std::string& place) {
+void MistakesInLists::ReadGiven(const Vek::ActionRunActionList& action, const std::string& place) {
     using Source = Vek::ListSource;
     const std::vector<Vek::ActionParameter>* expected = nullptr;
     if (action.listSource == Source::AssetFile && action.invActionList)
@@ -149,13 +149,13 @@ void MistakesInLists::readGiven(const Vek::ActionRunActionList& action, const st
 
 // ---- Texts
 
-void MistakesInLists::readLines(const Vek::SpeakingAction& action, const std::string& place) const {
+void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::string& place) const {
     const TextBox& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
     const std::vector<std::string> lines = action.GetSpeechArray();
-    for (size_t i = 0; i < lines.size(); ++i) box.measure(lines[i], action.GetTranslationID(int(i)), place, "this");
+    for (size_t i = 0; i < lines.size(); ++i) box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");
 }
 
-void MistakesInLists::readOptions(const Vek::Conversation& conversation, int asked) const {
+void MistakesInLists::ReadOptions(const Vek::Conversation& conversation, int asked) const {
     const std::string place = placeOf(conversation.object());
     if (asked == Variable::AsksNumber) {
         const std::string number = conversation.options.empty() ? "" : conversation.options.front().label;
@@ -165,11 +165,11 @@ void MistakesInLists::readOptions(const Vek::Conversation& conversation, int ask
     if (asked && asked != Variable::AsksQuestion) return;
     const TextBox& box = asked ? boxes.answer : boxes.choice;
     for (const Vek::ButtonDialog& option : conversation.options)
-        box.measure(option.label, option.lineID, place, "this answer");
+        box.Measure(option.label, option.lineID, place, "this answer");
 }
 
 /// On a wheel one can leave; a lock that is opened has no other way out.
-void MistakesInLists::readWayOut(const Vek::Conversation& lock, const std::string& place) {
+void MistakesInLists::ReadWayOut(const Vek::Conversation& lock, const std::string& place) {
     const Vek::DialogueOption* opened = lock.options.empty() ? nullptr : lock.options.front().dialogueOption.get();
     if (opened && !Course(*opened).has<Vek::ActionDialogueEndConversation, Vek::ActionScene, Vek::ActionEndGame>())
         Mistake::Tell(place, "the lock stays there when it opens, for " + opened->object().path() +
@@ -178,13 +178,13 @@ void MistakesInLists::readWayOut(const Vek::Conversation& lock, const std::strin
 
 // ---- Circles
 
-void MistakesInLists::followCircles(ActionList& list) {
+void MistakesInLists::FollowCircles(ActionList& list) {
     if (list.actionListType == Vek::ActionListType::PauseGameplay)  // else the player can change what it waits for
-        for (int i = 0; i < int(list.GetActions().size()); ++i) follow({&list, i});
+        for (int i = 0; i < int(list.GetActions().size()); ++i) Follow({&list, i});
 }
 
 /// Where it goes on at once.
-std::vector<MistakesInLists::Step> MistakesInLists::after(const Step& step) {
+std::vector<MistakesInLists::Step> MistakesInLists::After(const Step& step) {
     auto [list, i] = step;
     const Actions& actions = list->GetActions();
     i = list->FirstEnabled(i);
@@ -209,11 +209,11 @@ std::vector<MistakesInLists::Step> MistakesInLists::after(const Step& step) {
     return next;
 }
 
-void MistakesInLists::follow(const Step& step) {
+void MistakesInLists::Follow(const Step& step) {
     Way& way = ways[step];
     if (way == Way::Taken) step.first->WarnOfCircle(step.second);
     if (way != Way::Unknown) return;
     way = Way::Taken;
-    for (const Step& next : after(step)) follow(next);
+    for (const Step& next : After(step)) Follow(next);
     way = Way::Known;
 }

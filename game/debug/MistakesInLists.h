@@ -16,24 +16,24 @@ class MistakesInLists {
 public:
     using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
-    void read(const Actions& actions, const std::string& list);
+    void Read(const Actions& actions, const std::string& list);
     /// Whether what it gives or takes is lost when the player leaves and continues.
-    static void tellOfLosses(const Vek::Interaction& list, const std::string& place);
+    static void TellOfLosses(const Vek::Interaction& list, const std::string& place);
     /// Whether it leaves a talk open.
-    static void tellOfFaces(const Vek::ActionList& list, const std::string& place);
+    static void TellOfFaces(const Vek::ActionList& list, const std::string& place);
     /// Whether it can lead back to itself while nothing on the way takes time or changes anything.
-    void followCircles(Vek::ActionList& list);
+    void FollowCircles(Vek::ActionList& list);
 
 private:
     using Step = std::pair<Vek::ActionList*, int>;
     enum class Way { Unknown, Taken, Known };
 
-    void readLines(const Vek::SpeakingAction& action, const std::string& place) const;
-    void readOptions(const Vek::Conversation& conversation, int asked) const;
-    static void readWayOut(const Vek::Conversation& lock, const std::string& place);
-    static void readGiven(const Vek::ActionRunActionList& action, const std::string& place);
-    static std::vector<Step> after(const Step& step);
-    void follow(const Step& step);
+    void ReadLines(const Vek::SpeakingAction& action, const std::string& place) const;
+    void ReadOptions(const Vek::Conversation& conversation, int asked) const;
+    static void ReadWayOut(const Vek::Conversation& lock, const std::string& place);
+    static void ReadGiven(const Vek::ActionRunActionList& action, const std::string& place);
+    static std::vector<Step> After(const Step& step);
+    void Follow(const Step& step);
 
     TextBoxes boxes;
     std::map<Step, Way> ways;

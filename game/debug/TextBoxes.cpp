@@ -82,7 +82,7 @@ TextBox::TextBox(const Label* label) {
     room = {0, 0, size.x, size.y};
 }
 
-bool TextBox::holds(const std::string& text, const Vek::Language& language) const {
+bool TextBox::Holds(const std::string& text, const Vek::Language& language) const {
     if (room.width <= 0 || room.height <= 0) return true;
     TextStyle own = style;
     own.language = language.code;
@@ -93,16 +93,16 @@ bool TextBox::holds(const std::string& text, const Vek::Language& language) cons
     return layout.bounds().height <= room.height + more && layout.bounds().width <= room.width + more;
 }
 
-int TextBox::lettersOf(const std::string& text, const Vek::Language& language) const {
+int TextBox::LettersOf(const std::string& text, const Vek::Language& language) const {
     int most = 0;
     for (int least = Utf::length(text); most + 1 < least;) {
         const int half = (most + least) / 2;
-        (holds(Utf::part(text, 0, half), language) ? most : least) = half;
+        (Holds(Utf::part(text, 0, half), language) ? most : least) = half;
     }
     return most;
 }
 
-void TextBox::measure(const std::string& text, int lineID, const std::string& place,
+void TextBox::Measure(const std::string& text, int lineID, const std::string& place,
                       const std::string& kind) const {
     const std::vector<Vek::Language>& languages = KickStarter::speechManager().languages;
     const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
@@ -113,9 +113,9 @@ void TextBox::measure(const std::string& text, int lineID, const std::string& pl
         if (inAllLanguages && i && !isTranslated) continue;
         const std::string wording = shown(isTranslated ? translations[i - 1] : text);
         const Vek::Language language = isTranslated && i < languages.size() ? languages[i] : Vek::Language();
-        if (!holds(wording, language))
+        if (!Holds(wording, language))
             Mistake::Tell(place, kind + " is too long for its box, which holds " +
-                                     textOfNumber(lettersOf(wording, language)) + " letters of it: \"" + wording +
+                                     textOfNumber(LettersOf(wording, language)) + " letters of it: \"" + wording +
                                      "\"");
     }
 }

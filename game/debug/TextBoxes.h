@@ -14,13 +14,13 @@ public:
     explicit TextBox(const Engine::Label* label);
 
     /// Tells at this place of each wording that has no room: the present language's, or those of all languages.
-    void measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
+    void Measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
 
     static bool inAllLanguages;
 
 private:
-    bool holds(const std::string& text, const Vek::Language& language) const;
-    int lettersOf(const std::string& text, const Vek::Language& language) const;
+    bool Holds(const std::string& text, const Vek::Language& language) const;
+    int LettersOf(const std::string& text, const Vek::Language& language) const;
 
     Engine::TextStyle style;
     Engine::Rect room{0, 0, 0, 0};

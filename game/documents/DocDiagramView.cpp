@@ -1,3 +1,4 @@
+#include "engine/core/Split.h"
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
@@ -21,17 +22,15 @@ using namespace Engine;
 
 namespace {
 
-constexpr const char* prefix = "[人物]";
-
 const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
     return Vek::KickStarter::runtimeInventory().GetInstance(photo.PeopleID);
 }
 
 /// Held or not.
 Vek::InvItem* itemOf(const DocDiagramPhoto& photo) {
-    const int person = ZevCommonFunc::GetDocType("人物");
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (item.label == photo.PeopleID && ItemValues::Number(item, ItemProperty::ObjectiveID) == person)
+        if (item.label == photo.PeopleID &&
+            ItemValues::Number(item, ItemProperty::ObjectiveID) == DocumentKind::Person)
             return &item;
     return nullptr;
 }
@@ -120,8 +119,7 @@ void DocDiagramView::GetInteract() {
 
 SceneObject* DocDiagramView::CheckInteraction(const DocDiagramPhoto& photo) const {
     std::string name = photo.PeopleID;
-    const std::string_view mark = prefix;
-    for (size_t at; (at = name.find(mark)) != name.npos;) name.erase(at, mark.size());
+    replaceAll(name, "[人物]", "");
     return _logic ? SceneObjectUtil::FindChildRe("Interaction: " + name, _logic->transform(), false) : nullptr;
 }
 

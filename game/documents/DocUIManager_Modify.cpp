@@ -3,6 +3,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/documents/DocInput.h"
 #include "game/documents/HeldDocuments.h"
@@ -93,7 +94,7 @@ void DocUIManager_Modify::ShowAlone(DocTabType type) {
 
 void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
-    if (closeTabButton) closeTabButton->object().setActive(true);
+    Show(closeTabButton, true);
     PrepareTabs();
     const bool wasIntroduced = Introduce(), wantsDiagram = takeWishForDiagram(),
                isFirst = !std::exchange(isInit, true);

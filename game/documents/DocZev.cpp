@@ -1,5 +1,6 @@
 #include "game/documents/DocZev.h"
 
+#include "engine/core/Split.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/DocTabInputs.h"
@@ -62,8 +63,7 @@ const std::vector<int>& DocDataBaseIndexScroller::Ids() const {
 }
 
 void DocDataBaseDetail::ShowDetail(std::string title, const std::string& body) {
-    constexpr std::string_view lineBreak = "<br>";
-    for (size_t at; (at = title.find(lineBreak)) != title.npos;) title.erase(at, lineBreak.size());
+    replaceAll(title, "<br>", "");
     Show(title, body, 0);
 }
 

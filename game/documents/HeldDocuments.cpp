@@ -5,7 +5,6 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
-#include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -17,16 +16,15 @@ int HeldDocuments::Episode() {
     return NumberOf("Episode");
 }
 
-std::vector<InvItem*> HeldDocuments::AsTaken(std::string_view kindLabel) {
-    const int kind = ZevCommonFunc::GetDocType(kindLabel);
+std::vector<InvItem*> HeldDocuments::AsTaken(int kind) {
     std::vector<InvItem*> items = KickStarter::runtimeInventory().localItems();
     std::erase_if(items,
                   [&](InvItem* item) { return !item || ItemValues::Number(*item, ItemProperty::Kind) != kind; });
     return items;
 }
 
-std::vector<InvItem*> HeldDocuments::OfKind(std::string_view kindLabel, bool lastFirst) {
-    std::vector<InvItem*> items = AsTaken(kindLabel);
+std::vector<InvItem*> HeldDocuments::OfKind(int kind, bool lastFirst) {
+    std::vector<InvItem*> items = AsTaken(kind);
     std::ranges::stable_sort(items, {}, [&](InvItem* item) {
         const int order = ItemValues::Number(*item, ItemProperty::Order);
         return lastFirst ? -order : order;

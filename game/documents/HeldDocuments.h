@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 #include <vector>
 
 namespace Vek {
@@ -10,10 +9,10 @@ class InvItem;
 namespace HeldDocuments {
 
 int Episode();  // the present one
-/// One for each stack, as they lie in the inventory. The label is that of the kind (ZevCommonFunc::GetDocType).
-std::vector<Vek::InvItem*> AsTaken(std::string_view kindLabel);
+/// One for each stack of that kind (DocumentKind), as they lie in the inventory.
+std::vector<Vek::InvItem*> AsTaken(int kind);
 /// The same by the order that authors gave them.
-std::vector<Vek::InvItem*> OfKind(std::string_view kindLabel, bool lastFirst = false);
+std::vector<Vek::InvItem*> OfKind(int kind, bool lastFirst = false);
 void MarkAsRead(int itemID);
 
 }

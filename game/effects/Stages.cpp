@@ -1,6 +1,7 @@
 #include "game/effects/Stages.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 #include "vekworks/actionlist/ActionList.h"
 
 using namespace Engine;
@@ -14,8 +15,7 @@ void SpecificManager::onStart() {
 }
 
 void SpecificManager::ShowEffect(bool isShown) {
-    for (SceneObject* triangle : {_triangle1.get(), _triangle2.get(), _triangle3.get()})
-        if (triangle) triangle->setActive(isShown);
+    for (SceneObject* triangle : {_triangle1.get(), _triangle2.get(), _triangle3.get()}) Show(triangle, isShown);
 }
 
 Routine SpecificManager::Raise(int idx) {

@@ -11,8 +11,7 @@ class ActionInventoryCheckAdd final : public Action {
 public:
     ACTION(ActionInventoryCheckAdd, Inventory, "CheckAndAdd",
            "Gives the player an item that they don't have yet, begins its quest, and shows what was found as the "
-           "item's "
-           "properties say.")
+           "item's properties say.")
     ITEM(invID, parameterID);
     FIELD(int, invNumber);
     FIELD(std::string, search);

@@ -8,7 +8,7 @@
 
 using namespace Engine;
 
-Routine InGameCountUpManager::CountUp() {
+Routine InGameCountUpManager::Recount() {
     currentObjectiveID = NumberOf("QuestID");
     FindTexts();
     const Count counted = CalculateCount();

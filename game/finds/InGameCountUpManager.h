@@ -11,13 +11,13 @@ public:
     FIELD(std::string, lastQuestCountLabel, "LastQuestCount");
     FIELD(std::string, lastQuestIDLabel, "LastQuestID");
 
-    void onEnabled() override { startRoutine(CountUp()); }
+    void onEnabled() override { startRoutine(Recount()); }
 
 private:
     struct Count {
         int total = 0, current = 0;
     };
-    Engine::Routine CountUp();
+    Engine::Routine Recount();
     Count CalculateCount() const;
     void FindTexts();
 };

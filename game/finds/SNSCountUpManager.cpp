@@ -18,7 +18,7 @@ void SNSCountUpManager::Tell() {
 
 void SNSCountUpManager::onStart() {
     if (const auto* scene = Scenes::findFirst<SNSSceneManager>()) currentObjectiveID = scene->GetQuestID();
-    Write(current(), Total());
+    Write(Current(), Total());
 }
 
 int SNSCountUpManager::Total() const {
@@ -28,7 +28,7 @@ int SNSCountUpManager::Total() const {
     }));
 }
 
-int SNSCountUpManager::current() const {
+int SNSCountUpManager::Current() const {
     return int(std::ranges::count_if(Vek::KickStarter::runtimeInventory().localItems(), [this](Vek::InvItem* item) {
         return item && item->count > 0 && ItemValues::Number(*item, objectiveIDProperty) == currentObjectiveID &&
                ItemValues::Number(*item, enabledProperty);
@@ -36,7 +36,7 @@ int SNSCountUpManager::current() const {
 }
 
 Routine SNSCountUpManager::AfterUpdate() {
-    const int now = current();
+    const int now = Current();
     if (std::exchange(lastCount, now) == now) co_return;
     Write(now, Total());
     co_await PlayCountUpEffect(true);

@@ -14,5 +14,5 @@ public:
 
 private:
     int Total() const;
-    int current() const;
+    int Current() const;
 };

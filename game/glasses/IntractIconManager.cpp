@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -239,9 +240,8 @@ void IntractIconManager::SetLayerRecursively(SceneObject& obj, int newLayer) {
 void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, int optionID) {
     if (!conversation || optionID < 1 || optionID > int(conversation->options.size())) return;
     if (conversation->options[size_t(optionID - 1)].label.find("bounce") == std::string::npos) return;
-    constexpr std::string_view prefix = "Conversation: ";
     std::string label = conversation->object().name();
-    for (size_t at; (at = label.find(prefix)) != std::string::npos;) label.erase(at, prefix.size());
+    Engine::replaceAll(label, "Conversation: ", "");
     label += "_" + std::to_string(Vek::GlobalVariables::GetIntegerValue(Variable::Choice, true));
     if (Vek::GVar* variable = Vek::LocalVariables::GetVariable(label)) variable->setBooleanValue(true);
 }

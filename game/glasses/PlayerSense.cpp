@@ -4,6 +4,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/scene/Scenes.h"
+#include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
 #include "vekworks/core/EventManager.h"
@@ -33,8 +34,8 @@ void Paleness::onAfterFrame() {
 // ---- Lamps
 
 void PlayerLight::onStart() {
-    if (light_head) light_head->setActive(IsSet(Variable::HeadLight));
-    if (light_hand) light_hand->setActive(IsSet(Variable::HandLight));
+    Show(light_head, IsSet(Variable::HeadLight));
+    Show(light_hand, IsSet(Variable::HandLight));
     Vek::EventManager::OnVariableChange.add(this, &PlayerLight::OnVariableChange);
 }
 

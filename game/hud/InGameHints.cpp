@@ -79,7 +79,7 @@ void InGameManage::HideInfo() {
 }
 
 void InGameManage::ShowGuide() {
-    if (infoGuide) infoGuide->object().setActive(selectableInfos > 0);
+    Show(infoGuide, selectableInfos > 0);
 }
 
 void InGameManage::Remove(SceneObject& cell) {

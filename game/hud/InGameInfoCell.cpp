@@ -116,7 +116,10 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
     EventManager::OnAfterChangeScene.add(this, &InGameInfoCell::OnAfterChangeScene);
     EventManager::OnBeginActionList.add(this, &InGameInfoCell::OnBeginActionList);
     EventManager::OnEndActionList.add(this, &InGameInfoCell::OnEndActionList);
-    if (!button) return;
+    if (button) ListenToButton();
+}
+
+void InGameInfoCell::ListenToButton() {
     Stream(button->onClick)
         .filter([] { return IsMenuOn("InGame"); })
         .filter([this] { return !isInteract; })

@@ -80,6 +80,7 @@ private:
     void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
     void ShowKind();
+    void ListenToButton();
     bool AreAllHeld() const;
     void OnExclamation();
     void OffExclamation();

@@ -112,7 +112,7 @@ void InGameManage::OnStart() {
         }
         if (!glasses.isOpen) {
             const bool isUnlocked = IsSet(Variable::HasGlasses);
-            if (sense) sense->object().setActive(isUnlocked);
+            Show(sense, isUnlocked);
             if (isUnlocked) {
                 glasses.isOpen = true;
                 glasses.Place({0, 0});
@@ -309,7 +309,7 @@ void InGameManage::OnFinishLoading() {
     if (auto* wearer = player ? player->get<PlayerSense>() : nullptr) wearer->nowSense = false;
     for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->Close();
     for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) Show(arrow, false);
-    if (doc) doc->object().setActive(true);
+    Show(doc, true);
     isFusenProc = false;
     isOnInfo = false;
     OnStart();

@@ -1,5 +1,6 @@
 #include "game/input/FooterIndicate.h"
 
+#include "game/common/Show.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -32,8 +33,8 @@ void FooterIndicate::onStart() {
 
 void FooterIndicate::ChooseBand(int langID) {
     const bool isAR = langID == fromRightToLeft;
-    if (_footerBand) _footerBand->setActive(!isAR);
-    if (_footerBandAR) _footerBandAR->setActive(isAR);
+    Show(_footerBand, !isAR);
+    Show(_footerBandAR, isAR);
     _footerBandGroup = isAR ? _footerBandAR : _footerBand;
     _imagesGroup = isAR ? &_imagesAR : &_images;
 }
@@ -46,7 +47,7 @@ void FooterIndicate::ChangeFont(int langID) {
 void FooterIndicate::CurrentInputSourceChanged() {
     const InputSourceType source = InputSourceSeeker::CurrentInputSource();
     const bool isShown = _actionState == ActionState::EndAction && source != pointer;
-    if (_footerBandGroup) _footerBandGroup->setActive(isShown);
+    Show(_footerBandGroup, isShown);
     if (isShown) ChangeImage(GlyphsOf(source));
 }
 

@@ -112,11 +112,10 @@ void GameReset::TogglePanel() {
 void GameReset::FastForward() {
     Vek::Dialog* dialog = Vek::KickStarter::dialog();
     if (!isDebug || !dialog || std::ranges::any_of(together, Bridge::GetButton)) return;
-    constexpr size_t sixth = 6;  // counted from 0
-    const bool isWished =
-        std::ranges::any_of(Pads::all(), [](const Pad& pad) { return pad.buttons[sixth].down; }) ||
-        Input::isKeyHeld("1");
-    if (isWished == std::exchange(isFast, isWished)) return;
+    constexpr size_t start = 6;  // a pad's button
+    const bool isHeld = std::ranges::any_of(Pads::all(), [](const Pad& pad) { return pad.buttons[start].down; }) ||
+                        Input::isKeyHeld("1");
+    if (isHeld == std::exchange(isFast, isHeld)) return;
     Time::setScale(isFast ? speedTimescale : 1);
     dialog->isSkip = isFast;
 }

@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 #include "vekworks/actionlist/ActionList.h"
 
 using namespace Engine;
@@ -84,6 +85,5 @@ void MovieSkipInput::SetInputTypeImage(InputSourceType source) {
 }
 
 void MovieSkipInput::ImageActive(bool isActive) const {
-    for (const auto& image : _images)
-        if (image) image->object().setActive(isActive);
+    for (const auto& image : _images) Show(image, isActive);
 }

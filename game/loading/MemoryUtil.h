@@ -19,8 +19,10 @@ public:
     struct Report {
         std::string name;
         double time = 0;  // real seconds since the start
-        int64_t managed = 0, allocated = 0,
-                reserved = 0;  // bytes: in small blocks, in all, and taken from the system
+        // Bytes
+        int64_t managed = 0;    // in small blocks
+        int64_t allocated = 0;  // in all
+        int64_t reserved = 0;   // taken from the system
 
         static Report Create(const std::string& name);
         static Report Delta(const Report& left, const Report& right);

@@ -36,6 +36,10 @@ const std::string& syncKey() {
     return key;
 }
 
+Engine::Routine unlockAtAccount(std::string id) {
+    co_await SocialService::unlockAchievementAsObservable(std::move(id));
+}
+
 Engine::Routine noteSync() {
     co_await SocialService::saveBool(syncKey(), true);
     Preferences::set(syncKey(), 1);
@@ -65,15 +69,10 @@ Engine::Routine AchievementWrapper::reunlockAchievemnet() {
     const auto before = co_await SocialService::loadAchievementAsync();
     if (!before) co_return;
     const Ids noted = notedIds();
-    size_t reports = 0;
     std::vector<Engine::RoutineHandle> reporting;
-    for (const std::string& id : noted) {
-        if (contains(*before, id)) continue;
-        ++reports;
-        reporting.push_back(Engine::Tasks::start([](std::string id) -> Engine::Routine {
-            co_await SocialService::unlockAchievementAsObservable(id);
-        }(id)));
-    }
+    for (const std::string& id : noted)
+        if (!contains(*before, id)) reporting.push_back(Engine::Tasks::start(unlockAtAccount(id)));
+    const size_t reports = reporting.size();
     co_await Engine::all(std::move(reporting));
 
     const auto after = co_await SocialService::loadAchievementAsync();

@@ -16,8 +16,9 @@ struct IOSBackgroundAssetsBridge {
     }
 };
 
-/// Stands in the content for an asset that lies in a pack: {"class": "IOSBackgroundAssetsProvider", "pack":
-/// "winter"}.
+/// Stands in the content for an asset that lies in a pack:
+///
+///     {"class": "IOSBackgroundAssetsProvider", "pack": "winter"}
 class IOSBackgroundAssetsProvider : public Engine::Asset {
 public:
     OBJECT_CLASS(IOSBackgroundAssetsProvider)

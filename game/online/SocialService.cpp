@@ -31,6 +31,10 @@ Routine failing(std::string error) {
     co_return;
 }
 
+Routine report(std::string id, float progress) {
+    co_await PlayerServices::reportAchievement(std::move(id), progress);
+}
+
 constexpr const char* notAuthenticated = "Player must be authenticated";
 constexpr const char* notSynchronized = "synchronize()を呼び出してください";
 
@@ -178,11 +182,7 @@ Routine SocialService::saveBool(std::string key, bool data) {
 // ---- Achievements
 
 void SocialService::unlockAchievement(const std::string& id, float progress) {
-    if (!isReachable()) return;
-    Engine::Tasks::start(
-        [](std::string id, float progress) -> Routine { co_await PlayerServices::reportAchievement(id, progress); }(
-                                               id, progress),
-        Engine::Tasks::Failure::Ignored);
+    if (isReachable()) Engine::Tasks::start(report(id, progress), Engine::Tasks::Failure::Ignored);
 }
 
 Task<bool> SocialService::unlockAchievementAsObservable(std::string id) {

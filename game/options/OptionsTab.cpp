@@ -2,12 +2,12 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/text/Label.h"
+#include "game/common/Show.h"
 
 using namespace Engine;
 
 void TabElement::setActive(bool isOn) const {
-    for (const auto& object : objects)
-        if (object) object->setActive(isOn);
+    for (const auto& object : objects) Show(object, isOn);
 }
 
 void OptionsTab::onStart() {

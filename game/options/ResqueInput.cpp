@@ -1,5 +1,6 @@
 #include "game/options/ResqueInput.h"
 
+#include "engine/core/Split.h"
 #include "engine/frame/Stream.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/data/Variables.h"
@@ -20,11 +21,13 @@ namespace {
 
 constexpr const char* resque = "Resque";
 constexpr int firstSlot = 12;
+
 }
 
 void ResqueInput::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &ResqueInput::OnMenuTurnOn);
 }
+
 void ResqueInput::onFrame() {
     if (closeButton && VekInputBridge::GetButtonDown("UICancel")) closeButton->click();
 }
@@ -63,9 +66,7 @@ void ResqueInput::ShowName(const Button& button, int slot) const {
     Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
     if (!format || !name) return;
     name->text = format->text;
-    constexpr std::string_view place = "{0}";
-    if (const size_t at = name->text.find(place); at != name->text.npos)
-        name->text.replace(at, place.size(), std::to_string(slot - 10));
+    replaceAll(name->text, "{0}", std::to_string(slot - 10));
 }
 
 void ResqueInput::ListenTo(Button& button, int slot) {

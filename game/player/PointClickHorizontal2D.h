@@ -53,6 +53,7 @@ private:
     void OnUpdatePlayableScreenArea() { SceneWidth(); }
     void Refresh();
     void OnTap();
+    static bool IsPressed();
     static bool CanWalk();
 
     float _prevSideBorderScale = 0;

@@ -7,7 +7,6 @@
 #include "game/data/Variables.h"
 #include "game/input/MenuState.h"
 #include "game/quests/QuestSystem.h"
-#include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -23,6 +22,13 @@ using Vek::GlobalVariables;
 using Vek::KickStarter;
 
 namespace {
+
+/// It is in its second state, which completes it.
+bool isOver(const Vek::Objective& objective) {
+    const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(objective.ID);
+    return state && objective.NumStates() > 1 && state == &objective.states[1] &&
+           state->stateType == Vek::ObjectiveStateType::Complete;
+}
 
 /// One that fades in is as good as on.
 bool isPopUpOff() {
@@ -44,15 +50,11 @@ void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::Action
 }
 
 Engine::Routine QuestCutScene::Check() {
-    const Vek::RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     questID = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     if (_interaction && !IsInteract) {
         const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(questID);
         if (!objective) co_return;
-        const Vek::ObjectiveState* state = objectives.GetObjectiveState(questID);
-        const bool isOver = state && objective->NumStates() > 1 && state == &objective->states[1] &&
-                            state->stateType == Vek::ObjectiveStateType::Complete;
-        if (isOver) {
+        if (isOver(*objective)) {
             IsInteract = true;
             if (isSNS) {
                 _subject.raise();
@@ -63,7 +65,7 @@ Engine::Routine QuestCutScene::Check() {
     }
 
     if (_event && !hasRunEvent && objectiveID_Event == questID && !IsSet(Variable::QuestIsDone) &&
-        !objectives.GetObjectiveState(objectiveID_Event)) {
+        !KickStarter::runtimeObjectives().GetObjectiveState(objectiveID_Event)) {
         hasRunEvent = true;
         co_await Engine::seconds(wait_second);
         if (_event) _event->Interact();
@@ -96,12 +98,11 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
         co_await Engine::seconds(wait_second);
     }
     Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    const int entry = ZevCommonFunc::GetDocType("データベース");
     for (Vek::InvItem& item : KickStarter::inventoryManager().items) {
         const Vek::InvVar* owner = item.GetProperty(ItemProperty::ObjectiveID);
         const Vek::InvVar* kind = item.GetProperty(ItemProperty::Kind);
-        if (owner && kind && owner->IntegerValue() == quest && kind->IntegerValue() == entry &&
-            !inventory.IsCarryingItem(item.id))
+        if (owner && kind && owner->IntegerValue() == quest &&
+            kind->IntegerValue() == DocumentKind::DatabaseEntry && !inventory.IsCarryingItem(item.id))
             inventory.Add(item.id);
     }
     hold.Release();

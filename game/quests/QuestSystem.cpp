@@ -142,7 +142,6 @@ void QuestSystem::onEnabled() {
     hear(EventManager::OnObjectiveUpdate, &QuestSystem::OnObjectiveUpdate);
     hear(EventManager::OnInventoryAdd, &QuestSystem::OnInventoryAdd);
     hear(EventManager::OnRestartGame, &QuestSystem::OnRestartGame);
-    hear(EventManager::OnAfterChangeScene, &QuestSystem::OnAfterChangeScene);
 }
 
 void QuestSystem::onDestroyed() {

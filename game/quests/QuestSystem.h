@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "vekworks/core/Enumerations.h"
 
 namespace Vek {
 
@@ -52,7 +51,6 @@ private:
     void OnObjectiveUpdate(Objective* objective, ObjectiveState* state);
     void OnInventoryAdd(InvItem* invItem, int value);
     void OnRestartGame() { GenerateQuests(); }
-    void OnAfterChangeScene(LoadingGame /*loadingGame*/) {}
     Engine::Routine Build();
 
     bool boInit = false;

@@ -64,8 +64,7 @@ public:
         main->set("_Alpha", Feature::Settings::alpha);
         Passes::setGlobal("_BlurTexture", small[now].get());
         Passes::setGlobal("_BlurTexture_TexelSize", Vector4(1 / float(width), 1 / float(height), width, height));
-        const Texture* beneath =
-            &GraphicsDevice::white();  // which is not seen through a border that lets nothing through
+        const Texture* beneath = &GraphicsDevice::white();  // not seen through an opaque border
         if (Feature::Settings::alpha < 1) {
             Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
             Passes::copy(target.colour, *whole);

@@ -23,7 +23,7 @@ std::vector<int> numbersIn(std::string_view text) {
 
 }
 
-void LibraryData::add(const LibraryData& other) {
+void LibraryData::Add(const LibraryData& other) {
     for (const auto& [key, ids] : lists)
         for (const int id : other.*ids)
             if (std::ranges::find(this->*ids, id) == (this->*ids).end()) (this->*ids).push_back(id);

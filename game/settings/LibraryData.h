@@ -9,7 +9,7 @@ struct LibraryData {
     std::vector<int> urbanLegendIds, databaseIds, readIds;
 
     /// What the other one has more, behind its own.
-    void add(const LibraryData& other);
+    void Add(const LibraryData& other);
     /// "urbanLegend=5,7;database=;read=7"
     std::string text() const;
     /// What can't be understood is left out.

@@ -268,20 +268,23 @@ Engine::Routine SettingManager::ShowSaving() {
     RunOwnList({ActionMenuState::CreateNew_TurnOnMenu(savingMenu, false, true, false)});
 }
 
-void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
+void SettingManager::EndSaving() {
     saving.stop();
-    toldOfFailure = never;
     if (IsMenuOn(savingMenu) && !hiding.isRunning()) hiding = startRoutine(HideSaving());
+}
+
+void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
+    EndSaving();
+    toldOfFailure = never;
 }
 
 /// The autosave is tried again and again, but the player isn't told each time.
 void SettingManager::OnFailSaving(int saveID) {
     constexpr double pause = 60;
-    const double told = toldOfFailure, now = Engine::Time::real();
-    OnFinishSaving(nullptr);
-    const bool isNews = saveID != 0 || now > told + pause;
-    toldOfFailure = isNews ? now : told;
-    if (!isNews) return;
+    const double now = Engine::Time::real();
+    EndSaving();
+    if (saveID == 0 && now <= toldOfFailure + pause) return;
+    toldOfFailure = now;
     telling.stop();
     telling = startRoutine(TellOfFailure());
 }

@@ -101,6 +101,7 @@ private:
     void AddLibraryId(std::vector<int>& ids, int itemId);
     bool RunOwnList(std::vector<std::shared_ptr<Vek::Action>> actions);
     Engine::Routine ShowSaving();
+    void EndSaving();
     Engine::Routine HideSaving();
     Engine::Routine TellOfFailure();
     static void ResetSceneVariables();

@@ -61,7 +61,7 @@ std::string SettingManager::JoinLibraries(const std::string& text, const std::st
     const auto theirs = libraryOf(*others);
     if (own == settings->data.end() || theirs == others->data.end()) return text;
     LibraryData library = LibraryData::Parse(own->value);
-    library.add(LibraryData::Parse(theirs->value));
+    library.Add(LibraryData::Parse(theirs->value));
     if (library.text() == own->value) return text;
     own->value = library.text();
     return Serializer::SerializeObject(*settings, true);

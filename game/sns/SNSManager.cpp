@@ -39,19 +39,8 @@ void fit(RectTransform* panel) {
     panel->setHeight(height);
 }
 
-template <class List>
-int countOf(List&& items, int quest, bool held) {
-    int count = 0;
-    for (auto&& one : items) {
-        Vek::InvItem* item = nullptr;
-        if constexpr (std::is_pointer_v<std::remove_reference_t<decltype(one)>>)
-            item = one;
-        else
-            item = &one;
-        count += item && ItemValues::Number(*item, ItemProperty::Quest) == quest &&
-                 ItemValues::Number(*item, ItemProperty::Counts) && (!held || item->count >= 1);
-    }
-    return count;
+bool isFindOf(int quest, Vek::InvItem& item) {
+    return ItemValues::Number(item, ItemProperty::Quest) == quest && ItemValues::Number(item, ItemProperty::Counts);
 }
 
 }
@@ -104,7 +93,8 @@ Routine SNSManager::Begin() {
     InitSearchTags();
     SearchTagsKey();
     Vek::EventManager::OnInventoryAdd.add(this, &SNSManager::OnInventoryAdd);
-    questMax = countOf(KickStarter::inventoryManager().items, QuestID, false);
+    questMax = int(std::ranges::count_if(KickStarter::inventoryManager().items,
+                                         [this](Vek::InvItem& item) { return isFindOf(QuestID, item); }));
     QuestCheck();
     ListenToKeys();
     if (btnCloseSearch) Stream(btnCloseSearch->onClick).throttle(0.3).listen(this, [this] { SearchOff(); });
@@ -112,18 +102,7 @@ Routine SNSManager::Begin() {
     _mappingSearchPageIndex.push_back(0);
     snsRandom = SceneObjectUtil::Find<SceneObject>("SNSRandom");
 
-    const auto refresh = [](ListCell& cell) { static_cast<SNSCellView&>(cell).RefreshCellView(); };
-    for (int thread = 0; thread < thread_num; ++thread) {
-        ListView& list = *scroller[size_t(thread)];
-        list.tag = thread;
-        _data.emplace_back();
-        _selectedIndex.push_back(0);
-        list.setSource(this);
-        for (Event<ListCell&>* event : {&list.onCellRecycled, &list.onCellShown, &list.onCellHidden})
-            event->add(this, refresh);
-        setAlpha(list.object(), 0);
-        if (SceneObject* caption = CaptionOf(thread)) caption->setActive(false);
-    }
+    for (int thread = 0; thread < thread_num; ++thread) PrepareThread(thread);
     for (const Button* button : {btnUp.get(), btnDown.get()})
         if (button) setAlpha(button->object(), 0);
     co_await seconds(0.3f);
@@ -139,6 +118,18 @@ Routine SNSManager::Begin() {
     }
     co_await nextFrame();
     if (onStart2) onStart2->Interact();
+}
+
+void SNSManager::PrepareThread(int thread) {
+    ListView& list = *scroller[size_t(thread)];
+    list.tag = thread;
+    _data.emplace_back();
+    _selectedIndex.push_back(0);
+    list.setSource(this);
+    for (Event<ListCell&>* event : {&list.onCellRecycled, &list.onCellShown, &list.onCellHidden})
+        event->add(this, [](ListCell& cell) { static_cast<SNSCellView&>(cell).RefreshCellView(); });
+    setAlpha(list.object(), 0);
+    if (SceneObject* caption = CaptionOf(thread)) caption->setActive(false);
 }
 
 void SNSManager::PanelStart() {
@@ -274,7 +265,9 @@ void SNSManager::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
 }
 
 void SNSManager::QuestCheck() {
-    questNow = countOf(KickStarter::runtimeInventory().localItems(), QuestID, true);
+    questNow = int(std::ranges::count_if(KickStarter::runtimeInventory().localItems(), [this](Vek::InvItem* item) {
+        return item && item->count >= 1 && isFindOf(QuestID, *item);
+    }));
     if (questSin) questSin->text = std::to_string(questNow) + "/" + std::to_string(questMax);
 }
 
@@ -301,10 +294,7 @@ void SNSManager::SearchTagsKey() {
         if (used >= search_tag_buttons.size()) break;
         Toggle& toggle = *search_tag_buttons[used++];
         toggle.object().setActive(true);
-        for (Label* label : toggle.object().getAllBelow<Label>(true)) {
-            label->text = item->altLabel;
-            break;
-        }
+        if (auto* label = toggle.object().getBelow<Label>(true)) label->text = item->altLabel;
         if (auto* word = toggle.get<ValueIntegerProperty>()) word->value = item->id;
     }
     for (size_t i = used; i < search_tag_buttons.size(); ++i) search_tag_buttons[i]->object().setActive(false);

@@ -133,6 +133,7 @@ private:
     Engine::Routine Search();
     Engine::Routine Open(int thread);
     void ListenToKeys();
+    void PrepareThread(int thread);
     void FillThread(int thread);
     void ReloadThread(int thread);
     void MoveSelection(int way);

@@ -1,19 +1,20 @@
 #include "game/sns/SNSPopUp.h"
 
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
 
 /// Its object is switched off before it could start.
-void SNSPopUp::setUp() {
+void SNSPopUp::SetUp() {
     if (std::exchange(isSetUp, true)) return;
     for (Button* button : {closeButton.get(), bgButton.get()})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { ClosePopUp(); });
 }
 
 void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClosed) {
-    setUp();
+    SetUp();
     const struct {
         SNSSearchResult result;
         Label *label, *labelAR;
@@ -22,12 +23,9 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
                   {SNSSearchResult::FailedNoResult, bodyLabel_No, bodyLabel_NoAR},
                   {SNSSearchResult::NoSelect, bodyLabel_NoSelect, bodyLabel_NoSelectAR}};
     for (const auto& body : bodies)
-        for (Label* label : {body.label, body.labelAR})
-            if (label) label->object().setActive(false);
+        for (Label* label : {body.label, body.labelAR}) Show(label, false);
     for (const auto& body : bodies)
-        if (Label* label = IsReadFromRight() && body.labelAR ? body.labelAR : body.label;
-            label && body.result == result)
-            label->object().setActive(true);
+        if (body.result == result) Show(IsReadFromRight() && body.labelAR ? body.labelAR : body.label, true);
     if (closeButton) closeButton->interactable = false;
     closeCallback = std::move(onClosed);
     moving.kill();
@@ -36,6 +34,7 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
         group->alpha = 0;
         fadeTo(*group, 1, 0.13f);
     }
+    Darken();
     type == PopUpType::Negative ? OpenAnimation_Negative() : OpenAnimation_Positive();
     onShowPopupSubject.raise();
 }
@@ -44,21 +43,20 @@ void SNSPopUp::AllowClosing() {
     if (closeButton) closeButton->interactable = true;
 }
 
+/// At once: it was as dark behind the search.
+void SNSPopUp::Darken() {
+    if (!bgGroup) return;
+    Tweens::kill(bgGroup);
+    bgGroup->alpha = 1;
+}
+
 void SNSPopUp::OpenAnimation_Positive() {
-    if (bgGroup) {
-        Tweens::kill(bgGroup);
-        bgGroup->alpha = 1;  // as dark as it was behind the search
-    }
     if (!window) return AllowClosing();
     window->setLocalScale(Vector3(0));
     moving = scaleTo(*window, 1, 0.3f).ease(Ease::OutBack, 3).unscaled().onEnd([this] { AllowClosing(); });
 }
 
 void SNSPopUp::OpenAnimation_Negative() {
-    if (bgGroup) {
-        Tweens::kill(bgGroup);
-        bgGroup->alpha = 1;
-    }
     if (!window) return AllowClosing();
     window->setLocalScale(Vector3(1));
     const Sequence shake;

@@ -32,7 +32,8 @@ public:
     Engine::Stream<> OnShowPopup() { return onShowPopupSubject; }
 
 private:
-    void setUp();
+    void SetUp();
+    void Darken();
     void OpenAnimation_Positive();
     void OpenAnimation_Negative();
     void AllowClosing();

@@ -74,7 +74,7 @@ void SNSSearchWordToggle::ChangeIconDisplay() {
 // ---- The window
 
 /// Its object is switched off before it could start.
-void SNSSearchWindow::setUp() {
+void SNSSearchWindow::SetUp() {
     if (std::exchange(isSetUp, true)) return;
     const auto isFree = [this](const auto&...) { return !duringSearch; };
     if (closeButton)
@@ -110,7 +110,7 @@ void SNSSearchWindow::ChangeSearchButton(int toggleCount) {
 
 void SNSSearchWindow::ShowWindow(Label* boxText) {
     if (object().isActive()) return;
-    setUp();
+    SetUp();
     SetSearchWindow();
     ShowWordsIn(boxText);
     object().setActive(true);

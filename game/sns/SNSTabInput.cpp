@@ -21,12 +21,18 @@ void press(const Ref<Button>& button) {
     if (button) button->click();
 }
 
-/// And none of the others is held.
-bool isAlone(std::string_view action, std::initializer_list<std::string_view> others) {
-    if (!Bridge::GetButtonDown(action)) return false;
-    for (const std::string_view other : others)
-        if (Bridge::GetButton(other)) return false;
-    return true;
+// What keys can be asked for, each frame anew
+
+/// While none of the others is held.
+template <class... Others>
+auto pressed(const char* action, Others... others) {
+    return [=] { return Bridge::GetButtonDown(action) && !(Bridge::GetButton(others) || ...); };
+}
+auto held(const char* action) {
+    return [action] { return Bridge::GetButton(action); };
+}
+auto heldBack(const char* action) {
+    return [action] { return Bridge::GetNegativeButton(action); };
 }
 
 }
@@ -90,64 +96,43 @@ void SNSTabInput::ListenToScreen() {
 }
 
 void SNSTabInput::ListenToKeys() {
-    const auto on = [this](std::function<bool()> isAsked, double seconds, std::function<void()> operation) {
-        Stream(everyFrame()).filter(std::move(isAsked)).throttle(seconds).listen(this, std::move(operation));
+    const auto on = [this](auto isAsked, auto isAllowed, double seconds, std::function<void()> operation) {
+        Stream(everyFrame())
+            .filter([isAsked, isAllowed] { return isAsked() && isAllowed(); })
+            .throttle(seconds)
+            .listen(this, std::move(operation));
     };
-    const auto accepts = [this] { return controller->InputAcceptable(); };
     const auto page = [this](void (SNSTimelineInputAdapter::*operation)()) {
         return [this, operation] {
             if (SNSTimelineInputAdapter* input = _snsTabScroller->GetTimelineInput()) (input->*operation)();
         };
     };
-    on([] { return Bridge::GetButtonDown("SearchSubmit"); }, 0.2, [this] { OnSearchSubmit(); });
-    on([] { return Bridge::GetButton("SearchVertical"); }, 0.2, [this] { SelectUp(); });
-    on([] { return Bridge::GetNegativeButton("SearchVertical"); }, 0.2, [this] { SelectDown(); });
-    on([this] { return Bridge::GetButtonDown("PopupSubmit") && IsPopUp(); }, 1, [this] { PopupClose(); });
+    const auto always = [] { return true; };
+    const auto isPopUp = [this] { return IsPopUp(); };
+    const auto isOnPosts = [this] { return _snsState == SNSstate::Timeline; };
+    const auto accepts = [this] { return controller->InputAcceptable(); };
+    const auto canOpenMenus = [this] { return CanOpenMenus(); };
+    const auto canSearch = [=, this] { return !IsPopUp() && accepts(); };
+    const auto canTurnLeft = [=, this] { return _snsSelectButton->LeftButton()->isActive() && accepts(); };
+    const auto canTurnRight = [=, this] { return _snsSelectButton->RightButton()->isActive() && accepts(); };
 
-    on([=] { return Bridge::GetButton("TimelineVertical") && accepts(); }, 0.2,
-       page(&SNSTimelineInputAdapter::SelectUp));
-    on([=] { return Bridge::GetNegativeButton("TimelineVertical") && accepts(); }, 0.2,
-       page(&SNSTimelineInputAdapter::SelectDown));
-    on(
-        [=] {
-            return isAlone("TimelineSubmit", {"OpenSNSDoc", "SNSGlasses", "OnKeyword"}) && accepts();
-        },
-        0.3, [this] { OnSubmit(); });
-    on(
-        [this] {
-            return isAlone("OpenSNSDoc", {"TimelineSubmit", "SNSGlasses", "OnKeyword", "Setting"}) &&
-                   CanOpenMenus();
-        },
-        0.5, [this] { OnOpenDoc(); });
-    on(
-        [this] {
-            return isAlone("Setting", {"TimelineSubmit", "OpenSNSDoc", "SNSGlasses", "OnKeyword"}) &&
-                   CanOpenMenus();
-        },
-        0.5, [this] { OnOpenOption(); });
-    on(
-        [this] {
-            return isAlone("SNSGlasses", {"OpenSNSDoc", "TimelineSubmit", "OnKeyword", "Setting"}) &&
-                   _snsState == SNSstate::Timeline;
-        },
-        1, [this] { OnGlasses(); });
-    on(
-        [=, this] {
-            return Bridge::GetNegativeButton("TimelineHorizontal") && _snsSelectButton->LeftButton()->isActive() &&
-                   accepts();
-        },
-        0.5, [this] { Turn(false); });
-    on(
-        [=, this] {
-            return Bridge::GetButton("TimelineHorizontal") && _snsSelectButton->RightButton()->isActive() &&
-                   accepts();
-        },
-        0.5, [this] { Turn(true); });
-    on(
-        [=, this] {
-            return isAlone("OnKeyword", {"OpenSNSDoc", "TimelineSubmit", "SNSGlasses"}) && !IsPopUp() && accepts();
-        },
-        0.1, [this] { OnKeyword(); });
+    on(pressed("SearchSubmit"), always, 0.2, [this] { OnSearchSubmit(); });
+    on(held("SearchVertical"), always, 0.2, [this] { SelectUp(); });
+    on(heldBack("SearchVertical"), always, 0.2, [this] { SelectDown(); });
+    on(pressed("PopupSubmit"), isPopUp, 1, [this] { PopupClose(); });
+
+    on(held("TimelineVertical"), accepts, 0.2, page(&SNSTimelineInputAdapter::SelectUp));
+    on(heldBack("TimelineVertical"), accepts, 0.2, page(&SNSTimelineInputAdapter::SelectDown));
+    on(heldBack("TimelineHorizontal"), canTurnLeft, 0.5, [this] { Turn(false); });
+    on(held("TimelineHorizontal"), canTurnRight, 0.5, [this] { Turn(true); });
+    on(pressed("TimelineSubmit", "OpenSNSDoc", "SNSGlasses", "OnKeyword"), accepts, 0.3, [this] { OnSubmit(); });
+    on(pressed("OpenSNSDoc", "TimelineSubmit", "SNSGlasses", "OnKeyword", "Setting"), canOpenMenus, 0.5,
+       [this] { OnOpenDoc(); });
+    on(pressed("Setting", "TimelineSubmit", "OpenSNSDoc", "SNSGlasses", "OnKeyword"), canOpenMenus, 0.5,
+       [this] { OnOpenOption(); });
+    on(pressed("SNSGlasses", "OpenSNSDoc", "TimelineSubmit", "OnKeyword", "Setting"), isOnPosts, 1,
+       [this] { OnGlasses(); });
+    on(pressed("OnKeyword", "OpenSNSDoc", "TimelineSubmit", "SNSGlasses"), canSearch, 0.1, [this] { OnKeyword(); });
 }
 
 // ---- The posts

@@ -75,6 +75,7 @@ void SNSTabScroller::onCreated() {
 void SNSTabScroller::onEnabled() {
     hear(Vek::EventManager::OnChangeLanguage, &SNSTabScroller::OnChangeLanguage);
 }
+
 /// Something has stopped them between two.
 void SNSTabScroller::onFrame() {
     if (currentSelectedTimelineIndex < 0 && !pages->isTweening() && !pages->isScrolling() && pages->speed() <= 0)
@@ -197,9 +198,10 @@ void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
         if (std::exchange(timelineModels[size_t(dataIndex)]->playShowAnimationOnSelect, false))
             page->ShowTimeline(false, nullptr);
     }
-    const int count = int(timelineModels.size()), current = currentSelectedTimelineIndex;
+    const int count = int(timelineModels.size());
+    const bool hasRight = currentSelectedTimelineIndex<count - 1, hasLeft = currentSelectedTimelineIndex> 0;
     if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, count);
-    if (selectButton) selectButton->ShowButtons(current<count - 1, current> 0, endTimelineviewed);
+    if (selectButton) selectButton->ShowButtons(hasRight, hasLeft, endTimelineviewed);
     if (controller) controller->SetTransitionLock(false);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/quests/QuestCutScene.h"
 #include "game/sns/SNSSearchWindow.h"
@@ -76,8 +77,8 @@ void SNSTimelineView::OnClickSearchButton() {
 
 void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline) {
     timelineCanvasGroup->object().setActive(true);
-    if (closePanel) closePanel->setActive(false);
-    if (searchCanvas) searchCanvas->object().setActive(true);
+    Show(closePanel, false);
+    Show(searchCanvas, true);
     snsTimelineModel = std::move(timeline);
     if (!std::exchange(isFilled, true) || snsID != snsTimelineModel->snsID) {
         FinishAppearing();
@@ -102,8 +103,8 @@ void SNSTimelineView::CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline)
 void SNSTimelineView::CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline) {
     FinishAppearing();
     timelineCanvasGroup->object().setActive(false);
-    if (closePanel) closePanel->setActive(true);
-    if (searchCanvas) searchCanvas->object().setActive(false);
+    Show(closePanel, true);
+    Show(searchCanvas, false);
     snsTimelineModel = std::move(timeline);
     snsID = snsTimelineModel->snsID;
     isFilled = true;
@@ -173,7 +174,7 @@ Routine SNSTimelineView::Appear(std::function<void()> callBack) {
     for (CanvasGroup* group : {viewCanvasGroup.get(), timelineCanvasGroup.get()})
         group->blocksPointer = group->interactable = true;
     if (IsSet("TutorialSNSView", true)) {
-        if (tutorialArrow) tutorialArrow->setActive(true);
+        Show(tutorialArrow, true);
         timelineScroller->SetScrollEnable(false);
     }
     timelineScroller->PostSelecting(0);

@@ -53,13 +53,13 @@ void SubtitlesBG::ConnectButtons() {
             .listen(this, [this] { ClickSkip(); });
     if (logButton)
         Stream(logButton->onClick)
-            .filter([this] { return isOnSpeech() && !_isAuto && !SpeechModes::isSkipping() && !isLogOn(); })
+            .filter([this] { return isOnSpeech() && !_isAuto && !SpeechModes::IsSkipping() && !isLogOn(); })
             .listen(this, [this] {
                 if (_logActionList) _logActionList->Interact();
             });
     if (autoButton)
         Stream(autoButton->onClick)
-            .filter([this] { return isOnSpeech() && !SpeechModes::isSkipping(); })
+            .filter([this] { return isOnSpeech() && !SpeechModes::IsSkipping(); })
             .throttle(0.5)
             .listen(this, [this] { ClickAuto(); });
 }
@@ -67,14 +67,14 @@ void SubtitlesBG::ConnectButtons() {
 void SubtitlesBG::onStart() {
     startRoutine(Open());
     if (logButton && !hasLog()) logButton->object().setActive(false);
-    _isAuto = SpeechModes::isAuto();
+    _isAuto = SpeechModes::IsAuto();
     ShowAuto();
-    SpeechModes::applyAuto(_isAuto);
+    SpeechModes::ApplyAuto(_isAuto);
 }
 
 void SubtitlesBG::onFrame() {
     static const std::string reason = "SubtitlesBG_1";
-    if (!_isAuto && !SpeechModes::isSkipping()) return;
+    if (!_isAuto && !SpeechModes::IsSkipping()) return;
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance()) sleep->RequestAntiSleep(reason);
 }
 
@@ -86,14 +86,14 @@ void SubtitlesBG::ClickSkip() {
 }
 
 void SubtitlesBG::OnSkipSwitch() {
-    if (!SpeechModes::isSkipping()) ShowSkip(false);
+    if (!SpeechModes::IsSkipping()) ShowSkip(false);
 }
 
 void SubtitlesBG::ClickAuto() {
     if (isLogOn()) return;
     _isAuto = !_isAuto;
     ShowAuto();
-    SpeechModes::setAuto(_isAuto);
+    SpeechModes::SetAuto(_isAuto);
     ShowCursors(last);
 }
 

@@ -27,19 +27,19 @@ bool isHeld(std::string_view action) {
 
 void SubtitlesBGInput::onStart() {
     Stream(everyFrame())
-        .filter([] { return SpeechModes::isSkipping() || SpeechModes::isAuto(); })
+        .filter([] { return SpeechModes::IsSkipping() || SpeechModes::IsAuto(); })
         .listen(this, Qarn::Inputs::AndroidBackKeyBehaviour::Block);
     // The order counts: of several that are asked for at once the first is pressed.
     PressWhen(
         [] {
-            return (isPressed("Skip") || (isPressed("Back") && SpeechModes::isSkipping())) && !isHeld("OpenLog") &&
+            return (isPressed("Skip") || (isPressed("Back") && SpeechModes::IsSkipping())) && !isHeld("OpenLog") &&
                    !isPressed("Auto");
         },
         _skipButton);
     PressWhen([] { return isPressed("OpenLog") && !isHeld("Skip") && !isPressed("Auto"); }, _logButton);
     PressWhen(
         [] {
-            return (isPressed("Auto") || (isPressed("Back") && SpeechModes::isAuto())) && !isHeld("Skip") &&
+            return (isPressed("Auto") || (isPressed("Back") && SpeechModes::IsAuto())) && !isHeld("Skip") &&
                    !isHeld("OpenLog");
         },
         _autoButton);

@@ -17,25 +17,25 @@ Vek::GVar* choice() {
 
 }
 
-bool isSkipping() {
+bool IsSkipping() {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     return dialog && dialog->isSkip;
 }
 
-bool isAuto() {
+bool IsAuto() {
     const Vek::GVar* variable = choice();
     return variable && variable->BooleanValue();
 }
 
-void applyAuto(bool isOn) {
+void ApplyAuto(bool isOn) {
     Vek::SpeechManager& settings = Vek::KickStarter::speechManager();
     settings.displayForever = settings.canSkipWithMouseClicks = settings.allowSpeechSkipping = !isOn;
     if (const Vek::GVar* time = Vek::GlobalVariables::GetVariable("MessageDisplayTime"))
         settings.minimumDisplayTime = time->FloatValue();
 }
 
-void setAuto(bool isOn) {
-    applyAuto(isOn);
+void SetAuto(bool isOn) {
+    ApplyAuto(isOn);
     if (Vek::GVar* variable = choice()) variable->setBooleanValue(isOn);
 }
 

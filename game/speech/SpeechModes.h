@@ -3,12 +3,12 @@
 /// How lines go on: skipped for as long as the player wants it, by themselves, or with a tap.
 namespace SpeechModes {
 
-bool isSkipping();
-bool isAuto();  // as the player has chosen
+bool IsSkipping();
+bool IsAuto();  // as the player has chosen
 
 /// For the lines from now on, and for those that are spoken.
-void applyAuto(bool isOn);
+void ApplyAuto(bool isOn);
 /// The player's choice.
-void setAuto(bool isOn);
+void SetAuto(bool isOn);
 
 }

@@ -36,6 +36,19 @@ void destroyCanvas(Menu& menu) {
     if (menu.runtimeCanvas) Engine::destroyNow(&menu.runtimeCanvas->object());
 }
 
+/// A window for one talk.
+void openCopyOf(Menu& written, Char* speaker) {
+    Speech nobodyHears(speaker);
+    const auto menu = std::make_shared<Menu>();
+    IntractIconManager::Instance().speechbuf = menu;
+    menu->DuplicateInGame(written);
+    menu->SetSpeech(&nobodyHears);
+    menu->LoadCanvasUI(true);
+    menu->Recalculate();
+    menu->Initalise();
+    menu->TurnOn(true);
+}
+
 void destroyLater(const std::shared_ptr<Menu>& menu) {
     if (menu->runtimeCanvas)
         Engine::callAfter(1, menu->runtimeCanvas, [menu] {
@@ -121,16 +134,7 @@ void ActionSpeechStart::Open() const {
     manager.RemoveSpeechWindow();
     manager.talk = parentList;
     if (!written) return;
-
-    Speech nobodyHears(left.character ? left.character : right.character);
-    const auto menu = std::make_shared<Menu>();
-    manager.speechbuf = menu;
-    menu->DuplicateInGame(*written);
-    menu->SetSpeech(&nobodyHears);
-    menu->LoadCanvasUI(true);
-    menu->Recalculate();
-    menu->Initalise();
-    menu->TurnOn(true);
+    openCopyOf(*written, left.character ? left.character : right.character);
     if (SubtitlesBG* window = openWindow())
         window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime,
                           right.anime);
@@ -325,7 +329,7 @@ void ActionSpeechGood::Skip() {
 // ---- Settings
 
 float ActionSpeechSetting::Run() {
-    SpeechModes::applyAuto(isChangeSpeechAuto || (IsSet("IsAutoEvent") && SpeechModes::isAuto()));
+    SpeechModes::ApplyAuto(isChangeSpeechAuto || (IsSet("IsAutoEvent") && SpeechModes::IsAuto()));
     KickStarter::speechManager().minimumDisplayTime = minimumDisplayTime;
     if (GVar* isAuto = GlobalVariables::GetVariable("IsAutoEvent")) isAuto->setBooleanValue(isChangeSpeechAuto);
     return 0;

@@ -136,19 +136,19 @@ const Subtitles::Sounds* Subtitles::SoundsOf(const std::string& speechLabel) con
 
 void Subtitles::SetUpAuto() {
     Show(autoCanvasGroup, true);
-    _isAuto = SpeechModes::isAuto();
-    SpeechModes::applyAuto(_isAuto);
+    _isAuto = SpeechModes::IsAuto();
+    SpeechModes::ApplyAuto(_isAuto);
     ShowAuto();
     if (autoButton)
         Stream(autoButton->onClick)
-            .filter([] { return !SpeechModes::isSkipping(); })
+            .filter([] { return !SpeechModes::IsSkipping(); })
             .throttle(0.5)
             .listen(this, [this] { ClickAuto(); });
 }
 
 void Subtitles::ClickAuto() {
     _isAuto = !_isAuto;
-    SpeechModes::setAuto(_isAuto);
+    SpeechModes::SetAuto(_isAuto);
     ShowAuto();
     if (!autoCanvasGroup) return;
     autoCanvasGroup->alpha = 1;

@@ -269,6 +269,19 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     last = nobody;
 }
 
+/// To the right of those who came before.
+float SubtitlesBG::PlaceOfAdded(bool isNew) const {
+    const auto xOf = [this](size_t i) {
+        return left_chars[i] ? left_chars[i]->rectTransform().anchoredPosition().x : 0;
+    };
+    const size_t count = left_char_list.size();
+    if (count < 3) return count == 1 ? -100 : 0;
+    if (count == 3) return xOf(1) + 300;
+    float rightmost = xOf(0);
+    for (size_t i = 1; i < left_chars.size(); ++i) rightmost = std::max(rightmost, xOf(i));
+    return isNew ? rightmost + 300 : rightmost;
+}
+
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (where == ChooseLeftRight::IsRight) return true;
     const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
@@ -284,17 +297,7 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         animator->setController(look->CurrentCharPortraitAnimator());
         express(*animator, anime);
     }
-    const auto xOf = [this](size_t i) {
-        return left_chars[i] ? left_chars[i]->rectTransform().anchoredPosition().x : 0;
-    };
     const size_t count = left_char_list.size();
-    float target = count == 1 ? -100 : 0;
-    if (count == 3) target = xOf(1) + 300;
-    if (count > 3) {
-        target = xOf(0);
-        for (size_t i = 1; i < left_chars.size(); ++i) target = std::max(target, xOf(i));
-        if (isNew) target += 300;
-    }
     sides[0].speaker().ownMaterial().tint = setGray;
     for (size_t i = 0; i < count; ++i)
         if (left_chars[i]) left_chars[i]->ownMaterial().tint = i == number ? Colour() : setGray;
@@ -307,7 +310,7 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         change.insert(0, isRelative ? way.relative() : way);
     };
     if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
-    if (isNew || count > 3) move(slot, target, false);
+    if (isNew || count > 3) move(slot, PlaceOfAdded(isNew), false);
     if (isNew) {
         if (count == 1) move(sides[0].picture(), -300, true);
         if (count == 2) move(*left_chars[0], -400, false);
@@ -356,21 +359,16 @@ void SubtitlesBG::onEnabled() {
     if (std::exchange(isInit, true)) return;
     EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { OnRestartGame(); });
 
-    sides[0].pictures[0] = sp_char_left;
-    sides[0].pictures[1] = sp_char_left_swap;
-    sides[0].bubble = sp_left;
-    sides[0].plates[0] = name_bg_left;
-    sides[0].plates[1] = name_ar_bg_left;
-    sides[0].cursors[0] = nextCursorL;
-    sides[0].cursors[1] = nextCursorL_AR;
-    sides[0].outwards = -1;
-    sides[1].pictures[0] = sp_char_right;
-    sides[1].pictures[1] = sp_char_right_swap;
-    sides[1].bubble = sp_right;
-    sides[1].plates[0] = name_bg_right;
-    sides[1].plates[1] = name_ar_bg_right;
-    sides[1].cursors[0] = nextCursorR;
-    sides[1].cursors[1] = nextCursorR_AR;
+    sides[0] = {.pictures = {sp_char_left, sp_char_left_swap},
+                .bubble = sp_left,
+                .plates = {name_bg_left, name_ar_bg_left},
+                .cursors = {nextCursorL, nextCursorL_AR},
+                .outwards = -1};
+    sides[1] = {.pictures = {sp_char_right, sp_char_right_swap},
+                .bubble = sp_right,
+                .plates = {name_bg_right, name_ar_bg_right},
+                .cursors = {nextCursorR, nextCursorR_AR},
+                .outwards = 1};
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();
 }
@@ -380,6 +378,7 @@ void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string
     SetAnimation(speaker, tokenValue);
 }
 
+/// What only says how a line is spoken isn't read.
 std::string SubtitlesBG::OnRequestSpeechTokenReplacement(Vek::Speech* /*speech*/, const std::string& /*tokenKey*/,
                                                          const std::string& /*tokenValue*/) {
     return {};

@@ -154,6 +154,7 @@ private:
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void name(const Side& side) const;
     Engine::Vector2 OffStage(const Side& side) const;
+    float PlaceOfAdded(bool isNew) const;
     Engine::Tween SlideBubble(const Side& side, bool in) const;
     void HideBubble(int number);
     void ShowBubble(int number);

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/Layout.h"
+#include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/EventManager.h"
@@ -161,15 +162,13 @@ void TypewriterTextRelay::onEnabled() {
 
 void UIController_Overlay::onStart() {
     const bool isLarge = Vek::GlobalVariables::GetBooleanValue(Variable::LargeSubtitles);
-    for (SceneObject* text : {tm_subtitle_size.get(), tm_subtitle_nar_size.get()})
-        if (text) text->setActive(isLarge);
-    for (SceneObject* text : {tm_subtitle_normal.get(), tm_subtitle_nar_normal.get()})
-        if (text) text->setActive(!isLarge);
+    for (SceneObject* text : {tm_subtitle_size.get(), tm_subtitle_nar_size.get()}) Show(text, isLarge);
+    for (SceneObject* text : {tm_subtitle_normal.get(), tm_subtitle_nar_normal.get()}) Show(text, !isLarge);
     const Vek::Speech* line = latestLine();
     if (!line || !line->GetSpeakingCharacter()) {
         object().setActive(false);
         return;
     }
-    if (panel_narration) panel_narration->setActive(false);
+    Show(panel_narration, false);
     Layouts::rebuild(object());
 }

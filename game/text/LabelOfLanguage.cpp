@@ -1,6 +1,7 @@
 #include "game/text/LabelOfLanguage.h"
 
 #include "engine/text/Label.h"
+#include "game/common/Show.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/options/Options.h"
 
@@ -10,7 +11,7 @@ bool IsReadFromRight() {
 
 Engine::Label* LabelOfLanguage(Engine::Label* label, Engine::Label* labelAR) {
     const bool isFromRight = IsReadFromRight() && labelAR;
-    if (label) label->object().setActive(!isFromRight);
-    if (labelAR) labelAR->object().setActive(isFromRight);
+    Show(label, !isFromRight);
+    Show(labelAR, isFromRight);
     return isFromRight ? labelAR : label;
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/ui/LayoutGroups.h"
+#include "game/common/Show.h"
 #include "vekworks/options/Options.h"
 
 using namespace Engine;
@@ -58,8 +59,8 @@ void LocalizeTimelineChanger::ChangeAnimationClip(int langID) {
 
 void LocalizeSceneObjectChanger::ChangeFont(int langID) {
     const bool isArabic = langID == int(LocalizeLanguage::Arabic);
-    if (textAR) textAR->setActive(isArabic);
-    if (textNonAR) textNonAR->setActive(!isArabic);
+    Show(textAR, isArabic);
+    Show(textNonAR, !isArabic);
 }
 
 void ReadingDirection::Apply(int langID) {

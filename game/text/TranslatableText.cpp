@@ -36,4 +36,5 @@ void TranslatableText::InjectText() {
         label->text = AdvGame::ConvertTokens(
             KickStarter::runtimeLanguages().GetTranslation(targetText, speechManagerID, language));
 }
+
 }

@@ -6,6 +6,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventSystem.h"
 #include "game/actions/OptionMenuActions.h"
+#include "game/common/Show.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -48,7 +49,7 @@ void CardSelectInput::ChooseTexts() {
     title_text_cg = isAR ? text_CanvasGroupAR : text_CanvasGroup;
     wa_text_cg = isAR ? text_wa_cgAR : text_wa_cg;
     for (const Group& group : {text_CanvasGroup, text_CanvasGroupAR, text_wa_cg, text_wa_cgAR})
-        if (group) group->object().setActive(group == title_text_cg || group == wa_text_cg);
+        Show(group, group == title_text_cg || group == wa_text_cg);
 }
 
 // ---- Options
@@ -94,7 +95,7 @@ void CardSelectInput::onFrame() {
         fadeTo(*option_cg, 0, 0.5f);
     }
     VekSoundSupporter::PlayCue("cardTurn");
-    if (footer) footer->object().setActive(false);
+    Show(footer, false);
     startRoutine(Turn());
 }
 

@@ -5,6 +5,37 @@
 using namespace Engine;
 using Bridge = VekInputBridge;
 
+namespace {
+
+constexpr const char *across = "UIHorizontal", *up = "UIVertical", *submit = "UISubmit", *cancel = "UICancel";
+
+bool isAcross() {
+    return Bridge::GetButton(across) || Bridge::GetNegativeButton(across);
+}
+
+/// None of them is held.
+template <class... Actions>
+bool areFree(Actions... actions) {
+    return !(Bridge::GetButton(actions) || ...);
+}
+
+// What the keys ask for
+
+bool isRight() {
+    return Bridge::GetButton(across) && !Bridge::GetNegativeButton(across) && areFree(cancel, up, submit);
+}
+bool isLeft() {
+    return Bridge::GetNegativeButton(across) && areFree(across, cancel, submit);
+}
+bool isReturn() {
+    return Bridge::GetButtonDown(up) && !isAcross() && areFree(cancel, submit);
+}
+bool isCancel() {
+    return Bridge::GetButtonDown(cancel) && !isAcross() && areFree(up, submit);
+}
+
+}
+
 void ChapterSelectInput::Press(Button* onEpisodes, Button* onChapters) const {
     if (!_manager || _manager->ChapterSelectMode() == ChapterSelectMode::None) return;
     Button* button = _manager->ChapterSelectMode() == ChapterSelectMode::Chapter ? onChapters : onEpisodes;
@@ -42,32 +73,9 @@ void ChapterSelectInput::onStart() {
             .throttle(0.3)
             .listen(this, [this, step] { (this->*step)(); });
     };
-    static constexpr const char *across = "UIHorizontal", *up = "UIVertical", *submit = "UISubmit",
-                                *cancel = "UICancel";
-    static constexpr auto isAcross = [] { return Bridge::GetButton(across) || Bridge::GetNegativeButton(across); };
-    on(
-        [] {
-            return Bridge::GetButton(across) && !Bridge::GetNegativeButton(across) && !Bridge::GetButton(cancel) &&
-                   !Bridge::GetButton(up) && !Bridge::GetButton(submit);
-        },
-        &ChapterSelectInput::OnRight);
-    on(
-        [] {
-            return Bridge::GetNegativeButton(across) && !Bridge::GetButton(across) && !Bridge::GetButton(cancel) &&
-                   !Bridge::GetButton(submit);
-        },
-        &ChapterSelectInput::OnLeft);
-    on(
-        [] {
-            return Bridge::GetButtonDown(up) && !isAcross() && !Bridge::GetButton(cancel) &&
-                   !Bridge::GetButton(submit);
-        },
-        &ChapterSelectInput::OnReturn);
-    on(
-        [] {
-            return Bridge::GetButtonDown(cancel) && !isAcross() && !Bridge::GetButton(up) &&
-                   !Bridge::GetButton(submit);
-        },
-        &ChapterSelectInput::OnCancel);
+    on(isRight, &ChapterSelectInput::OnRight);
+    on(isLeft, &ChapterSelectInput::OnLeft);
+    on(isReturn, &ChapterSelectInput::OnReturn);
+    on(isCancel, &ChapterSelectInput::OnCancel);
     if (_closeFade) _closeFade->alpha = InputSourceSeeker::DuringPointerInput() ? 1 : 0;
 }

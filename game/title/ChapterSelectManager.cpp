@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
@@ -81,8 +82,8 @@ void ChapterSelectManager::ShowPages(bool isEpisode, bool isChapter) {
 }
 
 void ChapterSelectManager::ShowCaption(bool isEpisode) {
-    if (_episodeTitle) _episodeTitle->object().setActive(isEpisode);
-    if (_chapterTitle) _chapterTitle->object().setActive(!isEpisode);
+    Show(_episodeTitle, isEpisode);
+    Show(_chapterTitle, !isEpisode);
 }
 
 // ---- From page to page

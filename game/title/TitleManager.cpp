@@ -65,12 +65,12 @@ TitleManager::Places TitleManager::PlacesOfScenes() {
 void TitleManager::onStart() {
     Show(panel_buttons, false);
     Connect();
-    if (btnExit) btnExit->object().setActive(false);  // a player leaves as from any other program
+    Show(btnExit, false);  // a player leaves as from any other program
     Show(line_exit, false);
     if (isDevelopmentBuild)
         ConnectPanel();
-    else if (btnDebug)
-        btnDebug->object().setActive(false);
+    else
+        Show(btnDebug, false);
     Show(panel_buttons, true);
     CatchUp::onStart();
     if (isDevelopmentBuild) {

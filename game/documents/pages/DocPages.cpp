@@ -25,7 +25,7 @@ void DocPictureCellView::SetLayout(Label& words) {
 
 void DocPictureScroller::SetContent() {
     models.clear();
-    for (Vek::InvItem* item : HeldDocuments::OfKind("画像", true))
+    for (Vek::InvItem* item : HeldDocuments::OfKind(DocumentKind::Picture, true))
         models.push_back({.pictureKey = ItemValues::Stored(*item, ItemProperty::Title),
                           .body = ItemValues::Text(*item, ItemProperty::Body),
                           .order = ItemValues::Number(*item, ItemProperty::Order)});
@@ -57,7 +57,7 @@ void DocDiaryCellView::SetView(const std::string& title, const std::string& body
 
 void DocDiaryScroller::SetView() {
     models.clear();
-    for (Vek::InvItem* item : HeldDocuments::OfKind("日記", true))
+    for (Vek::InvItem* item : HeldDocuments::OfKind(DocumentKind::Diary, true))
         models.push_back({.title = ItemValues::Shown(*item, ItemProperty::Title),
                           .body = ItemValues::Shown(*item, ItemProperty::Body),
                           .order = ItemValues::Number(*item, ItemProperty::Order)});

@@ -31,7 +31,8 @@ void DocPeopleIndexCellView::ChangeSelectedState(bool selected) {
 
 void DocPeopleIndexScroller::SetContent() {
     models.clear();
-    for (Vek::InvItem* person : HeldDocuments::OfKind("人物")) models.push_back(DocPeopleModel::Of(*person));
+    for (Vek::InvItem* person : HeldDocuments::OfKind(DocumentKind::Person))
+        models.push_back(DocPeopleModel::Of(*person));
     Show();
 }
 

@@ -18,8 +18,8 @@ void DocTodoCellView::SetView(bool isChecked, const std::string& label) {
 }
 
 void DocTodoScroller::SetView() {
-    std::vector<Vek::InvItem*> open = HeldDocuments::AsTaken("TODO空白");
-    const std::vector<Vek::InvItem*> done = HeldDocuments::AsTaken("TODO完了");
+    std::vector<Vek::InvItem*> open = HeldDocuments::AsTaken(DocumentKind::OpenTask);
+    const std::vector<Vek::InvItem*> done = HeldDocuments::AsTaken(DocumentKind::DoneTask);
     for (Vek::InvItem* item : done) {
         const auto hasItsText = [item](Vek::InvItem* task) {
             return ItemValues::Stored(*task, ItemProperty::Body) == ItemValues::Stored(*item, ItemProperty::Body);

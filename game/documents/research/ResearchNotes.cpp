@@ -5,7 +5,6 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/HeldDocuments.h"
-#include "game/text/ZevCommonFunc.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -15,8 +14,6 @@ using Vek::InvItem;
 
 namespace {
 
-constexpr const char* research = "調査";
-
 bool isOfEpisode(InvItem& item) {
     return ItemValues::Number(item, ItemProperty::Episode) == HeldDocuments::Episode();
 }
@@ -24,7 +21,7 @@ bool isOfEpisode(InvItem& item) {
 }
 
 std::vector<InvItem*> ResearchNotes::Held() {
-    std::vector<InvItem*> notes = HeldDocuments::OfKind(research);
+    std::vector<InvItem*> notes = HeldDocuments::OfKind(DocumentKind::ResearchNote);
     std::erase_if(notes, [](InvItem* item) { return !isOfEpisode(*item); });
     return notes;
 }
@@ -36,10 +33,9 @@ std::vector<InvItem*> ResearchNotes::Held(int slot) {
 }
 
 InvItem* ResearchNotes::HeadingOf(int slot) {
-    const int kind = ZevCommonFunc::GetDocType(research);
     for (InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::Slot) == slot * 10 &&
-            ItemValues::Number(item, ItemProperty::Kind) == kind && isOfEpisode(item))
+            ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote && isOfEpisode(item))
             return &item;
     return nullptr;
 }

@@ -204,7 +204,7 @@ TEST_F(SpeechWindow, ABubbleGoesWithItsLine) {
         action->isHideFukidashi = true;
         return action;
     };
-    SpeechModes::applyAuto(true);
+    SpeechModes::ApplyAuto(true);
     const auto alpha = [&] { return window()->sp_right->canvasGroup->alpha; };
     auto& lines = list({line(girl()), line(girl()), line(nullptr), line(girl())});
     lines.Interact();

@@ -37,7 +37,7 @@ TEST_F(TalkTest, TwoClicksSkipOnce) {
     for (int click = 0; click < 2; ++click) {
         loop.frames(20);
         window()->btnSkip->onClick.raise();
-        EXPECT_TRUE(SpeechModes::isSkipping());
+        EXPECT_TRUE(SpeechModes::IsSkipping());
     }
     KickStarter::dialog()->SwitchSkip();
 }
@@ -50,18 +50,18 @@ TEST_F(TalkTest, ButtonsWorkAfterALineThatLetTheNextBegin) {
         line->messageText = text;
         return line;
     };
-    SpeechModes::setAuto(false);
+    SpeechModes::SetAuto(false);
     list({say(girl(), "Look[continue], a tram!"), say(KickStarter::player(), "At this hour?")}).Interact();
     loop.frames(200);
     ASSERT_EQ(KickStarter::dialog()->GetSpeakingCharacter(), KickStarter::player());
     ASSERT_FALSE(KickStarter::dialog()->CharacterIsSpeaking(girl()));
     window()->btnSkip->onClick.raise();
-    EXPECT_TRUE(SpeechModes::isSkipping());
+    EXPECT_TRUE(SpeechModes::IsSkipping());
 }
 
 TEST_F(TalkTest, ALineComesBackAfterARemark) {
     open();
-    SpeechModes::setAuto(false);
+    SpeechModes::SetAuto(false);
     KickStarter::stateHandler().inScriptedCutscene = true;
     Dialog& dialog = *KickStarter::dialog();
     const auto shownText = [] {
@@ -85,7 +85,7 @@ TEST_F(TalkTest, ALineComesBackAfterARemark) {
 
 /// In the first language, in one that is read from the left, and in one that is read from the right.
 TEST_F(TalkTest, PlaysToItsEndByItself) {
-    SpeechModes::setAuto(true);
+    SpeechModes::SetAuto(true);
     std::vector<float> shownAt;
     Watcher watcher;
     EventManager::OnSpeechToken_Alt.add(&watcher, [&](Speech*, const std::string&, const std::string&) {
@@ -108,13 +108,13 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
         loop.frames(70);
         EXPECT_EQ(windows(), 0);
     }
-    SpeechModes::setAuto(false);
+    SpeechModes::SetAuto(false);
 
     // Skip mode is faster, and ends with the talk.
     KickStarter::dialog()->SwitchSkip();
     EXPECT_LT(run(talk), time / 5);
     EXPECT_EQ(Engine::Time::scale(), 1);
-    EXPECT_FALSE(SpeechModes::isSkipping());
+    EXPECT_FALSE(SpeechModes::IsSkipping());
 }
 
 TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
@@ -144,7 +144,7 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
     EventManager::OnStartSpeech_Alt.add(&watcher, [&](Speech*) { isTyped = isHurried = false, ++lines; });
     EventManager::OnCompleteSpeechScroll_Alt.add(&watcher, [&](Speech*) { isTyped = true; });
     EventManager::OnStopSpeech_Alt.add(&watcher, [&](Speech* line) {
-        EXPECT_TRUE(isTyped || isHurried || SpeechModes::isSkipping())
+        EXPECT_TRUE(isTyped || isHurried || SpeechModes::IsSkipping())
             << line->FullText() << " went before it was there";
     });
     const auto tap = [&](Engine::Vector2 place) {
@@ -156,7 +156,7 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
     };
     for (int i = 0; i < talks; ++i) {
         SCOPED_TRACE("talk " + std::to_string(i));
-        SpeechModes::setAuto(oneIn(3));
+        SpeechModes::SetAuto(oneIn(3));
         talk.Interact();
         for (int frame = 0; talk.IsRunning() && frame < 900; ++frame) {
             loop.frames(1);
