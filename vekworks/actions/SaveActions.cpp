@@ -223,7 +223,7 @@ std::optional<ListedProfile> listedProfile(const Action& action, int index, cons
         return profile;
     }
     if (list->fixedOption) {
-        action.LogWarning("Cannot refer to ProfilesList " + elementName + " in Menu " + menuName +
+        action.LogWarning("Cannot refer to ProfilesLst " + elementName + " in Menu " + menuName +
                           ", as it lists a fixed profile ID only!");
         return std::nullopt;
     }
