@@ -35,7 +35,7 @@ void FolderNotice::onStart() {
 /// Nobody has chosen a language here, so it is the device's.
 void FolderNotice::Write(const std::vector<Engine::Ref<Engine::Label>>& labels, int lineID) const {
     const Vek::SpeechLine* line = speech ? speech->GetLine(lineID) : nullptr;
-    const int language = GameLanguage::indexOf(GameLanguage::nameFor(Engine::Device::language()));
+    const int language = GameLanguage::IndexOf(GameLanguage::NameFor(Engine::Device::language()));
     if (!line || labels.empty() || language >= int(speech->languages.size())) return;
     const bool isFromRight = labels.size() > 1 && speech->languages[size_t(language)].isRightToLeft;
     for (size_t i = 0; i < labels.size(); ++i) {

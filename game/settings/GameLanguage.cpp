@@ -33,7 +33,7 @@ constexpr std::pair<std::string_view, std::string_view> alike[] = {
 
 }
 
-std::string nameFor(const std::string& deviceLanguage) {
+std::string NameFor(const std::string& deviceLanguage) {
     std::string_view whole = deviceLanguage;
     for (const auto& [country, like] : alike)
         if (whole == country) whole = like;
@@ -43,7 +43,7 @@ std::string nameFor(const std::string& deviceLanguage) {
     return std::string(languages[english].name);
 }
 
-int indexOf(const std::string& name) {
+int IndexOf(const std::string& name) {
     const auto* found =
         std::ranges::find(languages, std::string_view(name), [](const auto& one) { return one.name; });
     return found == std::end(languages) ? english : int(found - languages);

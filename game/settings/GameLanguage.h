@@ -5,8 +5,8 @@
 namespace GameLanguage {
 
 /// The one for a device that is set to this: "ja", "pt-BR". English where the game doesn't speak it.
-std::string nameFor(const std::string& deviceLanguage);
+std::string NameFor(const std::string& deviceLanguage);
 /// Its place among the speech manager's languages; that of English for a name without one.
-int indexOf(const std::string& name);
+int IndexOf(const std::string& name);
 
 }

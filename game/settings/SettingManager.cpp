@@ -167,15 +167,15 @@ void SettingManager::InitializeLanguage() {
     if (followsDeviceLanguage) SetGameLanguage(GetSystemLanguage());
 }
 std::string SettingManager::GetSystemLanguage() {
-    return GameLanguage::nameFor(Engine::Device::language());
+    return GameLanguage::NameFor(Engine::Device::language());
 }
 std::string SettingManager::GetOSLanguage() {
     const std::string language = Engine::Device::language();
     const bool isChinese = language == "zh" || language.starts_with("zh-");
-    return GameLanguage::nameFor(isChinese && language != "zh-TW" ? "zh-CN" : language);
+    return GameLanguage::NameFor(isChinese && language != "zh-TW" ? "zh-CN" : language);
 }
 void SettingManager::SetGameLanguage(const std::string& language) {
-    Options::SetLanguage(GameLanguage::indexOf(language));
+    Options::SetLanguage(GameLanguage::IndexOf(language));
 }
 
 Engine::Screen::Size SettingManager::CropTo16By9(int width, int height) {

@@ -175,7 +175,7 @@ TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {
     } cases[] = {{"ja", 0},    {"en-GB", 1}, {"zh-CN", 3},  {"zh-TW", 4}, {"zh", 1}, {"zh-HK", 4},
                  {"zh-MO", 4}, {"zh-SG", 3}, {"pt-BR", 11}, {"hi", 9},    {"nl", 1}, {"", 1}};
     for (const auto& [device, language] : cases)
-        EXPECT_EQ(GameLanguage::indexOf(GameLanguage::nameFor(device)), language) << device;
+        EXPECT_EQ(GameLanguage::IndexOf(GameLanguage::NameFor(device)), language) << device;
 }
 
 TEST(SettingManager, CropsAnyScreenToSixteenByNine) {
