@@ -275,7 +275,7 @@ void BodyWorld::compose(RigidBody& body) {
         body.own->setRestitution(std::sqrt(std::max(0.0f, body.parts[0]->bounce)));
     }
     body.madeFor = {};
-    prepare(body, 0);
+    applyKind(body);
     world.addRigidBody(body.own.get(), moving, moving | still);
     carry(body);
 }
@@ -293,34 +293,36 @@ void BodyWorld::carry(RigidBody& body, bool asMovement) {
     body.own->activate(true);
 }
 
-void BodyWorld::prepare(RigidBody& body, float seconds) {
-    btRigidBody& own = *body.own;
+/// How heavy it is, and what may move it.
+void BodyWorld::applyKind(RigidBody& body) {
     const RigidBody::Kind kind{std::max(body.mass, 0.001f), body.kinematic, body.frozen, body.freezeRotation};
-    if (body.madeFor != kind) {
-        body.madeFor = kind;
-        btVector3 inertia(kind.mass, kind.mass, kind.mass);
-        if (!body.parts.empty()) body.shape->calculateLocalInertia(kind.mass, inertia);
-        const int flags = own.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
-        own.setCollisionFlags(flags | (kind.kinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0));
-        own.setMassProps(kind.mass, inertia);
-        const float moves = kind.frozen ? 0 : 1, turns = kind.frozen || kind.freezeRotation ? 0 : 1;
-        own.setLinearFactor({moves, moves, moves});
-        own.setAngularFactor({turns, turns, turns});
-        own.updateInertiaTensor();
-        own.forceActivationState(kind.kinematic ? DISABLE_DEACTIVATION : ACTIVE_TAG);
-        own.activate(true);
-    }
-    if (seconds == 0) return;
+    if (std::exchange(body.madeFor, kind) == kind) return;
+    btRigidBody& own = *body.own;
+    btVector3 inertia(kind.mass, kind.mass, kind.mass);
+    if (!body.parts.empty()) body.shape->calculateLocalInertia(kind.mass, inertia);
+    const int flags = own.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
+    own.setCollisionFlags(flags | (kind.kinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0));
+    own.setMassProps(kind.mass, inertia);
+    const float moves = kind.frozen ? 0 : 1, turns = kind.frozen || kind.freezeRotation ? 0 : 1;
+    own.setLinearFactor({moves, moves, moves});
+    own.setAngularFactor({turns, turns, turns});
+    own.updateInertiaTensor();
+    own.forceActivationState(kind.kinematic ? DISABLE_DEACTIVATION : ACTIVE_TAG);
+    own.activate(true);
+}
 
+void BodyWorld::prepare(RigidBody& body, float seconds) {
+    applyKind(body);
+    btRigidBody& own = *body.own;
     if (body.goal || body.goalRotation) {
         if (body.goal) body.transform().setPosition(*std::exchange(body.goal, std::nullopt));
         if (body.goalRotation) body.transform().setRotation(*std::exchange(body.goalRotation, std::nullopt));
         carry(body, body.kinematic);
     }
     const Vector3 force = std::exchange(body.force_, {0, 0, 0}), torque = std::exchange(body.torque_, {0, 0, 0});
-    if (kind.kinematic) return;
-    if (kind.frozen) body.velocity = {0, 0, 0};
-    if (kind.frozen || kind.freezeRotation) body.angularVelocity = {0, 0, 0};
+    if (body.kinematic) return;
+    if (body.frozen) body.velocity = {0, 0, 0};
+    if (body.frozen || body.freezeRotation) body.angularVelocity = {0, 0, 0};
     if (body.velocity != fromBullet(own.getLinearVelocity()) ||
         body.angularVelocity != glm::degrees(fromBullet(own.getAngularVelocity())) || force != Vector3{0, 0, 0} ||
         torque != Vector3{0, 0, 0})

@@ -75,6 +75,7 @@ private:
     void addAlone(Collider3D& collider);
     void remove(Collider3D& collider);
     void compose(RigidBody& body);
+    void applyKind(RigidBody& body);
     void prepare(RigidBody& body, float seconds);
     void carry(RigidBody& body, bool asMovement = false);
     void connect(FixedJoint& joint);

@@ -30,7 +30,7 @@ public:
         if (!raising) tidy();
     }
 
-    /// An operation of an object. Naming the same two again takes it out.
+    /// An operation of an object. `remove` with the same two takes it out.
     template <class T, class Base>
     void add(T* owner, R (Base::*operation)(A...)) {
         Base* object = owner;

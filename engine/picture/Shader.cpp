@@ -86,6 +86,8 @@ std::string link(unsigned program, const std::string& fragmentSource) {
         GLint good = 0;
         glGetProgramiv(program, GL_LINK_STATUS, &good);
         if (!good) fault = "it does not link";
+        glDetachShader(program, vertex);  // so that another try may bring its own
+        glDetachShader(program, fragment);
     }
     glDeleteShader(vertex);
     glDeleteShader(fragment);

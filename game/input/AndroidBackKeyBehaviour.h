@@ -37,7 +37,8 @@ public:
 
     ActionType canMoveTaskToBack() const;  // what a press would do now
     void DoAction(ActionType mode);
-    std::string GetCurrentCategory() const;  // of the input, "Default" beside which there is no other
+    /// That of the input which is on besides "Default", else "Default".
+    std::string GetCurrentCategory() const;
     template <class T>
     static bool CheckComponent() {
         return Engine::Scenes::findFirst<T>();

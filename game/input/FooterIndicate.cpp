@@ -1,6 +1,7 @@
 #include "game/input/FooterIndicate.h"
 
 #include "game/common/Show.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -9,8 +10,6 @@
 using Vek::EventManager;
 
 namespace {
-
-constexpr int fromRightToLeft = 5;  // a language
 
 bool blocksGameplay(const Vek::ActionList* list, const Vek::ActionListAsset* asset) {
     const Vek::ActionListType type = asset  ? asset->actionListType
@@ -32,7 +31,7 @@ void FooterIndicate::onStart() {
 }
 
 void FooterIndicate::ChooseBand(int langID) {
-    const bool isAR = langID == fromRightToLeft;
+    const bool isAR = langID == int(LocalizeLanguage::Arabic);
     Show(_footerBand, !isAR);
     Show(_footerBandAR, isAR);
     _footerBandGroup = isAR ? _footerBandAR : _footerBand;

@@ -16,7 +16,7 @@ void TalkShade::onFrame() {
     gap = IntractIconManager::IsSpeechWindowOn() || IsMenuOn("Conversation") ? 0 : gap + seconds;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (camera && camera->IsCoveredByLastScene()) group->alpha = 0;  // whose picture is dark already
+    const bool isShown = gap < (isGoingOn ? longestGap : longestGap / 3);
     const float step = seconds / std::max(fadeTime, 0.01f);
-    group->alpha =
-        std::clamp(group->alpha + (gap < (isGoingOn ? longestGap : longestGap / 3) ? step : -step), 0.0f, 1.0f);
+    group->alpha = std::clamp(group->alpha + (isShown ? step : -step), 0.0f, 1.0f);
 }

@@ -32,12 +32,17 @@ TEST(MaterialTest, AGamesOwnShaderTakesKeywordsAndSharedValues) {
 }
 
 TEST(MaterialTest, ABrokenShaderIsNamedAndLeavesThePicture) {
-    Stage stage(TestGame::Content{{"shaders/broken.frag", "void main() { result = nothing; }"}});
-    Material broken(Shader::find("shaders/broken"));
-    stage.add({50, 0, 20, 20}, red).material = &broken;
-    EXPECT_EQ(stage.at(55, 5), red);
-    ASSERT_EQ(stage.game.log.size(), 1u);
-    EXPECT_NE(stage.game.log[0].find("shaders/broken"), std::string::npos);
+    for (const char* source : {"void main() { result = nothing; }",
+                               "in vec3 missing; void main() { result = vec4(missing, 1); }"}) {  // doesn't link
+        Stage stage(TestGame::Content{{"shaders/broken.frag", source}});
+        Material grey(Shader::find("Grey")), broken(Shader::find("shaders/broken"));
+        grey.set("_GreyscaleBlend", 1.0f);
+        stage.add({0, 0, 20, 20}, red).material = &grey;
+        stage.add({50, 0, 20, 20}, red).material = &broken;
+        EXPECT_EQ(stage.at(55, 5), red) << source;
+        ASSERT_EQ(stage.game.log.size(), 1u);
+        EXPECT_NE(stage.game.log[0].find("shaders/broken"), std::string::npos);
+    }
 }
 
 TEST(MaterialTest, TheEnginesShadersDissolveBrightenAndCutOff) {

@@ -30,15 +30,12 @@ float ActionPlayerLock::Run() {
         LogWarning("No Player found!");
         return 0;
     }
-    const MovementMethod method = settings.movementMethod;
-    if (method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
-        method == MovementMethod::StraightToCursor)
-        doDownLock = doLeftLock = doRightLock = doUpLock;
+    if (settings.IsMovedByPointer()) doDownLock = doLeftLock = doRightLock = doUpLock;
     lock(doUpLock, player->upMovementLocked);
     lock(doDownLock, player->downMovementLocked);
     lock(doLeftLock, player->leftMovementLocked);
     lock(doRightLock, player->rightMovementLocked);
-    if (method != MovementMethod::PointAndClick) lock(doJumpLock, player->jumpingLocked);
+    if (settings.movementMethod != MovementMethod::PointAndClick) lock(doJumpLock, player->jumpingLocked);
     if (settings.IsInFirstPerson()) lock(freeAimLock, player->freeAimLocked);
     if (PlayerInput* input = KickStarter::playerInput(); input && cursorState != LockType::NoChange)
         input->SetInGameCursorState(cursorState == LockType::Enabled);

@@ -55,15 +55,12 @@ void PlayerMovement::UpdatePlayerMovement() {
     if (!input || !player) return;
     UpdateMoveStraightToCursorTime();
     if (input->activeArrows) return;
-    const MovementMethod method = settings.movementMethod;
-    const bool isByPointer = method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
-                             method == MovementMethod::StraightToCursor;
-    if (isByPointer && !input->IsMouseOnScreen()) return;
+    if (settings.IsMovedByPointer() && !input->IsMouseOnScreen()) return;
 
     const PlayerMenus& menus = KickStarter::playerMenus();
     const bool isChoosing = menus.IsInteractionMenuOn();
     if (isChoosing && settings.disableMovementWhenInterationMenusAreOpen &&
-        method != MovementMethod::PointAndClick &&
+        settings.movementMethod != MovementMethod::PointAndClick &&
         settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
         settings.SelectInteractionMethod() != SelectInteractions::CyclingCursorAndClickingHotspot)
         return player->Halt();
@@ -113,10 +110,7 @@ bool PlayerMovement::IsClickOnUI() const {
         return !touches.empty() && touches.front().phase == Engine::Touch::Phase::Began &&
                events->isPointerOver(touches.front().finger);
     }
-    const MovementMethod method = settings.movementMethod;
-    return (method == MovementMethod::PointAndClick || method == MovementMethod::Drag ||
-            method == MovementMethod::StraightToCursor) &&
-           events->isPointerOver();
+    return settings.IsMovedByPointer() && events->isPointerOver();
 }
 
 // ---- By drags

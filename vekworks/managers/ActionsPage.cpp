@@ -71,8 +71,9 @@ std::string actionsPage() {
         page += "\n## " + Engine::labelOf(category) + "\n\n";
         for (const ActionType& action : actions) {
             const std::string fields = fieldsOf(action);
+            const bool isOpen = !action.description.ends_with('.') && !fields.empty();
             page += "- `" + action.fileName + "`, " + action.title + ": " + action.description +
-                    (fields.empty() ? "" : " Fields: " + fields) + "\n";
+                    (isOpen ? "." : "") + (fields.empty() ? "" : " Fields: " + fields) + "\n";
         }
     }
 }

@@ -80,6 +80,11 @@ bool SettingsManager::IsInLoadingScene() const {
                                                    : SceneChanger::CurrentSceneName() == loadingSceneName;
 }
 
+bool SettingsManager::IsMovedByPointer() const {
+    return movementMethod == MovementMethod::PointAndClick || movementMethod == MovementMethod::Drag ||
+           movementMethod == MovementMethod::StraightToCursor;
+}
+
 bool SettingsManager::IsInFirstPerson() const {
     if (movementMethod == MovementMethod::FirstPerson) return true;
     const Player* present = KickStarter::player();

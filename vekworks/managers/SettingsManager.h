@@ -287,6 +287,7 @@ public:
 
     bool IsInLoadingScene() const;
     bool IsInFirstPerson() const;
+    bool IsMovedByPointer() const;  // the player
     /// Under which a target counts as reached.
     float GetDestinationThreshold(float offset = 0.1f) const;
 

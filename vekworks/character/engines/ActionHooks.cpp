@@ -121,7 +121,7 @@ float AnimEngine_Legacy::ActionCharAnimRun(ActionCharAnim& action) {
             character->ForceIdle();
             break;
         case AnimMethodChar::SetStandard:
-            if (action.clip) *clips[std::clamp(int(action.standard), 0, 3)] = action.clip;
+            if (action.clip) *clips[int(action.standard)] = action.clip;
             setWalk(action, *character);
             break;
     }
@@ -166,7 +166,7 @@ float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
             character->ForceIdle();
             break;
         case AnimMethodChar::SetStandard:
-            if (!action.clip2D.empty()) *standard[std::clamp(int(action.standard), 0, 3)] = action.clip2D;
+            if (!action.clip2D.empty()) *standard[int(action.standard)] = action.clip2D;
             setWalk(action, *character);
             break;
     }
