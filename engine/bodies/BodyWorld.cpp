@@ -330,7 +330,7 @@ void BodyWorld::prepare(RigidBody& body, float seconds) {
     own.setLinearVelocity(bullet(body.velocity * std::max(0.0f, 1 - body.drag * seconds)));
     own.setAngularVelocity(
         bullet(glm::radians(body.angularVelocity) * std::max(0.0f, 1 - body.angularDrag * seconds)));
-    own.setGravity(bullet(body.useGravity && !kind.frozen ? Bodies::gravity : Vector3(0, 0, 0)));
+    own.setGravity(bullet(body.useGravity && !body.frozen ? Bodies::gravity : Vector3(0, 0, 0)));
     own.applyCentralForce(bullet(force));
     own.applyTorque(bullet(torque));
 }
