@@ -7,13 +7,16 @@ SHINE = "#c4d1f2"
 
 
 def lock(colour):
-    """Its front has room for four wheels."""
-    arch = "M300,250 V170 Q300,60 490,60 Q680,60 680,170 V250"
+    """Its front has room for four wheels. The shackle is a picture of its own, for it springs up."""
     rivets = "".join(circle(x, y, 11, SHADE, width=5) for x in (62, 918) for y in (288, 630))
     return [
-        path(arch, line=INK, width=74), path(arch, line="#8ea3d6", width=54), path(arch, line=SHINE, width=12),
         box(10, 244, 960, 456, NIGHT[0], 60), box(10, 236, 960, 446, colour, 60),
         box(34, 260, 912, 398, "none", 40, line="#ffffff", width=5, opacity=0.35), rivets]
+
+
+def shackle():
+    arch = "M40,330 V150 Q40,40 230,40 Q420,40 420,150 V330"
+    return [path(arch, line=INK, width=74), path(arch, line="#8ea3d6", width=54), path(arch, line=SHINE, width=12)]
 
 
 def digit(number):
@@ -75,6 +78,7 @@ def tag(scale=1.0):
 
 save("puzzle/lock", 980, 710, lock(BRASS))
 save("puzzle/lockOfSteel", 980, 710, lock(STEEL))
+save("puzzle/shackle", 460, 340, shackle())
 for number in range(10):
     save(f"puzzle/digit{number}", 260, 360, digit(number))
 save("puzzle/drum", 260, 360, drum())

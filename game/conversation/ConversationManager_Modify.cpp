@@ -158,6 +158,10 @@ void ConversationManager_Modify::ChooseMode() {
     if (!IsNumberLock()) return;
     if (lock1) lock1->alpha = lockPicture == 1 ? 1 : 0;
     if (lock2) lock2->alpha = lockPicture == 1 ? 0 : 1;
+    if (shackle) {
+        Tweens::kill(shackle);
+        shackle->setAnchoredPosition({0, 0});
+    }
     isClear = false;
 }
 
@@ -386,6 +390,7 @@ void ConversationManager_Modify::CheckNumLock() {
     if (number != numberLockAnswer) return;
     isClear = true;
     VekSoundSupporter::PlayCue("BrainSubmit");
+    if (shackle) anchorTo<1>(*shackle, 45, 0.2f).ease(Ease::OutBack);
     ShowSuccess();
     RunLater(1.5f, okDialogue);
 }

@@ -65,6 +65,7 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
+    FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of either
     FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);
 
     FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);

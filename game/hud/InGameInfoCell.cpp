@@ -271,6 +271,17 @@ bool InGameInfoCell::AreAllHeld() const {
     return std::ranges::all_of(invIDs, IsHeld);
 }
 
+/// What can be solved has its button over it.
+void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
+    const bool isSolvable = button && button->object().isActiveSelf();
+    if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
+    VekSoundSupporter::PlayCue("FusenNotYet");
+    const Sequence nudge;
+    nudge.append(moveLocalTo<0>(transform(), 10, 0.08f).ease(Ease::OutSine))
+        .append(moveLocalTo<0>(transform(), 0, 0.14f).ease(Ease::InOutSine));
+    nudging = nudge.boundTo(this);
+}
+
 Routine InGameInfoCell::OnClick() {
     Solving solving(*inGameManage);
     VekSoundSupporter::PlayCue("FusenOnClick");

@@ -31,8 +31,8 @@ public:
 };
 
 /// One hint on the HUD. What the scene says of it makes it a note, a person, or a hypothesis; the last two get an
-/// exclamation mark as soon as they can be solved, by a tap that runs their list.
-class InGameInfoCell : public Engine::Component {
+/// exclamation mark as soon as they can be solved, by a tap that runs their list. Before that a tap only nudges them.
+class InGameInfoCell : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(InGameInfoCell)
     FIELD(Engine::Ref<Engine::RectTransform>, rectTransform);
@@ -69,6 +69,7 @@ public:
     void onEnabled() override;
     void onFrame() override;
     void onDestroyed() override;
+    void onPointerClick(Engine::PointerEvent& event) override;
 
 private:
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
@@ -105,7 +106,7 @@ private:
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;
-    Engine::Tween colouring, leaving;
+    Engine::Tween colouring, leaving, nudging;
 };
 
 /// Something dawns on her: a picture slides in and ends in a flash. Whoever shows it gives the input maps back.

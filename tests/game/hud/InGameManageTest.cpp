@@ -129,6 +129,14 @@ TEST(InGameManage, AHintThatNothingSolvesStays) {
     game.take(12);
     game.seconds(4);
     EXPECT_EQ(game.hints(), "Where?");
+
+    const auto place = [&] { return game.cell("Where?").transform().localPosition().x; };
+    game.tap(Engine::Look::placeOnScreen(game.cell("Where?").object()).value());
+    game.seconds(0.08f);
+    EXPECT_GT(place(), 5) << "it answers a tap";
+    EXPECT_EQ(game.control(), game.all);
+    game.seconds(0.2f);
+    EXPECT_EQ(place(), 0);
 }
 
 /// Whatever goes wrong with a hint, she can do everything again, and other hints too.
