@@ -27,30 +27,30 @@
 // ACTION       the class, its category, title and help text.
 // FIELD        something the author sets (engine/core/Field.h).
 // INPUT, ITEM, DOCUMENT, TEXT, OBJECT, OR_PLAYER, VARIABLE
-//              the same for what a parameter of the list may replace (ActionInputs.h).
-// FACTORY      a static operation that makes such an action in code, with these fields as its arguments.
+//              the same, but a parameter of the list can supply the value (ActionInputs.h).
+// FACTORY      a static function that creates such an action in code, with these fields as its arguments.
 //
 // What the list does with an action, in this order:
-//   1. AssignParentList, AssignValues, Upgrade. The inputs are resolved now. For more, override
-//      AssignValues(parameters) and call Action::AssignValues(parameters) first; the functions `Assign…` below
+//   1. AssignParentList, AssignValues, Upgrade. The inputs are resolved here. To resolve more than those, override
+//      AssignValues(parameters) and call Action::AssignValues(parameters) first; the `Assign…` functions below
 //      resolve single values.
-//   2. Run. To wait, return Again(seconds), or Again() to be asked once a frame, from the end of this one on.
-//      Run is then called again with isRunning set; return Done() when the work is over. 0 from the first call
-//      ends the action too, and so does any wait that Again() did not return.
-//   3. GetNextOutputIndex says which ending to follow; below 0 this line of the list stops.
+//   2. Run. To wait, return Again(seconds), or Again() to be called once a frame, starting at the end of this one.
+//      Run is then called again with isRunning set; return Done() when the work is finished. Returning 0 from the
+//      first call ends the action too, and so does any other number that didn't come from Again().
+//   3. GetNextOutputIndex chooses the ending to follow. Below 0, this line of the list stops.
 //
-// A list that is skipped goes on with Skip in place of Run. Skip must bring about at once what Run would have in
-// the end; where isRunning is set, Run has begun that already, and Skip only ends it. For most classes it is enough
-// to name in GoesOn what takes its time, whether the list waits for it or not:
+// When a list is skipped, its remaining actions get Skip in place of Run. Skip must reach at once the state that
+// Run would have reached in the end. If isRunning is set, Run has already started the work, and Skip only has to
+// finish it. Most classes just name in GoesOn what takes time, whether the list waits for it or not:
 //
 //     Ongoing GoesOn() const override {
 //         return {runtimeSoundObject, &Sound::IsChangingVolume, &Sound::EndVolumeChange};
 //     }
 //
-// It is asked once the action is over too, for a skip ends what the list has left going on behind it.
+// GoesOn is also called when the action has ended, because a skip also finishes what earlier actions left running.
 //
-// A class with two endings is an ActionCheck (ActionCheck.h), one that puts things somewhere a RelativeAction. A
-// name in the Classes.cpp of its folder makes a class known to authors.
+// A class with two endings derives from ActionCheck (ActionCheck.h), one that places objects from RelativeAction.
+// To make a class available to authors, add its name to the Classes.cpp of its folder.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -85,10 +85,10 @@ public:
     FIELD(std::string, comment);  // written to the log when the action runs, if the settings or showComment say so
     FIELD(bool, willWait);
     FIELD(std::vector<ActionEnd>, endings);
-    FIELD(bool, isEnabled, true);  // the list passes over a disabled one
+    FIELD(bool, isEnabled, true);  // the list skips a disabled one
     FIELD(bool, isMarked);
     FIELD(bool, isBreakPoint);
-    // The ending of an action that has no `endings`.
+    // Used if the action has no `endings`.
     FIELD(ResultAction, endAction, ResultAction::Continue);
     FIELD(int, skipAction, -1);
     FIELD(Engine::Ref<Action>, skipActionActual);
@@ -96,20 +96,21 @@ public:
     FIELD(Engine::Ref<ActionListAsset>, linkedAsset);
 
     bool isRunning = false;
-    bool isAssetFile = false;      // it lies in a list asset, so it knows no scene
-    int lastRunOutput = noOutput;  // the ending it took last in this run of its list
+    bool isAssetFile = false;      // it belongs to a list asset, so it has no scene
+    int lastRunOutput = noOutput;  // the ending taken last in this run of the list
 
-    // ---- What a class may have of its own
+    // ---- What a class can override
 
     virtual ActionCategory Category() const { return category; }
     virtual std::string_view Title() const { return title; }
     virtual std::string_view Description() const { return description; }
     virtual int NumSockets() const { return 1; }
-    /// Gives an action from older data its endings. Called before every run.
+    /// Creates the endings of an action from older data. Called before every run.
     virtual void Upgrade();
     virtual float Run() { return 0; }
     virtual void Skip();
-    /// It has only waited for another list, and that has ended: a game that is saved now can go on behind it.
+    /// True if the action only waited for another list, which has ended. A game saved now can resume after this
+    /// action.
     virtual bool HasWaited() const { return false; }
     virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }
@@ -118,12 +119,12 @@ public:
     virtual void AssignValues(ActionParameters* parameters);
     virtual void AssignValues() {}
     virtual void Reset(ActionList* /*list*/) { isRunning = false; }
-    /// The list is stopped before its end, so what only the list would have ended must end now.
+    /// The list is stopped early. Ends whatever only the rest of the list would have ended.
     virtual void CutOff() {}
     virtual void SetLastResult(int result) { lastRunOutput = result; }
     virtual void ResetAssetValues() {}
 
-    // ---- For its class
+    // ---- Helpers for subclasses
 
     static constexpr float defaultPauseTime = -1;
     float Again(float wait = defaultPauseTime) {
@@ -134,17 +135,17 @@ public:
         isRunning = false;
         return 0;
     }
-    /// Those of the scene that the running list lies in, else of the present scene.
+    /// The variables of the scene that the running list belongs to, otherwise of the current scene.
     LocalVariables* localVariables() const;
-    /// In the present language.
+    /// Replaces the tokens, in the current language.
     std::string ConvertTokens(const std::string& text, ActionParameters* parameters = nullptr) const;
-    /// "action 3 of Street/Arrival, ActionPause"; the first is 0, as jumps count them.
+    /// For messages: "action 3 of Street/Arrival, ActionPause". Counted from 0, like the targets of jumps.
     std::string Place() const;
     void Log(const std::string& message, Engine::Object* context = nullptr) const;
     void LogWarning(const std::string& message, Engine::Object* context = nullptr) const;
     void LogError(const std::string& message, Engine::Object* context = nullptr) const;
 
-    // ---- The stored value, or that of the parameter with this id
+    // ---- Resolving values: the parameter's with this id if there is one, otherwise the stored one
 
     static ActionParameter* GetParameterWithID(ActionParameters* parameters, int id);
     static int AssignInteger(ActionParameters* parameters, int parameterID, int field);
@@ -158,12 +159,12 @@ public:
     static GVar* AssignVariable(ActionParameters* parameters, int parameterID, GVar* field);
     static Variables* AssignVariablesComponent(ActionParameters* parameters, int parameterID, Variables* field);
     static Player* AssignPlayer(int playerID, ActionParameters* parameters, int playerParameterID);
-    /// An asset. None, with a warning, when the parameter's is no T.
+    /// For an asset. Null, with a warning, if the parameter's asset is not a T.
     template <class T>
     static T* AssignObject(ActionParameters* parameters, int parameterID, T* field) {
         return Cast<T>(AssignObject(parameters, parameterID, field, Engine::classOf<T>()));
     }
-    /// A scene object, or a component of one.
+    /// For a scene object or a component of one.
     template <class T>
     static T* AssignFile(ActionParameters* parameters, int parameterID, int constantID, T* field) {
         return Cast<T>(AssignFile(parameters, parameterID, constantID, field, Engine::classOf<T>()));
@@ -175,11 +176,11 @@ public:
     RuntimeVariable AssignVariable(ActionParameters* parameters, int parameterID, VariableLocation location,
                                    int variableID, Variables* variables, int variablesConstantID) const;
 
-    // ---- Endings and the list
+    // ---- Endings
 
     int LastRunOutput() const { return lastRunOutput; }
     void ResetLastResult() { lastRunOutput = noOutput; }
-    /// It has ended in this run of its list.
+    /// True if it has ended in this run of its list.
     bool HasEnded() const { return lastRunOutput != noOutput && !isRunning; }
     void SetOutputs(const std::vector<ActionEnd>& newEndings);
     void SetOutput(const ActionEnd& ending) { SetOutputs({ending}); }
@@ -189,9 +190,9 @@ public:
     static std::shared_ptr<T> CreateNew() {
         return std::make_shared<T>();
     }
-    /// None for a name that is no action's.
+    /// Null if no action has this name.
     static std::shared_ptr<Action> CreateNew(std::string_view className);
-    /// Copies whose endings lead to one another.
+    /// Copies the actions; the copies' endings refer to the copies.
     static std::vector<std::shared_ptr<Action>> CopyAll(const std::vector<std::shared_ptr<Action>>& originals);
 
 protected:
@@ -216,7 +217,7 @@ private:
 
 }
 
-/// Stands first in every class of actions.
+/// Goes first in every action class.
 #define ACTION(Name, category_, title_, description_) \
     using Self = Name;                                \
     OBJECT_CLASS(Name)                                \

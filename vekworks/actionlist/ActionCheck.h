@@ -3,13 +3,13 @@
 
 namespace Vek {
 
-/// An action with two endings: the first is followed when its condition holds, the second when it doesn't. Without
-/// `endings` the list goes on in the first case and stops in the second.
+/// An action with two endings: the first is followed if its condition holds, the second if it doesn't. Without
+/// `endings` the list continues in the first case and stops in the second.
 class ActionCheck : public Action {
 public:
     OBJECT_CLASS(ActionCheck)
 
-    // The endings of an action that has no `endings`.
+    // Used if the action has no `endings`.
     FIELD(ResultAction, resultActionTrue, ResultAction::Continue);
     FIELD(int, skipActionTrue, -1);
     FIELD(Engine::Ref<Action>, skipActionTrueActual);

@@ -1,22 +1,22 @@
 #pragma once
 
-// What an author sets in an action, and what a parameter of the running list may put in its place. Each line
-// declares the fields under the names it is given and resolves them before every run (see Action.h):
+// The values that an author sets in an action and that a parameter of the running list can replace. Each macro
+// declares the fields with the given names and resolves them before every run (see Action.h):
 //
-//     INPUT(float, changeTime, changeTimeParameterID);       a value; a default may follow
+//     INPUT(float, changeTime, changeTimeParameterID);       a value; can be followed by a default
 //     ITEM(invID, parameterID);                              an inventory item's id
 //     DOCUMENT(documentID, parameterID);                     a document's id
-//     TEXT(menuName, menuParameterID, runtimeMenuName);      a text, with its tokens replaced in the runtime name
+//     TEXT(menuName, menuParameterID, runtimeMenuName);      a text; the runtime one has its tokens replaced
 //     OBJECT(Sound, soundObject, constantID, parameterID, runtimeSoundObject);
 //                                                            a scene object or a component of one
 //     OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
-//                                                            after an OBJECT: or that of a player. The parameter id
-//                                                            is a field declared above, for it may be the object's
-//                                                            too
+//                                                            follows an OBJECT: uses a player's instead. The
+//                                                             parameter id must be a field declared above; it can
+//                                                             be the object's own
 //     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
 //
-// A parameter id of -1, or of a parameter of another kind, leaves what the author set. An element of a menu is two
-// TEXTs, looked up by PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
+// If a parameter id is -1, or belongs to a parameter of another type, the author's value is used. To refer to a
+// menu element, use two TEXTs and PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
 #include <string>
 #include <vector>
 
@@ -30,7 +30,8 @@ class GVar;
 class Variables;
 using ActionParameters = std::vector<ActionParameter>;
 
-/// A variable as an action found it. Good for the call it was found for: an action that waits finds it again.
+/// A variable that an action has looked up. Valid only during that call; an action that waits must look it up
+/// again.
 struct RuntimeVariable {
     GVar* variable = nullptr;
     Engine::Ref<Variables> variables;  // the component it belongs to, if any
@@ -39,19 +40,20 @@ struct RuntimeVariable {
     operator GVar*() const { return variable; }
 };
 
-/// The inputs of one class of actions. They note themselves while one throw-away action of the class is made.
+/// The inputs of one action class. They register themselves while a throw-away prototype of the class is created.
 class ActionInputs {
 public:
     enum class Kind : uint8_t { Value, Item, Document, Text, Object, Player, Variable };
 
     static const ActionInputs& of(const Action& action);
     void Assign(Action& action, ActionParameters* parameters) const;
-    /// For what an action gives to another list, which can't tell who has misspelt it.
+    /// Warns about a missing item, document or variable passed to another list, which couldn't tell where the id
+    /// came from.
     static void Expect(const Action& giver, const ActionParameter& given);
-    /// What an action would miss in a run without parameters: "There is no item 22".
+    /// What the action would fail to find if it ran without parameters: "There is no item 22".
     static std::vector<std::string> Missing(Action& action);
 
-    /// Gives the parameter id that stands for none.
+    /// Returns the parameter id that means "no parameter".
     static int noted(Kind kind, const Engine::FieldType* (*type)(), std::initializer_list<void*> members) {
         if (recording) [[unlikely]]
             recording->push_back({kind, type, {members.begin(), members.end()}});
@@ -67,12 +69,12 @@ private:
     struct Input {
         Kind kind;
         const Engine::FieldType* type;
-        ptrdiff_t members[6];  // from the action's start
+        ptrdiff_t members[6];  // offsets from the start of the action
     };
     template <class T>
     static T& member(Action& action, const Input& input, int number);
     static void AssignValue(Action& action, const Input& input, ActionParameters* parameters);
-    /// For an author who has misspelt a number: some actions have nothing to say when a thing is missing.
+    /// Warns the author about a mistyped id, because some actions silently do nothing if something is missing.
     static void Expect(const Action& action, bool isThere, std::string_view kind, int id);
     static std::string Missed(bool isThere, std::string_view kind, int id);
     static void AssignObject(Action& action, const Input& input, ActionParameters* parameters);

@@ -22,8 +22,8 @@ ENUMERATION(ActionListType, PauseGameplay, RunInBackground)
 ///         {"class": "ActionRandomCheck", "endings": [{"resultAction": "Skip", "skipAction": 0}, {}]},
 ///         {"class": "ActionComment", "commentText": "The tram is here."}]}
 ///
-/// An action without endings is followed by the next one. One with several outputs can begin several lines; each
-/// line has one action at work, and the list ends when no line is left.
+/// After an action without endings the next one runs. An action with several outputs can start several lines, which
+/// run in parallel. Each line runs one action at a time, and the list ends when no line is left.
 class ActionList : public Engine::Component {
 public:
     COMPONENT(ActionList)
@@ -33,56 +33,57 @@ public:
     FIELD(float, triggerTime);  // seconds before the first action
     FIELD(bool, autosaveAfter);
     FIELD(ActionListType, actionListType, ActionListType::PauseGameplay);
-    FIELD(Engine::Ref<Conversation>, conversation);  // shown when the list has ended
+    FIELD(Engine::Ref<Conversation>, conversation);  // shown when the list ends
     FIELD(Engine::Ref<ActionListAsset>, assetFile);
     FIELD(ActionListSource, source, ActionListSource::InScene);
     FIELD(bool, unfreezePauseMenus, true);
     FIELD(bool, useParameters);
     FIELD(std::vector<ActionParameter>, parameters);
     FIELD(int, tagID);
-    FIELD(bool, syncParamValues, true);  // with an asset: its parameters, not those here
+    FIELD(bool, syncParamValues, true);  // for an asset: use its parameters, not the ones here
 
     // ---- Running
 
     virtual void Interact() { Interact(0, true); }
     void Interact(int i, bool addToSkipQueue);
     void RunFromIndex(int i) { Interact(i, true); }
-    /// Begins, and brings about at once what the list would have done in the end.
+    /// Starts the list and brings about at once everything it would have done.
     void Skip(int i = 0);
-    /// The same from where it is now. One that can't be skipped goes on in play.
+    /// The same for the rest of a running list. A list that can't be skipped just keeps running.
     void SkipRest();
     virtual void Kill();
-    /// Stops once the actions at work have ended, and can be resumed behind them.
+    /// Stops as soon as the running actions have ended. The list can be resumed after them.
     void Pause();
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
-    /// Ends everything that is under way. The managers are not told.
+    /// Stops everything in progress without telling the managers.
     void ResetList();
 
     virtual bool IsRunning() const;
     bool AreActionsRunning() const;
-    /// It has been begun, and its trigger time passes.
+    /// True while the list waits for its trigger time to pass.
     bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
-    /// The one that it is at, if a saved game can go on behind that.
+    /// The current action, if a saved game can resume after it; otherwise null.
     const Action* ActionToGoOnBehind() const;
-    /// The player's skipping goes on from this action, which has asked whether there is any.
+    /// Called when an action checks whether the list is being skipped. If the player skips later, the list goes
+    /// back to this action.
     void OnAskedWhetherSkipping(const Action* action);
 
-    // ---- What it holds
+    // ---- Contents
 
     const std::vector<std::shared_ptr<Action>>& GetActions() const;
-    int IndexOf(const Action* action) const;  // -1 for one that is not in it
-    /// Where an ending of the kind Skip leads.
+    int IndexOf(const Action* action) const;  // -1 if it isn't in the list
+    /// The index that an ending of type Skip leads to.
     int IndexOfTarget(const ActionEnd& ending) const;
-    /// The next action that a line which comes to this place really runs; disabled ones are passed over.
+    /// The index of the first enabled action from i on.
     int FirstEnabled(int i) const;
-    /// For an author, once: it leads back to itself from this action on.
+    /// Warns the author, once, that the list loops back to itself from this action.
     void WarnOfCircle(int i);
-    /// Leaves one action to begin with.
+    /// Resets the list to a single action.
     void Initialise();
 
-    /// Those it runs with; none for a list that takes none.
+    /// The parameters used for this run; null if the list takes none.
     std::vector<ActionParameter>* RunParameters();
     ActionParameter* GetParameter(int parameterID);
     ActionParameter* GetParameter(const std::string& parameterLabel);
@@ -90,7 +91,7 @@ public:
     std::string GetParameterData();
     void SetParameterData(const std::string& dataString);
 
-    // Whether the player can point at the list's object.
+    // Sets whether the player can point at the list's object.
     void TurnOn();
     void TurnOff();
 
@@ -103,7 +104,7 @@ protected:
     void FinishPause();
     virtual void PrintActionComment(Action& action);
     virtual void AddResumeToManager(int startIndex);
-    /// A list that blocks the game although a menu pauses it can't wait by the game's clock.
+    /// True for a list that blocks the game while a menu has paused it: the game's clock stands still then.
     virtual bool RunsInRealTime() const { return false; }
 
     void PrintComment(Action& action, ActionListAsset* asset);
@@ -117,17 +118,17 @@ protected:
 
 private:
     class Line;
-    static constexpr int over = -1;           // stands for the index of the next action when there is none
-    static constexpr int mostSkipped = 5000;  // actions; a loop that takes more has no end
+    static constexpr int over = -1;           // the "next action" index when there is none
+    static constexpr int mostSkipped = 5000;  // actions; more than this means an endless loop
 
-    /// What a line has behind it.
+    /// The history of a line.
     struct Past {
-        int question = over;     // the first action that asked whether the list is skipped
-        bool isSkipped = false;  // it goes on from there: what has ended by then isn't done again
+        int question = over;     // the first action that checked whether the list is being skipped
+        bool isSkipped = false;  // replaying from there: actions that had already ended aren't run again
     };
     struct Place {
         int i;
-        bool isAtWork;  // the action has begun
+        bool isAtWork;  // the action has started
         Past past;
     };
 
@@ -155,10 +156,10 @@ private:
     Engine::Routine GoOnAfter(Wait wait, int i);
     Engine::Routine EndCutscene();
 
-    std::vector<Line*> lines;  // that have something before them
-    Past past;                 // of the line that is just being taken forward
-    int run = 0;               // counts resets: what is left of an earlier run no longer matters to the end
-    int driving = 0;           // calls that are just taking a line forward
+    std::vector<Line*> lines;  // only those that are waiting
+    Past past;                 // of the line being run right now
+    int run = 0;               // counts resets, so that leftovers of an earlier run can be told apart
+    int driving = 0;           // nested calls that are running a line right now
     bool isDelayed = false, isEnding = false;
     int skipIteractions = 0;
     int64_t frame = 0;
@@ -173,13 +174,13 @@ public:
     COMPONENT(Cutscene)
 };
 
-/// What happens when something is used.
+/// Runs when something is used.
 class Interaction : public ActionList {
 public:
     COMPONENT(Interaction)
 };
 
-/// What follows when something is said.
+/// Runs when a dialogue option is chosen.
 class DialogueOption : public ActionList {
 public:
     COMPONENT(DialogueOption)

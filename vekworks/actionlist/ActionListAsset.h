@@ -9,8 +9,8 @@ namespace Vek {
 
 class RuntimeActionList;
 
-/// An action list that belongs to no scene: {"class": "ActionListAsset", "actions": […]}. Each time it runs, a
-/// RuntimeActionList does so on an object of its own, with parameters of its own.
+/// An action list that belongs to no scene: {"class": "ActionListAsset", "actions": […]}. Each run is a
+/// RuntimeActionList on an object of its own, with its own parameters.
 class ActionListAsset : public Engine::Asset {
 public:
     OBJECT_CLASS(ActionListAsset)
@@ -24,7 +24,7 @@ public:
     FIELD(bool, canRunMultipleInstances);
     FIELD(bool, canSurviveSceneChanges);
     FIELD(bool, revertToDefaultParametersAfterRunning);
-    FIELD(std::vector<ActionParameter>, parameters);  // as they are until something sets them
+    FIELD(std::vector<ActionParameter>, parameters);  // the defaults
     FIELD(int, tagID);
 
     void Interact();
@@ -35,14 +35,14 @@ public:
     bool SurvivesSceneChanges() const { return canSurviveSceneChanges && !IsSkippable(); }
     bool Contains(const Action* action) const;
 
-    /// What the next run begins with, in the order of `parameters`; none for a list that takes none.
+    /// The parameters for the next run, in the order of `parameters`; null if the list takes none.
     std::vector<ActionParameter>* GetParameters();
     ActionParameter* GetParameter(int parameterID);
     const std::vector<ActionParameter>& DefaultParameters() const { return parameters; }
     void AssignParameterValues(const std::vector<ActionParameter>& newParameters);
     void ResetParameters() { runtimeParameters.clear(); }
     void AfterDownloading();
-    /// All of them forget what earlier runs have left in them.
+    /// Discards what earlier runs have left in any list asset.
     static void ResetAll();
 
     std::vector<RuntimeActionList*> GetRuntimeInstances() const;

@@ -9,7 +9,7 @@ namespace Vek {
 
 class Action;
 
-/// Knows every running list that came from an asset.
+/// Keeps track of all running lists that came from an asset.
 class ActionListAssetManager : public Engine::Component {
 public:
     COMPONENT(ActionListAssetManager)
@@ -27,13 +27,13 @@ public:
     int GetNumInstances(const ActionListAsset* actionListAsset) const;
 
     void DestroyAssetList(const ActionListAsset* actionListAsset);
-    /// Ends every instance that does not hold the action, paused ones too, and gives the number of those that ran.
+    /// Ends every instance that doesn't contain the action, including paused ones. Returns how many were running.
     int EndAssetList(const ActionListAsset* actionListAsset, const Action* action = nullptr);
     void EndAssetList(const RuntimeActionList* runtimeActionList);
 
     std::vector<RuntimeActionList*> Pause(const ActionListAsset* actionListAsset);
     void Resume(ActionListAsset* actionListAsset, bool rerunPausedActions = false);
-    /// True if a list that has ended wants the game saved behind it.
+    /// True if a list that has ended asks for an autosave.
     bool PurgeLists();
 
     std::string GetSaveData();

@@ -12,8 +12,8 @@ namespace Vek {
 
 class Action;
 
-/// Knows every list that runs in its scene, whether lists keep the player from playing, and what is skipped
-/// together with a cutscene. The lists of assets are in ActionListAssetManager.
+/// Keeps track of the lists running in its scene, of whether they block gameplay, and of what is skipped together
+/// with a cutscene. Lists from assets are in ActionListAssetManager.
 class ActionListManager : public Engine::Component {
 public:
     COMPONENT(ActionListManager)
@@ -24,32 +24,32 @@ public:
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     void EndList(ActionList* actionList);
     void EndList(ActiveList& activeList);
-    /// The conversation that was to follow the list, which no longer does; none if there was none.
+    /// Removes and returns the conversation that was to follow the list; null if there was none.
     Conversation* TakeConversationOnEnd(const ActionList* actionList);
     bool IsListRunning(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const;
 
-    /// A list that holds `actionToIgnore` does not count.
+    /// Ignores a list that contains `actionToIgnore`.
     bool IsGameplayBlocked(const Action* actionToIgnore = nullptr, bool showSaveDebug = false) const;
-    /// A list blocks that may run on under a menu that pauses the game.
+    /// True if a list that blocks gameplay may keep running under a menu that pauses the game.
     bool IsGameplayBlockedAndUnfrozen() const;
 
-    // ---- Skipping. No list begins anew: each goes on from where it is. The queue begins with the first list that
-    // can be skipped and ends when gameplay goes on.
+    // ---- Skipping. Lists aren't restarted: each one skips ahead from where it is. The queue starts with the first
+    // list that can be skipped and is cleared when gameplay resumes.
 
     bool CanAddToSkipQueue(const ActionList* actionList, bool originalValue);
     bool HasSkipQueue() const;
     bool IsInSkippableCutscene() const;
-    /// What the player's skipping does.
+    /// Called when the player skips.
     void EndCutscene();
-    /// By a list that can be skipped, behind an action that has ended.
+    /// Called by a skippable list after each action, with whatever that action has left running.
     void LeaveGoingOn(Ongoing work);
-    /// Skipping returns to whoever is played now.
+    /// Remembers the current player character, to switch back to it when the cutscene is skipped.
     void NotePlayer();
     void ResetSkipVars(bool ignoreBlockCheck = false);
     void ResetSkippableData() { ResetSkipVars(true); }
 
-    // ---- All together
+    // ---- All lists
 
     void KillAllLists();
     void ForgetPausedLists();
@@ -60,16 +60,16 @@ public:
     void AssignResumeIndices(const ActionList* actionList, const std::vector<int>& resumeIndices);
     void Resume(ActionList* actionList, bool rerunPausedActions = false);
 
-    /// The scene's list for this runs as soon as the player can play.
+    /// The scene's cutscene for changed variables runs as soon as the player has control.
     void VariableChanged() { playCutsceneOnVarChange = true; }
     void PurgeLists();
-    /// One that runs wants it behind its end.
+    /// True if a running list will autosave when it ends.
     bool IsAutosaveAhead() const;
-    /// That of the only list which keeps the player from playing, if a game that is saved now can go on behind it.
+    /// If exactly one list blocks gameplay: the action after which a saved game can resume it. Otherwise null.
     const Action* ActionToGoOnBehind() const;
-    /// In a loaded game, as soon as the player could play.
+    /// After loading: resumes the saved list as soon as the player would have control.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
-    /// Goes on with what the manager of the scene that was the main one has begun.
+    /// Takes over the running lists of the previous main scene's manager.
     void TakeOver(ActionListManager& former);
 
     std::string GetSaveData(SubScene* subScene);

@@ -12,17 +12,17 @@ class Variables;
 ENUMERATION(ParameterType, SceneObject, InventoryItem, GlobalVariable, LocalVariable, String, Float, Integer,
             Boolean, EngineObject, Vector3, Document, ComponentVariable, PopUp)
 
-/// A value that a list is given when it runs.
+/// A value that is passed to a list when it runs.
 class ActionParameter {
 public:
     FIELD(std::string, label);
     FIELD(std::string, description);
     FIELD(int, ID);
     FIELD(ParameterType, parameterType, ParameterType::SceneObject);
-    /// Also an item's, document's or variable's id, or an object's constant id; 1 for true.
+    /// Also the id of an item, document or variable, or an object's constant id; 1 means true.
     FIELD(int, intValue, -1);
     FIELD(int, constantID);
-    FIELD(int, popUpID);  // of the labels of a pop-up
+    FIELD(int, popUpID);  // which set of pop-up labels
     FIELD(float, floatValue);
     FIELD(std::string, stringValue);
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObject);
@@ -34,7 +34,7 @@ public:
 
     ActionParameter() = default;
     explicit ActionParameter(int ID);
-    /// With the first ID from 0 on that is not among these.
+    /// Takes the lowest ID, from 0 on, that isn't in the array.
     explicit ActionParameter(const std::vector<int>& idArray);
     ActionParameter(const ActionParameter& other, bool alsoCopyValues);
 
@@ -42,19 +42,19 @@ public:
     void CopyValues(const ActionParameter& other);
     bool IsIntegerBased() const;
 
-    // Each clears every other value.
+    // Each of these clears all other values.
     void SetValue(int value);
     void SetValue(float value);
-    void SetValue(const std::string& value);  // its tokens are replaced
+    void SetValue(const std::string& value);  // replaces tokens
     void SetValue(Engine::Vector3 value);
     void SetValue(Engine::SceneObject* object);
     void SetValue(Engine::SceneObject* object, int constantID);
     void SetValue(Engine::Asset* object);
     void SetValue(Variables* variables, int variableID);
 
-    /// The variable it stands for, if it stands for one.
+    /// The variable that the parameter refers to, or null.
     GVar* GetVariable() const;
-    std::string GetLabel() const;  // for players
+    std::string GetLabel() const;  // as shown to players
     std::string GetValueAsString() const;
     std::string GetSaveData() const;
     void LoadData(const std::string& dataString);

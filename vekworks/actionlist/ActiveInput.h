@@ -9,7 +9,7 @@ namespace Vek {
 
 class ActionListAsset;
 
-/// A list that a named input runs, in some of the game's states.
+/// Runs a list when a named input is used, in some of the game's states.
 class ActiveInput {
 public:
     INNER_ENUMERATION(ButtonType, OnButtonDown, OnButtonUp)
@@ -30,20 +30,20 @@ public:
     explicit ActiveInput(int ID) : ID(ID) {}
     explicit ActiveInput(const std::vector<int>& idArray);
 
-    /// What it is called; from then on that of its input if it has no name.
+    /// Its label. If it has none, it takes the name of its input.
     const std::string& Label();
     void SetDefaultState() { isEnabled = enabledOnStart; }
     bool IsEnabled() const { return isEnabled; }
-    void setIsEnabled(bool value);  // not without an input to watch
+    void setIsEnabled(bool value);  // has no effect without an input to watch
     bool IsGameStateValid(GameState state) const { return gameStateFlags.has(state); }
 
-    /// For each frame: runs the list if the input has just been used. True if it did.
+    /// Called every frame: runs the list if the input has just been used, and returns true if so.
     bool TestForInput();
     bool TriggerIfStateMatches();
 
-    /// Brings older data into today's form.
+    /// Converts older data to the current format.
     static void Upgrade();
-    // "1:1|2:0" for input 1 enabled and input 2 not. An input that a text does not name stays as it is.
+    // "1:1|2:0" means that input 1 is enabled and input 2 isn't. Inputs that aren't listed keep their state.
     static std::string CreateSaveData(const std::vector<ActiveInput>& activeInputs);
     static void LoadSaveData(const std::string& dataString);
 

@@ -16,16 +16,16 @@ class Conversation;
 class RuntimeActionList;
 class SubScene;
 
-/// What is known of a list that runs, is paused, or is to be skipped with the cutscene it belongs to.
+/// The record of a list that is running, paused, or to be skipped together with its cutscene.
 class ActiveList {
 public:
     Engine::Ref<ActionList> actionList;
-    Engine::Ref<ActionListAsset> actionListAsset;  // none for a scene list
+    Engine::Ref<ActionListAsset> actionListAsset;  // null for a scene list
     int startIndex = 0;
     bool inSkipQueue = false;
-    std::vector<int> resumeIndices;  // where it was paused
+    std::vector<int> resumeIndices;  // the indices of the actions after which it was paused
     Engine::Ref<Conversation> conversationOnEnd;
-    std::string parameterData;  // to resume with: of an asset, whose runtime list has gone, or of a saved game
+    std::string parameterData;  // for resuming an asset's list, whose runtime list is gone, or one from a saved game
     bool gamePausedWhenStarted;
 
     ActiveList();
@@ -34,50 +34,49 @@ public:
     ActiveList(const ActiveList&) = delete;
 
     bool IsRunning() const { return isRunning && actionList; }
-    /// It runs, and not in the background.
+    /// True if it is running and not in the background.
     bool PausesGameplay() const { return pausesGameplay && actionList; }
     static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
-    /// False for one that can be forgotten.
+    /// False if the record can be removed.
     bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
-    bool WantsAutosave() const;  // behind its end
-    /// Forgets those that aren't necessary. True if one of them wants an autosave.
+    bool WantsAutosave() const;  // when it ends
+    /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
     static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
     bool IsFor(const ActionList* list) const { return list && actionList == list; }
     bool IsFor(const ActionListAsset* asset) const { return asset && actionListAsset == asset; }
-    /// It blocks the game, and goes on under the menu that was open when it began.
+    /// True if it blocks gameplay and may keep running under the menu that was open when it started.
     bool CanUnfreezePauseMenus() const;
     bool Contains(const Action* action) const;
     bool IsSkippable() const;
 
     void ClearNecessity() { resumeIndices.clear(); }
     void Reset(bool removeFromSkipQueue);
-    /// Brings the list to its end at once, if it runs.
+    /// Skips the rest of the list, if it is running.
     void Skip();
     void UpdateParameterData();
     void KeepParameters();
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
-    /// An asset's list resumes as the runtime list given, another one as itself.
+    /// An asset's list resumes in the given runtime list, a scene list in itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
     Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
     void RunConversation();
-    /// If a game that is saved now can go on with it: the action behind which it would. Else none.
+    /// The action after which a saved game could resume the list, or null.
     const Action* ActionToGoOnBehind() const;
-    /// It ran when the game was saved, and has yet to go on.
+    /// True if the list was running when the game was saved and hasn't been resumed yet.
     bool IsToGoOn() const { return isToGoOn; }
-    /// In the status window, if it runs.
+    /// Draws a line in the status window, if the list is running.
     void ShowGUI() const;
-    /// All that run, below the heading.
+    /// Draws all running lists under the heading.
     static void DrawStatus(const char* heading, const std::vector<std::shared_ptr<ActiveList>>& lists);
-    /// Begins at its start index, to be skipped with the cutscene. An asset's list is a new one, with the
-    /// parameters that were kept. Without a list it is the conversation's turn at once.
+    /// Starts again from its start index, to be skipped with the cutscene. For an asset this is a new runtime list
+    /// with the stored parameters. Without any list, its conversation starts at once.
     void RunAgain();
 
-    // ---- As text, "12:3]5:0:1:0::…": the list; the indices to resume behind; the one it began from; whether it is
-    // to be skipped; whether it runs; the conversation that follows; its parameters.
+    // ---- Saving, as "12:3]5:0:1:0::…": the list; the indices to resume after; its start index; whether it is in
+    // the skip queue; whether it was running; the conversation that follows; its parameters.
 
     std::string GetSaveData(SubScene* subScene) const;
-    /// Makes the record known to its manager again if its list can still be found. It does not run until it is
-    /// resumed.
+    /// Adds the record to its manager, if its list can still be found. The list doesn't run until it is resumed.
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
@@ -90,7 +89,7 @@ private:
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;
 
-/// The first that is for the list, or none. Kept, for what is done to it may take it off.
+/// The first record for this list, or null. Returns shared ownership because the caller may remove the record.
 std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records);
 
 }

@@ -5,7 +5,7 @@
 //
 //     static std::shared_ptr<Self> CreateNew(decltype(timeToPause) timeToPause, decltype(willWait) willWait);
 //
-// which makes a Self whose fields of these names are set and all others as they are by default.
+// which creates a Self, sets these fields and leaves all others at their defaults.
 #define FACTORY(name, ...)                                                                          \
     static std::shared_ptr<Self> name(FACTORY_EACH(FACTORY_ARGUMENT, FACTORY_COMMA, __VA_ARGS__)) { \
         auto made = std::make_shared<Self>();                                                       \
@@ -18,7 +18,7 @@
 #define FACTORY_COMMA() ,
 #define FACTORY_NOTHING()
 
-// A macro can't name itself, but one that is not yet expanded can wait for the next of many passes.
+// A macro can't expand itself, so each step leaves the next one unexpanded for a later pass of the preprocessor.
 #define FACTORY_EACH(each, between, ...) __VA_OPT__(FACTORY_PASSES(FACTORY_NEXT(each, between, __VA_ARGS__)))
 #define FACTORY_NEXT(each, between, first, ...) \
     each(first) __VA_OPT__(between() FACTORY_AGAIN FACTORY_LATER(each, between, __VA_ARGS__))

@@ -7,8 +7,8 @@ namespace Vek {
 
 class Action;
 
-/// An action as text: its class, and its fields as authors write them. What it refers to goes by numbers that hold for
-/// this run of the game alone.
+/// An action as text: its class name, and its fields as authors write them. References are stored as numbers that
+/// are only valid while this process runs.
 class JsonAction {
 public:
     std::string className;
@@ -20,8 +20,8 @@ public:
 
     static JsonAction Of(const Action& action);
 
-    std::shared_ptr<Action> CreateAction() const;  // none for a class that is no action's
-    /// With endings of its own. Those that led to another action by reference lead there by number alone.
+    std::shared_ptr<Action> CreateAction() const;  // null if no action class has this name
+    /// The copy has its own endings. Those that referred to another action now use its index only.
     static std::shared_ptr<Action> CreateCopy(const Action& action) { return Of(action).CreateAction(); }
 };
 

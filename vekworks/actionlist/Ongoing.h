@@ -5,12 +5,13 @@
 
 namespace Vek {
 
-/// What an action has begun and what takes its time, such as a walk or a fade. It goes on whether a list waits for
-/// it or not, and whoever skips the list can bring it to its end.
+/// Something that an action has started and that takes time, such as a walk or a fade. It continues whether or not
+/// the list waits for it, and can be finished at once when the list is skipped.
 class Ongoing {
 public:
     Ongoing() = default;
-    /// Two operations of the object: whether it is still at it, and to be done with it at once. None for no object.
+    /// Takes two member functions of the object: one tells whether it is still busy, the other finishes it at once.
+    /// The object may be null.
     template <class T, class IsOn, class End>
     Ongoing(T* object, IsOn isOn, End end) {
         if (!object) return;

@@ -4,19 +4,19 @@
 
 namespace Vek {
 
-/// One run of a list asset. It ends with its object.
+/// One run of a list asset. Its object is destroyed when it ends.
 class RuntimeActionList : public ActionList {
 public:
     COMPONENT(RuntimeActionList)
 
     ActionListAsset* AssetSource() const { return assetSource; }
-    /// Takes the asset's actions and parameters, and begins unless told not to.
+    /// Copies the asset's actions and parameters, and starts unless `dontRun` is set.
     void DownloadActions(ActionListAsset* asset, Conversation* endConversation, int i, bool doSkip,
                          bool addToSkipQueue, bool dontRun = false);
     void Kill() override;
     bool IsRunning() const override;
     void DestroySelf();
-    /// It need not wait for the next scene, which could not be opened.
+    /// Called when the next scene could not be opened: the list no longer waits for it.
     void StayInScene() { isChangingScene = false; }
 
     void onEnabled() override;

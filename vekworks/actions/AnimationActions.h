@@ -4,46 +4,46 @@
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/scenery/Shapeable.h"
 
-// Actions that play the animations of objects, and that change their shapes.
+// Actions that animate objects and change their blend shapes.
 namespace Vek {
 
 ENUMERATION(AnimMethod, PlayCustom, StopCustom, BlendShape)
 ENUMERATION(WrapMode2D, Once, Loop, PingPong)
 ENUMERATION(ControllerMethod, ChangeParameterValue, PlayCustom, BlendShape)
 
-/// An animation engine does the work, as for figures. Which fields count depends on it.
+/// Uses an animation engine, as characters do. Which fields apply depends on the engine.
 class ActionAnim final : public Action {
 public:
     ACTION(ActionAnim, Object, "Animate",
            "Plays or stops an object's animation, tells its animator something, or changes a blend shape.")
     FIELD(AnimationEngine, animationEngine, AnimationEngine::Legacy);
-    FIELD(std::string, customClassName);  // of the engine "Custom"
-    FIELD(int, constantID);               // of any of the objects below
+    FIELD(std::string, customClassName);  // for the engine "Custom"
+    FIELD(int, constantID);               // of whichever object below is used
     FIELD(int, parameterID, -1);
     FIELD(float, fadeTime);  // seconds
     FIELD(int, layerInt);
 
-    // ---- "Legacy" plays a clip, "SpritesStandard" a state of the animator on or below an object.
+    // ---- "Legacy" plays a clip; "SpritesStandard" plays an animator state, on the object or one of its children.
     FIELD(AnimMethod, method, AnimMethod::PlayCustom);
     FIELD(Engine::Ref<Engine::Animator>, _anim);
     INPUT(Engine::Ref<Engine::AnimationClip>, clip, clipParameterID);
-    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);  // its end stays with "PlayOnceAndClamp" alone
+    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);  // only "PlayOnceAndClamp" holds the last frame
     FIELD(Engine::Ref<Engine::Transform>, _anim2D);
-    INPUT(std::string, clip2D, clip2DParameterID);    // a state
-    FIELD(WrapMode2D, wrapMode2D, WrapMode2D::Once);  // a note to authors: a state knows by itself whether it loops
+    INPUT(std::string, clip2D, clip2DParameterID);    // the name of a state
+    FIELD(WrapMode2D, wrapMode2D, WrapMode2D::Once);  // not used: a state defines itself whether it loops
 
-    // ---- "StateMachineAnimator" and "SpritesStandardComplex" play states too, and set parameters.
+    // ---- "StateMachineAnimator" and "SpritesStandardComplex" can also play states, and set animator parameters.
     FIELD(ControllerMethod, controllerMethod, ControllerMethod::ChangeParameterValue);
     FIELD(Engine::Ref<Engine::Animator>, animator);
     FIELD(ParameterKind, parameterKind, ParameterKind::Float);
     INPUT(std::string, parameterName, parameterNameID);
     INPUT(float, parameterValue, parameterValueParameterID);
 
-    // ---- All of them change blend shapes.
+    // ---- For blend shapes, with any engine
     FIELD(Engine::Ref<Shapeable>, shapeObject);
-    FIELD(bool, isPlayer);     // the player's shapes
-    FIELD(int, shapeKey);      // its number in the mesh
-    FIELD(float, shapeValue);  // 100 in full
+    FIELD(bool, isPlayer);     // use the player's shapes
+    FIELD(int, shapeKey);      // index in the mesh
+    FIELD(float, shapeValue);  // 0 to 100
 
     FACTORY(CreateNew_PlayClip, _anim, clip, playMode, fadeTime, willWait)
     static std::shared_ptr<ActionAnim> CreateNew_PlayState(Engine::Transform* spriteObject,
@@ -61,7 +61,7 @@ public:
     float Run() override;
     Ongoing GoesOn() const override;
 
-    Engine::Ref<Engine::Animator> runtimeAnim;  // whichever way it was named
+    Engine::Ref<Engine::Animator> runtimeAnim;  // from whichever field names it
     Engine::Ref<Shapeable> runtimeShapeObject;
 
 private:
@@ -82,11 +82,11 @@ public:
     FIELD(int, playerID, -1);
     FIELD(int, shapeGroupID);
     FIELD(int, shapeKeyID);
-    FIELD(float, shapeValue);  // 100 in full
+    FIELD(float, shapeValue);  // 0 to 100
     FIELD(bool, disableAllKeys);
     FIELD(float, fadeTime);  // seconds
     FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
-    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // of the custom method
+    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // for MoveMethod::CustomCurve
     FACTORY(CreateNew_SetActiveKey, shapeObject, shapeGroupID, shapeKeyID, shapeValue, fadeTime, willWait)
     static std::shared_ptr<ActionBlendShape> CreateNew_DisableAllKeys(Shapeable* shapeable, int groupID,
                                                                       float transitionTime = 0,

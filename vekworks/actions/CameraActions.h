@@ -5,10 +5,10 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/scenery/SpriteFader.h"
 
-// Actions that direct the main camera, and that fade what it shows.
+// Actions that control the main camera and fade the screen.
 namespace Vek {
 
-/// Goes to a game camera, or back to the last one of gameplay.
+/// Switches to a game camera, or back to the last one used in gameplay.
 class CameraAction : public Action {
 public:
     OBJECT(_Camera, linkedCamera, constantID, parameterID, runtimeLinkedCamera);
@@ -25,9 +25,9 @@ public:
            "Moves the MainCamera to the position, rotation and field of view of a specified GameCamera. Can be "
            "instantaneous or transition over time.")
     FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
-    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // of the custom method
-    FIELD(bool, retainPreviousSpeed);                             // the old camera moves on meanwhile
-    FIELD(bool, waitForAnimation);                                // of an animated camera
+    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // for MoveMethod::CustomCurve
+    FIELD(bool, retainPreviousSpeed);                             // the old camera keeps moving during the transition
+    FIELD(bool, waitForAnimation);                                // if the new camera is animated
     FACTORY(CreateNew, linkedCamera, transitionTime, willWait, moveMethod)
 
     float Run() override;
@@ -37,7 +37,7 @@ private:
     float Begin();
     bool WaitsForAnimation() const;
 
-    Engine::Ref<_Camera> newCamera;  // the one of this run
+    Engine::Ref<_Camera> newCamera;  // for this run
 };
 
 class ActionCameraCrossfade final : public CameraAction {
@@ -79,12 +79,12 @@ public:
         "the 'main' (i.e. which one responds to mouse clicks) can also be set.")
     OBJECT(_Camera, cam1, constantID1, parameterID1, runtimeCam1);
     OBJECT(_Camera, cam2, constantID2, parameterID2, runtimeCam2);
-    FIELD(float, splitAmount1, 0.49f);  // fractions of the screen
+    FIELD(float, splitAmount1, 0.49f);  // of the screen, 0 to 1
     FIELD(float, splitAmount2, 0.49f);
-    FIELD(Engine::Rect, overlayRect, 0.5f, 0.5f, 0.5f, 0.5f);  // the same, about its middle
+    FIELD(Engine::Rect, overlayRect, 0.5f, 0.5f, 0.5f, 0.5f);  // fractions of the screen; x and y are the centre
     FIELD(bool, turnOff);
     FIELD(CameraSplitOrientation, orientation, CameraSplitOrientation::Horizontal);
-    FIELD(bool, mainIsTopLeft);  // the first camera is
+    FIELD(bool, mainIsTopLeft);  // the first camera is at the top or left
 
     static std::shared_ptr<ActionCameraSplit> CreateNew_Overlay(_Camera* underlayCamera, _Camera* overlayCamera,
                                                                 Engine::Rect overlayRect);
@@ -109,8 +109,8 @@ public:
     OBJECT(Engine::Transform, lookAtOverride, lookAtOverrideConstantID, lookAtOverrideParameterID, runtimeLookAt);
     FIELD(float, newSpinAngle);  // degrees
     FIELD(float, newPitchAngle);
-    FIELD(int, newRotationParameterID, -1);                   // both of them, as x and y
-    INPUT(float, transitionTime, transitionTimeParameterID);  // seconds; of a rotation the speed: 2 for a second
+    FIELD(int, newRotationParameterID, -1);                   // supplies both angles, as x and y
+    INPUT(float, transitionTime, transitionTimeParameterID);  // seconds; for a rotation a speed: 2 takes one second
     FIELD(bool, isRelativeToTarget);
 
     void AssignValues(ActionParameters* parameters) override;

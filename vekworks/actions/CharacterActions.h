@@ -3,7 +3,7 @@
 #include "vekworks/character/NPC.h"
 #include "vekworks/navigation/SortingMap.h"
 
-// Actions that change how figures look, and whom they follow.
+// Actions that animate and change characters, and let them follow one another.
 namespace Vek {
 
 ENUMERATION(AnimMethodChar, PlayCustom, StopCustom, ResetToIdle, SetStandard)
@@ -14,7 +14,7 @@ ENUMERATION(ParameterKind, Float, Int, Bool, Trigger)
 ENUMERATION(RenderLock, NoChange, Set, Release)
 ENUMERATION(FollowType, StartFollowing, StopFollowing)
 
-/// Which fields count depends on the figure's animation engine, which does the work.
+/// The character's animation engine does the work. Which fields apply depends on the engine.
 class ActionCharAnim final : public Action {
 public:
     ACTION(ActionCharAnim, Character, "Animate",
@@ -22,18 +22,18 @@ public:
     OBJECT(Char, animChar, constantID, parameterID, runtimeAnimChar);
     OR_PLAYER(runtimeAnimChar, isPlayer, playerID, parameterID);
 
-    // ---- Of figures that play clips by themselves
+    // ---- For characters that play animation clips directly
     INPUT(Engine::Ref<Engine::AnimationClip>, clip, clipParameterID);
-    FIELD(AnimLayer, layer, AnimLayer::Base);  // all of it, or a part that moves while the rest goes on
-    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);                      // of a part
-    FIELD(AnimPlayModeBase, playModeBase, AnimPlayModeBase::PlayOnceAndClamp);  // of all of it
-    FIELD(bool, doLoop);                                                        // whatever the play mode says
-    FIELD(bool, idleAfterCustom);  // for one that waits until it is over
+    FIELD(AnimLayer, layer, AnimLayer::Base);  // the whole body, or a part that moves while the rest continues
+    FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);                      // for a part of the body
+    FIELD(AnimPlayModeBase, playModeBase, AnimPlayModeBase::PlayOnceAndClamp);  // for the whole body
+    FIELD(bool, doLoop);                                                        // overrides the play mode
+    FIELD(bool, idleAfterCustom);  // only if willWait is set
 
-    // ---- Of figures whose animations go by names, too
+    // ---- For characters whose animations are chosen by name
     FIELD(AnimMethodChar, method, AnimMethodChar::PlayCustom);
     INPUT(std::string, clip2D, clip2DParameterID);
-    FIELD(bool, includeDirection);  // "wave" is "wave_L" for one that looks to the left
+    FIELD(bool, includeDirection);  // "wave" becomes "wave_L" if the character faces left
     FIELD(AnimStandard, standard, AnimStandard::Idle);
     FIELD(bool, changeSound);
     INPUT(Engine::Ref<Engine::AudioClip>, newSound, newSoundParameterID);
@@ -41,10 +41,10 @@ public:
     INPUT(float, newSpeed, newSpeedParameterID);
     FIELD(int, layerInt);
     FIELD(float, fadeTime);  // seconds
-    FIELD(bool, idleAfter);  // for one that waits until it is over
+    FIELD(bool, idleAfter);  // only if willWait is set
     FIELD(bool, hideHead);
 
-    // ---- Of figures whose animators go by parameters
+    // ---- For characters whose animators are driven by parameters
     FIELD(CharControllerMethod, controllerMethod, CharControllerMethod::ChangeParameterValue);
     FIELD(StandardParameter, standardParameter, StandardParameter::MoveSpeedFloat);
     FIELD(ParameterKind, parameterKind, ParameterKind::Float);
@@ -64,7 +64,7 @@ public:
     float Run() override;
     Ongoing GoesOn() const override;
 
-    /// What a clip by itself does at its end.
+    /// What a directly played clip does when it ends.
     AnimPlayMode ClipPlayMode() const;
 
 private:
@@ -96,7 +96,7 @@ public:
     float Run() override;
 };
 
-/// The portrait of one that nobody sees, because it is a player in another scene, is changed in its record.
+/// If the character is a player in another scene, its saved record is changed.
 class ActionCharPortrait final : public Action {
 public:
     ACTION(ActionCharPortrait, Character, "Switch Portrait",
@@ -148,9 +148,9 @@ public:
     FIELD(Hand, hand, Hand::Left);
     FIELD(CharHoldMethod, charHoldMethod, CharHoldMethod::ParentObjectToHand);
     INPUT(Engine::Vector3, localEulerAngles, localEulerAnglesParameterID, 0, 0, 0);
-    // ---- Of a hand that reaches
+    // ---- For inverse kinematics
     FIELD(IKHoldMethod, ikHoldMethod, IKHoldMethod::SetTarget);
-    FIELD(Engine::Curve, ikTransitionCurve, {0, 0}, {1, 1});  // how far it has come, over seconds
+    FIELD(Engine::Curve, ikTransitionCurve, {0, 0}, {1, 1});  // weight over seconds
     FACTORY(CreateNew, _char, objectToHold, hand, localEulerAngles)
 
     void AssignValues(ActionParameters* parameters) override;
@@ -174,7 +174,7 @@ public:
     FIELD(bool, faceWhenIdle);
     FIELD(float, updateFrequency, 2);  // seconds
     FIELD(float, followDistance, 1);
-    FIELD(float, followDistanceMax, 15);  // it runs when the other one is farther away
+    FIELD(float, followDistanceMax, 15);  // beyond this distance it runs
     FIELD(FollowType, followType, FollowType::StartFollowing);
     FIELD(bool, randomDirection);
     FIELD(bool, followAcrossScenes);

@@ -8,7 +8,7 @@ ENUMERATION(IntCondition, EqualTo, NotEqualTo, LessThan, MoreThan)
 ENUMERATION(BoolCondition, EqualTo, NotEqualTo)
 ENUMERATION(VectorCondition, EqualTo, MagnitudeGreaterThan)
 
-// What the checks ask: does the value stand in that relation to the other one? An unknown condition never holds.
+// Compares two values, as the check actions do. An unknown condition is false.
 
 inline bool holds(int value, IntCondition condition, int other) {
     switch (condition) {
@@ -44,7 +44,7 @@ bool holds(const T& value, BoolCondition condition, const T& other) {
            (condition == BoolCondition::NotEqualTo && value != other);
 }
 
-/// Equal to the vector, or longer than the length.
+/// Whether the vectors are equal, or whether the first one is longer than `length`.
 inline bool holds(Engine::Vector3 value, VectorCondition condition, Engine::Vector3 other, float length) {
     const Engine::Vector3 difference = value - other;
     return (condition == VectorCondition::EqualTo && glm::dot(difference, difference) < 1e-10f) ||

@@ -3,8 +3,7 @@
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/inventory/Container.h"
 
-// Actions on containers: one of the scene, or the one that the player has open. For `invNumber` see
-// InventoryActions.h.
+// Actions on containers: one in the scene, or the one that is open. For `invNumber` see InventoryActions.h.
 namespace Vek {
 
 class MenuInventoryBox;
@@ -25,10 +24,10 @@ public:
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
     FIELD(bool, setAmount);
     INPUT(int, amount, amountParameterID, 1);
-    FIELD(bool, transferToPlayer);  // of older data: TransferToPlayer
+    FIELD(bool, transferToPlayer);  // older data: TransferToPlayer
     FIELD(bool, removeAllInstances);
 
-    // Without a container: the open one.
+    // Without a container, the open one is used.
     static std::shared_ptr<ActionContainerSet> CreateNew_Add(Container* containerToModify, int itemIDToAdd,
                                                              int instancesToAdd = 1);
     static std::shared_ptr<ActionContainerSet> CreateNew_Remove(Container* containerToModify, int itemIDToRemove,
@@ -52,7 +51,7 @@ public:
     FIELD(int, invNumber);
     FIELD(bool, useActive);
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
-    FIELD(bool, doCount);  // compare their number, instead of asking whether there is one
+    FIELD(bool, doCount);  // compare the number of items instead of checking for one
     FIELD(int, intValue, 1);
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FACTORY(CreateNew, container, invID)
@@ -69,7 +68,7 @@ public:
         "simply close the Menu.")
     FIELD(bool, useActive);
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
-    FIELD(bool, setElement);  // show it in this box instead, and go on
+    FIELD(bool, setElement);  // shows it in this menu element instead, without waiting
     TEXT(menuName, menuParameterID, runtimeMenuName);
     TEXT(containerElementName, elementParameterID, runtimeElementName);
     FACTORY(CreateNew, container)

@@ -4,17 +4,18 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/speech/ITranslatable.h"
 
-// Actions that begin and end conversations, and change what can be said in them.
+// Actions that start and end conversations and change their options.
 namespace Vek {
 
 class Conversation;
 class Menu;
 class MenuDialogList;
 
-/// Shows what can be said. The list ends here, and can go on in one of two ways:
+/// Shows the options of a conversation. The list ends here, unless one of these is set:
 ///
-/// - With `overrideOptions` each option is an ending of the action, so what is picked decides where the list goes on.
-/// - With `willWait` the list goes on with the first ending once the conversation is over, unless the settings allow
+/// - `overrideOptions`: each option has its own ending of this action, so the list continues where the choice
+/// leads.
+/// - `willWait`: the list continues with the first ending once the conversation is over, unless the settings allow
 ///   gameplay during conversations.
 class ActionConversation final : public Action {
 public:
@@ -23,10 +24,10 @@ public:
     OBJECT(Conversation, conversation, constantID, parameterID, runtimeConversation);
     FIELD(std::vector<int>, overrideOptionSocketIDs);  // for each ending, the ID of its option
     FIELD(bool, overrideOptions);
-    FIELD(bool, setElement);  // shows them in an element of a menu, a MenuDialogList
+    FIELD(bool, setElement);  // show them in a menu element, a MenuDialogList
     TEXT(menuName, menuParameterID, runtimeMenuName);
     TEXT(containerElementName, elementParameterID, runtimeElementName);
-    FIELD(int, numSockets);  // of its endings; those that are there count anyway
+    FIELD(int, numSockets);  // number of endings; ignored if there are more `endings`
     FACTORY(CreateNew, conversation)
 
     int NumSockets() const override { return std::max(numSockets, int(endings.size())); }
@@ -34,8 +35,8 @@ public:
     float Run() override;
     int GetNextOutputIndex() override;
 
-    /// Gives each option of the conversation its ending, in the order of the options. One that is new stops the
-    /// list.
+    /// Matches the endings to the conversation's options, in the same order. A new option gets an ending that stops
+    /// the list.
     void UpdateSocketIDs(const Conversation& conversation);
 
 private:

@@ -4,13 +4,13 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/variables/GVar.h"
 
-// Actions that shape how a list goes on.
+// Actions that control how a list continues.
 namespace Vek {
 
 class ActionPause final : public Action {
 public:
     ACTION(ActionPause, Engine, "Wait", "Waits a set time before continuing.")
-    INPUT(float, timeToPause, parameterID);  // seconds; below 0 for one frame
+    INPUT(float, timeToPause, parameterID);  // seconds; below 0 waits for one frame
     FACTORY(CreateNew, timeToPause)
 
     float Run() override;
@@ -39,7 +39,7 @@ public:
     void Reset(ActionList* list) override;
 
 private:
-    int triggersToWait = 0;  // lines that have not arrived yet
+    int triggersToWait = 0;  // lines that haven't arrived yet
 };
 
 class ActionRandomCheck final : public Action {
@@ -49,7 +49,7 @@ public:
            "subsequent Action is run next.")
     FIELD(int, numSockets, 2);
     FIELD(bool, disallowSuccessive);
-    FIELD(bool, saveToVariable, true);  // the last pick, so that saved games remember it
+    FIELD(bool, saveToVariable, true);  // store the last pick there, so that it is saved with the game
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
     FACTORY(CreateNew, numSockets, disallowSuccessive)
 

@@ -2,7 +2,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/interaction/Hotspot.h"
 
-// Actions on hotspots and what can be done with them. `number` counts among the hotspot's use or inventory buttons.
+// Actions on hotspots and their interactions. `number` is an index into the hotspot's use or inventory buttons.
 namespace Vek {
 
 class ActionHotspotEnable final : public Action {
@@ -11,7 +11,7 @@ public:
            "Turns a Hotspot on or off. To record the state of a Hotspot in save games, be sure to add the "
            "RememberHotspot script to the Hotspot in question.")
     OBJECT(Hotspot, hotspot, constantID, parameterID, runtimeHotspot);
-    FIELD(bool, affectChildren);  // and those below it
+    FIELD(bool, affectChildren);  // also enables or disables hotspots on its children
     FIELD(ChangeType, changeType, ChangeType::Enable);
     FACTORY(CreateNew, hotspot, changeType)
 

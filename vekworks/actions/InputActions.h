@@ -7,7 +7,7 @@ namespace Engine {
 class Animator;
 }
 
-// Actions on what the player's hands do.
+// Actions on the player's input.
 namespace Vek {
 
 class Menu;
@@ -49,15 +49,15 @@ public:
     ACTION(ActionQTE, Input, "QTE",
            "Challenges the player to press, hold or push something in time, and follows whether they did.")
     FIELD(QTEType, qteType, QTEType::SingleKeypress);
-    INPUT(std::string, menuName, menuNameParameterID);  // shown as long as it lasts
-    FIELD(bool, animateUI);                             // that menu's animator shows how it goes
+    INPUT(std::string, menuName, menuNameParameterID);  // visible during the challenge
+    FIELD(bool, animateUI);                             // the menu's animator shows the progress
     FIELD(bool, wrongKeyFails);
-    INPUT(std::string, inputName, inputNameParameterID);  // on a touch screen it may be left out
+    INPUT(std::string, inputName, inputNameParameterID);  // can be empty on a touch screen
     FIELD(std::string, verticalInputName);
     INPUT(float, duration, durationParameterID);  // seconds
     FIELD(float, holdDuration);
     INPUT(int, targetPresses, targetPressesParameterID);
-    FIELD(bool, doCooldown);  // a press is lost again after a while
+    FIELD(bool, doCooldown);  // a press is lost again after cooldownTime
     FIELD(float, cooldownTime);
     FIELD(float, axisThreshold, 0.2f);
     FIELD(bool, rotationIsClockwise, true);

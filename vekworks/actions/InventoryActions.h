@@ -3,10 +3,10 @@
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/variables/GVar.h"
 
-// Actions on what players carry. Where a game has several players, each with an inventory of their own, some of
-// them can be about another player.
+// Actions on the items that players carry. In games with several players, each with their own inventory, some of
+// these actions can refer to another player.
 //
-// `invNumber` is where an editor had the item in its list; an item is found by its id alone.
+// `invNumber` is the item's old position in the editor's list. Only the id identifies an item.
 namespace Vek {
 
 class InvInstance;
@@ -24,14 +24,14 @@ public:
     FIELD(InvAction, invAction, InvAction::Add);
     ITEM(invID, parameterID);
     FIELD(int, invNumber);
-    ITEM(invIDReplace, replaceParameterID);  // what the new item takes the place of
+    ITEM(invIDReplace, replaceParameterID);  // the item that the new one replaces
     FIELD(int, replaceInvNumber);
-    FIELD(bool, setAmount);  // else one is added, and all are removed
+    FIELD(bool, setAmount);  // otherwise one is added, or all are removed
     INPUT(int, amount, amountParameterID, 1);
     FIELD(bool, setPlayer);
     FIELD(int, playerID);
     FIELD(bool, addToFront);
-    FIELD(bool, removeLast);  // the one selected last
+    FIELD(bool, removeLast);  // removes the item selected last
 
     static std::shared_ptr<ActionInventorySet> CreateNew_Add(int itemID, bool addToFront = false,
                                                              int amountToAdd = 1, int playerID = -1);
@@ -43,7 +43,7 @@ public:
     float Run() override;
 
 private:
-    int ChosenPlayer() const;  // -1 for the active one
+    int ChosenPlayer() const;  // -1 for the active player
     void Remove(RuntimeInventory& inventory);
     void RemoveLast(RuntimeInventory& inventory);
 };
@@ -61,12 +61,12 @@ public:
     FIELD(InvCheckType, invCheckType, InvCheckType::CarryingSpecificItem);
     FIELD(bool, checkNumberInCategory);
     FIELD(int, categoryIDToCheck);
-    FIELD(bool, doCount);  // compare their number, instead of asking whether there is one
+    FIELD(bool, doCount);  // compare the number of items instead of checking for one
     INPUT(int, intValue, intValueParameterID, 1);
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FIELD(PlayerToCheck, playerToCheck, PlayerToCheck::Active);
     FIELD(int, playerID);
-    FIELD(bool, setPlayer);  // of older data: a specific player
+    FIELD(bool, setPlayer);  // older data: PlayerToCheck::Specific
 
     static std::shared_ptr<ActionInventoryCheck> CreateNew_CarryingSpecificItem(int itemID);
     static std::shared_ptr<ActionInventoryCheck> CreateNew_NumberOfItemsCarrying(int numItems,
@@ -90,7 +90,7 @@ public:
     FIELD(InventorySelectType, selectType, InventorySelectType::SelectItem);
     FIELD(SelectItemMode, selectItemMode, SelectItemMode::Use);
     FIELD(CarryCondition, carryCondition, CarryCondition::OnlyIfCarrying);
-    FIELD(bool, giveToPlayer);  // of older data: AddIfNotCarrying
+    FIELD(bool, giveToPlayer);  // older data: AddIfNotCarrying
     FIELD(bool, setAmount);
     INPUT(int, amount, amountParameterID, 1);
     ITEM(invID, parameterID);
@@ -116,8 +116,8 @@ public:
 
     ITEM(invID, parameterID);
     FIELD(int, binID);
-    FIELD(bool, checkNothing);  // of older data: NoneSelected
-    FIELD(bool, includeLast);   // ask about the item selected last
+    FIELD(bool, checkNothing);  // older data: NoneSelected
+    FIELD(bool, includeLast);   // also matches the item selected last
     FIELD(SelectedCheckMethod, selectedCheckMethod, SelectedCheckMethod::SpecificItem);
 
     static std::shared_ptr<ActionInventoryCheckSelected> CreateNew_SpecificItem(int itemID,
@@ -173,13 +173,13 @@ public:
 
     VARIABLE(varLocation, variableID, varParameterID, variables, variablesConstantID, runtimeVariable);
     FIELD(SetVarAsPropertyMethod, setVarAsPropertyMethod, SetVarAsPropertyMethod::SpecificItem);
-    FIELD(bool, useLiveValues);        // those of the carried item, not those that it was authored with
-    FIELD(bool, multiplyByItemCount);  // live numbers count once for each item carried
+    FIELD(bool, useLiveValues);        // the carried item's current values, not the authored ones
+    FIELD(bool, multiplyByItemCount);  // multiplies current numbers by how many are carried
     ITEM(invID, invParameterID);
     FIELD(int, propertyID);
     ActionInvProperty() { invParameterID = 0; }
 
-    // An item below 0 stands for the selected one.
+    // An item id below 0 stands for the selected item.
     static std::shared_ptr<ActionInvProperty> CreateNew_ToGlobalVariable(int variableID, int propertyID,
                                                                          int itemID = -1);
     static std::shared_ptr<ActionInvProperty> CreateNew_ToLocalVariable(int variableID, int propertyID,

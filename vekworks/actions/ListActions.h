@@ -2,7 +2,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionList.h"
 
-// Actions that work on other action lists, and on the log.
+// Actions on other action lists and on the log.
 namespace Vek {
 
 ENUMERATION(ListSource, InScene, AssetFile)
@@ -23,12 +23,12 @@ public:
     FIELD(bool, runFromStart, true);
     INPUT(int, jumpToAction, jumpToActionParameterID);
     FIELD(Engine::Ref<Action>, jumpToActionActual);
-    FIELD(bool, runInParallel);  // false is older data's way to say that its own line stops here
-    FIELD(std::vector<ActionParameter>, localParameters);  // the values that the list is given, in its order
-    FIELD(std::vector<int>, parameterIDs);  // for each, the parameter of this list that it comes from; -1 for none
-    FIELD(bool, setParameters);             // older data's RunMode::SetParametersAndRun
+    FIELD(bool, runInParallel);  // older data: false ends the list here
+    FIELD(std::vector<ActionParameter>, localParameters);  // the values passed to the list, in the order of its parameters
+    FIELD(std::vector<int>, parameterIDs);  // for each value, the parameter of this list that supplies it, or -1
+    FIELD(bool, setParameters);             // older data: RunMode::SetParametersAndRun
     FIELD(RunMode, runMode, RunMode::RunOnly);
-    FIELD(bool, hasUpgradedAgain);  // true: by their IDs, not in their order
+    FIELD(bool, hasUpgradedAgain);  // false in older data, which matches parameters by order, not ID
 
     static std::shared_ptr<ActionRunActionList> CreateNew(ActionList* actionList, int startingActionIndex = 0);
     static std::shared_ptr<ActionRunActionList> CreateNew(ActionListAsset* asset, int startingActionIndex = 0);
@@ -51,10 +51,10 @@ private:
     bool SendParameters(ActionParameters* target, bool toAsset);
     bool SendParametersToList();
 
-    bool isSkippable = false;      // the list that runs this
-    bool isAwaitingDelay = false;  // the scene list has been begun, but its trigger time passes
+    bool isSkippable = false;      // whether the list that contains this action is
+    bool isAwaitingDelay = false;  // the scene list was started and waits for its trigger time
     RunMode runtimeRunMode = RunMode::RunOnly;
-    Engine::Ref<ActionList> runtimeActionList;  // the asset's instance
+    Engine::Ref<ActionList> runtimeActionList;  // for an asset: the running instance
 };
 
 class ActionCheckActionList final : public ActionCheck {
@@ -65,7 +65,7 @@ public:
         "field back onto itself, this will effectively “wait” until the supplied ActionList has completed before "
         "continuing.")
     FIELD(ListSource, listSource, ListSource::InScene);
-    FIELD(bool, checkSelfSkipping);  // asks whether its own list is being skipped instead
+    FIELD(bool, checkSelfSkipping);  // instead checks whether its own list is being skipped
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
     OBJECT(ActionList, actionList, constantID, parameterID, runtimeActionList);
 
@@ -124,7 +124,7 @@ private:
     void Resume();
     void Pause();
 
-    std::vector<Engine::Ref<ActionList>> runtimeActionLists;  // that have still to come to a stop
+    std::vector<Engine::Ref<ActionList>> runtimeActionLists;  // those that haven't stopped yet
 };
 
 class ActionComment final : public Action {

@@ -3,7 +3,7 @@
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/speech/ITranslatable.h"
 
-// Actions on menus and their elements, found by their names.
+// Actions on menus and their elements, which are given by name.
 namespace Vek {
 
 class JournalPage;
@@ -27,9 +27,9 @@ public:
     FIELD(std::string, journalText);
     FIELD(bool, onlyAddNewJournal);
     FIELD(bool, doFade);
-    FIELD(int, lineID, -1);                                         // of the journal text
+    FIELD(int, lineID, -1);                                         // for translating the journal text
     INPUT(int, journalPageIndex, journalPageIndexParameterID, -1);  // -1 for the last page
-    FIELD(bool, preprocessTextTokens);  // the page keeps what its tokens stand for when it is added
+    FIELD(bool, preprocessTextTokens);  // replaces tokens when the page is added, not each time it is shown
 
     static std::shared_ptr<ActionMenuState> CreateNew_TurnOnMenu(const std::string& menuToTurnOn,
                                                                  bool unlockMenu = false, bool doTransition = true,
@@ -101,7 +101,7 @@ public:
     FIELD(SetJournalPage, setJournalPage, SetJournalPage::FirstPage);
     INPUT(int, pageNumber, pageNumberParameterID, 1);  // counted from 1
 
-    /// Page 0 stands for the first and -1 for the last.
+    /// Page 0 is the first, -1 the last.
     static std::shared_ptr<ActionMenuJournal> CreateNew(const std::string& menuName,
                                                         const std::string& journalElementName, int pageIndexNumber);
 
@@ -117,7 +117,7 @@ public:
     TEXT(elementName, elementNameParameterID, runtimeElementName);
     FIELD(SetMenuInputBoxSource, setMenuInputBoxSource, SetMenuInputBoxSource::EnteredHere);
     INPUT(std::string, newLabel, newLabelParameterID);
-    FIELD(int, varID);  // a text
+    FIELD(int, varID);  // of a String variable
     FIELD(int, varParameterID, -1);
 
     static std::shared_ptr<ActionMenuSetInputBox> CreateNew_SetDirectly(const std::string& menuName,

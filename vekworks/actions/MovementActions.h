@@ -3,7 +3,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/scenery/Marker.h"
 
-// Actions that make figures walk and turn.
+// Actions that move and turn characters.
 namespace Vek {
 
 ENUMERATION(CharFaceType, Body, Head)
@@ -25,7 +25,7 @@ public:
     FIELD(bool, doTimeLimit);
     INPUT(float, maxTime, maxTimeParameterID, 10);  // seconds
     FIELD(OnReachTimeLimit, onReachTimeLimit, OnReachTimeLimit::TeleportToDestination);
-    FIELD(bool, faceAfter);  // turns as the marker does once it is there
+    FIELD(bool, faceAfter);  // on arrival, turns to face the marker's direction
     FACTORY(CreateNew, charToMove, marker, speed, pathFind, willWait, faceAfter)
 
     float Run() override;
@@ -53,8 +53,8 @@ public:
     OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
     OBJECT(Paths, movePath, movePathID, movePathParameterID, runtimeMovePath);
     FIELD(bool, stopInstantly);
-    FIELD(bool, doTeleport);   // to the path's start first
-    FIELD(bool, startRandom);  // of a random path: at any of its points
+    FIELD(bool, doTeleport);   // to the start of the path first
+    FIELD(bool, startRandom);  // starts at any point, if the path is a random one
     FACTORY(CreateNew_NewPath, charToMove, movePath, doTeleport)
     static std::shared_ptr<ActionCharMove> CreateNew_ResumeLastPath(Char* characterToMove);
     static std::shared_ptr<ActionCharMove> CreateNew_StopMoving(Char* characterToStop, bool stopInstantly = false);
@@ -82,10 +82,10 @@ public:
     FIELD(int, facePlayerID, -1);
     FIELD(CharFaceType, faceType, CharFaceType::Body);
     FIELD(bool, isInstant);
-    FIELD(bool, copyRotation);  // looks where the object looks
-    FIELD(bool, lookUpDown);    // too, for a player who sees with the character's eyes
-    FIELD(bool, stopLooking);   // the head alone
-    FIELD(bool, lookAtHead);    // of another figure
+    FIELD(bool, copyRotation);  // faces the same way as the object instead of facing the object
+    FIELD(bool, lookUpDown);    // also tilts the view, for a first-person player
+    FIELD(bool, stopLooking);   // resets the head
+    FIELD(bool, lookAtHead);    // if the object is a character, its head
     FACTORY(CreateNew_BodyFace, charToMove, faceObject, copyRotation, isInstant, willWait)
     static std::shared_ptr<ActionCharFace> CreateNew_HeadTurn(Char* characterToTurn,
                                                               Engine::SceneObject* objectToFace,

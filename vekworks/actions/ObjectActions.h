@@ -7,7 +7,7 @@ namespace Engine {
 class Material;
 }
 
-// Actions that change how objects look and what they do, and that ask about them.
+// Actions that change or check how objects look and what they do.
 namespace Vek {
 
 ENUMERATION(VisState, Visible, Invisible)
@@ -32,11 +32,11 @@ public:
     ACTION(ActionTintMap, Object, "Change Tint map",
            "Changes which Tint map a Follow Tint Map component uses, and the intensity of the effect.")
     OBJECT(FollowTintMap, followTintMap, followTintMapConstantID, followTintMapParameterID, runtimeFollowTintMap);
-    FIELD(bool, isPlayer);  // that of the player's sprite
+    FIELD(bool, isPlayer);  // use the player's sprite
     FIELD(int, playerID, -1);
     FIELD(int, playerParameterID, -1);
     FIELD(TintMapMethod, tintMapMethod, TintMapMethod::ChangeTintMap);
-    FIELD(bool, followDefault);  // the scene's own
+    FIELD(bool, followDefault);  // use the scene's default tint map
     OBJECT(TintMap, newTintMap, newTintMapConstantID, newTintMapParameterID, runtimeNewTintMap);
     FIELD(float, newIntensity, 1);
     FIELD(bool, isInstant, true);
@@ -59,7 +59,7 @@ public:
     ACTION(ActionChangeMaterial, Object, "Change material", "Changes the material on any scene-based mesh object.")
     OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
     OR_PLAYER(runtimeObToAffect, isPlayer, playerID, parameterID);
-    FIELD(int, materialIndex);  // from 0; what is drawn has one
+    FIELD(int, materialIndex);  // from 0; sprites and meshes have only one
     INPUT(Engine::Ref<Engine::Material>, newMaterial, newMaterialParameterID);
     FACTORY(CreateNew, obToAffect, materialIndex, newMaterial)
 
@@ -75,7 +75,7 @@ public:
     FIELD(bool, isInstant);
     OBJECT(Highlight, highlightObject, constantID, parameterID, runtimeHighlightObject);
     FIELD(int, invID);
-    FIELD(int, invNumber);  // where an editor had it in its list
+    FIELD(int, invNumber);  // the item's old position in the editor's list
     static std::shared_ptr<ActionHighlight> CreateNew_SceneObject(Highlight* objectToAffect,
                                                                   HighlightType highlightType,
                                                                   bool isInstant = false);

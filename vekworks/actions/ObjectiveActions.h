@@ -1,7 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/ActionCheck.h"
 
-// Actions on tasks, and on documents.
+// Actions on objectives and documents.
 namespace Vek {
 
 class Document;
@@ -14,13 +14,13 @@ public:
     FIELD(int, objectiveID);
     FIELD(int, newStateID);
     FIELD(bool, selectAfter);
-    FIELD(bool, setPlayer);  // for a task that each player has their own of
+    FIELD(bool, setPlayer);  // if each player has their own copy of the objective
     FIELD(int, playerID);
 
     float Run() override;
 };
 
-/// Follows the ending of a task's state: the first one before the task was given, then one for each state.
+/// Has one ending for each state of the objective. The first one is for an objective that isn't active yet.
 class ActionObjectiveCheck final : public ActionCheckMultiple {
 public:
     ACTION(ActionObjectiveCheck, Objective, "Check state", "Queries the current state of an objective.")
@@ -31,7 +31,7 @@ public:
     int GetNextOutputIndex() override;
 };
 
-/// The same with an ending for each type of state: active, complete, failed.
+/// Has one ending for each type of state: active, complete, failed.
 class ActionObjectiveCheckType final : public ActionCheckMultiple {
 public:
     ACTION(ActionObjectiveCheckType, Objective, "Check state type",

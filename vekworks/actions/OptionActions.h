@@ -1,7 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
 
-// Actions on what the player chooses for all games.
+// Actions on the player's options, which apply to all saved games.
 namespace Vek {
 
 ENUMERATION(OptionSetMethod, Language, Subtitles, SFXVolume, SpeechVolume, MusicVolume)
@@ -10,10 +10,10 @@ ENUMERATION(SplitLanguageType, TextAndVoice, TextOnly, VoiceOnly)
 class ActionOptionSet final : public Action {
 public:
     ACTION(ActionOptionSet, Save, "Set Option", "Set an Options variable to a specific value")
-    INPUT(int, index, indexParameterID);  // the language's, or 1 and 0 for subtitles on and off
+    INPUT(int, index, indexParameterID);  // of the language; for subtitles 1 means on, 0 off
     INPUT(float, volume, volumeParameterID);
     FIELD(OptionSetMethod, method, OptionSetMethod::Language);
-    FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);  // if the game tells them apart
+    FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);  // if the game has separate languages for text and voice
 
     static std::shared_ptr<ActionOptionSet> CreateNew_Language(
         int languageIndex, SplitLanguageType splitLanguageType = SplitLanguageType::TextAndVoice);

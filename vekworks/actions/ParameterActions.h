@@ -7,13 +7,13 @@ namespace Engine {
 class Animator;
 }
 
-// Actions that set and compare the parameters of lists.
+// Actions that set and check the parameters of lists.
 namespace Vek {
 
 class Document;
 class InvItem;
 
-/// Works on a parameter of the list that runs it, of another list of the scene, or of a list asset.
+/// Works on a parameter of its own list, of another list in the scene, or of a list asset.
 template <class Self, class Base>
 class ParameterAction : public Base {
 public:
@@ -23,8 +23,8 @@ public:
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
     FIELD(int, parameterID, -1);
 
-    /// The value is a bool, number, text, vector, scene object or asset, or a Variables with a variable's id.
-    /// Checks take a condition after numbers and vectors.
+    /// The value can be a bool, number, text, vector, scene object or asset, or a Variables followed by a
+    /// variable's id. For checks, numbers and vectors are followed by a condition.
     template <class... Value>
     static std::shared_ptr<Self> CreateNew(int parameterID, const Value&... value) {
         return Make(true, parameterID, value...);
@@ -65,19 +65,19 @@ public:
                       CopiedFromAnimator)
 
     FIELD(bool, changeOwn);
-    FIELD(int, parameterToCopyID, -1);  // of the same list
-    FIELD(int, intValue);               // also an id; 1 for true
+    FIELD(int, parameterToCopyID, -1);  // in the same list
+    FIELD(int, intValue);               // also an id; 1 means true
     FIELD(int, intValueMax);
     FIELD(float, floatValue);
     FIELD(float, floatValueMax);
     FIELD(std::string, stringValue);
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObjectValue);
-    FIELD(int, sceneObjectConstantID);  // also of the object that `variables` lies on
+    FIELD(int, sceneObjectConstantID);  // also for the object with the `variables`
     FIELD(Engine::Ref<Engine::Asset>, engineObjectValue);
     FIELD(Engine::Vector3, vector3Value, 0, 0, 0);
     FIELD(SetParamMethod, setParamMethod, SetParamMethod::EnteredHere);
     FIELD(int, globalVariableID);
-    FIELD(int, ownParamID, -1);  // of the list that runs this: gives the entered value
+    FIELD(int, ownParamID, -1);  // parameter of this action's own list that supplies the value
     FIELD(Engine::Ref<Variables>, variables);
     OBJECT(Engine::Animator, animator, animatorConstantID, animatorParameterID, runtimeAnimator);
     FIELD(std::string, animatorParameterName);
@@ -116,7 +116,7 @@ public:
     INNER_ENUMERATION(SceneObjectCompareType, SceneObject, ConstantID)
 
     FIELD(bool, checkOwn, true);
-    FIELD(int, compareParameterID, -1);  // of the same list: goes before the entered value
+    FIELD(int, compareParameterID, -1);  // in the same list; takes precedence over the entered value
     FIELD(int, intValue);
     FIELD(float, floatValue);
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
@@ -125,7 +125,7 @@ public:
     FIELD(Engine::Ref<Variables>, compareVariables);
     FIELD(Engine::Vector3, vector3Value, 0, 0, 0);
     FIELD(Engine::Ref<Engine::SceneObject>, compareObject);
-    FIELD(int, compareObjectConstantID);  // also of the object that `compareVariables` lies on
+    FIELD(int, compareObjectConstantID);  // also for the object with the `compareVariables`
     FIELD(Engine::Ref<Engine::Asset>, compareEngineObject);
     FIELD(BoolValue, boolValue, BoolValue::True);
     FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);

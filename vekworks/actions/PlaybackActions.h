@@ -5,7 +5,7 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/core/Enumerations.h"
 
-// Actions on films, on timelines and on time itself.
+// Actions on videos, timelines and the time scale.
 namespace Vek {
 
 ENUMERATION(MovieClipType, FullScreen, OnMaterial, VideoPlayer)
@@ -23,8 +23,8 @@ public:
     FIELD(bool, prepareOnly);
     FIELD(bool, pauseWithGame);
     FIELD(bool, canSkip);
-    FIELD(std::string, skipKey);   // the input button that ends it; a full-screen film ends by any tap or key
-    FIELD(std::string, filePath);  // of a full-screen film: its address
+    FIELD(std::string, skipKey);   // input button that skips the video; any tap or key skips a full-screen one
+    FIELD(std::string, filePath);  // address of a full-screen video
 
     static std::shared_ptr<ActionMovie> CreateNew_Play(Engine::VideoPlayer* videoPlayer, bool waitUntilFinish,
                                                        bool pauseWhenGameDoes = false,
@@ -57,7 +57,7 @@ public:
            "Changes the timescale to a value between 0 and 1. This allows for slow-motion effects.")
     INPUT(float, timeScale, parameterID);
     FIELD(bool, useTimeCurve);
-    FIELD(Engine::Curve, timeCurve);  // the scale over time
+    FIELD(Engine::Curve, timeCurve);  // time scale over time
 
     static std::shared_ptr<ActionTimescale> CreateNew(float newTimeScale);
     static std::shared_ptr<ActionTimescale> CreateNew(const Engine::Curve& newTimeCurve, bool waitUntilFinish);
@@ -81,12 +81,12 @@ public:
     ACTION(ActionSequencePlayback, Engine, "Control Timeline", "Plays, pauses or stops a Timeline.")
     FIELD(ActionDirectorMethod, method, ActionDirectorMethod::Play);
     OBJECT(Engine::TimelinePlayer, director, directorConstantID, directorParameterID, runtimeDirector);
-    FIELD(Engine::Ref<Engine::Timeline>, newTimeline);  // none for the player's own
+    FIELD(Engine::Ref<Engine::Timeline>, newTimeline);  // null plays the one already assigned
     FIELD(bool, restart, true);
-    FIELD(bool, pause);          // instead of stopping
-    FIELD(bool, disableCamera);  // the main camera is off for as long as this waits
+    FIELD(bool, pause);          // pause instead of stopping
+    FIELD(bool, disableCamera);  // turns the main camera off while this action waits
     FIELD(bool, updateBindings);
-    FIELD(std::vector<BindingData>, newBindings);  // in the order of the tracks
+    FIELD(std::vector<BindingData>, newBindings);  // in the order of the timeline's tracks
 
     static std::shared_ptr<ActionSequencePlayback> CreateNew_Play(Engine::TimelinePlayer* director,
                                                                   Engine::Timeline* timelineAsset = nullptr,

@@ -3,7 +3,8 @@
 #include "vekworks/save/records/PlayerData.h"
 #include "vekworks/scene/PlayerStart.h"
 
-// Actions that say whom the player controls, and where the others are. Only for games whose settings allow several.
+// Actions that switch between player characters and place inactive ones. They need player switching in the
+// settings.
 namespace Vek {
 
 class _Camera;
@@ -26,13 +27,13 @@ public:
     ACTION(ActionPlayerSwitch, Player, "Switch",
            "Lets the player control another character, wherever it is, or in the place of the present one.")
     INPUT(int, playerID, playerIDParameterID);
-    FIELD(bool, keepInventory);           // the other one gets what this one carries
-    FIELD(bool, alwaysSnapCamera, true);  // the view doesn't glide there
-    FIELD(bool, assignScreenOverlay);     // in another scene: it fades in over the last picture of this one
-    FIELD(bool, stopOldMoving);           // else it goes on to where it was sent
+    FIELD(bool, keepInventory);           // the new player takes over the old one's items
+    FIELD(bool, alwaysSnapCamera, true);  // the camera cuts to the new player instead of gliding
+    FIELD(bool, assignScreenOverlay);     // if the new player is in another scene, fade from the last picture of this one
+    FIELD(bool, stopOldMoving);           // otherwise the old player finishes its walk
     FIELD(bool, stopNewMoving);
     FIELD(bool, takeOldPlayerPosition);
-    FIELD(NewPlayerPosition, newPlayerPosition, NewPlayerPosition::ReplaceNPC);  // of older data
+    FIELD(NewPlayerPosition, newPlayerPosition, NewPlayerPosition::ReplaceNPC);  // older data
     FACTORY(CreateNew, playerID, takeOldPlayerPosition, keepInventory)
 
     void Upgrade() override;

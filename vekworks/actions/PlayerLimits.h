@@ -2,7 +2,7 @@
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/character/Player.h"
 
-// Actions that hold the player back.
+// Actions that restrict what the player can do.
 namespace Vek {
 
 class ActionPlayerLock final : public Action {
@@ -23,7 +23,7 @@ public:
     FIELD(bool, lockedPathCanReverse);
     FACTORY(CreateNew, doUpLock, doDownLock, doLeftLock, doRightLock, doJumpLock, freeAimLock, cursorState,
             doRunLock, doGravityLock, doHotspotHeadTurnLock, movePath)
-    /// With one lock for all directions.
+    /// Uses the same lock for all four directions.
     static std::shared_ptr<ActionPlayerLock> CreateNew(LockType movementLock, LockType jumpLock,
                                                        LockType freeAimLock, LockType cursorLock,
                                                        PlayerMoveLock movementSpeedLock, LockType gravityLock,

@@ -7,7 +7,7 @@ namespace Vek {
 ENUMERATION(PositionRelativeTo, Nothing, RelativeToActiveCamera, RelativeToPlayer, RelativeToSceneObject,
             EnteredValue, VectorVariable)
 
-/// Brings something to a place that can be meant relative to something else.
+/// Places something, optionally relative to another object.
 class RelativeAction : public Action {
 public:
     FIELD(PositionRelativeTo, positionRelativeTo, PositionRelativeTo::Nothing);
@@ -21,7 +21,7 @@ protected:
         Engine::Vector3 position;
         Engine::Quaternion rotation;
     };
-    /// Where the place is in the world.
+    /// Converts the place to world space.
     Place GetPlace(const Place& place) const;
 };
 

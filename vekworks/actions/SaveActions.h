@@ -6,13 +6,13 @@
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/save/SelectiveLoad.h"
 
-// Actions on saved games, and on the players' profiles.
+// Actions on saved games and player profiles.
 namespace Vek {
 
 class SaveFile;
 
 ENUMERATION(SaveHandling, LoadGame, ContinueFromLastSave, OverwriteExistingSave, SaveNewGame)
-/// A slot is a place in the list of saves, an id a save's own number.
+/// A slot is a position in the list of saves; an id belongs to the save itself.
 ENUMERATION(SelectSaveType, Autosave, SetSlotIndex, SlotIndexFromVariable, SetSaveID)
 ENUMERATION(SaveCheck, NumberOfSaveGames, NumberOfProfiles, IsSavingPossible, IsSlotEmpty, DoesProfileExist,
             DoesProfileNameExist)
@@ -20,18 +20,18 @@ ENUMERATION(ManageSaveType, DeleteSave, RenameSave)
 ENUMERATION(ManageProfileType, CreateProfile, DeleteProfile, RenameProfile, SwitchActiveProfile)
 ENUMERATION(DeleteProfileType, ActiveProfile, SetSlotIndex, SlotIndexFromVariable, SetProfileID)
 
-/// After a load its list is gone; what is to happen then stands in the scene's cutscene for loads. A running list
-/// is no part of a save, so a save comes last in its list.
+/// Loading ends the list, so whatever should follow belongs in the scene's cutscene for loading. Running lists
+/// aren't saved, so put saving last in a list.
 class ActionSaveHandle final : public Action {
 public:
     ACTION(ActionSaveHandle, Save, "Save or load", "Saves and loads save-game files")
     FIELD(SaveHandling, saveHandling, SaveHandling::LoadGame);
     FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);
     INPUT(int, saveIndex, saveIndexParameterID);
-    FIELD(int, varID);      // in older data, the variable that holds the label
-    FIELD(int, slotVarID);  // holds the slot
+    FIELD(int, varID);      // older data: variable that holds the label
+    FIELD(int, slotVarID);  // variable that holds the slot
     FIELD(std::string, menuName);
-    FIELD(std::string, elementName);  // a list of saves: the slot counts from the first that it shows
+    FIELD(std::string, elementName);  // a saves list; slots count from the first one that it shows
     FIELD(bool, updateLabel);
     FIELD(bool, customLabel);
     FIELD(std::string, customLabelText);
@@ -61,7 +61,7 @@ private:
         return saveHandling == SaveHandling::OverwriteExistingSave || saveHandling == SaveHandling::SaveNewGame;
     }
     bool IsDeferred() const;
-    // Each gives false if nothing will be heard of it.
+    // Each returns false if no event will report the result.
     bool Request();
     bool RequestSave();
     bool RequestLoad();
@@ -71,8 +71,8 @@ private:
     void OnFinishSaving(SaveFile* /*saveFile*/) { OnComplete(); }
     void OnFail(int /*saveID*/) { OnComplete(); }
 
-    bool isWait = false;       // it has taken its pause, once for all runs
-    bool isRequested = false;  // in this run
+    bool isWait = false;       // the initial pause was taken; it happens only once
+    bool isRequested = false;  // during this run
     bool isAwaited = false;
 };
 
@@ -87,8 +87,8 @@ public:
     INPUT(int, intValue, checkParameterID);
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FIELD(std::string, menuName);
-    FIELD(std::string, elementName);  // a list of profiles
-    FIELD(int, profileVarID);         // holds a profile's name
+    FIELD(std::string, elementName);  // a profiles list
+    FIELD(int, profileVarID);         // variable that holds a profile's name
 
     static std::shared_ptr<ActionSaveCheck> CreateNew_NumberOfSaveGames(
         int numSaves, bool includeAutosave = true, IntCondition condition = IntCondition::EqualTo);
@@ -134,12 +134,12 @@ class ActionManageProfiles final : public Action {
 public:
     ACTION(ActionManageProfiles, Save, "Manage profiles", "Creates, renames and deletes save game profiles.")
     FIELD(ManageProfileType, manageProfileType, ManageProfileType::CreateProfile);
-    FIELD(DeleteProfileType, deleteProfileType, DeleteProfileType::ActiveProfile);  // for all but new ones
+    FIELD(DeleteProfileType, deleteProfileType, DeleteProfileType::ActiveProfile);  // not used when creating one
     INPUT(int, profileIndex, profileIndexParameterID);
     FIELD(int, varID);
     FIELD(int, slotVarID);
     FIELD(std::string, customLabel);
-    FIELD(bool, useCustomLabel);  // for a new one
+    FIELD(bool, useCustomLabel);  // when creating one
     FIELD(bool, preProcessTokens, true);
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);

@@ -9,7 +9,7 @@ namespace Engine {
 class Scene;
 }
 
-// Actions that change and open scenes.
+// Actions that switch, open and check scenes.
 namespace Vek {
 
 class ActionScene final : public Action {
@@ -22,7 +22,7 @@ public:
     INPUT(std::string, sceneName, sceneNameParameterID);
     FIELD(bool, assignScreenOverlay);
     FIELD(bool, onlyPreload);
-    FIELD(bool, relativePosition);  // the player stands to the next scene's start as it does to the marker now
+    FIELD(bool, relativePosition);  // the player's offset from the marker is kept, relative to the next scene's start point
     OBJECT(Marker, relativeMarker, relativeMarkerID, relativeMarkerParameterID, runtimeRelativeMarker);
     FIELD(bool, forceReload);
 
@@ -33,7 +33,7 @@ public:
     static std::shared_ptr<ActionScene> CreateNew_PreloadOnly(int preloadSceneIndex);
     static std::shared_ptr<ActionScene> CreateNew_PreloadOnly(const std::string& preloadSceneName);
 
-    /// A list of a scene ends with its scene.
+    /// Changing the scene ends the scene's own lists, so nothing can follow.
     int NumSockets() const override { return onlyPreload || isAssetFile ? 1 : 0; }
     int GetNextOutputIndex() override { return NumSockets() > 0 ? 0 : -1; }
     float Run() override;
@@ -51,7 +51,7 @@ public:
         "transition, but the last frame of the current scene can instead be overlayed. This allows for cinematic "
         "effects: if the next scene fades in, it will cause a crossfade effect; if the next scene doesn't fade, it "
         "will cause a straight cut.")
-    FIELD(bool, useActivePlayer);  // the one that the player was in, if players can be switched
+    FIELD(bool, useActivePlayer);  // for player switching: the previous scene of the active player
     FIELD(bool, assignScreenOverlay);
     FIELD(bool, onlyPreload);
     FIELD(bool, relativePosition);
@@ -69,14 +69,14 @@ private:
 
 ENUMERATION(SceneAddRemove, Add, Remove)
 
-/// Opens a scene beside the present one, or closes one, and waits until that has happened.
+/// Opens an additional scene or closes one, and waits until that is done.
 class ActionSceneAdd final : public Action {
 public:
     ACTION(ActionSceneAdd, Scene, "Add or remove",
            "Adds or removes a scene without affecting any other open scenes.")
     FIELD(SceneAddRemove, sceneAddRemove, SceneAddRemove::Add);
     FIELD(bool, runCutsceneOnStart);
-    FIELD(bool, runCutsceneIfAlreadyOpen);  // with runCutsceneOnStart alone
+    FIELD(bool, runCutsceneIfAlreadyOpen);  // only applies with runCutsceneOnStart
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     INPUT(int, sceneNumber, sceneNumberParameterID);
     INPUT(std::string, sceneName, sceneNameParameterID);
@@ -108,11 +108,11 @@ public:
     ACTION(ActionSceneCheck, Scene, "Check", "Queries either the current scene, or the last one visited.")
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     FIELD(SceneToCheck, sceneToCheck, SceneToCheck::Current);
-    /// With a player: 0 by number, 1 by name, 2 whether that is the present scene.
+    /// With a player: 0 compares the scene's number, 1 its name, 2 checks whether it is the current scene.
     FIELD(int, chooseSceneByPlayerSwitching, -1);
     INPUT(int, sceneNumber, sceneNumberParameterID);
-    INPUT(std::string, sceneName, sceneNameParameterID);       // previous and "": is it the game's first scene?
-    INPUT(int, playerID, playerParameterID, -1);               // -1 for the game's scene
+    INPUT(std::string, sceneName, sceneNameParameterID);       // with Previous, "" checks whether this is the first scene of the game
+    INPUT(int, playerID, playerParameterID, -1);               // -1 ignores players
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);  // or NotEqualTo
 
     static std::shared_ptr<ActionSceneCheck> CreateNew(const std::string& sceneName, SceneToCheck sceneToCheck);
@@ -130,10 +130,10 @@ public:
     FIELD(float, floatValue);
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FIELD(BoolValue, boolValue, BoolValue::True);
-    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);  // also of texts
+    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);  // also for texts
     FIELD(std::string, stringValue);
     FIELD(bool, checkCase, true);
-    FIELD(Engine::Ref<SceneSettings>, sceneSettings);  // none for those of the present scene
+    FIELD(Engine::Ref<SceneSettings>, sceneSettings);  // null for the current scene's
 
     static std::shared_ptr<ActionSceneCheckAttribute> CreateNew(int attributeID, bool value);
     static std::shared_ptr<ActionSceneCheckAttribute> CreateNew(int attributeID, int value,

@@ -13,7 +13,7 @@ namespace Vek {
 ENUMERATION(SceneSetting, DefaultNavMesh, DefaultPlayerStart, SortingMap, OnStartCutscene, OnLoadCutscene, TintMap)
 ENUMERATION(ChangeNavMeshMethod, ChangeNavMesh, ChangeNumberOfHoles)
 
-/// Changes what the scene's settings refer to.
+/// Changes an object that the scene's settings refer to.
 class ActionNavMesh final : public Action {
 public:
     ACTION(
@@ -31,7 +31,7 @@ public:
     FIELD(Engine::Ref<TintMap>, tintMap);
     FIELD(Engine::Ref<Cutscene>, cutscene);
     FIELD(Engine::Ref<Engine::PolygonShape>, hole);
-    FIELD(int, constantID);  // of whichever of them counts
+    FIELD(int, constantID);  // of whichever object is used
     FIELD(int, parameterID, -1);
     OBJECT(Engine::PolygonShape, replaceHole, replaceConstantID, replaceParameterID, runtimeReplaceHole);
 
@@ -56,7 +56,7 @@ private:
     void WarnIfUnsaved(const std::string& what) const;
 
     Engine::Ref<SceneSettings> sceneSettings;
-    Engine::Ref<Engine::Component> runtimeObject;  // the one that counts
+    Engine::Ref<Engine::Component> runtimeObject;  // whichever object is used
 };
 
 }

@@ -5,14 +5,14 @@
 #include "vekworks/sound/FootstepSounds.h"
 #include "vekworks/sound/Soundtrack.h"
 
-// Actions on music, ambience and all else that is heard.
+// Actions on music, ambience and sounds.
 namespace Vek {
 
 ENUMERATION(MusicAction, Play, Stop, Crossfade, ResumeLastStopped, ResumeLastTrack)
 ENUMERATION(SoundAction, Play, FadeIn, FadeOut, Stop)
 ENUMERATION(FootstepSoundType, Walk, Run)
 
-/// What the actions on music and on ambience have in common.
+/// What ActionMusic and ActionAmbience have in common.
 class SoundtrackAction : public Action {
 public:
     using Self = SoundtrackAction;
@@ -23,11 +23,11 @@ public:
     FIELD(bool, isQueued);
     FIELD(bool, resumeFromStart, true);
     FIELD(bool, resumeIfPlayedBefore);
-    FIELD(bool, willWaitComplete);  // for the end of the track, not only for its fade
+    FIELD(bool, willWaitComplete);  // waits for the end of the track instead of the end of the fade
     FIELD(MusicAction, musicAction, MusicAction::Play);
     FIELD(float, loopingOverlapTime);
 
-    /// Gives how long the change takes.
+    /// Returns the duration of the change.
     float Perform(float time);
     bool CanWaitComplete() const;
     float Run() override;
@@ -67,7 +67,7 @@ protected:
 class ActionMusic final : public SoundtrackAction {
 public:
     ACTION(ActionMusic, Sound, "Play music", "Plays or queues music clips.")
-    FIELD(bool, resumeTrack);  // the present track is the one to go back to
+    FIELD(bool, resumeTrack);  // makes the current track the one for ResumeLastTrack
     SOUNDTRACK_FACTORIES(ActionMusic)
 
     float Run() override;
@@ -93,7 +93,7 @@ class ActionSound final : public Action {
 public:
     ACTION(ActionSound, Sound, "Play",
            "Triggers a Sound object to start playing. Can be used to fade sounds in or out.")
-    OBJECT(Sound, soundObject, constantID, parameterID, runtimeSound);  // none for the scene's default sound
+    OBJECT(Sound, soundObject, constantID, parameterID, runtimeSound);  // null for the scene's default sound
     INPUT(Engine::Ref<Engine::AudioClip>, audioClip, audioClipParameterID);
     FIELD(float, fadeTime);
     FIELD(bool, loop);
@@ -169,7 +169,7 @@ class ActionMixerSnapshot final : public Action {
 public:
     ACTION(ActionMixerSnapshot, Sound, "Set Mixer snapshot",
            "Transitions to a single or multiple Audio Mixer snapshots.")
-    FIELD(int, numSnapshots, 1);  // any other number for the mix
+    FIELD(int, numSnapshots, 1);  // 1 uses `snapshot`, anything else `snapshotMixes`
     FIELD(Engine::Ref<Engine::AudioMixer>, audioMixer);
     FIELD(Engine::Ref<Engine::MixerSnapshot>, snapshot);
     FIELD(std::vector<SnapshotMix>, snapshotMixes);

@@ -9,7 +9,7 @@ class AnimationClip;
 class AudioClip;
 }
 
-// Actions that speak, wait for speech, and end it.
+// Actions that play, await and stop speech.
 namespace Vek {
 
 class AnimEngine;
@@ -18,7 +18,7 @@ class Speech;
 
 ENUMERATION(SpeechWaitMethod, Speaker, LineID, AnySpeech)
 
-/// The two ways to make a speaking action in code: with the id of its line, or one for each of its lines.
+/// Two ways to create a speaking action in code: with the id of its only line, or with an id for each line.
 #define SPEAKING_FACTORIES(Name)                                                                                  \
     static std::shared_ptr<Name> CreateNew(Char* character, const std::string& subtitleText,                      \
                                            const std::vector<int>& translationIDs, bool waitUntilFinish = true) { \
@@ -31,21 +31,21 @@ ENUMERATION(SpeechWaitMethod, Speaker, LineID, AnySpeech)
         return CreateNew(character, subtitleText, std::vector{translationID}, waitUntilFinish);                   \
     }
 
-/// Speaks a line, or several in turn, and lets the list wait until they are over.
+/// Speaks one or more lines. The list waits until they are over.
 class SpeakingAction : public Action, public ITranslatable {
 public:
-    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);  // none for a narration
+    OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);  // null for the narrator
     OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
-    INPUT(std::string, messageText, messageParameterID);  // several lines with "\n" between them
+    INPUT(std::string, messageText, messageParameterID);  // lines are separated by "\n"
     FIELD(int, lineID, -1);
-    FIELD(std::vector<int>, multiLineIDs);  // of the second line and those after it
-    FIELD(bool, isBackground);              // the list goes on at once
-    FIELD(float, waitTimeOffset);           // seconds after the line, beside those that the speech manager adds
+    FIELD(std::vector<int>, multiLineIDs);  // for the second line and the following ones
+    FIELD(bool, isBackground);              // the list doesn't wait
+    FIELD(float, waitTimeOffset);           // seconds to wait after the line, added to the speech manager's own
 
-    inline static bool useDebugLoop_ = false;  // every line is spoken again and again
+    inline static bool useDebugLoop_ = false;  // for debugging: repeats every line endlessly
 
     Char* Speaker() const { return runtimeSpeaker ? runtimeSpeaker : speaker; }
-    /// The lines of the text.
+    /// The text split into lines.
     std::vector<std::string> GetSpeechArray() const;
     std::string GetTranslatableString(int index) const override;
     int GetTranslationID(int index) const override;
@@ -79,10 +79,10 @@ private:
     ActionParameters ownParameters;
     Engine::Ref<Speech> speech;
     Engine::AssetLoad audioLoad, lipSyncLoad;
-    int splitIndex = 0;       // the line that is spoken now
-    bool isLineDue = false;   // once its voice is there
-    bool splitDelay = false;  // between two lines
-    bool stopAction = false;  // after the last one
+    int splitIndex = 0;       // index of the current line
+    bool isLineDue = false;   // the line starts once its audio is loaded
+    bool splitDelay = false;  // waiting between two lines
+    bool stopAction = false;  // the last line is over
     int reRunDepth_ = 0;
     int language_ = 0;
 };

@@ -3,7 +3,7 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/managers/SettingsManager.h"
 
-// Actions on the framework itself, the machine it runs on, and what lies beyond it.
+// Actions on the framework, the platform and external systems.
 namespace Vek {
 
 ENUMERATION(LockType, Enabled, Disabled, NoChange)
@@ -31,7 +31,7 @@ public:
 
     FACTORY(CreateNew, cursorLock, inputLock, interactionLock, menuLock, movementLock, cameraLock, triggerLock,
             playerLock, saveLock, keyboardGameplayMenusLock, draggableLock)
-    /// With the same locks after it.
+    /// The same, but also changes the movement method; the locks follow it.
     template <class... Locks>
     static std::shared_ptr<ActionSystemLock> CreateNew(MovementMethod newMovementMethod, Locks... locks) {
         auto made = CreateNew(locks...);
@@ -75,7 +75,7 @@ public:
     FIELD(PlatformType, platformType, PlatformType::Desktop);
     FACTORY(CreateNew, platformType)
 
-    /// The game counts as one for phones wherever it runs.
+    /// The game always counts as a phone game, whatever it runs on.
     bool CheckCondition() override {
         return platformType == PlatformType::TouchScreen || platformType == PlatformType::Android;
     }
@@ -86,13 +86,13 @@ public:
     ACTION(ActionEvent, Object, "Call event", "Calls operations of objects by name.")
     FIELD(std::vector<Engine::Call>, engineEvent);
     FIELD(std::vector<Engine::Call>, skipEvent);
-    FIELD(bool, ignoreWhenSkipping);  // then skipEvent is called in its place
+    FIELD(bool, ignoreWhenSkipping);  // skipEvent is called instead
 
     float Run() override;
     void Skip() override;
 };
 
-// What these two would speak to is no part of this build. They keep their place in lists that have them.
+// These two control external tools that this build doesn't include. They exist so that lists containing them load.
 
 class ActionExternalSequencer final : public Action {
 public:

@@ -2,7 +2,7 @@
 #include "engine/core/Random.h"
 #include "vekworks/actionlist/ActionCheck.h"
 
-// Blank actions to copy for new ones.
+// Empty actions to copy when writing a new one.
 namespace Vek {
 
 class ActionTemplate final : public Action {

@@ -3,7 +3,7 @@
 #include "vekworks/actions/Conditions.h"
 #include "vekworks/moveable/Moveable_Drag.h"
 
-// Actions on things that the player drags, and on their tracks.
+// Actions on draggable objects and their tracks.
 namespace Vek {
 
 ENUMERATION(TrackCheckMethod, PositionValue, WithinTrackRegion)
@@ -24,12 +24,12 @@ public:
            "Queries how far a Draggable object is along its track.")
     OBJECT(Moveable_Drag, dragObject, dragConstantID, dragParameterID, runtimeDragObject);
     OBJECT(DragTrack, dragTrack, dragTrackConstantID, dragTrackParameterID,
-           runtimeDragTrack);  // that it must be on
+           runtimeDragTrack);  // the track that the object must be on
     FIELD(TrackCheckMethod, method, TrackCheckMethod::PositionValue);
     INPUT(float, checkPosition, checkPositionParameterID);
-    FIELD(float, errorMargin, 0.05f);  // of being equal
+    FIELD(float, errorMargin, 0.05f);  // tolerance for EqualTo
     FIELD(IntCondition, condition, IntCondition::EqualTo);
-    INPUT(int, snapID, snapParameterID);  // the region's
+    INPUT(int, snapID, snapParameterID);  // id of the region
     FACTORY(CreateNew, dragObject, checkPosition, condition, errorMargin)
     static std::shared_ptr<ActionTrackCheck> CreateNew(Moveable_Drag* dragObject, int trackRegionID);
 
@@ -61,9 +61,9 @@ public:
     INPUT(float, positionAlong, positionParameterID);
     FIELD(float, speed, 200);
     FIELD(bool, isInstant);
-    FIELD(bool, removePlayerControl);  // else who holds it goes on holding it
-    FIELD(bool, stopOnCollide);        // before what lies on these layers
-    FIELD(int, layerMask);             // a bit a layer
+    FIELD(bool, removePlayerControl);  // otherwise a player who is dragging the object keeps hold of it
+    FIELD(bool, stopOnCollide);        // stops in front of colliders on the layers in layerMask
+    FIELD(int, layerMask);             // one bit per layer
     static std::shared_ptr<ActionTrackSet> CreateNew(Moveable_Drag* dragObject, float newTrackPosition,
                                                      float movementSpeed = 200, bool removePlayerControl = false,
                                                      bool stopUponCollision = false, int collisionLayer = 0,

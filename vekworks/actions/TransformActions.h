@@ -7,7 +7,7 @@
 #include "vekworks/save/remember/RememberTransform.h"
 #include "vekworks/scenery/Marker.h"
 
-// Actions that place, move and turn objects, and put them into the scene.
+// Actions that place, move, turn, add and remove objects.
 namespace Vek {
 
 ENUMERATION(SetVectorMethod, EnteredHere, FromVector3Variable)
@@ -27,13 +27,13 @@ public:
     INPUT(Engine::Vector3, newVector, newVectorParameterID, 0, 0, 0);
     VARIABLE(variableLocation, vectorVarID, vectorVarParameterID, variables, variablesConstantID, runtimeVariable);
     OBJECT(Marker, marker, markerID, markerParameterID, runtimeMarker);
-    FIELD(bool, inWorldSpace);     // of a place or a turn to go to, or of the marker's
-    FIELD(bool, doEulerRotation);  // through the degrees as they are numbered, not the shortest way
+    FIELD(bool, inWorldSpace);     // whether entered or marker positions and rotations are in world space
+    FIELD(bool, doEulerRotation);  // interpolates the Euler angles instead of turning the shortest way
     FIELD(bool, clearExisting, true);
     INPUT(float, transitionTime, transitionTimeParameterID);  // seconds
-    FIELD(bool, scaleDuration);                               // the longer the way, the longer it takes
+    FIELD(bool, scaleDuration);                               // longer distances take longer
     FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
-    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // of the custom method
+    FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // for MoveMethod::CustomCurve
     static std::shared_ptr<ActionTransform> CreateNew(Moveable* objectToMove, Marker* markerToMoveTo,
                                                       bool inWorldSpace = true, float transitionTime = 1,
                                                       MoveMethod moveMethod = MoveMethod::Smooth,
@@ -81,7 +81,7 @@ public:
     FIELD(bool, setPosition);
     FIELD(Engine::Vector3, newPosition, 0, 0, 0);
     FIELD(bool, setRotation);
-    FIELD(Engine::Vector3, newRotation, 0, 0, 0);  // a direction to look along, as seen from the parent
+    FIELD(Engine::Vector3, newRotation, 0, 0, 0);  // direction to face, relative to the parent
     static std::shared_ptr<ActionParent> CreateNew_SetParent(Engine::SceneObject* objectToParent,
                                                              Engine::Transform* newParent);
     static std::shared_ptr<ActionParent> CreateNew_ClearParent(Engine::SceneObject* objectToClear);
@@ -96,8 +96,8 @@ public:
     OBJECT(Engine::SceneObject, obToMove, obToMoveID, obToMoveParameterID, runtimeObToMove);
     OR_PLAYER(runtimeObToMove, isPlayer, playerID, obToMoveParameterID);
     OBJECT(Marker, teleporter, markerID, markerParameterID, runtimeTeleporter);
-    FIELD(bool, recalculateActivePathFind);  // a figure goes on to where it was going
-    FIELD(bool, snapCamera);                 // after the player
+    FIELD(bool, recalculateActivePathFind);  // a walking character finds a new path to its destination
+    FIELD(bool, snapCamera);                 // if the player was moved
     FIELD(bool, copyRotation);
     static std::shared_ptr<ActionTeleport> CreateNew(Engine::SceneObject* objectToMove, Marker* markerToTeleportTo,
                                                      bool copyRotation = false);
@@ -112,13 +112,13 @@ public:
     INNER_ENUMERATION(InvAction, Add, Remove, Replace)
 
     FIELD(InvAction, invAction, InvAction::Add);
-    FIELD(Engine::Ref<Engine::Template>, linkedTemplate);                                   // what is added
-    OBJECT(Engine::SceneObject, sceneObject, constantID, parameterID, runtimeSceneObject);  // what is removed
-    FIELD(bool, referenceByAddress);  // the template, which is loaded only now
+    FIELD(Engine::Ref<Engine::Template>, linkedTemplate);                                   // to add
+    OBJECT(Engine::SceneObject, sceneObject, constantID, parameterID, runtimeSceneObject);  // to remove
+    FIELD(bool, referenceByAddress);  // load the template by its address when the action runs
     INPUT(std::string, assetAddress, assetAddressParameterID);
     OBJECT(Engine::SceneObject, replaceSceneObject, replaceConstantID, replaceParameterID,
-           runtimeReplaceSceneObject);         // goes, for what is added
-    FIELD(int, spawnedObjectParameterID, -1);  // of this list: is given the new object
+           runtimeReplaceSceneObject);         // is removed when the new object is added
+    FIELD(int, spawnedObjectParameterID, -1);  // parameter of this list that receives the new object
     static std::shared_ptr<ActionInstantiate> CreateNew_Add(Engine::Template* prefabToAdd);
     static std::shared_ptr<ActionInstantiate> CreateNew_Remove(Engine::SceneObject* objectToRemove);
     static std::shared_ptr<ActionInstantiate> CreateNew_Replace(Engine::Template* prefabToAdd,

@@ -7,22 +7,22 @@ namespace Engine {
 class Animator;
 }
 
-// Actions that set and compare variables.
+// Actions that set and check variables.
 namespace Vek {
 
-/// Has a variable, and a value for it of whatever type it is.
+/// An action with a variable and a value of any type.
 template <class Self, class Base>
 class VariableAction : public Base {
 public:
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
-    FIELD(int, intValue);  // also the index of a pop-up's label
+    FIELD(int, intValue);  // also the index of a pop-up label
     FIELD(float, floatValue);
     FIELD(std::string, stringValue);
     FIELD(Engine::Vector3, vector3Value, 0, 0, 0);
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObjectValue);
     FIELD(Engine::Ref<Engine::Asset>, engineObjectValue);
 
-    /// The value is a bool, int, float, vector or text.
+    /// The value can be a bool, int, float, vector or text.
     template <class Value>
     static std::shared_ptr<Self> CreateNew_Global(int variableID, const Value& value) {
         return Make(VariableLocation::Global, nullptr, variableID, value);
@@ -72,21 +72,21 @@ public:
     INNER_ENUMERATION(SetVarMethodIntBool, EnteredHere, SetAsAnimatorParameter)
     INNER_ENUMERATION(SetVarMethodVector, SetValue, IncreaseByValue)
 
-    FIELD(SetVarMethod, setVarMethod, SetVarMethod::SetValue);  // of numbers
+    FIELD(SetVarMethod, setVarMethod, SetVarMethod::SetValue);  // for numbers
     FIELD(SetVarMethodString, setVarMethodString, SetVarMethodString::EnteredHere);
-    FIELD(SetVarMethodIntBool, setVarMethodIntBool, SetVarMethodIntBool::EnteredHere);  // also of a Float
+    FIELD(SetVarMethodIntBool, setVarMethodIntBool, SetVarMethodIntBool::EnteredHere);  // also for floats
     FIELD(SetVarMethodVector, setVarMethodVector, SetVarMethodVector::SetValue);
     FIELD(int, variableNumber);
-    FIELD(int, setParameterID, -1);  // gives the value, whatever its type
+    FIELD(int, setParameterID, -1);  // supplies the value, whatever its type
     FIELD(BoolValue, boolValue, BoolValue::False);
     FIELD(std::string, formula);
-    FIELD(int, lineID, -1);  // of the entered text
+    FIELD(int, lineID, -1);  // for translating the entered text
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);
     INPUT(int, slotNumber, slotNumberParameterID);
     FIELD(bool, slotAccountsForOffset);
     FIELD(Engine::Ref<Engine::Animator>, animator);
-    FIELD(std::string, parameterName);  // of the animator
+    FIELD(std::string, parameterName);  // the animator's parameter
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
@@ -124,7 +124,7 @@ public:
     INNER_ENUMERATION(GetVarMethod, EnteredValue, GlobalVariable, LocalVariable, ComponentVariable)
 
     FIELD(int, variableNumber);
-    FIELD(int, checkParameterID, -1);  // gives the value or the variable to compare with
+    FIELD(int, checkParameterID, -1);  // supplies the value, or the variable to compare with
     FIELD(GetVarMethod, getVarMethod, GetVarMethod::EnteredValue);
     FIELD(int, compareVariableID);
     FIELD(Engine::Ref<Variables>, compareVariables);
@@ -132,7 +132,7 @@ public:
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FIELD(bool, isAdditive);
     FIELD(BoolValue, boolValue, BoolValue::True);
-    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);  // also of texts and objects
+    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);  // also for texts and objects
     FIELD(bool, checkCase, true);
     FIELD(VectorCondition, vectorCondition, VectorCondition::EqualTo);
 

@@ -2,7 +2,7 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/variables/GVar.h"
 
-// Actions that copy variables, and that go on as variables say.
+// Actions that copy variables or choose an ending by a variable.
 namespace Vek {
 
 class ActionVarCopy final : public Action {
@@ -42,10 +42,10 @@ public:
         "one each time (and reset to zero when a limit is reached), allowing for different subsequent Actions to "
         "play each time the Action is run.")
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
-    FIELD(bool, doLoop);  // after the last ending; else that one for ever
+    FIELD(bool, doLoop);  // starts again after the last ending; otherwise the last one repeats
     FIELD(int, numSockets, 2);
     FIELD(bool, saveToVariable);
-    FIELD(int, ownVarValue);  // the place in the sequence, unless a variable keeps it
+    FIELD(int, ownVarValue);  // position in the sequence, if no variable stores it
     FACTORY(CreateNew, numSockets, doLoop)
 
     int NumSockets() const override { return numSockets; }

@@ -4,12 +4,12 @@
 
 namespace Vek {
 
-/// Draws the painted background behind a scene's figures: the main camera's view of a layer of its own.
+/// Draws the painted background behind the characters. It has the main camera's view but its own layer.
 class BackgroundCamera : public Registered<BackgroundCamera> {
 public:
     COMPONENT(BackgroundCamera)
 
-    /// The one there is, if any.
+    /// Null if there is none.
     static BackgroundCamera* Instance();
     Engine::Camera* Camera() const { return get<Engine::Camera>(); }
     void UpdateRect();

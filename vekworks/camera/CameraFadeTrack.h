@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// Covers the scene with a picture, as far as the clip has eased in.
+/// Covers the scene with a picture; the clip's weight sets the opacity.
 class CameraFadeShot : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(CameraFadeShot)

@@ -7,26 +7,26 @@
 
 namespace Vek {
 
-/// Leads the 2D camera on its object, whose own axes are locked, after one figure or several, and keeps its view
-/// between two edges:
+/// Moves a 2D camera on the same object so that it follows one or more targets, and keeps the view between two
+/// boundaries. Lock the camera's own axes when using it:
 ///
 ///     {"class": "CameraRig", "targets": [{"isPlayer": true}], "leftBoundary": -14.4, "rightBoundary": 14.4}
 ///
-/// Once a frame it moves its object, before the main camera takes the view over.
+/// It moves the object once a frame, before the main camera copies the view.
 class CameraRig : public Engine::Component {
 public:
     COMPONENT(CameraRig)
-    static constexpr int order = -950;  // after a scene's start, before the state handler
+    static constexpr int order = -950;  // after scenes have started, before the state handler
 
     struct Target {
-        FIELD(bool, isPlayer);  // whoever that is at the moment
+        FIELD(bool, isPlayer);  // whoever is the current player
         FIELD(Engine::Ref<Engine::Transform>, transform);
-        FIELD(Engine::Vector2, influence, 1, 1);  // beside the others, along each axis; 0 to leave that axis alone
+        FIELD(Engine::Vector2, influence, 1, 1);  // weight relative to the other targets, for each axis; 0 ignores the target along it
     };
-    /// How large the view is. With an aspect ratio it counts as that wide, however wide the screen is.
+    /// The size of the view. If an aspect ratio is set, it determines the width, whatever the shape of the screen.
     struct ContentFitter {
         FIELD(float, targetHeight, 10.8f);
-        FIELD(float, targetAspectRatio, 0);  // 0 for that of the playable area
+        FIELD(float, targetAspectRatio, 0);  // 0 uses that of the playable area
     };
     struct ShakePreset {
         FIELD(Engine::Vector2, strength, 0.15f, 0.1f);
@@ -34,23 +34,23 @@ public:
     };
 
     FIELD(std::vector<Target>, targets);
-    FIELD(float, horizontalFollowSmoothness, 0.25f);  // seconds it lags behind; 0 to stay with its targets
+    FIELD(float, horizontalFollowSmoothness, 0.25f);  // seconds of lag; 0 follows immediately
     FIELD(float, verticalFollowSmoothness, 0.25f);
     FIELD(bool, useBoundaries, true);
-    FIELD(float, leftBoundary, -9.6f);  // of what may be seen
+    FIELD(float, leftBoundary, -9.6f);  // edges of the visible area
     FIELD(float, rightBoundary, 9.6f);
     FIELD(ContentFitter, contentFitter);
     FIELD(std::vector<ShakePreset>, shakePresets);
 
     void AddTarget(Engine::Transform* target, Engine::Vector2 influence = {1, 1});
     void ClearTargets() { targets.clear(); }
-    /// Of the view, in scene units.
+    /// The size of the view in scene units.
     Engine::Vector2 ScreenSize() const;
-    /// A boundary holds the camera back.
+    /// True if a boundary is holding the camera back.
     bool IsHorizontallyBounded() const { return isBounded; }
-    /// Follows its targets for so many seconds.
+    /// Moves the camera as if this many seconds had passed.
     void Step(float time);
-    /// To where it would come in the end.
+    /// Moves the camera straight to where following would take it.
     void Snap();
     void Shake(int preset = 0);
 
@@ -63,7 +63,7 @@ private:
     Engine::Vector2 Goal() const;
     void UpdateShake(float time);
 
-    Engine::Vector3 position{0};  // without its shaking
+    Engine::Vector3 position{0};  // without the shake offset
     Engine::Vector2 velocity{0};
     bool isBounded = false;
     bool snapsNext = true;

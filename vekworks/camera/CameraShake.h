@@ -8,14 +8,14 @@ namespace Vek {
 
 ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
 
-/// Shakes a camera for a while, at random and less and less. It moves the camera itself, so that has to find back where
-/// nothing else places it.
+/// Shakes a camera randomly, with decreasing strength. It moves the camera itself, so call Undo before anything
+/// else places the camera.
 class CameraShake {
 public:
     void Start(float newIntensity, float newDuration, CameraShakeEffect newEffect, const Engine::Curve& newCurve);
-    /// As strongly as said now. Gives the intensity of the next frame, 0 at the end.
+    /// Applies one frame of shaking with this intensity. Returns the intensity for the next frame, 0 at the end.
     float Update(Engine::Transform& camera, float intensity);
-    /// Back to where the last frame's shake found the camera, unless something else has placed it since.
+    /// Restores the transform from before the last shake, unless something else has changed it since.
     void Undo(Engine::Transform& camera);
 
     float Duration() const { return duration; }

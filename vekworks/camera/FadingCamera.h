@@ -13,15 +13,15 @@ namespace Vek {
 
 class _Camera;
 
-/// A camera whose picture can be covered: by fades, or by what was seen before. What it shows is the main camera's.
+/// The part of the main camera that covers the picture: with fades, or with a screenshot of an earlier picture.
 class FadingCamera : public Engine::Component {
 public:
-    FIELD(Engine::Ref<Engine::Texture>, fadeTexture);  // of bars too
+    FIELD(Engine::Ref<Engine::Texture>, fadeTexture);  // default; also drawn as borders around the playable area
     FIELD(bool, renderFading, true);
 
-    float alpha = 0;               // 1 when nothing is to be seen of the scene
-    int overlayFrames = 0;         // the picture stays covered for so many, and fades wait
-    bool antiFadeByError = false;  // an error has to be seen, whatever fades
+    float alpha = 0;               // 1 hides the scene completely
+    int overlayFrames = 0;         // frames for which the screen stays covered and fades wait
+    bool antiFadeByError = false;  // turns fades off so that an error message is visible
 
     virtual void FadeIn(float duration, bool forceCompleteTransition = true,
                         CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
@@ -38,30 +38,31 @@ public:
     void ForceOverlayForFrames(int frames) { overlayFrames = frames; }
     bool IsShowingForcedOverlay() const { return overlayFrames > 0; }
 
-    // ---- What it fades to
+    // ---- Fade texture
 
     Engine::Texture* GetFadeTexture() const { return tempFadeTexture ? tempFadeTexture : fadeTexture; }
-    /// For the fades to come, until it is no longer seen; none for the default one.
+    /// Sets the texture for the next fades. It is reset when the screen is clear again; null resets it now.
     void SetFadeTexture(Engine::Texture* tempTex);
     void SetDefaultFadeTexture(Engine::Texture* newTexture);
     void ReleaseFadeTexture() { SetFadeTexture(nullptr); }
-    /// Lets go of the last scene's picture once others are faded to.
+    /// Releases the last scene's screenshot if it is no longer the fade texture.
     void AssignFadeTexture();
 
-    // ---- Pictures of what was seen before
+    // ---- Screenshots of earlier pictures
 
-    /// The present picture fades away over another camera's view.
+    /// Cuts to another camera while the current picture fades away.
     void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
     bool IsCrossfading() const { return crossfadeTexture || crossfadeCamera; }
     void EndCrossfade();
     void StopCrossfade();
-    /// Covers the scene with its own last picture, which goes along into the next one. At the end of a frame.
+    /// Covers the scene with a screenshot of itself, which also covers the start of the next scene. Call it at the
+    /// end of a frame.
     void TakeOverlayScreenshot();
     bool IsCoveredByLastScene() const { return overlayTexture && overlayTexture.get() == tempFadeTexture; }
-    /// Of a part of the screen, in pixels from the lower left. At the end of a frame.
+    /// Takes a screenshot of part of the screen, in pixels from the lower left. Call it at the end of a frame.
     std::shared_ptr<Engine::Texture> TakeScreenshot(Engine::Rect area) const;
 
-    // ---- Fades that a timeline leads
+    // ---- Fades controlled by a timeline
 
     void SetTimelineFadeOverride(Engine::Texture* texture, float weight);
     void ReleaseTimelineFadeOverride() { timelineFadeOverride = false; }
@@ -75,7 +76,7 @@ protected:
     using Screenshot = std::shared_ptr<Engine::Texture>;
 
     void UpdateFade();
-    /// The last scene's picture covers this one until it fades in.
+    /// Covers the scene with the last scene's picture until it fades in.
     void CoverWith(Screenshot lastPicture);
     virtual void CutTo(_Camera* newCamera) = 0;
 
@@ -83,15 +84,15 @@ protected:
 
 private:
     void DropCrossfade();
-    Engine::Rect FadeArea() const;      // from the upper left
-    Screenshot TakeScreenshot() const;  // of what fades cover
+    Engine::Rect FadeArea() const;      // measured from the upper left
+    Screenshot TakeScreenshot() const;  // of the area covered by fades
     Engine::Routine StartCrossfade(float duration, Engine::Curve curve);
 
     ScreenFade fade;
     Engine::Ref<Engine::Texture> tempFadeTexture, timelineFadeTexture;
     float timelineFadeWeight = 0;
     Screenshot overlayTexture, crossfadeTexture;
-    Engine::Ref<_Camera> crossfadeCamera;  // that it is about to begin with
+    Engine::Ref<_Camera> crossfadeCamera;  // target of the crossfade that is about to begin
 };
 
 }

@@ -12,13 +12,13 @@ class Player;
 
 ENUMERATION(FirstPersonHeadBobMethod, BuiltIn, CustomAnimation, CustomScript)
 
-/// Sees with a player's eyes. It lies below the player, who turns it to the sides; up and down it turns itself.
+/// Shows the view through a player's eyes. It is a child of the player, who turns it sideways; it tilts by itself.
 class FirstPersonCamera : public _Camera {
 public:
     COMPONENT(FirstPersonCamera)
 
     FIELD(Engine::Vector2, sensitivity, 15, 15);
-    FIELD(float, minY, -60);  // degrees, down from the horizon
+    FIELD(float, minY, -60);  // degrees below the horizon
     FIELD(float, maxY, 60);
     FIELD(bool, allowMouseWheelZooming);
     FIELD(float, minimumZoom, 13);  // field of view in degrees
@@ -28,7 +28,7 @@ public:
     FIELD(FirstPersonHeadBobMethod, headBobMethod, FirstPersonHeadBobMethod::BuiltIn);
     FIELD(float, builtInSpeedFactor, 1);
     FIELD(float, bobbingAmount, 0.2f);
-    // Parameters of the animator beside it, which are told how fast it goes; "" for none
+    // Speed parameters of the animator on the same object; "" if it has none
     FIELD(std::string, headBobSpeedParameter);
     FIELD(std::string, headBobSpeedSideParameter);
 
@@ -53,7 +53,7 @@ private:
     Engine::Ref<Player> player;
     Engine::Ref<Engine::Animator> headBobAnimator;
     LerpUtils::FloatLerp tiltLerp;
-    float actualTilt = 0, targetTilt = 0;  // degrees, down from the horizon
+    float actualTilt = 0, targetTilt = 0;  // degrees below the horizon
     float height = 0;                      // above the player's feet
     float bobTimer = 0;                    // radians
 };

@@ -12,9 +12,9 @@ public:
     FIELD(Engine::Ref<BackgroundImage>, backgroundImage);
     FIELD(Engine::Vector2, perspectiveOffset, 0, 0);
 
-    /// Its background is the only one seen.
+    /// Shows its background and hides all others.
     void SetActiveBackground();
-    void SetProjection() {}  // the main camera shifts nothing for it
+    void SetProjection() {}  // nothing to do: the main camera doesn't shift its projection
     void MoveCameraInstant() override { SetProjection(); }
     Engine::Vector2 GetPerspectiveOffset() const override { return perspectiveOffset; }
 };

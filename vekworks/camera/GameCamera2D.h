@@ -8,8 +8,8 @@ class SpriteRenderer;
 
 namespace Vek {
 
-/// Follows its target across a 2D scene. An orthographic one moves, a perspective one shifts its vanishing point;
-/// the offset says how far, either way.
+/// Follows its target across a 2D scene. An orthographic camera moves; a perspective one shifts its vanishing
+/// point. Either way, the perspective offset says how far.
 class GameCamera2D : public CursorInfluenceCamera {
 public:
     COMPONENT(GameCamera2D)
@@ -18,13 +18,13 @@ public:
     FIELD(bool, lockVertical, true);
     FIELD(bool, limitHorizontal);
     FIELD(bool, limitVertical);
-    FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // gives the limits below
+    FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // sets the limits below
     FIELD(bool, autoScaleToFitBackgroundConstraint);
     FIELD(Engine::Vector2, constrainHorizontal, 0, 0);
     FIELD(Engine::Vector2, constrainVertical, 0, 0);
     FIELD(Engine::Vector2, freedom, 0, 0);  // how far the target can go before the camera follows
     FIELD(float, dampSpeed, 0.9f);
-    FIELD(Engine::Vector2, directionInfluence, 0, 0);  // ahead, to where the target looks
+    FIELD(Engine::Vector2, directionInfluence, 0, 0);  // looks ahead in the direction that the target faces
     FIELD(Engine::Vector2, afterOffset, 0, 0);
     FIELD(bool, doSnapping);
     FIELD(float, unitSnap, 0.1f);

@@ -9,7 +9,7 @@ namespace Vek {
 
 ENUMERATION(RotationLock, Free, Locked, Limited)
 
-/// The player drags its view across a 2D scene; let go, it glides to rest.
+/// Lets the player drag the view across a 2D scene. When released, it glides to a stop.
 class GameCamera2DDrag : public _Camera {
 public:
     COMPONENT(GameCamera2DDrag)
@@ -30,7 +30,7 @@ public:
     FIELD(float, maxY);
     FIELD(float, xOffset);
     FIELD(float, yOffset);
-    FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // gives the limits above
+    FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // sets the limits above
     FIELD(bool, autoScaleToFitBackgroundConstraint);
 
     void SetOriginalPosition() { originalPosition = transform().position(); }

@@ -12,7 +12,8 @@ class Paths;
 
 ENUMERATION(AnimatedCameraType, PlayWhenActive, SyncWithTargetMovement)
 
-/// Moves as a clip says: by itself, or as far as its target has come along a path. Needs an animator beside it.
+/// Moved by an animation clip, which plays by itself or follows its target's progress along a path. Needs an
+/// animator on the same object.
 class GameCameraAnimated : public CursorInfluenceCamera {
 public:
     COMPONENT(GameCameraAnimated)
@@ -30,7 +31,7 @@ public:
     Engine::Animator* Animation() const;
     /// How far along the path its target is, from 0 to 1.
     float GetProgress() const;
-    /// To the target, as seen from above, or on a flat picture from the front.
+    /// The point closest to the target, as seen from above, or from the front in a 2D scene.
     Engine::Vector3 GetNearestPointOnSegment(Engine::Vector3 p1, Engine::Vector3 p2) const;
 
     void _Update() override { MoveCamera(); }

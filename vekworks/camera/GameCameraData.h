@@ -6,17 +6,17 @@ namespace Vek {
 class _Camera;
 class MainCamera;
 
-/// A view as it is at one moment: all that the main camera takes over in a frame.
+/// A snapshot of a camera's view: everything that the main camera copies each frame.
 class GameCameraData {
 public:
     Engine::Vector3 position{0};
     Engine::Quaternion rotation{1, 0, 0, 0};
     bool isOrthographic = false;
-    float fieldOfView = 0;       // degrees from bottom to top
-    float orthographicSize = 0;  // half the view's height
+    float fieldOfView = 0;       // vertical, in degrees
+    float orthographicSize = 0;  // half the height of the view
     float focalDistance = 0;
     bool is2D = false;
-    Engine::Vector2 perspectiveOffset{0};  // of a 2D view's vanishing point
+    Engine::Vector2 perspectiveOffset{0};  // shift of the vanishing point in a 2D view
     bool usePhysicalProperties = false;
     Engine::Vector2 sensorSize{0}, lensShift{0};
 
@@ -24,8 +24,8 @@ public:
     explicit GameCameraData(const MainCamera& mainCamera);
     explicit GameCameraData(_Camera& camera);
 
-    /// Between this view and another, which decides what can't be between. The flag asks for the evener but simpler
-    /// way to turn.
+    /// Blends this view with another; what can't be blended comes from the other one. Despite its name,
+    /// `slerpRotation` interpolates the rotation linearly.
     GameCameraData CreateMix(const GameCameraData& otherData, float otherDataWeight, bool slerpRotation) const;
 };
 

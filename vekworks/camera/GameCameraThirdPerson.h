@@ -16,19 +16,19 @@ ENUMERATION(InitialDirection, BehindTarget, PreviousCameraSpin, PreviousCameraDi
             PreviousCameraRelativePosition, SetAngles, None)
 ENUMERATION(ZoomMethod, None, AxisControlsDistance, ButtonControlsFOV)
 
-/// Circles its target, as the player turns it, and comes nearer where a wall is in its way:
+/// Orbits its target, controlled by the player, and moves closer if a wall is in the way:
 ///
 ///     {"name": "Orbit", "components": [{"class": "Camera"},
 ///         {"class": "GameCameraThirdPerson", "isDragControlled": true, "midRegion": {"distance": 4}}]}
 ///
-/// Its spin is an angle around the vertical axis, 0 to look along z and 90 along x; its pitch how far it looks
-/// down. Both are in degrees. A speed or acceleration is one of LerpUtils: at 2 it takes a second.
+/// Spin is the angle around the vertical axis: 0 looks along z, 90 along x. Pitch is how far the camera looks down.
+/// Both are in degrees. Speeds and accelerations are those of LerpUtils: 2 takes about a second.
 class GameCameraThirdPerson : public _Camera {
 public:
     COMPONENT(GameCameraThirdPerson)
-    static constexpr int order = -950;  // once everything has moved, before the main camera takes its view
+    static constexpr int order = -950;  // after everything has moved, before the main camera copies the view
 
-    // ---- Input: two axes, or dragging
+    // ---- Input, from two axes or by dragging
     FIELD(std::string, spinAxis, "CursorHorizontal");
     FIELD(std::string, pitchAxis, "CursorVertical");
     FIELD(bool, requireLockedCursor);
@@ -38,14 +38,14 @@ public:
     FIELD(Engine::Vector2, maxInput, 3, 3);
     FIELD(Engine::Vector2, inputSmoothing, 0.3f, 0.3f);
 
-    // ---- How it looks at first
+    // ---- Initial direction
     FIELD(InitialDirection, initialDirection, InitialDirection::BehindTarget);
     FIELD(Engine::Vector2, intialDirectionAngles, 0, 0);  // spin and pitch
-    FIELD(bool, initialOnSwitch);                         // and whenever the main camera turns to it
+    FIELD(bool, initialOnSwitch);                         // also each time the main camera switches to it
 
-    // ---- Where it is at its highest, in the middle and at its lowest pitch
+    // ---- Distance and height at the highest, middle and lowest pitch
     struct RegionInfluence {
-        FIELD(float, heightOffset, 1.5f);  // of what it circles, above the target
+        FIELD(float, heightOffset, 1.5f);  // of the point it orbits, above the target
         FIELD(float, distance, 2);
 
         float HeightOffset() const { return heightOffset; }
@@ -54,16 +54,16 @@ public:
     FIELD(RegionInfluence, topRegion);
     FIELD(RegionInfluence, midRegion);
     FIELD(RegionInfluence, bottomRegion);
-    FIELD(Engine::Curve, heightOffsetCurve, {-1, -1, 1, 1}, {1, 1, 1, 1});  // from the lowest to the highest
+    FIELD(Engine::Curve, heightOffsetCurve, {-1, -1, 1, 1}, {1, 1, 1, 1});  // from the lowest to the highest pitch
 
     FIELD(float, heightOffset);
-    FIELD(float, horizontalOffset);       // of the engine's camera, which lies below it then
-    FIELD(float, fastDistanceFactor, 2);  // farther away while the target is fast; 0 for no difference
+    FIELD(float, horizontalOffset);       // moves the Camera component, which must then be on a child object
+    FIELD(float, fastDistanceFactor, 2);  // moves away when the target is fast; 0 turns that off
     FIELD(float, distanceAcceleration, 5);
     FIELD(float, distanceInfluenceAcceleration, 10);
     FIELD(bool, focalPointIsTarget, true);
 
-    // ---- The target's motion turns it too, some time after the player has last done so
+    // ---- The target's movement also turns the camera, some time after the player last did
     FIELD(bool, targetMovementInfluencesSpin, true);
     FIELD(float, targetSpinAcceleration, 2);
     FIELD(float, targetSpinInfluence, 1);
@@ -71,10 +71,10 @@ public:
     FIELD(bool, targetMovementInfluencesPitch, true);
     FIELD(float, targetPitchInfluence, 1);
     FIELD(float, targetPitchRestAngle);
-    FIELD(float, heightChangeInfluenceLimit, 10);  // degrees that it looks up or down a slope
+    FIELD(float, heightChangeInfluenceLimit, 10);  // how far it looks up or down on slopes, in degrees
 
-    // ---- Its angles
-    FIELD(float, pitchAcceleration, 8);  // 0 for at once
+    // ---- Angles
+    FIELD(float, pitchAcceleration, 8);  // 0 turns instantly
     FIELD(float, minPitch, -80);
     FIELD(float, maxPitch, 80);
     FIELD(float, spinAcceleration, 8);
@@ -82,7 +82,7 @@ public:
     FIELD(float, minSpin, -80);
     FIELD(float, maxSpin, 80);
     FIELD(float, spinLimitOffset);
-    FIELD(float, edgeCurvature);  // how far from a limit of the spin the pitch is held back; 1 for from the middle
+    FIELD(float, edgeCurvature);  // how close to a spin limit the pitch is restricted, as a part of the range; 1 starts at the middle
     FIELD(Engine::Curve, edgeCurve, {0, 0}, {0.2f, 0.003f}, {0.715f, 0.263f, 1, 1}, {0.9363f, 0.648f, 2.5f, 2.5f},
           {1, 1, 11, 0});
 
@@ -96,7 +96,7 @@ public:
     // ---- Zoom, by an axis or while a button is held
     FIELD(ZoomMethod, zoomMethod, ZoomMethod::None);
     FIELD(std::string, zoomAxis, "Mouse ScrollWheel");
-    FIELD(float, zoomLimit, 0.5f);  // of the distance, or of the field of view
+    FIELD(float, zoomLimit, 0.5f);  // smallest factor for the distance or the field of view
     FIELD(float, zoomSpeed, 1);
 
     FIELD(Engine::Curve, lookAtCurve, {0, 0}, {1, 1});
@@ -109,9 +109,9 @@ public:
     float SpinAngle() const { return actualSpinAngle; }
     float PitchAngle() const { return actualPitchAngle; }
     Vek::Player* Player() const;
-    static float DeltaTime();  // in frames of a 50th of a second
+    static float DeltaTime();  // in frames of 1/50 second
 
-    /// It turns to this, away from its target, until that is cleared.
+    /// Turns from the target towards this object until that is cleared.
     void SetLookAtOverride(Engine::Transform* newLookAt, float transitionTime);
     void ClearLookAtOverride(float transitionTime);
     Engine::Transform* LookAtOverride() const { return lookAtOverride; }
@@ -119,12 +119,12 @@ public:
     bool IsChangingLookAt() const { return lookAtTransitionTime != 0; }
     void EndLookAtChange();
 
-    /// Turns by itself, to a spin and a pitch. With a speed of 0 it is there at once.
+    /// Turns automatically to a spin and a pitch, or jumps there if the speed is 0.
     void BeginAutoMove(float speed, Engine::Vector2 targetAngles, bool relativeToTarget);
     bool IsAutoMoving() const { return autoMoveSpeed > 0; }
     void EndAutoMove();
 
-    // At once
+    // Without a transition
     void SetInitialDirection();
     void SnapAngle();
     void SnapToCurrentCamera(bool fromRelativePosition);
@@ -135,9 +135,9 @@ public:
     void SnapToOwnCameraAngle();
     Engine::Vector2 GenerateTargetAngles(const Engine::Transform& direction) const;
 
-    /// That of a horizontal direction, within its limits.
+    /// The spin for a horizontal direction, clamped to the limits.
     float GetSpinAngle(Engine::Vector3 direction, Engine::Vector3 right) const;
-    /// That of the way from what it circles to the camera.
+    /// The pitch for the direction from the point it orbits to the camera.
     float GetPitchAngle(Engine::Vector3 direction) const;
     float GetPitchAngle(const Engine::Transform& direction) const;
     void ClampAngles(float& pitch, float& spin) const;
@@ -172,7 +172,7 @@ private:
     void ShowTarget();
     float FreeWay(Engine::Vector3 start, Engine::Vector3 direction, float length) const;
     float WithinSpinLimits(float spin) const;
-    /// By whole turns, to where it is no more than half a turn from the other one.
+    /// Adds full turns until the angle is within half a turn of the other one.
     static float NearestTurn(float angle, float other) { return other + std::remainder(angle - other, 360.0f); }
     static constexpr Engine::Vector3 up{0, 1, 0};
     float SpinOfTarget() const;
@@ -184,11 +184,11 @@ private:
     float actualPitchAngle = 0, targetPitchAngle = 0;
     LerpUtils::FloatLerp spinLerp, pitchLerp;
 
-    float normalDistance = 2, pivotHeightOffset = 1.5f;  // as its pitch asks for
+    float normalDistance = 2, pivotHeightOffset = 1.5f;  // targets that depend on the pitch
     float actualDistance = 2, distanceInfluence = 0;
     LerpUtils::FloatLerp distanceLerp, distanceInfluenceLerp;
 
-    std::vector<Engine::Ref<Engine::Renderer>> hidden;  // of the target
+    std::vector<Engine::Ref<Engine::Renderer>> hidden;  // renderers of the target
 
     Engine::Vector3 lastTargetPoint{0}, targetVelocity{0};
     LerpUtils::Vector3Lerp targetVelocityLerp;
@@ -196,7 +196,7 @@ private:
     float heightChangeInfluence = 0;
 
     Engine::Ref<Engine::Transform> lookAtOverride;
-    float lookAtTransitionTime = 0, lookAtTransitionTotalTime = 0;  // below 0 on the way back
+    float lookAtTransitionTime = 0, lookAtTransitionTotalTime = 0;  // below 0 when turning back
     float lookAtInfluence = 0;
 
     float originalFOV = 0, zoomAmount = 1;

@@ -16,8 +16,8 @@ class PlayerData;
 
 ENUMERATION(MainCameraForwardDirection, MainCameraComponent, CameraComponent)
 
-/// The one camera that the player looks through. It takes the view of a game camera, or blends from one to the
-/// next, and knows where on the screen the game is seen.
+/// The camera that the player looks through. It copies the view of a game camera, blends from one to another, and
+/// knows which part of the screen shows the game.
 class MainCamera : public FadingCamera {
 public:
     COMPONENT(MainCamera)
@@ -33,15 +33,15 @@ public:
     void SetAudioState(bool state);
 
     void OnInitGameEngine(bool hideWhileLoading = true);
-    void _LateUpdate();  // once a frame, when everything has moved
+    void _LateUpdate();  // once a frame, after everything has moved
     void DrawStatus() const;
 
     // ---- The view (MainCamera.cpp)
 
     Engine::Ref<_Camera> attachedCamera;
-    Engine::Ref<_Camera> lastNavCamera, lastNavCamera2;  // the last ones of gameplay, the newest first
+    Engine::Ref<_Camera> lastNavCamera, lastNavCamera2;  // the last two used in gameplay, newest first
 
-    /// With `snapCamera` the new one goes to its own target first.
+    /// With `snapCamera`, the new camera first jumps to its target.
     void SetGameCamera(_Camera* newCamera, float transitionTime = 0, MoveMethod moveMethod = MoveMethod::Linear,
                        const Engine::Curve& animationCurve = {}, bool retainPreviousSpeed = false,
                        bool snapCamera = true);
@@ -66,7 +66,7 @@ public:
     void ApplyCameraData(_Camera* camera1, _Camera* camera2, float camera2Weight,
                          MoveMethod moveMethod = MoveMethod::Linear, const Engine::Curve& curve = {});
 
-    /// While a timeline plays, each frame anew.
+    /// Must be called every frame while the timeline plays.
     void SetTimelineOverride(_Camera* camera1, _Camera* camera2, float camera2Weight, float newShakeIntensity = 0);
     void ReleaseTimelineOverride();
     bool timelineOverride = false;
@@ -82,8 +82,9 @@ public:
     bool IsShaking() const { return shakeIntensity > 0; }
     float shakeIntensity = 0;
 
-    // ---- The screen (MainCameraLayout.cpp). Points and rectangles are in pixels from the lower left; "inverted"
-    // ones, and those of menus and drawing, from the upper left; relative ones in fractions of the screen.
+    // ---- The screen (MainCameraLayout.cpp). Points and rectangles are in pixels from the lower left. "Inverted"
+    // ones, and those for menus and drawing, are measured from the upper left; relative ones are fractions of the
+    // screen.
 
     bool borderVisible = true;
 
@@ -91,7 +92,7 @@ public:
     void EditorRecalculateAll() { recalculateFrames = 1; }
     void SetCameraRect();
     void DrawBorders();
-    /// What bars and the device leave of the screen.
+    /// The part of the screen that is left after the borders and the device's safe area.
     Engine::Rect GetPlayableScreenArea(bool relativeToScreenSize, bool invertY = false);
     float PlayableScreenDiagonalLength() const;
     Engine::Vector2 LimitToAspect(Engine::Vector2 position) const;
@@ -103,12 +104,12 @@ public:
     static Engine::Vector2 ConvertToMenuSpace(Engine::Vector2 point);
     static Engine::Vector2 ConvertRelativeScreenSpaceToUI(Engine::Vector2 point);
 
-    // Along the ground, as the scene's main camera looks.
+    // Directions along the ground, relative to the camera's view.
     static Engine::Vector3 ForwardVector();
     static Engine::Vector3 RightVector();
     static Engine::Vector3 PositionRelativeToCamera(Engine::Vector3 position);
 
-    // ---- Two views at once
+    // ---- Split screen
 
     void SetSplitScreen(_Camera* camera1, _Camera* camera2, CameraSplitOrientation orientation, bool isTopLeft,
                         float amountMain, float amountOther);

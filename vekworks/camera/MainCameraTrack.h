@@ -3,22 +3,22 @@
 
 namespace Vek {
 
-/// Shows a game camera's view, over that of the game while it eases in or out.
+/// Shows the view of a game camera, blended with the game's current view while the clip eases in or out.
 class MainCameraShot : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(MainCameraShot)
-    FIELD(std::string, gameCamera);  // among the player's bindings, else its path in the scene
+    FIELD(std::string, gameCamera);  // name in the player's bindings, otherwise a path in the scene
     FIELD(float, shakeIntensity, 0);
 
     std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer& player) override;
 };
 
-/// Takes the main camera over while its shots last.
+/// Controls the main camera while one of its shots is playing.
 class MainCameraTrack : public Engine::TimelineTrack {
 public:
     OBJECT_CLASS(MainCameraTrack)
-    FIELD(bool, callCustomEvents);        // others hear of its cameras as of any change of camera
-    FIELD(bool, setsCameraAfterRunning);  // the game goes on with the last shot's camera
+    FIELD(bool, callCustomEvents);        // raises the camera switch events for its shots
+    FIELD(bool, setsCameraAfterRunning);  // keeps the last shot's camera afterwards
 
     std::unique_ptr<Engine::TimelineMixer> makeMixer(Engine::TimelinePlayer&) override;
 };

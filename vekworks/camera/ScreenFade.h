@@ -6,16 +6,17 @@ namespace Vek {
 
 ENUMERATION(CameraFadePauseBehaviour, Cancel, Hold, Hide, Continue)
 
-/// The course of a fade: how much of the scene it covers from one frame to the next.
+/// The progress of a fade: its opacity in each frame.
 class ScreenFade {
 public:
-    /// With `timeLeft` below `duration` it begins on the way. Without a curve it has that of its type.
+    /// If `timeLeft` is below `duration`, the fade starts partway. Without a curve, the default for the type is
+    /// used.
     void Start(FadeType newType, float newDuration, float newTimeLeft, CameraFadePauseBehaviour newPauseBehaviour,
                const Engine::Curve& newCurve);
     void Stop() { timeLeft = 0; }
     void Update();
     bool IsRunning() const { return timeLeft > 0; }
-    float Alpha() const;  // while it runs
+    float Alpha() const;  // only valid while running
     float LastAlpha() const { return type == FadeType::fadeIn ? 0 : 1; }
     CameraFadePauseBehaviour PauseBehaviour() const { return pauseBehaviour; }
 

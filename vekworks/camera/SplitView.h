@@ -7,11 +7,11 @@ class _Camera;
 
 ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
 
-/// Two views on one screen: beside each other, above each other, or the main one in a box over the other.
+/// Two views on one screen: side by side, one above the other, or the main one in a box on top of the other.
 class SplitView {
 public:
     void Divide(_Camera* otherCamera, CameraSplitOrientation newOrientation, bool mainIsTopLeft);
-    void SetAmounts(float main, float other);  // parts of the screen; what they leave is a bar
+    void SetAmounts(float main, float other);  // fractions of the screen; a border fills the rest
     void PutInBox(_Camera* cameraBelow, Engine::Rect newBox);
     void End();
 
@@ -22,11 +22,11 @@ public:
     bool IsMainTopLeft() const { return isMainTopLeft; }
     float MainAmount() const { return mainAmount; }
     float OtherAmount() const { return otherAmount; }
-    Engine::Rect Box() const { return box; }  // in parts of the area
+    Engine::Rect Box() const { return box; }  // fractions of the area
 
-    /// Where in this area the view lies. From the lower left.
+    /// The part of the area that shows this view, from the lower left.
     Engine::Rect Part(Engine::Rect area, bool isMain) const;
-    /// The bar between two views. From the upper left.
+    /// The border between the two views, from the upper left.
     Engine::Rect Bar(Engine::Rect area) const;
 
 private:

@@ -7,10 +7,10 @@
 
 namespace Vek {
 
-/// The move from one camera's view to the next one's.
+/// The transition from one camera's view to another's.
 class ViewBlend {
 public:
-    /// From the view that is seen. If the camera that had it `goesOn`, it is followed meanwhile.
+    /// Sets the view to start from. If `goesOn` is set, the old camera is followed during the transition.
     void SetStart(const GameCameraData& seen, _Camera* camera, bool goesOn);
     bool HasStart() const { return start.has_value(); }
     void Run(float seconds, MoveMethod newMethod, const Engine::Curve& newCurve);
@@ -19,7 +19,7 @@ public:
     bool IsRunning() const { return isRunning; }
     float TimeLeft() const { return timeLeft; }
     _Camera* From() const { return isRunning ? from : nullptr; }
-    /// The view of this frame on the way to another one; none where it ends.
+    /// The blended view for this frame; empty when the transition is over.
     std::optional<GameCameraData> Update(_Camera& goal);
 
 private:

@@ -30,8 +30,8 @@ class AnimEngine;
 class Cutscene;
 class Sound;
 
-/// A figure that walks along paths, turns, and talks. What it does is decided here; how that looks is its animation
-/// engine's. Each of its parts can be read alone. In data, their authored fields are its own.
+/// A character that walks along paths, turns and talks. This class decides what it does; its animation engine
+/// decides how that looks. Its base classes can be read on their own; in data, their fields are the character's.
 class Char : public Registered<Char, Speaker>,
              public CharAnimations,
              public CharSprite,
@@ -51,17 +51,17 @@ public:
 
     CharState charState = CharState::Idle;
 
-    // ---- Walking. All ways lead along a path: one of the scene, or the figure's own, which is made anew each
-    // time.
+    // ---- Walking. A character always follows a path: one from the scene or its own, which is rebuilt for each
+    // walk.
 
-    FIELD(float, runDistanceThreshold, 1);  // nearer than this to its end nobody runs
+    FIELD(float, runDistanceThreshold, 1);  // doesn't run when closer than this to the end of its path
     FIELD(bool, turnBeforeWalking);
-    FIELD(bool, retroPathfinding);  // from node to node at full speed, turning at once
-    FIELD(bool, antiGlideMode);     // moves only when its picture changes
+    FIELD(bool, retroPathfinding);  // moves from node to node at full speed and turns instantly
+    FIELD(bool, antiGlideMode);     // moves only when its sprite changes
     FIELD(bool, freezeRigidbodyWhenIdle);
 
     void MoveToPoint(Engine::Vector3 point, bool run = false, bool usePathfinding = false);
-    /// With `allowUpdating` it finds its way anew from time to time, as the settings say.
+    /// With `allowUpdating` the way is recalculated from time to time, as set in the settings.
     void MoveAlongPoints(const std::vector<Engine::Vector3>& points, bool run, bool allowUpdating = true);
     void SetPath(Paths* path);
     void SetPath(Paths* path, PathSpeed speed);
@@ -70,30 +70,30 @@ public:
     void SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY);
     void ResumeLastPath();
     virtual void EndPath() { EndPath(nullptr); }
-    /// A path that it doesn't follow ends nothing.
+    /// Does nothing if the character isn't on the given path. Null ends any path.
     void EndPath(Paths* optionalPath, bool stopTurningToo = true);
     void Halt(bool haltTurning = true);
     void StartDecelerating();
     void ForceIdle() { charState = CharState::Idle; }
-    /// It is on a way that has an end.
+    /// True while it is walking to a destination.
     bool IsArriving() const;
-    /// It is there at once, as if it had walked.
+    /// Moves straight to the end of the path, as if it had walked there.
     void Arrive();
     void PausePath(float pauseTime);
     void PausePath(float pauseTime, Cutscene* cutscene);
     void PausePath(float pauseTime, ActionListAsset* actionListAsset);
-    /// Nobody sees the way there.
+    /// Moves there without walking.
     void Teleport(Engine::Vector3 position, bool recalculateActivePathFind = false);
-    /// Finds the way anew if it is on a way that it found itself. It stays the same walk.
+    /// If it is following its own path, calculates that again. It still counts as the same walk.
     void RecalculateActivePathfind();
 
     Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
-    /// Below 0 backwards, 0 for one that stands.
+    /// Negative when walking backwards, 0 when standing.
     float GetMoveSpeed(bool reduceNonFacing = true) const;
     void SetMoveDirectionAsForward();
     void SetMoveDirectionAsBackward();
     float GetHeightChange() const { return heightChange; }
-    /// Whether the animations themselves move it on.
+    /// Whether its animations move it.
     RootMotionType GetRootMotionType() const;
     bool IsGrounded(bool reportError = false) const { return body.IsGrounded(*this, reportError); }
     virtual bool CanBeDirectControlled() const { return false; }
@@ -104,7 +104,7 @@ public:
     // ---- Turning
 
     FIELD(MotionControl, motionControl, MotionControl::Automatic);
-    FIELD(bool, turn2DCharactersIn3DSpace, true);  // its object turns with it; else only its picture does
+    FIELD(bool, turn2DCharactersIn3DSpace, true);  // turns the object; otherwise only the sprite changes
 
     void SetLookDirection(Engine::Vector3 direction, bool isInstant);
     void Turn(bool isInstant);
@@ -133,7 +133,7 @@ public:
     void ReleaseTimelineHeadTurnOverride();
     bool HoldObject(Engine::SceneObject* objectToHold, Hand hand);
 
-    // ---- How it looks and sounds
+    // ---- Appearance and sound
 
     FIELD(AnimationEngine, animationEngine, AnimationEngine::SpritesStandard);
     FIELD(std::string, customAnimationClass);
@@ -147,7 +147,7 @@ public:
     void ResetAnimationEngine();
     Engine::Animator* GetAnimator() const;
     void ResetAnimator() { animator = nullptr; }
-    bool ShowsTalking() const;  // with its body, not with its face alone
+    bool ShowsTalking() const;  // with the body, not just the face
     void SetSorting(int order);
     void SetSorting(const std::string& layerName);
 
@@ -155,7 +155,7 @@ public:
 
     void OnEnterTimeline(Engine::TimelinePlayer* director, int trackIndex);
     void OnExitTimeline(Engine::TimelinePlayer* director, int trackIndex);
-    /// The clip that moves it now, if one does.
+    /// The timeline clip that is moving it, or null.
     Engine::Object* ActiveCharacterAnimation2DShot() const { return activeCharacterAnimation2DShot; }
     void setActiveCharacterAnimation2DShot(Engine::Object* shot) { activeCharacterAnimation2DShot = shot; }
 
@@ -173,15 +173,15 @@ protected:
     virtual void Accelerate();
     float TargetSpeed() const;
     bool HasExactDestination() const;
-    /// True for the active player while it is held to its path.
+    /// True for the active player while locked to a path.
     virtual bool IsLockedToPathNow() const { return false; }
     bool IsTurningBeforeWalking();
-    /// There, but as deep in a flat picture or as high in space as it is.
+    /// The given position with the character's own depth (2D) or height (3D).
     Engine::Vector3 GetSmartPosition(Engine::Vector3 place) const;
-    /// Into motion, as its path asks for; it may have to turn first.
+    /// Moves along the path, after turning first if necessary.
     void FollowPath();
 
-    // Into the records of players and of all others, and back
+    // Fill and read the save records, which differ for players and other characters.
     struct Record;
     template <class Data>
     void Save(Data& data);
@@ -191,7 +191,7 @@ protected:
     CharBody body;
 
 private:
-    // From node to node
+    // Path nodes
     void UpdatePath();
     void ReachNode();
     void SetNextNodes(bool justResumed);
@@ -200,12 +200,12 @@ private:
     void TurnBeforeWalking();
     bool CanTurnBeforeMoving() const;
 
-    // Moving on
+    // Movement
     void UpdateSpeed();
     void Decelerate();
     void AccurateAcc(float targetSpeed, bool canStop);
     Engine::Vector3 Velocity() const;
-    /// As far as the node it walks to, at most.
+    /// Limited to the distance to the next node.
     Engine::Vector3 Step(Engine::Vector3 way) const;
     void Move();
     void MoveBody();
@@ -213,7 +213,7 @@ private:
     bool CanPhysicallyRotate() const;
     void DoTurn();
 
-    // Looks
+    // Appearance
     void PrepareSprite() { PrepareSpriteChild(TransformForward(), charState == CharState::Custom); }
     void UpdateAnimation();
     void PlaySteps(Engine::AudioClip* clip);
@@ -224,16 +224,16 @@ private:
 
     WallAhead wall;
     std::optional<Engine::Vector3> exactDestination;
-    std::optional<Engine::Vector3> arrival;  // where the path ended that it comes to rest from
+    std::optional<Engine::Vector3> arrival;  // end of the last path, while slowing down
     LastStretch lastStretch;
     bool isTurningBeforeWalking = false;
-    Engine::Quaternion actualRotation{1, 0, 0, 0};  // of one whose object does not turn
+    Engine::Quaternion actualRotation{1, 0, 0, 0};  // used if the object itself doesn't turn
     float prevHeight = 0, heightChange = 0;
 
     std::unique_ptr<AnimEngine> animEngine;
     mutable Engine::Ref<Engine::Animator> animator;
-    const Engine::Sprite* shownSprite = nullptr;  // only compared
-    Engine::Ref<MovedBones> movedBones;           // once it needs them
+    const Engine::Sprite* shownSprite = nullptr;  // only for comparison
+    Engine::Ref<MovedBones> movedBones;           // created when needed
     bool isUnderTimelineControl = false;
     Engine::Ref<Engine::Object> activeCharacterAnimation2DShot;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a figure can be doing, and the ways to animate one. Their values are stored in saves and authored data.
+// The states of a character and the ways to animate one. Their values are stored in saves and authored data.
 #include "engine/core/Field.h"
 
 namespace Vek {

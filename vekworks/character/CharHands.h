@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// What a figure's hands hold, and what they reach for by themselves. Only a figure with bones can do either.
+/// What a character holds in its hands, and what they reach for (inverse kinematics). Both need hand bones.
 class CharHands {
 public:
     FIELD(Engine::Ref<Engine::Transform>, leftHandBone);
@@ -16,10 +16,10 @@ public:
     void ReleaseHeldObjects();
 
 protected:
-    /// False for a hand without a bone.
+    /// False if the hand has no bone.
     bool Hold(Engine::SceneObject& held, Hand hand);
     void UpdateHands();
-    /// On top of what an animator shows, with the elbows that way.
+    /// Adds the reach on top of the animation, with the elbows pointing that way.
     void ReachOut(const Engine::SceneObject& figure, MovedBones& bones, Engine::Vector3 elbow);
 
 private:

@@ -10,8 +10,8 @@ namespace Vek {
 
 class FollowSortingMap;
 
-/// The picture of a drawn figure, an object below it: turned to the viewer, and as large and as deep as its place in the
-/// scene makes it.
+/// The sprite of a 2D character, on a child object. It faces the viewer, and its size and sorting depend on its
+/// position in the scene.
 class CharSprite : public SpriteSide {
 public:
     FIELD(Engine::Ref<Engine::Transform>, spriteChild);
@@ -23,14 +23,15 @@ public:
     void ReleaseSorting();
 
 protected:
-    /// As it was made.
+    /// Stores the authored state.
     void BeginSprite(const Engine::SceneObject& figure);
-    /// The side that is seen of a figure that looks this way.
+    /// Chooses the sprite direction for the way the character faces.
     void PrepareSpriteChild(Engine::Vector3 forward, bool isCustom);
-    /// A flat one lies in the picture; any other turns with the figure where the camera looks down.
+    /// In a 2D scene the sprite lies in the picture plane. Otherwise it turns with the character if the camera
+    /// looks straight down.
     void UpdateSpriteChild(Engine::Vector3 place, Engine::Quaternion rotation, bool isFlat);
     void UpdateScale(Engine::Transform& figure);
-    float SpeedInPicture() const { return sortingMapScale; }  // slower where everything is smaller
+    float SpeedInPicture() const { return sortingMapScale; }  // slower where characters are drawn smaller
 
 private:
     Engine::Ref<FollowSortingMap> followSortingMap;

@@ -5,11 +5,11 @@
 
 namespace Vek {
 
-/// The bound figure walks as the timeline moves it.
+/// Plays the bound character's walking animation while the timeline moves it.
 class CharacterAnimation2DShot : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(CharacterAnimation2DShot)
-    FIELD(bool, forceDirection);  // else it looks where it goes
+    FIELD(bool, forceDirection);  // otherwise it faces the way it moves
     FIELD(CharDirection, charDirection, CharDirection::Down);
     FIELD(bool, turnInstantly);
     FIELD(PathSpeed, moveSpeed, PathSpeed::Walk);

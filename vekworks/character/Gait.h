@@ -12,24 +12,24 @@ namespace Vek {
 
 class Char;
 
-/// Beside the Animator of a figure that walks, by itself or led by a timeline: its feet hold the ground. The clips of
-/// walking and running go on with the way instead of the time, and both begin as one foot passes the other. So it sets
-/// off, and so it arrives.
+/// Keeps a character's feet from sliding on the ground. It belongs on the same object as the character's Animator.
+/// The walk and run clips advance with the distance covered, not with time, and both start at the moment when one
+/// foot passes the other. The character also sets off and arrives in that pose.
 class Gait : public Engine::Component {
 public:
     COMPONENT(Gait)
-    static constexpr int order = 2;  // once the figure has its place
+    static constexpr int order = 2;  // after the character has moved
 
-    FIELD(float, walkStride, 2);  // the way of a run of the clip, two steps, in the figure's own units
+    FIELD(float, walkStride, 2);  // distance covered by one cycle of the clip (two steps), in the sprite's local units
     FIELD(float, runStride, 4);
-    FIELD(int, pictures, 16);  // of either clip
-    FIELD(float, soles, 2);    // so far below the pivot
+    FIELD(int, pictures, 16);  // sprites in each of the two clips
+    FIELD(float, soles, 2);    // distance from the pivot down to the soles
 
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, starts);     // in place of the first ones of walking
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, runStarts);  // and of running
-    /// From a wide step to standing, for the near foot in front; then as many for the far one.
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, starts);     // replace the first sprites of the walk
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, runStarts);  // the same for running
+    /// From a wide step to standing: first with the near foot in front, then as many for the far foot.
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, stops);
-    FIELD(Engine::Ref<Engine::Sprite>, turn);  // on the way from one side to the other
+    FIELD(Engine::Ref<Engine::Sprite>, turn);  // shown briefly when it turns to the other side
 
     void onEnabled() override;
     void onAfterFrame() override;
@@ -43,11 +43,11 @@ private:
     float Pace(const Char* figure, float way, float stride) const;
 
     bool isNew = true;
-    Engine::Vector3 place{0}, footing{0};  // where it stands at last
+    Engine::Vector3 place{0}, footing{0};  // where the feet stay when it stops
     bool isMirrored = false;
-    int doing = 0;                       // the hash of the state of walking or running; 0 for neither
-    float phase = 0, begun = 0;          // in runs of its clip
-    size_t lastStep = 0;                 // the picture it stops with
+    int doing = 0;                       // hash of the walk or run state; 0 when standing
+    float phase = 0, begun = 0;          // in cycles of the clip
+    size_t lastStep = 0;                 // index of the first sprite for stopping
     float sinceTurn = 1, sinceStop = 1;  // seconds
 };
 

@@ -11,18 +11,18 @@ namespace Vek {
 
 class MovedBones;
 
-/// A figure's head, which turns little by little towards its target, as far as a neck goes.
+/// Turns a character's head gradually towards its target, as far as the neck allows.
 class HeadTurn {
 public:
     FIELD(float, headTurnSpeed, 4);
-    FIELD(bool, ikHeadTurning);         // its bones turn themselves, on top of what its animator shows
-    FIELD(float, headIKTurnFactor, 1);  // how far each comes towards what it looks at
+    FIELD(bool, ikHeadTurning);         // turns bones on top of the animation
+    FIELD(float, headIKTurnFactor, 1);  // how much of the turn each body part makes
     FIELD(float, bodyIKTurnFactor);
-    FIELD(float, eyesIKTurnFactor, 1);  // of an object "Eyes" below the neck, where the head stays behind
+    FIELD(float, eyesIKTurnFactor, 1);  // needs an object "Eyes" below the neck; makes up for what the head doesn't turn
     FIELD(Engine::Ref<Engine::Transform>, upperBodyBone);
     FIELD(Engine::Ref<Engine::Transform>, neckBone);
 
-    static constexpr Engine::Vector2 farthestHeadAngles{1.2f, 0.8f};  // radians: to a side, up or down
+    static constexpr Engine::Vector2 farthestHeadAngles{1.2f, 0.8f};  // radians: sideways, up or down
 
     HeadFacing headFacing = HeadFacing::None;
 
@@ -30,17 +30,17 @@ public:
     bool IsMovingHead() const;
 
 protected:
-    /// Whether that is another one than before.
+    /// Returns whether the target has changed.
     bool SetHeadTarget(Engine::Transform* newTarget, Engine::Vector3 offset);
-    /// It comes before the other one, until there is none. Whether that is another one than before.
+    /// Overrides the other target until it is set to null. Returns whether it has changed.
     bool SetTimelineHeadTarget(Engine::Transform* newTarget, Engine::Vector3 offset, float weight);
     Engine::Vector3 HeadTargetOffset() const { return targetOffset; }
 
-    /// Once a frame: where the figure stands, and the way its body looks.
+    /// Called once a frame with the character's position and the direction its body faces.
     void UpdateHead(Engine::Vector3 place, Engine::Vector3 forward);
     void SnapHead(Engine::Vector3 place, Engine::Vector3 forward);
-    Engine::Vector2 HeadAngles() const { return angles; }  // radians: to the side, up
-    /// On top of what an animator shows: the body comes a part of the way, the head goes on from there, then the eyes.
+    Engine::Vector2 HeadAngles() const { return angles; }  // radians: sideways, up
+    /// Turns the bones on top of the animation: the body turns part of the way, then the head, then the eyes.
     void TurnHeadBones(Engine::Quaternion body, MovedBones& bones) const;
 
 private:

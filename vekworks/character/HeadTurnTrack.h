@@ -4,11 +4,11 @@
 
 namespace Vek {
 
-/// The bound figure turns its head towards something.
+/// Turns the bound character's head towards an object.
 class HeadTurnShot : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(HeadTurnShot)
-    FIELD(std::string, headTurnTarget);  // among the player's bindings, else its path in the scene
+    FIELD(std::string, headTurnTarget);  // name in the player's bindings, otherwise a path in the scene
     FIELD(Engine::Vector3, localSpaceOffset, 0, 0, 0);
 
     std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer& player) override;

@@ -8,19 +8,19 @@
 
 namespace Vek {
 
-/// One thing that a limb reaches for, and how far it has come on its way there or back.
+/// A target that a limb reaches for, and how far the reach has faded in or out.
 class IKCommand {
 public:
     IKCommand(Engine::Transform* target, const Engine::Curve& curve, bool onInstantly);
 
     void Update(float deltaTime);
     void OnAnimatorIK(Engine::LimbGoal& goal, const IKCommand* previousCommand = nullptr) const;
-    /// It fades out, over another curve if one is given: from where that is as far along.
+    /// Starts to fade out, along the new curve if there is one. It continues from the current weight.
     void Deactivate(const Engine::Curve& newCurve = {});
-    void Finish();  // it is there
+    void Finish();  // completes the transition
 
     bool HasTarget(const Engine::Transform* transform) const { return targetTransform == transform; }
-    // Of the target, or where it was last
+    // Of the target, or its last known value
     Engine::Vector3 Position() const { return targetTransform ? targetTransform->position() : lastPosition; }
     Engine::Quaternion Rotation() const { return targetTransform ? targetTransform->rotation() : lastRotation; }
     float Weight() const { return actualWeight; }
@@ -29,7 +29,7 @@ public:
     bool IsActive() const { return isActive; }
     bool IsInTransition() const { return actualWeight < 1; }
 
-    /// "12:0,0#0.5,1": the target's number, then the keys of its curve.
+    /// "12:0,0#0.5,1": the target's constant ID, then the keys of the curve.
     std::string GetSaveData() const;
     static std::optional<IKCommand> LoadData(const std::string& data);
     static std::string CurveToString(const Engine::Curve& curve);
@@ -47,11 +47,11 @@ private:
     bool isActive = true;
 };
 
-/// The bones of a figure that move by themselves, on top of what its animator shows.
+/// The bones that are moved on top of a character's animation.
 class MovedBones : public Engine::Component {
 public:
     COMPONENT(MovedBones)
-    static constexpr int order = -10001;  // right before the animators, which must find them as they left them
+    static constexpr int order = -10001;  // just before the animators, which expect the bones as they left them
 
     Engine::LimbGoal leftHand, rightHand;
     Engine::TurnedBone upperBody, neck, eyes;
@@ -59,24 +59,24 @@ public:
     void onAfterFrame() override;
 };
 
-/// What a hand reaches for. A new target fades in while the one before fades out.
+/// Controls what a hand reaches for. A new target fades in while the previous one fades out.
 class IKLimbController {
 public:
     void Update();
-    void OnAnimatorIK(Engine::LimbGoal& goal);  // whenever the animations have moved the limb
+    void OnAnimatorIK(Engine::LimbGoal& goal);  // after the animation has moved the limb
     void AddTarget(Engine::Transform* target, const Engine::Curve& curve, bool isInstant);
     void Clear(bool isInstant);
     bool IsInTransition() const;
     void EndTransition();
 
     const IKCommand* GetLastActiveCommand() const;
-    /// "" for a limb that holds nothing.
+    /// "" if the limb has no target.
     std::string CreateSaveData() const;
     void LoadData(const std::string& data);
 
 private:
     bool isControlling = false;
-    std::vector<IKCommand> ikCommands;  // the oldest first
+    std::vector<IKCommand> ikCommands;  // oldest first
 };
 
 }

@@ -6,10 +6,10 @@
 
 namespace Vek {
 
-/// The end of a walk that has to arrive exactly: slower and slower, and drawn to its place over the last bit.
+/// The end of a walk to an exact point: the character slows down and is then pulled to the end point.
 class LastStretch {
 public:
-    /// How much of its speed a figure keeps, told each frame how far it still is; none if it has gone past the end.
+    /// The factor for the character's speed, given the remaining distance each frame. Empty once it has overshot.
     std::optional<float> Approach(float distance, float length, bool canStop);
     bool IsDrawn() const { return isDrawn; }
     Engine::Vector3 Draw(Engine::Vector3 place, Engine::Vector3 end, float speed) {

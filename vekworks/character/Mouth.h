@@ -8,17 +8,18 @@ namespace Vek {
 
 class Shapeable;
 
-/// The shapes that a figure's mouth takes while it speaks, one after another.
+/// Plays the mouth shapes of a speaking character.
 class Mouth {
 public:
-    /// From the first one on; without any it has shape 0.
+    /// Starts with the first shape. Without any shapes, the mouth stays at shape 0.
     void Start(const std::vector<LipSyncShape>& newShapes);
-    /// Whether it takes another shape now.
+    /// True if the shape has changed.
     bool Update();
     bool IsMoving() const { return !shapes.empty(); }
     int Frame() const { return shapes.empty() ? 0 : shapes[present].frame; }
     float Normalised() const;  // from 0 to 1
-    /// On a face that is a mesh. With `speedFactor` 0 the shape is there when the next begins, with 1 at once.
+    /// Shows the shape on a mesh face. With `speedFactor` 0 it blends until the next shape begins, with 1 it
+    /// changes at once.
     void Show(Shapeable& face, int group, float speedFactor) const;
 
 private:

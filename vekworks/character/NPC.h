@@ -7,44 +7,45 @@ namespace Vek {
 
 class NPCData;
 
-/// A figure that follows others and keeps out of the player's way by itself.
+/// A character that can follow others and get out of the player's way.
 class NPC : public Char {
 public:
     COMPONENT(NPC)
 
     FIELD(bool, moveOutOfPlayersWay);
-    FIELD(float, minPlayerDistance, 1);                             // nearer than this the player is in its way
-    FIELD(bool, isStartFollowPlayer);                               // from the first second on
-    FIELD(bool, isOnlyTurnFace);                                    // then it only looks at the player
-    FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // what lies below are the spots it walks to
+    FIELD(float, minPlayerDistance, 1);                             // the player is in the way if closer than this
+    FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
+    FIELD(bool, isOnlyTurnFace);                                    // with isStartFollowPlayer: only looks at the player
+    FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots that the character walks to when following
 
-    /// Each `frequency` seconds it comes nearer if it is more than `distance` away, running beyond `distanceMax`.
+    /// Every `frequency` seconds it moves closer if it is more than `distance` away, and runs if beyond
+    /// `distanceMax`.
     void FollowAssign(Char* target, bool targetIsPlayer, float frequency, float distance, float distanceMax,
                       bool faceWhenIdle, bool randomDirection = false, bool acrossScenes = false);
     void StopFollowing();
-    /// Ends the walk that following began.
+    /// Ends the current walk towards the target.
     void FollowStop();
     Char* GetFollowTarget() const;
 
-    /// The player can point at it, or not.
+    /// Sets whether the player can point at it.
     void TurnOn();
     void TurnOff();
-    /// Puts it behind the player, where the camera doesn't see it.
+    /// Places it behind the player, out of the camera's view.
     void HideFromView(Char* player);
-    /// A way towards there; none if there is no ground.
+    /// A path in that direction; empty if there is no ground.
     std::vector<Engine::Vector3> TryNavPoint(Engine::Vector3 direction);
 
     NPCData& SaveData(NPCData& npcData);
     void LoadData(const NPCData& npcData);
 
-    /// The game's say in it: while this is true, whoever arrives at a spot stays out of view.
+    /// Set by the game. While it returns true, a character that reaches its spot stays out of view.
     inline static bool (*keepsHotspotsOff)() = nullptr;
 
     void _Update() override;
     void onCreated() override;
     void onStart() override;
 
-    bool isWalkingTarget = false;  // on the way to one of its spots, where nobody can point at it
+    bool isWalkingTarget = false;  // walking to one of its spots, with its hotspot off
     bool followTargetIsPlayer = false;
     bool followFaceWhenIdle = false, followRandomDirection = false, followAcrossScenes = false;
     float followFrequency = 0, followDistance = 0, followDistanceMax = 0;
@@ -53,7 +54,7 @@ protected:
     void UpdateNPC();
     void ClearFollow();
     void TurnHotspot(bool on);
-    /// It no longer does what it was made to do from the start.
+    /// Called for any new instruction, which cancels isStartFollowPlayer.
     void TakeOrders();
     void FollowPlayer();
     bool isAboutToFollow = false;
@@ -77,7 +78,7 @@ private:
     float followUpdateTimer = 0;
     bool isEvadingPlayer = false;
     bool hasOrders = false;
-    int followWalk = 0;  // the last one that following began
+    int followWalk = 0;  // the last walk started by following
 };
 
 }

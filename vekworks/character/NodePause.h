@@ -7,7 +7,7 @@ namespace Vek {
 
 class ActionList;
 
-/// A figure waits at a point of its path: for a while, and then for the end of a list.
+/// A pause at a path node: for some time, and then until a list has ended.
 class NodePause {
 public:
     using List = std::function<ActionList*()>;
@@ -15,7 +15,7 @@ public:
     void Start(float seconds, List runList = nullptr);
     void End() { *this = {}; }
     bool IsOn() const { return isOn; }
-    /// Asked once a frame while it is on: the list begins when its time has come.
+    /// Call it once a frame during the pause; it starts the list when the time is up.
     bool IsOver();
 
 private:

@@ -4,14 +4,14 @@
 
 namespace Vek {
 
-/// How fast a figure goes, and which way.
+/// A character's speed and direction of movement.
 class Pace {
 public:
-    FIELD(float, walkSpeedScale, 2);  // units a second
+    FIELD(float, walkSpeedScale, 2);  // units per second
     FIELD(float, runSpeedScale, 6);
     FIELD(float, reverseSpeedFactor, 1);
     FIELD(float, acceleration, 6);
-    FIELD(float, deceleration, 0);  // 0 for the same as acceleration
+    FIELD(float, deceleration, 0);  // 0 uses `acceleration`
 
     bool isRunning = false, isWalking = false;
     bool isReversing = false;
@@ -26,10 +26,10 @@ protected:
     void Stand();
     float DecelerationRate() const { return deceleration > 0 ? deceleration : acceleration; }
     float RunFactor() const { return isRunning && walkSpeedScale > 0 ? runSpeedScale / walkSpeedScale : 1; }
-    /// It is slower where it doesn't look the way it goes.
+    /// Slows the character down if it isn't facing the way it moves.
     void UpdateFacing(Engine::Vector3 forward, Engine::Vector3 way);
 
-    float moveSpeed = 0;  // of its own speed
+    float moveSpeed = 0;  // current speed
     Engine::Vector3 moveDirection{0};
     float nonFacingFactor = 1;
 

@@ -11,17 +11,17 @@ class PlayerData;
 ENUMERATION(PlayerMoveLock, Free, AlwaysWalk, AlwaysRun, NoChange)
 ENUMERATION(PathSnapping, None, SnapToStart, SnapToNode, SnapToNearest)
 
-/// A figure that the player moves. While another one is moved, it behaves like all others.
+/// A character that the player controls. While another one is controlled, it behaves like an NPC.
 class Player : public NPC {
 public:
     COMPONENT(Player)
 
-    /// 0 and above for those that the settings list, -1 as authored in a scene; -2 and below once it has become
-    /// that scene's own player.
+    /// 0 and above: listed in the settings. -1: authored in a scene. -2 and below: authored in a scene and since
+    /// then made that scene's own player.
     FIELD(int, ID, -1);
     FIELD(Engine::Ref<DetectHotspots>, hotspotDetector);
-    FIELD(Engine::Ref<Engine::AnimationClip>, jumpAnim);  // of one that "Legacy" moves
-    FIELD(bool, autoSyncHotspotState, true);  // its own hotspot is off while it is the one that is moved
+    FIELD(Engine::Ref<Engine::AnimationClip>, jumpAnim);  // for the "Legacy" engine
+    FIELD(bool, autoSyncHotspotState, true);  // turns its own hotspot off while the player controls it
     Engine::Ref<Engine::Transform> firstPersonCameraTransform;
     Engine::Ref<FirstPersonCamera> firstPersonCamera;
 
@@ -31,10 +31,10 @@ public:
     bool IsFollowingActivePlayerAcrossScenes() const { return followAcrossScenes && followTargetIsPlayer; }
     bool IsMovingToHotspot() const;
     void setID(int newID);
-    /// What it carries.
+    /// The items it carries.
     std::shared_ptr<InvCollection> Inventory() const;
 
-    /// Makes one from this template.
+    /// Creates an instance of this template.
     Player* SpawnFromPrefab(int spawnID);
     void RemoveFromScene();
     void Hide() { SetVisible(false); }
@@ -43,7 +43,7 @@ public:
     PlayerData& SaveData(PlayerData& playerData);
     void LoadData(PlayerData& playerData);
 
-    // ---- What holds the player back
+    // ---- Movement locks
 
     bool upMovementLocked = false, downMovementLocked = false, leftMovementLocked = false,
          rightMovementLocked = false;
@@ -55,32 +55,32 @@ public:
     bool AllDirectionsLocked() const {
         return upMovementLocked && downMovementLocked && leftMovementLocked && rightMovementLocked;
     }
-    /// To and fro on this path alone.
+    /// Restricts movement to this path.
     void SetLockedPath(Paths* path, bool canReverse = false, PathSnapping pathSnapping = PathSnapping::SnapToStart,
                        int startingNode = 0);
     bool IsLockedToPath() const { return lockedPath; }
     void ReverseDirectPathDirection();
     void CancelPathfindRecalculations() { pathfindUpdateTime = 0; }
 
-    // ---- Jumping, with a body in space
+    // ---- Jumping, for characters with a 3D body
 
-    FIELD(float, jumpSpeed, 4);  // upwards, a second
+    FIELD(float, jumpSpeed, 4);  // initial upward speed, in units per second
     void Jump();
 
-    // ---- Steering it like a tank
+    // ---- Tank controls
 
     void TankTurnLeft(float intensity = 1) { ForceTurnFloat(-intensity); }
     void TankTurnRight(float intensity = 1) { ForceTurnFloat(intensity); }
     void ForceTurnFloat(float value);
-    /// Looks any way, not only to the left or to the right.
+    /// Turns by any angle, even if the character usually only faces left or right.
     void TurnBy(float degrees);
     void StopTankTurning() override;
     float GetTurnFloat() const override { return tankTurning ? tankTurnFloat : Char::GetTurnFloat(); }
 
-    // ---- Seeing with its eyes
+    // ---- First-person view
 
     bool IsTilting() const;
-    float GetTilt() const;  // degrees, down from the horizon
+    float GetTilt() const;  // degrees below the horizon
     void SetTilt(Engine::Vector3 lookAtPosition, bool isInstant);
     void SetTilt(float pitch, bool isInstant);
 

@@ -15,7 +15,7 @@ namespace Vek {
 class Player;
 class PlayerData;
 
-/// One of the characters that a game with several players can switch between, and where it starts.
+/// One of the characters that the player can switch between, and where it starts.
 struct PlayerPrefab {
     FIELD(Engine::Ref<Engine::Template>, playerOb);
     FIELD(int, ID);
@@ -27,7 +27,7 @@ struct PlayerPrefab {
     FIELD(int, startingPlayerStartID);
 
     PlayerPrefab() = default;
-    /// With a number that is not among those; the first of all is the default one.
+    /// Takes an ID that isn't in the array. The first one becomes the default.
     explicit PlayerPrefab(const std::vector<int>& idArray);
 
     Player* GetSceneInstance(bool spawnIfNotPresent = false) const;
@@ -35,9 +35,9 @@ struct PlayerPrefab {
     void SpawnInScene(Engine::Scene& scene) const;
     void RemoveFromScene() const;
 
-    /// Puts the record to where the character starts.
+    /// Sets the saved record to the character's start position.
     void SetInitialPosition(PlayerData& playerData) const;
-    // "" and -1 for the default character, who starts wherever the game does.
+    // "" and -1 for the default character, who starts in the game's first scene.
     std::string StartingSceneName() const;
     int StartingSceneIndex() const;
     void setStartingSceneName(const std::string& name);

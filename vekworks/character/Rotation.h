@@ -3,11 +3,12 @@
 
 namespace Vek {
 
-// A flat figure knows itself where it looks: its object always lies towards the viewer, or nobody could tap it.
+// Objects' rotations, with an exception for 2D characters: their object always faces the viewer so that it can be
+// clicked, so their direction is stored separately.
 
-/// Above its parent's unless in the world.
+/// Relative to the parent, unless `inWorldSpace` is set.
 Engine::Quaternion RotationOf(const Engine::SceneObject& object, bool inWorldSpace = true);
-/// At once, and for good: a figure would otherwise turn back by itself.
+/// Instant and permanent. Setting only the transform would make a character turn back.
 void SetRotation(Engine::SceneObject& object, Engine::Quaternion rotation, bool inWorldSpace = true);
 
 }

@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// The path that a figure is on, how far it has come there, and the one it was on before.
+/// The path that a character is following, its progress, and the previous path.
 class Route {
 public:
     Engine::Ref<Paths> activePath;
@@ -14,7 +14,7 @@ public:
     int GetTargetNode() const { return targetNode; }
     int GetPreviousNode() const { return prevNode; }
     bool IsMovingAlongPath() const { return activePath && !pause.IsOn(); }
-    /// On its own path, which is made anew each time.
+    /// True on its own path, which is rebuilt for each walk.
     bool IsPathfinding() const { return activePath && activePath == ownPath; }
     bool WillStopAtNextNode() const { return activePath && activePath->WillStopAtNextNode(targetNode); }
     void ReverseDirection() { std::swap(targetNode, prevNode); }
@@ -24,14 +24,14 @@ public:
     int GetLastTargetNode() const { return lastTargetNode; }
     int GetLastPrevNode() const { return lastPrevNode; }
 
-    /// The number of the path it was set on last. That of another one is another.
+    /// The number of the current walk. It increases each time the character is put on a path.
     int Walk() const { return walk; }
-    /// It went to the end of that path, and was neither stopped on the way nor sent elsewhere.
+    /// True if that walk reached its end without being stopped or replaced.
     bool HasWalked(int number) const { return lastWalked == number; }
 
 protected:
     void Enter(Paths* path, int newTargetNode, int newPrevNode);
-    /// Only a path of the scene can be gone on with later.
+    /// The path can only be resumed later if it belongs to the scene.
     void Leave();
     bool HasTargetNode() const {
         return activePath && targetNode >= 0 && targetNode < int(activePath->nodes.size());
@@ -42,7 +42,7 @@ protected:
     int prevNode = 0;
     int walk = 0;  // counts the paths it was set on
     int lastWalked = 0;
-    float pathfindUpdateTime = 0;  // seconds until it finds its way anew; 0 or below for never
+    float pathfindUpdateTime = 0;  // seconds until the way is recalculated; never if 0 or below
     NodePause pause;
 
 private:

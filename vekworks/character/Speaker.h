@@ -18,12 +18,12 @@ namespace Vek {
 class Shapeable;
 class Speech;
 
-/// Somebody who can speak: a name, a face on the figure or in a portrait, and a mouth that moves.
+/// Someone who can speak: has a name, a face or a portrait, and a mouth that moves.
 class Speaker : public Engine::Component, public ITranslatable {
 public:
-    // ---- Its name
+    // ---- Name
 
-    FIELD(std::string, speechLabel);  // else it has the name of its object
+    FIELD(std::string, speechLabel);  // if empty, the object's name is used
     FIELD(int, lineID, -1);
     int displayLineID = -1;
 
@@ -34,10 +34,10 @@ public:
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Character; }
 
-    // ---- Its words
+    // ---- Speech
 
     FIELD(Engine::Colour, speechColor, 1, 1, 1, 1);
-    FIELD(Engine::Ref<Engine::Transform>, speechMenuPlacement);  // where speech menus keep to
+    FIELD(Engine::Ref<Engine::Transform>, speechMenuPlacement);  // speech menus are placed here
     FIELD(Engine::Ref<Engine::AudioClip>, textScrollClip);
     FIELD(Engine::Ref<Engine::AudioSource>, speechAudioSource);
 
@@ -46,23 +46,23 @@ public:
     void StopSpeaking();
     void SetSpeechVolume(float volume);
     Engine::Vector3 GetSpeechWorldPosition() const;
-    /// From 0 to 1 across the screen.
+    /// 0 to 1 across the screen.
     Engine::Vector2 GetSpeechScreenPosition(bool keepWithinScreen = true) const;
 
-    // ---- Its face
+    // ---- Face
 
     FIELD(CursorIconBase, portraitIcon);
     FIELD(bool, useExpressions);
     FIELD(std::vector<Expression>, expressions);
-    // One that is a mesh, on the figure or below it
-    FIELD(bool, mapExpressionsToShapeable);  // to the keys with their labels
+    // For a mesh face, on the character or a child object
+    FIELD(bool, mapExpressionsToShapeable);  // to the shape keys with the same labels
     FIELD(int, expressionGroupID);
     FIELD(float, expressionTransitionTime);      // seconds
-    FIELD(int, lipSyncGroupID);                  // whose keys have the numbers of the mouth's shapes
-    FIELD(float, lipSyncBlendShapeSpeedFactor);  // from 0, each is there when the next begins, to 1, at once
+    FIELD(int, lipSyncGroupID);                  // shape keys are numbered like the mouth shapes
+    FIELD(float, lipSyncBlendShapeSpeedFactor);  // 0: blends until the next shape begins; 1: changes at once
 
     static constexpr int noExpression = 99;
-    /// 99 for "None" or "none", -1 for an unknown one.
+    /// 99 for "None" or "none", -1 if unknown.
     int GetExpressionID(const std::string& expressionLabel) const;
     int GetExpressionID() const { return CurrentExpression() ? CurrentExpression()->ID : 0; }
     const Expression* CurrentExpression() const;
@@ -75,7 +75,7 @@ public:
 
     /// Without shapes the mouth closes.
     void StartLipSync(const std::vector<LipSyncShape>& shapes);
-    /// It is seen on the figure itself, not on its portrait alone.
+    /// True if the character's own mouth moves, not just its portrait.
     bool MovesMouth() const;
     bool IsLipSyncing() const { return mouth.IsMoving(); }
     int GetLipSyncFrame() const { return mouth.Frame(); }
@@ -97,7 +97,7 @@ private:
     mutable std::string cachedLabel;
     mutable int cachedLanguage = 0;
     Engine::Ref<Speech> activeSpeech;
-    int currentExpression = -1;  // its place among them
+    int currentExpression = -1;  // index in `expressions`
     Mouth mouth;
 };
 

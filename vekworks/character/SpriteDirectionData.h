@@ -8,15 +8,15 @@
 
 namespace Vek {
 
-/// A side that a figure is drawn from, and up to which angle it is shown. Angles run from looking at the viewer, 0,
-/// over the left, 90, and the back, 180, to the right, 270.
+/// A direction that a character is drawn from, and the largest angle it is used for. 0 faces the viewer, 90 left,
+/// 180 away, 270 right.
 struct SpriteDirection {
-    std::string_view suffix;  // of the animations' names
+    std::string_view suffix;  // appended to animation names
     float angle = 0;
     float maxAngle = 0;
 };
 
-/// The sides that a figure is drawn from.
+/// The directions that a character is drawn from.
 class SpriteDirectionData {
 public:
     INNER_ENUMERATION(Directions, None, Four, Eight, Custom)
@@ -37,16 +37,16 @@ public:
     SpriteDirectionData(bool doDirections, bool doDiagonals);
     SpriteDirectionData& operator=(const SpriteDirectionData&) = default;
 
-    /// To be called after a change of its fields.
+    /// Call it after changing the fields.
     void CalcDirections();
     void SetDirections(bool down, bool left, bool right, bool up, bool downLeft, bool upLeft, bool upRight,
                        bool downRight);
-    std::string_view GetDirectionalSuffix(float angle) const;  // "" without any side
+    std::string_view GetDirectionalSuffix(float angle) const;  // "" if there are no directions
     bool HasDirections() const { return !spriteDirections.empty(); }
     const std::vector<SpriteDirection>& SpriteDirections() const { return spriteDirections; }
     bool IsUpgraded() const { return isUpgraded; }
 
-    /// Eight characters, "1" for each side there is: down, left, right, up, then downLeft, upLeft, upRight,
+    /// Eight characters, "1" for each direction that exists: down, left, right, up, downLeft, upLeft, upRight,
     /// downRight.
     std::string SaveData() const;
     void LoadData(const std::string& dataString);

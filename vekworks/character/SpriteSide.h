@@ -5,11 +5,11 @@
 
 namespace Vek {
 
-/// The side that a drawn figure is seen from. It follows from the way the figure looks, unless it is locked, and picks
-/// the pictures: those of one side can be mirrored for the other.
+/// The direction that a character's sprite shows. It follows from the way the character faces, unless it is locked,
+/// and selects the animations. One side's sprites can be mirrored for the other.
 class SpriteSide {
 public:
-    HIDDEN_FIELD(SpriteDirectionData, spriteDirectionData);  // the sides there are pictures for
+    HIDDEN_FIELD(SpriteDirectionData, spriteDirectionData);  // the directions that have sprites
     FIELD(Vek_2DFrameFlipping, frameFlipping, Vek_2DFrameFlipping::None);
     FIELD(bool, flipCustomAnims);
     FIELD(AngleSnapping, angleSnapping, AngleSnapping::None);
@@ -22,17 +22,19 @@ public:
     void SetSpriteDirection(CharDirection direction);
     void UpdateFrameFlipping(bool ignoreLockDirectionOption = false);
 
-    /// "_" and the side that is shown, or with `ignoreFrameFlipping` the one that is meant.
+    /// "_" and the direction that is shown. With `ignoreFrameFlipping`, the actual direction, even if a mirrored
+    /// sprite is shown.
     std::string GetSpriteDirection(bool ignoreFrameFlipping = false) const;
     std::string GetSpriteDirectionSuffix(bool ignoreFrameFlipping = false) const;
-    /// As animators count them: D, L, R, U, DL, DR, UL, UR.
+    /// The index used by animators: D, L, R, U, DL, DR, UL, UR.
     int GetSpriteDirectionInt(bool ignoreFrameFlipping = false) const;
     std::string GetSpriteDirectionToSave() const;
     float GetSpriteAngle() const { return spriteAngle; }
     static float FlattenSpriteAngle(float angle, AngleSnapping snapping);
 
 protected:
-    /// How far the figure looks away from the viewer, and to the right. A custom animation keeps its pictures.
+    /// Takes the parts of the character's direction that point away from the viewer and to the right. Custom
+    /// animations only change if flipCustomAnims is set.
     void UpdateSide(float away, float right, bool isCustom);
     bool IsMirrored() const { return flipFrames; }
 

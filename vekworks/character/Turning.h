@@ -4,29 +4,29 @@
 
 namespace Vek {
 
-/// Where a figure looks, and how it turns there: on a flat picture to the left or to the right, elsewhere all round.
+/// The direction a character faces, and how it turns: in a 2D scene only left or right, otherwise all around.
 class Turning {
 public:
-    FIELD(float, turnSpeed, 7);              // below 0 at once
+    FIELD(float, turnSpeed, 7);              // below 0 turns instantly
     FIELD(float, turningAngleThreshold, 4);  // degrees
-    FIELD(float, rootTurningFactor);         // how much of its turning is left to animations that move it
+    FIELD(float, rootTurningFactor);         // share of the turning that is left to root motion
 
     Engine::Vector3 lookDirection{0};
-    float turnFloat = 0;  // how fast it turns: to the left below 0, to the right above
+    float turnFloat = 0;  // turning speed: negative to the left, positive to the right
 
     Engine::Vector3 GetLookDirection() const { return lookDirection; }
     Engine::Quaternion GetFrameRotation() const { return newRotation; }
-    /// What of a direction it can look along.
+    /// Reduces a direction to one that the character can face.
     static Engine::Vector3 AsLook(Engine::Vector3 direction);
 
 protected:
-    /// Whether that is another way than before.
+    /// Returns whether the direction has changed.
     bool LookAlong(Engine::Vector3 direction);
-    /// It still has to turn there, by more than that.
+    /// True if it still has to turn by more than this angle.
     bool HasToTurn(Engine::Vector3 forward, float degrees) const;
     Engine::Quaternion LookRotation() const;
 
-    /// Once a frame, from how it stands now; if it is told to, the long way round.
+    /// Call it once a frame with the current rotation. `isLongWay` turns the longer way round.
     void TurnOn(Engine::Quaternion present, float speed, bool isLinear, bool isLongWay);
     void EndTurning();
 

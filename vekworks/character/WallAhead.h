@@ -10,16 +10,16 @@ class SceneObject;
 
 namespace Vek {
 
-/// The wall that a figure goes towards, which slows it down the nearer it comes.
+/// Slows a character down as it approaches a wall.
 class WallAhead {
 public:
     FIELD(bool, doWallReduction);
     FIELD(std::string, wallLayer, "Default");
     FIELD(float, wallDistance, 0.5f);
-    FIELD(bool, wallReductionOnlyParameter, true);  // it only looks slower
+    FIELD(bool, wallReductionOnlyParameter, true);  // only the animation slows down
 
     void Update(const Engine::SceneObject& figure, Engine::Vector3 forward);
-    // What is left of its speed, as a part of it
+    // Fraction of the speed that is left
     float ShownSpeed() const { return doWallReduction ? free : 1; }
     float Speed() const { return wallReductionOnlyParameter ? 1 : ShownSpeed(); }
 

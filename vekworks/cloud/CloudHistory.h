@@ -8,35 +8,36 @@
 
 namespace Vek {
 
-/// Tells for a text that the player's devices share which version came last, whatever their clocks say, and which
-/// others went into it.
+/// Version history for a text that the player's devices share. Tells which version is newer and which versions it
+/// is based on, even if the devices' clocks are wrong.
 class CloudHistory {
 public:
-    /// When a version was stored, then the last time of each other branch that it has come from. None: it has no
-    /// time, and any other is newer. The last digits of a time name its branch: a device goes on with its own until
-    /// it takes a version that hasn't come from there.
+    /// A version's timestamp, followed by the latest timestamp of every other branch it is based on. Empty if
+    /// unknown, which counts as older than anything. The last six digits of a timestamp identify its branch. A
+    /// device keeps its branch until it adopts a version that isn't based on it.
     using Line = std::vector<int64_t>;
     static bool IsNewer(const Line& one, const Line& than);
     static bool Contains(const Line& line, const Line& other);
     static Line Joined(Line line, const Line& other);
 
-    /// Both keys are the same here and in the cloud.
+    /// Both keys are used locally and in the cloud.
     CloudHistory(std::string timestampKey, std::string lineKey)
         : timestampKey(std::move(timestampKey)), lineKey(std::move(lineKey)) {}
 
-    /// Until then nothing that this device stores gets a time: it would count as newer than all that the player has
-    /// on others.
+    /// True once this device has looked at the cloud. Until then its versions get no timestamp, or they would count
+    /// as newer than everything on the player's other devices.
     bool HasLooked() const;
-    /// Of what this device has stored in that file.
+    /// The history of the text that this device has stored in the file.
     Line present(const std::string& text, const std::string& fileName) const;
-    /// It goes on from what was there. With `isKept` false only the cloud gets it.
+    /// Adds a new version based on the previous one. With `isKept` false it is only recorded in the cloud.
     Line Store(const std::string& text, bool isKept = true) const;
-    /// The device has looked at the cloud and goes on with this, its own or one that it has taken.
+    /// Call it after comparing with the cloud, with the version that the device continues with, its own or the
+    /// cloud's.
     void Settle(const std::string& text, const Line& line) const;
-    /// What this device had is gone. What comes in its place must not count as newer than what the cloud has.
+    /// Call it when this device's data is lost, so that whatever replaces it doesn't count as newer than the cloud.
     void Forget() const;
 
-    Engine::Task<Line> InCloud() const;  // throws where that fails
+    Engine::Task<Line> InCloud() const;  // throws on failure
     CloudMirror::Group EntriesOf(const Line& line) const;
 
 private:

@@ -8,8 +8,8 @@
 
 namespace Vek {
 
-/// Brings to the cloud what this device has stored, one group after another. Where somebody else is synchronising,
-/// it tries again; whatever else goes wrong, the device keeps its own.
+/// Copies this device's data to the cloud, one group at a time. If something else is synchronising, it tries again.
+/// Other errors are ignored; the device keeps its own data.
 class CloudMirror {
 public:
     struct Entry {
@@ -18,9 +18,9 @@ public:
     };
     using Group = std::vector<Entry>;
 
-    /// What has to be done before a group is written. It may change the group.
+    /// Runs before a group is written, and may change it.
     using First = std::function<Engine::Routine(Group& group)>;
-    /// In this order. It takes the place of a group that still waits and begins with the same key.
+    /// Groups are written in order. A waiting group whose first key is the same gets replaced.
     static void Write(Group group, First first = {});
     static bool isWriting() { return isRunning; }
 

@@ -5,13 +5,13 @@
 
 namespace Vek {
 
-/// Texts and switches by key that the player finds on every device. The game knows how they are reached and provides
-/// them at boot. Each task throws where it fails.
+/// Key-value storage that the player's devices share. The game implements it and provides it at boot. Every task
+/// throws on failure.
 class CloudStore {
 public:
     virtual ~CloudStore() = default;
 
-    /// Must have gone well once before anything is read or written. Only one can run; a second fails.
+    /// Must have succeeded once before anything is read or written. Fails if another one is running.
     virtual Engine::Routine synchronize() = 0;
     virtual bool IsSynchronizing() const = 0;
 

@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// The clips of a track that count in a frame: the first two in its order that last and say something.
+/// The clips of a timeline track that matter in this frame: the first two that are active and have a behaviour.
 template <class Behaviour>
 struct ActiveClips {
     struct Clip {
@@ -13,7 +13,7 @@ struct ActiveClips {
         const Behaviour* operator->() const { return behaviour; }
         explicit operator bool() const { return behaviour; }
     };
-    Clip previous, current;  // with one alone, that is the current one
+    Clip previous, current;  // if there is only one, it is `current`
 
     explicit ActiveClips(const Engine::TimelineFrame& frame) {
         if (!frame.isPlaying) return;

@@ -26,19 +26,19 @@ class References;
 class RuntimeActionList;
 enum class AnimPlayMode : int;
 
-/// Small services that every part uses.
+/// Helper functions for the whole framework.
 class AdvGame {
 public:
     static References* GetReferences();
 
-    // ---- Lists of assets. None for an asset without actions.
+    // ---- Running list assets. Null if the asset has no actions.
 
     static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Conversation* endConversation, int i,
                                                  bool doSkip, bool addToSkipQueue);
-    /// With a value for one of its parameters.
+    /// Sets one of its parameters.
     static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, int parameterID = -1,
                                                  int parameterValue = 0);
-    /// With an object for its first parameter.
+    /// Sets its first parameter to an object.
     static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Engine::SceneObject* parameterValue);
     static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, int i, bool addToSkipQueue) {
         return RunActionListAsset(asset, nullptr, i, false, addToSkipQueue);
@@ -50,78 +50,79 @@ public:
                                                   Conversation* endConversation = nullptr) {
         return RunActionListAsset(asset, endConversation, i, true, false);
     }
-    /// On an object of its own, without any action yet.
+    /// On a new object, without any actions yet.
     static RuntimeActionList& MakeRuntimeList(const ActionListAsset& asset);
 
-    // ---- Texts with tokens, "[var:3]", that stand for what is true at the moment
+    // ---- Replacing tokens such as "[var:3]" with their current values
 
     static std::string ConvertTokens(const std::string& text);
     static std::string ConvertTokens(std::string text, int languageNumber, LocalVariables* localVariables = nullptr,
                                      std::vector<ActionParameter>* parameters = nullptr);
-    /// In the order in which the language is read.
+    /// Joins the texts in the language's reading direction.
     static std::string CombineLanguageString(const std::string& string1, const std::string& string2,
                                              int languageIndex, bool separateWithSpace = true);
 
-    /// Numbers, brackets, + - * / and % for the remainder. 0, with a warning, for anything else.
-    /// Engine::wholePartOf makes any result an integer.
+    /// Supports numbers, brackets, + - * / and % (remainder). Anything else gives 0 and a warning. Use
+    /// Engine::wholePartOf for an integer result.
     static double CalculateFormula(const std::string& formula);
 
-    // ---- Texts inside save texts, where "|" and ":" stand between things
+    // ---- Escaping texts in save data, where "
+    // " and ":" are separators
 
     static std::string PrepareStringForSaving(std::string text);
     static std::string PrepareStringForLoading(std::string text);
 
-    // ---- Curves. Nothing is clamped: what lies outside 0 to 1 goes on.
+    // ---- Interpolation. Nothing is clamped: values outside 0 to 1 extrapolate.
 
     static float Lerp(float from, float to, float t) { return from + (to - from) * t; }
     static Engine::Vector3 Lerp(Engine::Vector3 from, Engine::Vector3 to, float t) {
         return from + (to - from) * t;
     }
     static Engine::Quaternion Lerp(Engine::Quaternion from, Engine::Quaternion to, float t);
-    /// Of the way from start to end, the part done at this moment of the game's time.
+    /// The progress, from 0 to 1, of a transition that started at `startT` and takes `deltaT` seconds.
     static float Interpolate(float startT, float deltaT, MoveMethod moveMethod, const Engine::Curve& curve = {});
     static float Interpolate(float weight, MoveMethod moveMethod, const Engine::Curve& curve = {});
 
     // ---- Directions
 
-    /// In degrees; below 0 clockwise.
+    /// In degrees; negative is clockwise.
     static float SignedAngle(Engine::Vector2 from, Engine::Vector2 to);
-    /// On the screen, as (x, 0, y).
+    /// The direction on the screen, as (x, 0, y).
     static Engine::Vector3 GetScreenDirection(Engine::Vector3 originWorldPosition,
                                               Engine::Vector3 targetWorldPosition);
-    /// As the camera sees it, or as the character does if there is one.
+    /// Relative to the camera, or to the character if there is one.
     static Engine::Vector3 GetCharLookVector(CharDirection direction, const Char* character = nullptr);
-    /// The ground that the screen shows at the point. Ground in space alone counts, else it is the point itself.
+    /// The ground that is visible at that point on the screen. Without 3D ground it returns the point itself.
     static Engine::Vector3 GetScreenNavMesh(Engine::Vector3 worldPosition);
-    /// The camera's view, with its vanishing point moved.
+    /// The camera's projection matrix with a shifted vanishing point.
     static Engine::Matrix SetVanishingPoint(const Engine::Camera& camera, Engine::Vector2 perspectiveOffset,
                                             bool accountForFOV = false);
 
-    // ---- Drawing without screen elements (ImmediateDrawing.cpp), in pixels from the upper left
+    // ---- Immediate-mode drawing (ImmediateDrawing.cpp), in pixels from the upper left
 
-    /// About a point in fractions of the screen; its sizes are in fractions of the screen's width.
+    /// The centre is in fractions of the screen, the size in fractions of the screen's width.
     static Engine::Rect GUIRect(float centre_x, float centre_y, float width, float height);
     static Engine::Rect GUIBox(float centre_x, float centre_y, float size) {
         return GUIRect(centre_x, centre_y, size, size);
     }
-    static Engine::Rect GUIBox(Engine::Vector2 posVector, float size);  // about pixels from the lower left
-    /// With an outline or a shadow so many pixels wide.
+    static Engine::Rect GUIBox(Engine::Vector2 posVector, float size);  // centred on a point in pixels from the lower left
+    /// Adds an outline or shadow, `size` pixels wide.
     static void DrawTextEffect(Engine::Rect rect, const std::string& text, const TextStyle& style,
                                Engine::Colour outColor, float size, TextEffects effectsToUse);
 
-    // ---- Clips that an animator plays without a controller
+    // ---- Playing clips on an animator without a controller
 
-    static void AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* clip);  // it begins without a hitch
+    static void AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* clip);  // loads the clip early, so that it starts without a delay
     static void PlayAnimClip(Engine::Animator* animator, int layer, Engine::AnimationClip* clip,
                              AnimPlayMode playMode, float fadeTime = 0);
-    /// It stands there, from 0 to 1.
+    /// Freezes the clip at a point from 0 to 1.
     static void PlayAnimClipFrame(Engine::Animator* animator, int layer, Engine::AnimationClip* clip, float part);
     static void CleanUnusedClips(Engine::Animator* animator);
     static int GetAnimLayerInt(AnimLayer animLayer);
-    /// The name, with the first number from 2 to 19 that no object's name has yet; with 19 if all are taken.
+    /// Appends the first free number from 2 to 19 if an object already has this name. If all are taken, appends 19.
     static std::string UniqueName(const std::string& name);
 
-    // ---- Sound, where the settings give volumes to mixer groups
+    // ---- Sound, if the settings use mixer groups for volume
 
     static void SetMixerVolume(Engine::MixerGroup* audioMixerGroup, const std::string& parameterName, float volume);
     static void AssignMixerGroup(Engine::AudioSource* audioSource, SoundType soundType);

@@ -12,14 +12,14 @@ class AudioClip;
 
 namespace Vek {
 
-/// How save texts refer to assets.
+/// Identifies assets in save data.
 class AssetLoader {
 public:
-    /// Its address or its class and name, as the settings want it.
+    /// Its address, or its class and name, depending on the settings.
     static std::string GetAssetInstanceID(const Engine::Asset* asset);
 
-    /// The asset that a save text names, among those that may change while the game runs: they lie in
-    /// "SaveableData/<kind>/". The present one if there is none.
+    /// Finds the asset that a save refers to. Only assets in "SaveableData/<kind>/" can change during the game.
+    /// Returns the current one if none is found.
     template <class T>
     static T* RetrieveAsset(T* currentAsset, const std::string& saveName) {
         const std::string address = Find(Engine::classOf<T>(), saveName);
@@ -27,10 +27,10 @@ public:
         return found ? found : currentAsset;
     }
     static Engine::AudioClip* RetrieveAudioClip(const std::string& saveName);
-    /// Forgets what there is of each kind. It is kept while a save is given back to many components.
+    /// Clears the cache of asset addresses. It is kept while a save is applied to many components.
     static void UnloadAssets() { known.clear(); }
 
-    /// What a save text calls any asset, and the asset of that name, whether it is loaded yet or not.
+    /// The save name of any asset, and the lookup for it. The asset doesn't have to be loaded.
     static std::string GetSaveName(const Engine::Asset* asset);
     template <class T>
     static T* FindSaved(const std::string& saveName) {
@@ -38,7 +38,7 @@ public:
         Each(saveName, [&](Engine::Asset* asset) { return (found = dynamic_cast<T*>(asset)) != nullptr; });
         return found;
     }
-    /// The same for what something has now: that stays if there is no other one.
+    /// The same, but returns the current asset if none is found.
     template <class T>
     static T* Restore(const Engine::Ref<T>& present, const std::string& saveName) {
         T* found = FindSaved<T>(saveName);

@@ -4,11 +4,11 @@
 
 namespace Vek {
 
-/// Tables as text: a line for each row, commas between the cells, quotes around one that holds a comma or a quote.
+/// Reads and writes CSV: a line per row, commas between cells, quotes around cells that contain a comma or a quote.
 class CSVReader {
 public:
-    /// By column, then row. There is one more of both than the text has; missing cells are empty. Nothing for no
-    /// lines.
+    /// Indexed by column, then row. It has one more column and row than the text; missing cells are empty. Empty if
+    /// the text has no lines.
     static std::vector<std::vector<std::string>> SplitCsvGrid(const std::string& csvText);
     static std::string CreateCSVGrid(const std::vector<std::vector<std::string>>& rows);
 };

@@ -11,7 +11,7 @@ namespace Vek {
 
 class ConstantIDManager;
 
-/// A number that an object keeps from run to run, by which saves and actions find it again. 0 is no number.
+/// An object's permanent number, which saves and actions use to find it. 0 means none.
 class ConstantID : public Engine::Component {
 public:
     COMPONENT(ConstantID)
@@ -29,7 +29,8 @@ public:
     void onStart() override;
     void onDisabled() override;
 
-    // ---- Lists in save texts, joined by "|". None for an empty text, and for numbers where one can't be read.
+    // ---- Lists in save data, joined by "
+    // ". The result is empty if the text is, or if a number can't be parsed.
 
     static std::optional<std::vector<bool>> StringToBoolArray(const std::string& text);
     static std::optional<std::vector<int>> StringToIntArray(const std::string& text);
@@ -40,14 +41,14 @@ public:
     static std::string ArrayToString(const std::vector<float>& list);
     static std::string ArrayToString(const std::vector<std::string>& list);
 
-    // ---- Look-ups; see ConstantIDManager for which of several is found
+    // ---- Lookups. See ConstantIDManager for what happens if several objects have the same number.
 
     static ConstantID* GetComponent(int constantIDValue);
     static ConstantID* GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises);
-    /// The T that lies on an object with that number.
+    /// The component T of the object with this number.
     template <class T>
     static T* GetComponent(int constantIDValue);
-    /// The same for a class that is known only when the game runs; of SceneObject, the object itself.
+    /// The same for a class that is only known at run time. For SceneObject, returns the object itself.
     static Engine::Object* GetComponent(int constantIDValue, const Engine::Class& type);
     template <class T>
     static T* GetComponent(int constantIDValue, const Engine::Scene& scene, bool sceneOnlyPrioritises);
@@ -62,21 +63,21 @@ private:
     static ConstantIDManager& manager();
 };
 
-/// The numbered components that are enabled now. Two may bear one number: while other scenes are open beside the
-/// main one, the scene decides between them, else the one that came first is found.
+/// All enabled ConstantIDs. Two can have the same number. If several scenes are open, the object's scene decides
+/// which one is found; otherwise it is the first one registered.
 class ConstantIDManager {
 public:
     void Register(ConstantID* constantID);
     void Unregister(ConstantID* constantID);
 
     LiveSet<ConstantID> constantIDs;
-    /// Those of persistent menus that are saved. They stay when their menu is switched off.
+    /// Those of saved persistent menus. They stay registered while their menu is off.
     LiveSet<ConstantID> menuConstantIDs;
 
     ConstantID* GetConstantID(int value, bool prioritisePersistentOrMainScene) const {
         return Find(value, prioritisePersistentOrMainScene, [](const ConstantID&) { return true; });
     }
-    /// Of that scene alone, or with the last argument first of that scene and else of any.
+    /// Searches only that scene or, if `sceneOnlyPrioritises` is set, that scene first and then all others.
     ConstantID* GetConstantID(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises) const {
         return Find(value, scene, sceneOnlyPrioritises, [](const ConstantID&) { return true; });
     }
@@ -110,7 +111,7 @@ public:
 
 private:
     using Fits = std::function<bool(const ConstantID&)>;
-    using Objects = std::vector<Engine::SceneObject*>;  // each once
+    using Objects = std::vector<Engine::SceneObject*>;  // without duplicates
 
     template <class T>
     static bool Bears(const ConstantID& constantID) {

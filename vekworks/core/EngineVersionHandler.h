@@ -10,21 +10,21 @@ class LocalVariables;
 class SceneSettings;
 
 struct SceneObjectExtensions {
-    /// It outlives its scene.
+    /// True if the object survives scene changes.
     static bool IsPersistent(const Engine::SceneObject* object);
 };
 
-/// Finds things by the scene they lie in, and holds the mouse pointer.
+/// Finds objects by scene, and locks the mouse pointer.
 class EngineVersionHandler {
 public:
     static bool ObjectIsInActiveScene(const Engine::SceneObject* object, bool persistentIsValid = true);
     static std::string GetCurrentSceneName();
 
-    /// Those of the main scene or of one that is open beside it, whichever holds the object.
+    /// Those of the object's scene, which can be the main scene or an additional one.
     static LocalVariables* GetLocalVariablesOfObject(const Engine::SceneObject* object);
     static SceneSettings* GetSceneSettingsOfObject(const Engine::SceneObject* object);
 
-    /// The first in that scene, switched off or not.
+    /// The first one in that scene, including inactive objects.
     template <class T>
     static T* GetSceneInstance(const Engine::Scene& scene) {
         for (const Engine::SceneObject* root : scene.roots())
@@ -36,7 +36,7 @@ public:
     static T* GetOwnSceneInstance(const Engine::SceneObject* object) {
         return object ? GetSceneInstance<T>(object->scene()) : nullptr;
     }
-    /// The first that is active, in whatever scene.
+    /// The first active one in any scene.
     template <class T>
     static T* GetKickStarterComponent() {
         return Engine::Scenes::findFirst<T>();
@@ -44,18 +44,18 @@ public:
     static int GetSceneIndexFromObject(const Engine::SceneObject* object);  // -1 for none
     static std::string GetSceneNameFromObject(const Engine::SceneObject* object);
 
-    /// The first that the ray enters.
+    /// The first shape that the ray hits.
     static Engine::Shapes::Hit Perform2DRaycast(Engine::Vector2 origin, Engine::Vector2 direction, float length,
                                                 uint32_t layerMask) {
         return Engine::Shapes::ray(origin, direction, length, layerMask);
     }
     static constexpr bool CanUseJson() { return true; }
 
-    /// Below the object of that name, if the active scene has one.
+    /// Makes the object a child of the folder object with this name, if the active scene has one.
     static void PutInFolder(Engine::SceneObject& object, const std::string& folderName);
 
     static bool CursorLock();
-    /// It stays free where the cursor manager wants it so.
+    /// Has no effect while the cursor manager needs a free cursor.
     static void setCursorLock(bool isLocked);
 };
 

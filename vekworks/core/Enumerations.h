@@ -1,6 +1,6 @@
 #pragma once
 
-// Enumerations that more than one part of the framework uses. Their values are stored in saves and authored data.
+// Enumerations that several parts of the framework share. Their values are stored in saves and authored data.
 #include "engine/core/Field.h"
 
 namespace Vek {
@@ -27,7 +27,7 @@ ENUMERATION(FadeType, fadeIn, fadeOut)
 ENUMERATION(TransformType, Translate, Rotate, Scale, CopyMarker)
 
 ENUMERATION(MouseState, Normal, SingleClick, RightClick, DoubleClick, HeldDown, LetGo)
-/// Whoever taps twice by chance means the same as with one tap.
+/// A double click counts as a click, since players may do it by accident.
 constexpr bool IsClick(MouseState state) {
     return state == MouseState::SingleClick || state == MouseState::DoubleClick;
 }

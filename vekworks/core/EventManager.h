@@ -54,11 +54,10 @@ class TrackSnapData;
 class Variables;
 class Vek_Trigger;
 
-/// The event hub. Whoever wants to hear of something for as long as it is switched on says so in onEnabled():
-///
+/// The central event hub. To listen for as long as a component is enabled, call in its onEnabled():
 ///     hear(EventManager::OnMenuTurnOn, &DocumentMenu::OnMenuTurnOn);
 ///
-/// Who causes it tells all: EventManager::Call_OnMenuTurnOn(menu, true).
+/// To raise an event, call: EventManager::Call_OnMenuTurnOn(menu, true).
 class EventManager : public Engine::Component {
 public:
     COMPONENT(EventManager)
@@ -181,7 +180,7 @@ public:
 
     static void Call_InventoryCheckAdd();
 
-    // Of each pair the plain form is raised first.
+    // For events with an _Alt form, the plain one is raised first.
     static void Call_OnStartSpeech(Speech* speech, Char* speakingCharacter, const std::string& speechText,
                                    int lineID);
     static void Call_OnStopSpeech(Speech* speech, Char* speakingCharacter);
@@ -222,7 +221,7 @@ public:
     static void Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
                                          bool isEntering);
 
-    /// An amount below 0 stands for the stack's own count.
+    /// A negative amount means the stack's own count.
     static void Call_OnChangeInventory(InvCollection* collection, InvInstance* invInstance,
                                        InventoryEventType eventType, int amountOverride = -1);
     static void Call_OnUseInventory(InvInstance* invInstance, int iconID);
@@ -233,7 +232,7 @@ public:
     static void Call_OnSwitchCamera(_Camera* fromCamera, _Camera* toCamera, float transitionTime);
 
     static void Call_OnManuallySwitchVek(bool turnOn);
-    /// Gives what the last listener made of the message.
+    /// Returns the message as the last listener changed it.
     static std::string Call_OnDebugLog(const std::string& message, DebugLogType debugLogType,
                                        Engine::Object* context, bool isDisplayed);
 

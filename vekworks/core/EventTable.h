@@ -1,10 +1,10 @@
-// The framework's events: one line each, with the type of its listeners. Read by EventManager, twice.
+// The framework's events: one line each, with the type of its listeners. EventManager includes this file twice.
 //
-// EVENT         comes with an operation Call_<name> that raises it
-// EVENT_ABOUT   the same, but raises nothing when its first argument is none or has been destroyed
-// EVENT_ONLY    is raised by an operation that EventManager spells out
+// EVENT         also declares a function Call_<name> that raises it
+// EVENT_ABOUT   the same, but does nothing if the first argument is null or destroyed
+// EVENT_ONLY    is raised by a function written out in EventManager
 
-// The game's own
+// For the game itself
 EVENT_ONLY(OnCheckItemGet, Delegate_InventoryCheckAdd)
 EVENT(OnActionStartSpeech, Delegate_Generic)
 EVENT(OnActionEndSpeech, Delegate_Generic)

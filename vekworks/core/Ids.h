@@ -5,26 +5,26 @@
 
 namespace Vek {
 
-/// The number for a new member of a list: the first from `id` on that none of the others has.
+/// The lowest unused id, starting from `id`.
 inline int newID(std::vector<int> taken, int id = 0) {
     std::ranges::sort(taken);
     for (const int other : taken) id += other == id;
     return id;
 }
 
-/// The first with that value, by its id for one, or none.
+/// The first element whose member has this value (usually its id), or null.
 template <class List, class Value, class Member>
 auto firstWith(List& list, const Value& value, Member member) {
     const auto found = std::ranges::find(list, value, member);
     return found == list.end() ? nullptr : &*found;
 }
 
-/// Finds what has an id in constant time. The list may change at will: for what is not where it was, or nowhere, it
-/// is gone through again.
+/// Finds elements by id in constant time. The list can change freely: if an element isn't where it was, the index
+/// is rebuilt.
 template <class T>
 class IdIndex {
 public:
-    /// The first with the id, or none.
+    /// The first element with this id, or null.
     T* Find(std::vector<T>& list, int id) {
         if (T* found = LookUp(list, id)) return found;
         if (std::ranges::find(list, id, &T::id) == list.end()) return nullptr;

@@ -3,8 +3,7 @@
 
 #include "engine/scene/Component.h"
 
-// Every manager asset and component that the framework reaches by name: one line each, in the order of their
-// making.
+// Every manager asset and component that the framework accesses by name, in the order in which they are created.
 // clang-format off
 #define VEK_MANAGERS(X)                   \
     X(SceneManager, sceneManager)         \
@@ -84,10 +83,10 @@ class Player;
     static Engine::Ref<Type> name##Slot; \
     static Type& find##Type();
 
-/// The registry: through it every part finds the manager assets, the persistent engine object's components, those
-/// of the present scene's engine object, the player and the cameras. The managers and the persistent components are
-/// always there: one that nobody has authored, or that hasn't started yet, is one as it is made, and `has…` tells.
-/// The others read as none where there is no such thing. It is itself a component of each scene's engine object and
+/// The registry. It gives access to the manager assets, the components of the persistent engine object and of the
+/// current scene's engine object, the player and the cameras. Managers and persistent components are never null: if
+/// there is none, or not yet, you get one with default values, and `has…` returns false. The others can be null.
+/// KickStarter is also a component of each scene's engine object and starts the scene.
 /// starts the scene.
 class KickStarter : public Engine::Component {
 public:
@@ -103,26 +102,27 @@ public:
     static Player* player() { return playerSlot; }
     static void setPlayer(Player* value);
     static MainCamera* mainCamera();
-    static void setMainCamera(MainCamera* value);  // none changes nothing
+    static void setMainCamera(MainCamera* value);  // ignores null
     static Engine::Camera* CameraMain();
-    static void setCameraMain(Engine::Camera* value);  // none changes nothing
-    static Engine::Transform* CameraMainTransform();   // while there is no camera, that of the last one
+    static void setCameraMain(Engine::Camera* value);  // ignores null
+    static Engine::Transform* CameraMainTransform();   // keeps the last one if there is no camera
 
     static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
     static bool SetPersistentEngine();
-    /// Whether an engine object is part of it. Then no list may take it away, and the log says so.
+    /// True if the object is an engine object or contains one. Lists mustn't remove it then, and a warning is
+    /// logged.
     static bool IsEngine(Engine::SceneObject& object);
     static void CheckRequiredManagerPackage(ManagerPackage* package);
     static void ClearManagerCache();
     static void ClearVariables();
     static void PreparePlayer();
 
-    /// Starts the scene that this component lies in.
+    /// Starts the scene that contains this component.
     void Initialise();
 
     static void TurnOnVek();
     static void TurnOffVek();
-    /// Puts the framework back to its start and changes to the scene; without a name no scene changes.
+    /// Resets the framework and opens the scene. With an empty name or a negative index it stays in this scene.
     static void RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists = false);
     static void RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists = false);
     static void OnRestart(bool rebuildMenus, bool killActionLists);

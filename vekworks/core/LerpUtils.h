@@ -3,16 +3,16 @@
 
 namespace Vek {
 
-/// Follows a value that may change at any moment, a step a frame: quickly at first and slower the nearer it comes,
-/// or evenly if its motion is linear. At a speed of 2 it takes a second.
+/// Moves a value towards a target that can change at any time, one step per frame. It slows down as it gets closer,
+/// unless the motion is linear. A speed of 2 takes a second.
 template <class T>
 class Smoother {
 public:
     explicit Smoother(bool linearMotion = false) : linearMotion(linearMotion) {}
 
-    /// The next value on the way. Once a frame.
+    /// The next value. Call it once a frame.
     T Update(T current, T newTarget, float newSpeed);
-    /// Where it stands when it stops now: at the target if it was under way.
+    /// The final value if it is stopped now: the target if it was moving, otherwise the current one.
     T End(T current, T target);
     void Reset() { isRunning = false; }
 
@@ -24,7 +24,7 @@ protected:
     bool useSlerp = false;
     bool isRunning = false;
     float moveSpeed = 0;
-    float percentageComplete = 0;  // from 0 to 1
+    float percentageComplete = 0;  // 0 to 1
     T startValue{}, targetValue{};
 };
 

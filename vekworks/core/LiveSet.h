@@ -6,12 +6,12 @@
 
 namespace Vek {
 
-/// Objects that are there for as long as they say, each once, in the order they came. A walk visits those that were
-/// in it when it began and still are; whatever is visited may add and remove others, itself too.
+/// A set of registered objects, in the order they were added. Iterating visits those that were present at the start
+/// and still are. It is safe to add or remove objects while iterating.
 template <class T>
 class LiveSet {
 public:
-    /// False when it is in it already.
+    /// False if it was already in the set.
     bool add(T* member) {
         if (Contains(member)) return false;
         if (!walks && members.size() > 2 * places.size()) Tidy();
@@ -19,7 +19,7 @@ public:
         members.emplace_back(member);
         return true;
     }
-    /// False when it is not in it.
+    /// False if it wasn't in the set.
     bool remove(T* member) {
         const auto place = places.find(member);
         if (place == places.end()) return false;
@@ -71,7 +71,7 @@ private:
         for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;
     }
 
-    std::vector<Engine::Ref<T>> members;  // what left is none, until no walk is under way
+    std::vector<Engine::Ref<T>> members;  // removed ones are null until no iteration is running
     std::unordered_map<const T*, size_t> places;
     mutable int walks = 0;
 };

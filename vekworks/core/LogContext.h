@@ -5,8 +5,7 @@
 
 namespace Vek {
 
-/// What the framework's messages are about that name nothing themselves, for as long as it stands: the action that
-/// runs, the object whose text is looked up.
+/// While this exists, log messages that name no object refer to this one, for example the running action.
 class LogContext {
 public:
     explicit LogContext(const Engine::Object& about)

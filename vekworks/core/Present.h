@@ -6,19 +6,19 @@ class Hotspot;
 class InvInstance;
 enum class GameState : int;
 
-/// What is so at this moment. Where no game is on its state is Normal, and there is none of the others.
+/// The current state. If no game is running, the state is Normal and everything else is null.
 namespace Present {
 
 GameState state();
-/// The selected item, unless it has run out.
+/// The selected item; null if none is left.
 InvInstance* inHand();
-/// The item below the pointer, unless it has run out.
+/// The item under the pointer; null if none is left.
 InvInstance* atPointer();
-/// The one that the player points at.
+/// The hotspot that the player is pointing at.
 Hotspot* hotspot();
-/// A choice of answers keeps things out of reach, unless the settings say otherwise.
+/// False while dialogue options are shown, unless the settings allow using things meanwhile.
 bool canReachThings();
-/// The words beside the pointer say what would be done with the selected item.
+/// True if the hotspot label includes the selected item.
 bool isItemNamed();
 
 }

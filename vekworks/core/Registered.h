@@ -4,8 +4,8 @@
 
 namespace Vek {
 
-/// A component that the state handler knows for as long as it is active: `class Highlight : public
-/// Registered<Highlight>`. One that is something else as well names that: `Registered<Vek_Trigger, ActionList>`.
+/// A component that the state handler keeps track of while it is active: `class Highlight : public
+/// Registered<Highlight>`. If it has another base class, name that too: `Registered<Vek_Trigger, ActionList>`.
 template <class Kind, class Base = Engine::Component>
 class Registered : public Base {
 public:

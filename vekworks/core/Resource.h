@@ -9,10 +9,10 @@ namespace Vek {
 
 class References;
 
-/// What the framework loads by a name of its own. None for what the content leaves out.
+/// Resources that the framework loads by fixed names. Null if the content doesn't include them.
 class Resource {
 public:
-    /// The references asset: that at the address "References", or else whichever is loaded.
+    /// The asset at the address "References", otherwise any loaded References asset.
     static Vek::References* References();
     static void setReferences(Vek::References* references);
 

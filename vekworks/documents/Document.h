@@ -25,14 +25,14 @@ public:
 
     Document() = default;
     explicit Document(int id);
-    /// The first number from 0 that the list lacks, going through it once in order.
+    /// Takes the lowest ID, from 0, that isn't in the array.
     explicit Document(const std::vector<int>& idArray);
 
-    const std::string& Title();  // "(Untitled)" from then on if it has none
+    const std::string& Title();  // sets the title to "(Untitled)" if it is empty
     std::string GetTitleText(int languageNumber = 0);
-    std::string GetPageText(int pageIndex, int languageNumber = 0) const;  // the first page is 0
+    std::string GetPageText(int pageIndex, int languageNumber = 0) const;  // pages count from 0
 
-    /// The title is text 0, the pages follow.
+    /// Text 0 is the title, followed by the pages.
     std::string GetTranslatableString(int index) const override;
     int GetTranslationID(int index) const override;
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Document; }

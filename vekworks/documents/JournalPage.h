@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// A text and the speech line that holds its translations, -1 for none.
+/// A text and the id of the speech line with its translations, or -1.
 class JournalPage {
 public:
     JournalPage() = default;

@@ -9,14 +9,14 @@ namespace Vek {
 
 class PlayerData;
 
-/// The documents that the player has collected, and the one that is open.
+/// The documents that the player has collected and the one that is open.
 class RuntimeDocuments : public Engine::Component {
 public:
     COMPONENT(RuntimeDocuments)
 
     void OnInitPersistentEngine();
 
-    Document* ActiveDocument() const;  // none when all are closed
+    Document* ActiveDocument() const;  // null if none is open
     void OpenDocument(Document* document);
     void OpenDocument(int documentID);
     void CloseDocument();
@@ -25,10 +25,10 @@ public:
     void AddToCollection(const Document& document);
     void RemoveFromCollection(const Document& document);
     void ClearCollection();
-    /// In the order they came; with categories, only those of them.
+    /// In the order they were collected, optionally only from some categories.
     std::vector<int> GetCollectedDocumentIDs(const std::vector<int>* limitToCategoryIDs = nullptr) const;
 
-    /// The first is 1. Only documents that remember theirs have another.
+    /// Counted from 1. It is always 1 for documents that don't remember their page.
     int GetLastOpenPage(const Document& document) const;
     void SetLastOpenPage(const Document& document, int page);
 
@@ -39,7 +39,7 @@ private:
     void GetDocumentsOnStart();
 
     int activeDocumentID = -1;
-    int closingDocumentID = -1;  // while its end is told
+    int closingDocumentID = -1;  // while its closing event is being raised
     std::vector<int> collectedDocuments;
     std::map<int, int> lastOpenPages;
 };

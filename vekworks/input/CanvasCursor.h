@@ -11,7 +11,7 @@ class Texture;
 
 namespace Vek {
 
-/// A cursor that is a picture on a canvas, in front of all others.
+/// A cursor drawn as a picture on a canvas in front of all others.
 class CanvasCursor : public Engine::Component {
 public:
     COMPONENT(CanvasCursor)
@@ -20,7 +20,7 @@ public:
     FIELD(bool, updateImageNativeSize, true);
     FIELD(Engine::Ref<Engine::RectTransform>, rectTransformToPosition);
     FIELD(Engine::Ref<Engine::Animator>, _animator);
-    // Its parameters, by name; "" for one that it hasn't
+    // Names of the animator's parameters; "" if it doesn't have one
     FIELD(std::string, cursorIDParameter, "CursorID");
     FIELD(std::string, inventoryIDParameter, "InventoryID");
     FIELD(std::string, cursorVisibilityParameter, "CursorIsVisible");

@@ -2,20 +2,20 @@
 
 namespace Vek {
 
-/// What a finger on the screen is good for, besides pointing.
+/// Decides whether a touch counts as a tap, and whether the scene gets it.
 class FingerTap {
 public:
-    // ---- The scene may have its tap even if it came before the player had control, but only soon after.
+    // ---- A touch that began just before the player got control can still count as a tap in the scene.
 
     void Begin(bool isInGameplay, bool mayTapLater);
     void Wait();
     bool MayStillTap() const { return early > 0; }
     void Decide(bool isForScene);
     void Lift() { isSpent = false; }
-    /// It has closed a line or a screen, and points at nothing behind that.
+    /// True if the touch was used to close a line or a screen, so that it doesn't also point at something behind.
     bool IsSpent() const { return isSpent; }
 
-    // ---- Where it drags the cursor, a short touch is a tap once it is over. Thresholds are seconds.
+    // ---- If fingers drag the cursor, a short touch counts as a tap when it ends. Thresholds are in seconds.
 
     void DragCursor(bool isDown, float threshold);
     bool IsTap() const { return dragTime == justTapped; }
@@ -26,7 +26,7 @@ private:
     static constexpr float justTapped = -1;
 
     bool isSpent = false;
-    float early = 0;  // seconds that are left
+    float early = 0;  // seconds left
     float dragTime = 0;
 };
 

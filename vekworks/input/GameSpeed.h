@@ -4,18 +4,18 @@
 
 namespace Vek {
 
-/// How fast the game's time goes while it isn't paused.
+/// The time scale of the game while it isn't paused.
 class GameSpeed {
 public:
     float timeScale = 1;
 
-    /// Ends a curve. 0 and less change nothing.
+    /// Ends a running curve. Ignores values of 0 and below.
     void SetTimeScale(float newTimeScale);
-    /// Goes through its values in the game's own seconds, and stays at the last.
+    /// Follows the curve in game time, and then keeps its last value.
     void SetTimeCurve(const Engine::Curve& curve);
     bool HasTimeCurve() const { return !timeCurve.isEmpty(); }
     void EndTimeCurve();
-    /// Of the real time since the last frame.
+    /// The real time since the last frame.
     static float GetDeltaTime() { return Engine::Time::unscaledDelta(); }
 
 protected:

@@ -5,33 +5,33 @@
 
 namespace Vek {
 
-/// The player's hand in the scene: at each press of the pointer it can take one thing, which it drags along until it
-/// lets go of it.
+/// Grabs draggable objects: each press of the pointer can grab one, which is dragged until it is released.
 class Grip {
 public:
-    /// That would be taken there.
+    /// The object that would be grabbed there.
     static DragBase* ThingAt(Engine::Vector2 pointer);
 
-    /// Once a frame; a quick hand that is pressed takes what it was over then.
+    /// Call it once a frame. If the pointer moves on quickly after a press, the object under the press is still
+    /// grabbed.
     void Follow(Engine::Vector2 pointer, bool isPressed);
     void Open() { canTake = true; }
     bool CanTake() const { return canTake && ThingAt(place); }
     bool Take();
 
-    // Things that are grabbed and dropped, by whomever.
+    // Called when an object is grabbed or dropped, by anyone.
     void Add(DragBase* thing);
     void Remove(const DragBase* thing);
 
     const std::vector<HeldObjectData>& Held() const { return held; }
     const HeldObjectData* Held(const DragBase* thing) const;
     bool HoldsPickUp() const;
-    bool HoldsDraggable() const;  // anything but those
-    /// Of the player, by what it holds first.
+    bool HoldsDraggable() const;  // anything else
+    /// Factor for the player's speed, which depends on the first held object.
     float SpeedFactor() const;
 
-    /// Once a physics step, with the pointer's pixels a second.
+    /// Called in every physics step, with the pointer's speed in pixels per second.
     void Drag(Engine::Vector2 pointerSpeed, Engine::Vector2 pointer);
-    /// Of what no longer follows, or of all.
+    /// Releases held objects that can't be held any longer, or all if `force` is set.
     void Release(bool force);
     void LetGo();
 

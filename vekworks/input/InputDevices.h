@@ -8,7 +8,7 @@
 
 namespace Vek {
 
-/// Buttons, axes, mouse and fingers, as the framework reads them. A name that nobody has defined is never pressed.
+/// Reads buttons, axes, the mouse and touches. An undefined name counts as not pressed.
 class InputDevices {
 public:
     bool InputGetButtonDown(std::string_view axis, bool showError = false) const;
@@ -20,7 +20,7 @@ public:
 
     bool InputGetMouseButtonDown(int button) const;
     bool InputGetMouseButton(int button) const;
-    /// A locked cursor stands still.
+    /// A locked cursor keeps its position.
     Engine::Vector2 InputMousePosition(bool cursorIsLocked) const;
     Engine::Vector2 InputGetFreeAim(bool cursorIsLocked, float scaleFactor = 1) const;
     Engine::Vector2 LockedCursorPosition() const;
@@ -32,7 +32,7 @@ public:
     Engine::Vector2 InputTouchPosition(int index) const;
     Engine::Vector2 InputTouchDeltaPosition(int index) const;
 
-    /// As if the player used it, for a moment.
+    /// Briefly acts as if the player used the button or axis.
     void SimulateInputButton(std::string_view button) { SimulateInput(SimulateInputType::Button, button, 1); }
     void SimulateInputAxis(std::string_view axis, float value) {
         SimulateInput(SimulateInputType::Axis, axis, value);
@@ -42,7 +42,7 @@ public:
     }
     void StopSimulatingInput() { simulated.Stop(); }
 
-    /// Whoever listens answers in place of the devices, and his answer is final.
+    /// A listener can replace the devices; its answer is final.
     using InputButtonDelegate = Engine::Signal<bool(std::string_view buttonName)>;
     using InputAxisDelegate = Engine::Signal<float(std::string_view axisName)>;
     using InputMouseButtonDelegate = Engine::Signal<bool(int button)>;
@@ -59,12 +59,12 @@ public:
     mutable _InputTouchCountDelegate InputTouchCountDelegate;
 
 protected:
-    /// As the devices have it, whoever else may answer.
+    /// Reads the device itself, ignoring those listeners.
     bool ReadButtonDown(std::string_view axis, bool showError = false) const;
 
 private:
     std::optional<Engine::Vector2> lockedCursorPositionOverride;
-    mutable SimulatedInput simulated;  // reading a button ends it
+    mutable SimulatedInput simulated;  // mutable because reading a button ends it
 };
 
 }

@@ -4,13 +4,13 @@ namespace Vek {
 
 class InputDevices;
 
-/// Buttons that choose what is done, and do it.
+/// Buttons that choose and run interactions.
 class InteractionKeys {
 public:
     static void ChooseIcon(const InputDevices& devices);
-    /// What is done with the item below the pointer as a rule; true if it was.
+    /// Runs the default interaction of the item under the pointer. True if there was one.
     static bool UseItem(const InputDevices& devices);
-    /// Through what the open interaction menu offers: a push goes on by one, however long it lasts.
+    /// Steps through the open interaction menu, once per push.
     void Cycle(const InputDevices& devices);
 
 private:

@@ -6,11 +6,11 @@ namespace Vek {
 class InputDevices;
 class PointerDrag;
 
-/// Where the player pushes the figure: with keys, a pad, or a drag of the pointer. Y is up the screen.
+/// The direction in which the player moves the character, using keys, a pad or a drag. Y is up on the screen.
 class MoveKeys {
 public:
     void Update(const InputDevices& devices, const PointerDrag& drag, float responsiveness);
-    /// Where a push leads.
+    /// The smoothed direction for this input.
     Engine::Vector2 Next(Engine::Vector2 pushed, float responsiveness);
     void Stop() { way = {0, 0}; }
     Engine::Vector2 Way() const { return way; }

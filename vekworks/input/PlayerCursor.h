@@ -15,28 +15,28 @@ class InvInstance;
 class Menu;
 class SettingsManager;
 
-/// Shows the cursor, and with it what a click will do. The framework draws it, or the system does, or a picture on
-/// a canvas follows the pointer, as the cursor manager says.
+/// Shows the cursor, which tells what a click will do. Depending on the cursor manager, it is drawn by the
+/// framework, by the system, or as a picture on a canvas.
 class PlayerCursor : public Engine::Component {
 public:
     COMPONENT(PlayerCursor)
 
     Engine::Ref<Menu> limitCursorToMenu;
     bool forceOffCursor = false;
-    int manualCursorID = -1;  // the icon to show where the game's own code decides what a click does
+    int manualCursorID = -1;  // icon to show when the game's code handles clicks itself
 
     void UpdateCursor();
-    /// Inside the drawing of the screen, if it is the framework that draws it.
+    /// Call it while the screen is drawn. Does nothing if the framework doesn't draw the cursor.
     void DrawCursor();
     void SetCursorVisibility(bool state) { forceOffCursor = !state; }
     Engine::Texture* GetCurrentCursorTexture() const { return currentCursorTexture; }
 
-    // ---- What is selected: an icon, by its place among the cursor manager's, or one of these
+    // ---- The selected cursor: an index into the cursor manager's icons, or one of these
 
     static constexpr int none = -1;  // or walking
-    static constexpr int item = -2;  // that of the inventory which is selected
+    static constexpr int item = -2;  // the selected inventory item
     int GetSelectedCursor() const { return selectedCursor; }
-    /// The icon's own number; -1 for no icon.
+    /// The icon's id, or -1.
     int GetSelectedCursorID() const;
     void setSelectedCursor(int value);
     void ResetSelectedCursor() { setSelectedCursor(none); }
@@ -46,7 +46,7 @@ public:
     void CycleCursors() { Cycle(1); }
     void CycleCursorsBack() { Cycle(-1); }
     virtual bool IsInWalkMode() const;
-    /// Where right clicks change between using and looking, it is looking's turn.
+    /// If right clicks switch between using and examining: whether examining is active.
     bool ContextCycleExamine() const { return contextCycleExamine; }
     void setContextCycleExamine(bool value) { contextCycleExamine = value; }
 
@@ -54,7 +54,7 @@ public:
     void onStart() override;
 
 private:
-    static int IndexOf(int iconID);  // among the cursor manager's
+    static int IndexOf(int iconID);  // in the cursor manager
     void OnChangeLanguage(int language);
     void UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings);
     bool IsToBeShown(const CursorManager& cursors, const SettingsManager& settings) const;
@@ -70,7 +70,7 @@ private:
     void DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected);
     void DrawForHotspot(CursorManager& cursors, Hotspot& hotspot);
     void DrawMainCursor(CursorManager& cursors);
-    // False without anything to show.
+    // These return false if there is nothing to show.
     bool ShowContextIcons(CursorManager& cursors, Hotspot& hotspot);
     bool ShowContextIcons(CursorManager& cursors, InvInstance& hovered);
     bool ShowContextIcons(CursorManager& cursors, bool canUse, int useIconID, bool canLook);
@@ -78,7 +78,7 @@ private:
     void DrawInventoryCursor(const CursorManager& cursors, InvInstance& selected);
     void DrawActiveInventoryCursor(const CursorManager& cursors, const SettingsManager& settings,
                                    InvInstance& selected);
-    /// False for an icon without a picture.
+    /// False if the icon has no texture.
     bool DrawIcon(CursorIconBase* icon, bool isLook = false, bool canAnimate = true, float offset = 0);
     void DrawTexture(const CursorManager& cursors, Engine::Texture* texture, float alpha = 1);
     void ShowPicture(Engine::Texture* texture, Engine::Vector2 clickOffset);
@@ -86,10 +86,10 @@ private:
     int selectedCursor = none;
     bool showCursor = false;
     bool isDrawingHiddenCursor = false;
-    bool isDrawn = false;                // something is, in this frame
-    bool canShowHardwareCursor = false;  // nothing that the framework draws stands for it
+    bool isDrawn = false;                // something was drawn in this frame
+    bool canShowHardwareCursor = false;  // the framework draws nothing in its place
     bool contextCycleExamine = false;
-    const CursorIconBase *activeIcon = nullptr, *activeLookIcon = nullptr;  // only compared
+    const CursorIconBase *activeIcon = nullptr, *activeLookIcon = nullptr;  // only for comparison
     Engine::Ref<Engine::Texture> currentCursorTexture;
     float pulse = 0;
     int pulseDirection = 0;

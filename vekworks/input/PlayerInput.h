@@ -24,10 +24,11 @@ enum class MovementMethod : int;
 
 ENUMERATION(ForceGameplayCursor, None, KeepLocked, KeepUnlocked)
 
-/// Turns what the player's hands do into one pointer, its clicks and its drags, whatever device they use. Whoever wants
-/// to know of a button or an axis by its name asks here, too.
+/// Combines all input devices into one pointer with clicks and drags. Buttons and axes can also be read by name
+/// here.
 ///
-/// Positions are pixels of the screen from the lower left; where a drag starts, and its way, count from the upper left.
+/// Positions are screen pixels from the lower left, but the start and movement of a drag are measured from the
+/// upper left.
 class PlayerInput : public Engine::Component, public InputDevices, public GameSpeed {
 public:
     COMPONENT(PlayerInput)
@@ -35,16 +36,16 @@ public:
 
     FIELD(float, directMovementResponsiveness, 50);
     FIELD(bool, canKeyboardControlMenusDuringGameplay);
-    FIELD(float, clickDelay, 0.3f);  // quarters of a second, like the next one
+    FIELD(float, clickDelay, 0.3f);  // in quarters of a second, like the next one
     FIELD(float, doubleClickDelay, 1);
-    FIELD(std::string, dragOverrideInput);  // a button that drags in place of the primary one
+    FIELD(std::string, dragOverrideInput);  // a button that replaces the primary one for dragging
     FIELD(float, directMenuThreshold, 0.05f);
     FIELD(float, cursorMoveSpeed, 4);
-    FIELD(float, touchThreshold, 0.2f);  // seconds; a shorter touch of a dragged cursor is a tap
+    FIELD(float, touchThreshold, 0.2f);  // seconds; with a dragged cursor, a shorter touch is a tap
 
     Engine::Vector2 mousePosition{0, 0};
     ForceGameplayCursor forceGameplayCursor = ForceGameplayCursor::None;
-    std::string skipMovieKey;  // a button that ends the film that plays
+    std::string skipMovieKey;  // button that skips the current video
     Engine::Ref<Conversation> activeConversation, pendingOptionConversation;
     Engine::Ref<Container> activeContainer;  // the open one
     Engine::Ref<ArrowPrompt> activeArrows;
@@ -62,7 +63,7 @@ public:
 
     // ---- Clicks
 
-    /// The scene may hear of a click later than the menus do: when the finger is lifted.
+    /// The scene may get a click later than menus do, when the finger is lifted.
     MouseState GetMouseState(bool forScene = true) const;
     void ResetMouseClick() { clicks.state = MouseState::Normal; }
     void ResetClick() { clicks.Delay(clickDelay); }
@@ -94,11 +95,11 @@ public:
     DragState GetDragState() const { return drag.State(); }
     Engine::Vector2 GetDragVector() const;
     void EnforcePreInventoryDragState();
-    void SetActiveDragElement(MenuElement* element);  // until the pointer lets it go
+    void SetActiveDragElement(MenuElement* element);  // until the pointer is released
     void ResetDragMovement() { drag.ForgetLength(); }
     bool IsDragMoveSpeedOverWalkThreshold() const;
 
-    /// That would be grabbed here.
+    /// The object that would be grabbed here.
     DragBase* DraggableAtPointer() const { return Grip::ThingAt(mousePosition); }
     bool IsDragObjectHeld() const { return !grip.Held().empty(); }
     bool IsDragObjectHeld(const DragBase* dragBase) const { return grip.Held(dragBase); }
@@ -109,7 +110,7 @@ public:
 
     // ---- Moving the player
 
-    /// Where so much of the two axes leads, as the settings and what was pushed before have it.
+    /// Turns raw axis values into a movement direction, using the settings and previous input.
     Engine::Vector2 CreateMoveKeys(float h, float v) { return moveKeys.Next({h, v}, directMovementResponsiveness); }
     bool CanDirectControlPlayer() const;
     Engine::Vector2 GetMoveKeys() const { return moveKeys.Way(); }
@@ -128,7 +129,7 @@ public:
     bool ActiveArrowsDisablingHotspots() const;
     bool CanKeyboardControlMenusDuringGameplay() const { return canKeyboardControlMenusDuringGameplay; }
     void setCanKeyboardControlMenusDuringGameplay(bool value);
-    /// Keys and pads move the selection of a menu.
+    /// Moves a menu's selection by keyboard or pad.
     virtual void InputControlMenu(Menu* menu);
 
     // ---- Saves
@@ -168,8 +169,8 @@ private:
     InteractionKeys interactionKeys;
 
     bool mouseIsOnScreen = true;
-    bool cursorIsLocked = false, toggleCursorOn = false;  // as it is, and as the player wants it
-    Engine::Vector2 xboxCursor{0, 0};                     // moved by keys or a pad
+    bool cursorIsLocked = false, toggleCursorOn = false;  // the current state, and the player's choice
+    Engine::Vector2 xboxCursor{0, 0};                     // moved by keyboard or pad
     Engine::Vector2 freeAim{0, 0};
     LerpUtils::Vector2Lerp freeAimLerp;
     InputSwitchType lastInput = InputSwitchType::Mouse;

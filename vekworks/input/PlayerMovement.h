@@ -9,32 +9,31 @@ namespace Vek {
 class Player;
 class SettingsManager;
 
-/// Moves the player's figure as the input says, by one of the ways that the settings choose from.
+/// Moves the player character according to the movement method in the settings.
 class PlayerMovement : public Engine::Component {
 public:
     COMPONENT(PlayerMovement)
 
-    /// Once a frame of play.
+    /// Called once a frame during gameplay.
     void UpdatePlayerMovement();
 
-    /// The ground that the screen shows at a point, from the lower left; zero where there is none. Without
-    /// `onNavMesh` anything counts as ground.
+    /// The ground position that is visible at a screen point (from the lower left); zero if there is none. Any
+    /// surface counts as ground unless `onNavMesh` is set.
     Engine::Vector3 ClickPoint(Engine::Vector2 screenPosition, bool onNavMesh = false) const;
-    /// Shows for a moment where the player goes.
+    /// Briefly shows a marker at the player's destination.
     void ShowClick(Engine::Vector3 clickPoint);
     Engine::SceneObject* ClickMarkerInstance() const { return clickMarkerInstance; }
 
 protected:
-    /// A click or touch that has just begun belongs to the game's screens alone.
+    /// True if the current click or touch began on a screen of the game and shouldn't reach the scene.
     virtual bool IsClickOnUI() const;
 
 private:
     static void Brake(Player& player);
-    /// On the ground in use, however far away.
+    /// The nearest point on the active ground, at any distance.
     static std::optional<Engine::Vector2> NearestGround(Engine::Vector2 place);
 
-    // ---- Towards the pointer (PlayerMovementByPointer.cpp). Probes tell whether the player has been sent
-    // somewhere.
+    // ---- Point and click (PlayerMovementByPointer.cpp)
 
     void PointControlPlayer();
     bool IsGroundClicked() const;
@@ -52,7 +51,7 @@ private:
     Engine::Vector3 GetStraightToCursorClickPoint() const;
     void UpdateMoveStraightToCursorTime();
 
-    // ---- By drags, keys and looks
+    // ---- Dragging, direct control and first person
 
     void MoveByMethod(const SettingsManager& settings, Engine::Vector2 moveKeys);
     void Steer(Player& player, Engine::Vector3 direction, bool isInstant);
@@ -71,7 +70,7 @@ private:
     struct Press {
         Engine::Vector2 pointer;
         bool run;
-        int64_t frame;  // the last one in which it could still become a tap
+        int64_t frame;  // the last frame in which it could still become a tap
     };
     std::optional<Press> press;
     Engine::Ref<Engine::SceneObject> clickMarkerInstance;

@@ -13,8 +13,8 @@ class PlayerInput;
 
 ENUMERATION(QTEState, None, Win, Lose, Running)
 
-/// Asks the player for a quick reaction: one challenge at a time, against a deadline. On a touch screen an empty
-/// name stands for touching the screen anywhere. The animator, if there is one, shows how it goes.
+/// Runs quick-time events, one at a time, each with a time limit. On a touch screen, an empty input name means
+/// touching anywhere. An optional animator shows the progress.
 class PlayerQTE : public Engine::Component {
 public:
     COMPONENT(PlayerQTE)
@@ -35,15 +35,15 @@ public:
 
     QTEState GetState() const { return qteState; }
     bool QTEIsActive() const { return endTime > 0; }
-    /// From 0 to 1.
+    /// 0 to 1.
     float GetProgress();
     float GetRemainingTimeFactor() const;
 
-    void SkipQTE();  // as if it were won
+    void SkipQTE();  // counts as won
     void KillQTE();
     void UpdateQTE();
 
-    Engine::Ref<Menu> menu;  // shows it, and goes with it when the room is left
+    Engine::Ref<Menu> menu;  // visible during the event; turned off if the scene changes
 
     void onDisabled() override;
 
@@ -66,7 +66,7 @@ private:
     std::string inputName, verticalInputName;
     Engine::Ref<Engine::Animator> animator;
     bool wrongKeyFails = false;
-    double startTime = 0, endTime = 0, lastPressTime = 0;  // in the game's time; 0 for none
+    double startTime = 0, endTime = 0, lastPressTime = 0;  // in game time; 0 if not set
     float progress = 0;
 
     float holdDuration = 0;  // seconds
@@ -75,7 +75,7 @@ private:
     float cooldownTime = 0;  // seconds until a press is lost again
     float axisThreshold = 0;
     bool rotationIsClockwise = false;
-    float targetRotations = 0, currentRotations = 0, maxRotation = 0;  // turns, in the direction asked for
+    float targetRotations = 0, currentRotations = 0, maxRotation = 0;  // turns in the required direction
     Engine::Vector2 lastFrameRotationInput{0, 0};
 };
 

@@ -3,32 +3,32 @@
 
 namespace Vek {
 
-/// What a pointer's button does: from one press to the next it clicks, perhaps twice, is held, and let go. Delays are in
-/// quarters of a second.
+/// Turns presses of a pointer button into clicks, double clicks, holding and releasing. Delays are in quarters of a
+/// second.
 class PointerClicks {
 public:
     MouseState state = MouseState::Normal;
 
-    /// In each frame, before the button is read and after it.
+    /// Call these every frame, before and after reading the button.
     void BeginFrame();
     void EndFrame(float clickDelay);
 
-    /// Whether it begins a click, with which a drag may begin as well.
+    /// True if the press starts a new click, which may also start a drag.
     bool Press(float clickDelay, float doubleClickDelay);
     void Release(bool isDragging);
     bool CanClick() const { return clickTime <= 0; }
-    /// The next press has to wait.
+    /// Ignores presses for this long.
     void Delay(float clickDelay) { clickTime = clickDelay; }
     bool CanDoubleClick() const { return doubleClickTime > 0 && CanClick(); }
     void AwaitSecond(float doubleClickDelay) { doubleClickTime = doubleClickDelay; }
     bool WasDouble() const { return wasDouble; }
     bool HasClicked(bool twice) const { return rememberedTime > 0 && wasDouble == twice; }
-    /// In this frame, too soon after the press to be a letting go.
+    /// True if the button was released in this frame, but too soon after the press to count as LetGo.
     bool IsTapOver() const { return isTapOver; }
 
 private:
-    float clickTime = 0, doubleClickTime = 0;  // until the next press counts; in which it is a double click
-    float rememberedTime = 0;                  // seconds in which the last click is recent
+    float clickTime = 0, doubleClickTime = 0;  // until the next press counts; during which it is a double click
+    float rememberedTime = 0;                  // seconds during which the last click counts as recent
     bool wasDouble = false;
     bool isTapOver = false;
 };

@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// What a held pointer drags, and how far it has come. Where it starts and its way count from the screen's upper left.
+/// What the pointer is dragging, and how far. The start and the distance are measured from the screen's upper left.
 class PointerDrag {
 public:
     DragState State() const { return state; }
@@ -12,14 +12,14 @@ public:
     Engine::Vector2 Start() const { return start; }
     void SetStart(Engine::Vector2 pointer) { start = pointer; }
 
-    /// Once a frame. A pointer that is locked is pushed by the free aim; where one comes to that isn't kept on the
-    /// picture is its place.
+    /// Call it once a frame. `newPlace` is the pointer's position before it was limited to the playable area. A
+    /// locked pointer doesn't move, so its speed comes from `freeAim`.
     void Update(Engine::Vector2 pointer, Engine::Vector2 newPlace, Engine::Vector2 freeAim);
     Engine::Vector2 Place() const { return place; }
     Engine::Vector2 Way() const { return way; }
     float Length() const { return length; }
     void ForgetLength() { length = 0; }  // until the next frame
-    /// Of the pointer while it drags, pixels a second, up the screen.
+    /// Of the pointer while dragging, in pixels per second, y upwards.
     Engine::Vector2 Speed() const { return speed; }
     void Rest() { speed = {0, 0}; }
 

@@ -7,14 +7,14 @@
 
 namespace Vek {
 
-/// A button or an axis that is used as if by the player. It ends by itself in real time, since a menu that pauses the
-/// game may have asked for it, but not before a whole frame has seen it.
+/// A simulated button press or axis value. It ends by itself in real time, because a menu that pauses the game may
+/// have started it, but not before it has lasted one whole frame.
 class SimulatedInput {
 public:
     void Start(SimulateInputType newType, std::string_view newName, float newValue);
     void Stop() { name.clear(); }
     bool IsOn() const;
-    /// One press is read once.
+    /// True only once per press.
     bool TakeButton(std::string_view button);
     float Axis(std::string_view axis) const;
 

@@ -12,21 +12,20 @@ class Cutscene;
 
 ENUMERATION(ArrowPromptType, KeyOnly, ClickOnly, KeyAndClick)
 
-/// One direction of a prompt, and what lies there.
+/// One direction of a prompt and what it runs.
 class Arrow {
 public:
     FIELD(bool, isPresent);
     FIELD(Engine::Ref<Cutscene>, linkedCutscene);
     FIELD(Engine::Ref<ActionListAsset>, linkedActionList);
     FIELD(Engine::Ref<Engine::Texture>, texture);
-    Engine::Rect rect;  // where it was drawn last, in pixels from the upper left
+    Engine::Rect rect;  // where it was last drawn, in pixels from the upper left
 
     void Draw(Engine::Colour tint = {}) const;
     void Run(ActionListSource actionListSource) const;
 };
 
-/// Arrows on the screen that ask the player for a direction. Only one prompt is on at a time: the player input
-/// holds it.
+/// On-screen arrows for choosing a direction. Only one prompt can be active; PlayerInput knows which.
 class ArrowPrompt : public Registered<ArrowPrompt> {
 public:
     COMPONENT(ArrowPrompt)
@@ -37,21 +36,21 @@ public:
     FIELD(Arrow, downArrow);
     FIELD(Arrow, leftArrow);
     FIELD(Arrow, rightArrow);
-    FIELD(bool, disableHotspots, true);  // while it is on
+    FIELD(bool, disableHotspots, true);  // while the prompt is active
     FIELD(float, positionFactor, 1);
     FIELD(float, scaleFactor, 1);
 
     void TurnOn();
     void TurnOff();
 
-    // What a key, a click or a drag in that direction does.
+    // Called for a key, click or drag in that direction.
     void DoUp();
     void DoDown();
     void DoLeft();
     void DoRight();
-    /// What a push does that is farther than the threshold. Y goes down the screen.
+    /// Runs the direction of the push, if it is longer than the threshold. Y points down.
     void Push(Engine::Vector2 way, float threshold);
-    /// What a click does on the arrow that was drawn there.
+    /// Runs the arrow under the pointer.
     void Click(Engine::Vector2 pointer);
 
     void DrawArrows();

@@ -12,12 +12,12 @@ class Hotspot;
 class Interaction;
 class InvInstance;
 
-/// Where the lists lie that follow what the player chooses.
+/// Where the action lists of interactions and options are stored.
 ENUMERATION(InteractionSource, InScene, AssetFile, CustomScript)
-/// What the player's figure does before an interaction runs.
+/// What the player character does before an interaction runs.
 ENUMERATION(PlayerAction, DoNothing, TurnToFace, WalkTo, WalkToMarker)
 
-/// One thing that can be done with a hotspot. Which of the first three counts is for its hotspot to say.
+/// One interaction of a hotspot. The hotspot decides which of the first three fields is used.
 class Button {
 public:
     FIELD(Engine::Ref<Interaction>, interaction);
@@ -25,22 +25,22 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, customScriptObject);
     FIELD(std::string, customScriptFunction);
     FIELD(bool, isDisabled);
-    FIELD(int, invID);       // of the item it is the answer to
-    FIELD(int, iconID, -1);  // of the cursor icon it is the answer to
+    FIELD(int, invID);       // the inventory item it is for
+    FIELD(int, iconID, -1);  // the cursor icon it is for
     FIELD(SelectItemMode, selectItemMode, SelectItemMode::Use);
     FIELD(PlayerAction, playerAction, PlayerAction::DoNothing);
-    FIELD(bool, setProximity);  // the next one says how near the figure goes, else two units
+    FIELD(bool, setProximity);  // use `proximity` as the distance to stop at; otherwise 2 units
     FIELD(float, proximity, 1);
-    FIELD(bool, faceAfter);          // the figure looks where the marker does
-    FIELD(bool, isBlocking);         // nothing else can be done on the way
-    FIELD(int, parameterID, -1);     // of the list, for the hotspot's object
-    FIELD(int, invParameterID, -1);  // of the list, for the item
+    FIELD(bool, faceAfter);          // face the same way as the marker
+    FIELD(bool, isBlocking);         // the player can't do anything else on the way
+    FIELD(int, parameterID, -1);     // list parameter that receives the hotspot's object
+    FIELD(int, invParameterID, -1);  // list parameter that receives the item
 
-    /// All but how its item has to be selected.
+    /// Copies everything except the select mode.
     void CopyButton(const Button& other);
-    /// It says more than a new one.
+    /// True if anything differs from the defaults.
     bool IsButtonModified() const;
-    /// What it does, and with what: "Use key on door".
+    /// The action and its object: "Use key on door".
     std::string GetFullLabel(const Hotspot* hotspot, const InvInstance* invInstance, int languageNumber) const;
 };
 

@@ -13,7 +13,7 @@ class Texture;
 
 namespace Vek {
 
-/// A small picture that can be animated: frames of one texture, in rows and columns from its upper left.
+/// An optionally animated icon. The frames are in rows and columns of one texture, starting at the upper left.
 class CursorIconBase {
 public:
     FIELD(Engine::Ref<Engine::Texture>, texture);
@@ -21,28 +21,28 @@ public:
     FIELD(int, numFrames, 1);
     FIELD(int, numRows, 1);
     FIELD(int, numCols, 1);
-    FIELD(float, size, 0.04f);   // of the screen's width
-    FIELD(float, animSpeed, 4);  // frames a second
+    FIELD(float, size, 0.04f);   // fraction of the screen's width
+    FIELD(float, animSpeed, 4);  // frames per second
     FIELD(bool, endAnimOnLastFrame);
     FIELD(bool, skipFirstFrameWhenLooping);
     FIELD(Engine::Vector2, clickOffset, 0, 0);
-    FIELD(std::vector<float>, frameSpeeds);  // of single frames, in place of animSpeed
+    FIELD(std::vector<float>, frameSpeeds);  // for individual frames, instead of animSpeed
     FIELD(bool, alwaysAnimate);
 
-    /// Its looks, as they are authored; the animation begins anew.
+    /// Copies the authored fields and restarts the animation.
     void Copy(const CursorIconBase& other);
     void ReplaceTexture(Engine::Texture* newTexture);
     void ClearCache();
-    /// Begins the animation anew.
+    /// Restarts the animation.
     void Reset() { frameIndex = 0; }
 
-    /// What it shows now; an inactive one stands still at its first frame, unless it always moves. None without a
-    /// texture. The animation moves on once a frame, however often it is asked for.
+    /// The current frame, or null without a texture. An inactive icon shows its first frame, unless alwaysAnimate
+    /// is set. The animation advances once a frame, no matter how often this is called.
     Engine::Sprite* GetAnimatedSprite(bool isActive = true);
-    /// The same as a whole picture, which is all that systems and canvases take.
+    /// The same as a separate texture, for system cursors and canvases.
     Engine::Texture* GetAnimatedTexture(bool isActive = true);
-    Engine::Sprite* GetSprite(int frame);  // one of the animation, the last for any beyond it
-    /// In immediate-mode drawing; its centre in pixels from the upper left.
+    Engine::Sprite* GetSprite(int frame);  // frames beyond the last one give the last one
+    /// Draws it in immediate mode, centred on a point in pixels from the upper left.
     void Draw(Engine::Vector2 centre, bool isActive = true, Engine::Colour tint = {});
 
 private:
@@ -51,13 +51,13 @@ private:
     size_t PresentFrame(bool isActive);
 
     float frameIndex = 0;
-    int64_t lastFrame = -1;                                  // of the game, in which the animation moved on
-    std::vector<std::shared_ptr<Engine::Sprite>> frames;     // of the texture, made on first use
-    std::vector<std::shared_ptr<Engine::Texture>> textures;  // of the frames, likewise
+    int64_t lastFrame = -1;                                  // when the animation last advanced
+    std::vector<std::shared_ptr<Engine::Sprite>> frames;     // created when first used
+    std::vector<std::shared_ptr<Engine::Texture>> textures;  // the same
     Engine::Ref<Engine::Texture> framesOf;
 };
 
-/// The icon of something that can be done with a thing.
+/// The icon of a type of interaction, such as "look".
 class CursorIcon : public CursorIconBase, public ITranslatable {
 public:
     FIELD(bool, dontCycle);
@@ -66,11 +66,11 @@ public:
     FIELD(int, id);
 
     CursorIcon() = default;
-    /// With a number that the list lacks, going through it once in order.
+    /// Takes the lowest id, from 0, that isn't in the array.
     explicit CursorIcon(const std::vector<int>& idArray);
 
     void Copy(const CursorIcon& other, bool includeTranslation);
-    /// Of the input that selects it at once.
+    /// The name of the input that selects this icon.
     const std::string& GetButtonName() const;
     std::string GetLabel(int languageNumber);
     void UpdateLabel(int languageNumber);
@@ -81,8 +81,8 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::CursorIcon; }
 
 private:
-    mutable std::string buttonName;  // keeps its memory: each frame asks for it
-    std::string cachedLabel;         // in the present language, its tokens as written
+    mutable std::string buttonName;  // cached because it is needed every frame
+    std::string cachedLabel;         // in the current language, before tokens are replaced
 };
 
 }

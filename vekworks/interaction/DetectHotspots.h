@@ -8,12 +8,13 @@ namespace Vek {
 
 class Hotspot;
 
-/// Knows the hotspots near the player, who carries it with a trigger as wide as the player's reach.
+/// Detects hotspots near the player. It is on a child object of the player, with a trigger as large as the player's
+/// reach.
 class DetectHotspots : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(DetectHotspots)
 
-    /// The one that would be used now, if any.
+    /// The hotspot that would be used now, or null.
     Hotspot* GetSelected();
     Hotspot* NearestHotspot() const { return nearestHotspot; }
     std::vector<Hotspot*> GetAllDetectedHotspots() const;
@@ -22,7 +23,7 @@ public:
     void CycleHotspots(bool goRight);
     void ForceRemoveHotspot(Hotspot* hotspot);
 
-    /// Once a frame, of the active player.
+    /// Called once a frame for the active player's detector.
     void _Update();
 
     void onEnabled() override;
@@ -40,7 +41,7 @@ private:
     int selected = 0;
     std::vector<Engine::Ref<Hotspot>> hotspots;
     int hotspotLayerInt = -1, distantHotspotLayerInt = -1;
-    bool canCycle = true;  // an axis cycles once a push
+    bool canCycle = true;  // the axis was released since the last step
 };
 
 }

@@ -11,21 +11,21 @@ class Renderer;
 
 namespace Vek {
 
-/// Makes a thing light up: for as long as wanted, for a moment, or again and again.
+/// Makes an object light up: permanently, briefly or pulsing.
 class Highlight : public Registered<Highlight> {
 public:
     COMPONENT(Highlight)
 
-    FIELD(bool, highlightWhenSelected, true);  // while its hotspot is
+    FIELD(bool, highlightWhenSelected, true);  // while its hotspot is selected
     FIELD(bool, brightenMaterials, true);      // of its object's renderer
-    FIELD(bool, affectChildren, true);         // and of those below
+    FIELD(bool, affectChildren, true);         // also renderers of child objects
     FIELD(float, fadeTime, 0.3f);
     FIELD(float, flashHoldTime);
-    FIELD(Engine::Curve, highlightCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // its intensity while it fades on
+    FIELD(Engine::Curve, highlightCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // intensity during the fade
     FIELD(bool, callEvents);
     FIELD(std::vector<Engine::Call>, onHighlightOn);
     FIELD(std::vector<Engine::Call>, onHighlightOff);
-    FIELD(std::string, colorProperty);  // of the materials; "" for their tint
+    FIELD(std::string, colorProperty);  // material property to change; "" for the tint
 
     void HighlightOn();
     void HighlightOff();
@@ -37,7 +37,7 @@ public:
 
     float GetHighlightIntensity() const { return highlight; }
     float GetHighlightAlpha() const;
-    /// For what shows only while this flashes, and has the given opacity now.
+    /// The opacity for something that is only visible during a flash, given its current opacity.
     float GetFlashAlpha(float original) const;
     float MinHighlight() const { return minHighlight; }
     void SetMinHighlight(float value) { minHighlight = value; }
@@ -60,12 +60,12 @@ private:
 
     float highlight = 0;
     float minHighlight = 0;
-    float shown = 0;         // the intensity that the renderers have now
-    int direction = 0;       // 1 while it fades on, -1 while it fades off
-    float fade = 0;          // the part of the fade that is done, from off to on
-    float currentTimer = 0;  // while a flash holds
+    float shown = 0;         // the intensity last applied to the renderers
+    int direction = 0;       // 1 while fading in, -1 while fading out
+    float fade = 0;          // progress of the fade, 0 to 1
+    float currentTimer = 0;  // time at full intensity during a flash
     HighlightState highlightState = HighlightState::None;
-    std::vector<Lit> lit;  // while it is brighter than usual
+    std::vector<Lit> lit;  // renderers that are brightened now
 };
 
 }

@@ -25,16 +25,16 @@ ENUMERATION(InteractionType, Use, Examine, Inventory)
 ENUMERATION(CentrePointOverrides, FacingAndIconPosition, FacingPositionOnly, IconPositionOnly)
 ENUMERATION(DoubleClickingHotspot, MakesPlayerRun, TriggersInteractionInstantly, DoesNothing, IsRequiredToUse)
 
-/// A thing in a scene that something can be done with. It is found where its object's shape lies, and only while it
-/// is on. How to put one into a scene stands in content/README.md.
+/// An object in a scene that the player can interact with. Its clickable area is the object's collider, and it only
+/// works while it is on. content/README.md explains how to add one to a scene.
 class Hotspot : public Registered<Hotspot>, public ITranslatable {
 public:
     COMPONENT(Hotspot)
 
     FIELD(InteractionSource, interactionSource, InteractionSource::InScene);
-    FIELD(Engine::Ref<_Camera>, _limitToCamera);  // it is on only while this one shows the scene
+    FIELD(Engine::Ref<_Camera>, _limitToCamera);  // if set, the hotspot is only on while this camera is active
     FIELD(Engine::Ref<InteractiveBoundary>, interactiveBoundary);
-    FIELD(std::string, hotspotName);  // "" for its object's
+    FIELD(std::string, hotspotName);  // "" uses the object's name
     FIELD(int, lineID, -1);
     FIELD(Engine::Ref<Highlight>, highlight);
     FIELD(Engine::Ref<Marker>, walkToMarker);
@@ -44,7 +44,7 @@ public:
     FIELD(bool, provideUseInteraction);
     FIELD(Button, useButton);
     FIELD(std::vector<Button>, useButtons);
-    FIELD(bool, oneClick);  // its only interaction runs without being chosen
+    FIELD(bool, oneClick);  // if there is only one interaction, it runs without a menu
     FIELD(bool, provideLookInteraction);
     FIELD(Button, lookButton);
     FIELD(bool, provideInvInteraction);
@@ -54,10 +54,10 @@ public:
     FIELD(Button, unhandledUseButton);
     FIELD(Button, unhandledInvButton);
 
-    FIELD(bool, canBeLowerCase);  // inside a label
+    FIELD(bool, canBeLowerCase);  // in the middle of a label
     FIELD(bool, drawGizmos, true);
     FIELD(int, lastInteractionIndex);
-    FIELD(int, displayLineID, -1);  // of its present name
+    FIELD(int, displayLineID, -1);  // for its current name
     FIELD(std::string, iconSortingLayer);
     FIELD(int, iconSortingOrder);
     FIELD(DoubleClickingHotspot, doubleClickingHotspot, DoubleClickingHotspot::MakesPlayerRun);
@@ -67,61 +67,62 @@ public:
 
     void TurnOn() { TurnOn(true); }
     void TurnOff() { TurnOff(true); }
-    /// Not `manualSet`: by a camera or by distance, which never undo what a list or the game said.
+    /// `manualSet` is false if a camera or the distance turns it on or off. That never overrides a list or the
+    /// game.
     virtual void TurnOn(bool manualSet);
     virtual void TurnOff(bool manualSet);
     virtual bool IsOn() const;
     void LimitToActiveCamera(_Camera* camera);
-    /// Nobody finds it while another side of the scene is shown. Lists can turn it on and off meanwhile, and what
-    /// is saved knows nothing of it.
+    /// Hides the hotspot while another view of the scene is shown. Lists can still turn it on and off meanwhile.
+    /// Not saved.
     void SetOutOfView(bool value);
-    /// It can't be found now, whatever the reason.
+    /// True if it can't be found at the moment, for any reason.
     bool IsDeactivated() const;
     bool PlayerIsWithinBoundary() const;
 
     // ---- Interactions
 
     void RunUseInteraction(int iconID = -1);            // -1 for the first one
-    void RunUseInteraction(const std::string& iconID);  // as data calls it, "" for the first one
+    void RunUseInteraction(const std::string& iconID);  // icon id as text, "" for the first one
     void RunExamineInteraction();
-    void RunInventoryInteraction(InvInstance* invInstance = nullptr);  // none for the selected one
+    void RunInventoryInteraction(InvInstance* invInstance = nullptr);  // null for the selected item
     void RunInventoryInteraction(int itemID);
     void RunInteraction(Button* button);
     void SetButtonState(Button* button, bool isEnabled);
 
-    Button* GetFirstUseButton();  // that is not disabled
+    Button* GetFirstUseButton();  // that is enabled
     const Button* GetFirstUseButton() const { return const_cast<Hotspot*>(this)->GetFirstUseButton(); }
     bool IsSingleInteraction() const;
     bool HasContextUse() const;
     bool HasContextLook() const;
     bool HasInventoryInteraction(const InvInstance* invInstance) const;
     bool HasInventoryInteraction(const InvItem* invItem) const;
-    /// The answer to the item as it is selected, to use it or to give it.
+    /// The interaction for this item in its select mode (use or give).
     const Button* FindInvButton(const InvInstance& invInstance, bool alsoDisabled = false) const;
     InteractionType GetButtonInteractionType(const Button* button) const;
 
-    // Where one interaction after another is offered: first those that use it, then those with carried items.
+    // Cycling through interactions: first the use interactions, then those with carried items.
     int GetNextInteraction(int i) { return StepInteraction(i, 1); }
     int GetPreviousInteraction(int i) { return StepInteraction(i, -1); }
-    /// The carried items that mean something to it.
+    /// The carried items that the hotspot has interactions for.
     const MatchingInvInteractionData* GetMatchingInvInteractionData(bool rebuild);
-    int GetActiveInvButtonID();  // the item's, -1 for none
+    int GetActiveInvButtonID();  // id of the item, or -1
     void RestoreInteraction();
 
-    // ---- Selection. PlayerInteraction says which one is selected.
+    // ---- Selection. PlayerInteraction keeps track of the selected hotspot.
 
     void Select();
     void Deselect();
     void DeselectInstant();
     void Flash();
 
-    // ---- Words
+    // ---- Labels
 
     std::string GetName(int languageNumber) const;
     void SetName(const std::string& newName, int newLineID);
     /// With what would be done to it now: "Talk to Mara".
     std::string GetFullLabel(int languageNumber, int cursorID = -1);
-    /// The same into a text that exists: the label is written anew in every frame.
+    /// The same, but writes into an existing string, because the label is updated every frame.
     void WriteFullLabel(std::string& label, int languageNumber, int cursorID = -1);
     std::string GetLabelPrefix(int languageNumber, int cursorID = -1);
     void UpdateLabel(int languageNumber) { cachedLabel = Translate(languageNumber); }
@@ -130,16 +131,16 @@ public:
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Hotspot; }
 
-    // ---- Places
+    // ---- Positions
 
     virtual Engine::Vector3 GetIconPosition(bool inLocalSpace = false) const;
-    /// Where figures look that turn to it.
+    /// The point that characters look at when they face the hotspot.
     virtual Engine::Vector3 GetFacingPosition(bool inLocalSpace = false) const;
     Engine::Vector2 GetIconScreenPosition() const;  // in pixels from the lower left
 
-    // ---- Its icon, and what the frame loop does for it
+    // ---- Icon and frame updates
 
-    /// False when it is hidden as long as the chosen interaction means nothing to it.
+    /// False if the hotspot is hidden because it has no interaction for the selected icon or item.
     bool UpdateUnhandledVisibility();
     bool IsUnhandled() const { return isUnhandled; }
     void UpdateIcon();
@@ -147,7 +148,7 @@ public:
     void UpdateProximity(DetectHotspots* detectHotspots);
     void SetProximity(bool isGameplay);
     void ResetMainIcon();
-    /// Where icons show by script alone. A speed of 0 shows or hides it at once.
+    /// For settings in which only scripts show the icons. A speed of 0 has an immediate effect.
     void SetIconVisibility(bool makeVisible, float speed);
     void SetIconVisibility(bool makeVisible) { SetIconVisibility(makeVisible, 5); }
     float IconAlpha() const { return iconAlpha; }
@@ -169,12 +170,12 @@ private:
     bool IsHidden(Engine::Vector3 eye) const;
     void DrawIconInWorld(CursorIconBase& icon);
 
-    bool isOn = true;  // says the game, whatever its layer
+    bool isOn = true;  // as set by the game, whatever its layer
     bool tooFarAway = false;
     bool isOutOfView = false;
-    bool isDeactivatedInView = false;  // once it is back in view
+    bool isDeactivatedInView = false;  // turned off while out of view
     bool isUnhandled = false;
-    bool isHighlightMissed = false;  // it has been said once
+    bool isHighlightMissed = false;  // warned about a missing highlight
     float iconAlpha = 0;
     bool manuallyShowIcon = false;
     float manualShowIconSpeed = 5;
@@ -182,7 +183,7 @@ private:
     Engine::Ref<Engine::SpriteRenderer> iconRenderer;
     std::shared_ptr<CursorIconBase> mainIcon;
     std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;
-    mutable std::string cachedLabel;  // in the present language; "" until it is asked for
+    mutable std::string cachedLabel;  // in the current language; "" if not translated yet
 };
 
 }

@@ -6,7 +6,7 @@
 
 namespace Vek {
 
-/// A word that stands before a hotspot's name, as in "Use key on door".
+/// A word in front of a hotspot's or item's name, such as "Use" and "on" in "Use key on door".
 struct HotspotPrefix {
     FIELD(std::string, label);
     FIELD(int, lineID, -1);

@@ -6,7 +6,7 @@
 
 namespace Vek {
 
-/// A zone that the player has to be in to do anything with the hotspots that name it. Its object has a trigger.
+/// An area that the player must be in to interact with the hotspots that refer to it. Its object needs a trigger.
 class InteractiveBoundary : public Engine::Component, public ZoneListener {
 public:
     COMPONENT(InteractiveBoundary)

@@ -7,7 +7,7 @@ class Button;
 class Hotspot;
 class Vek_Trigger;
 
-/// Gives the list of the trigger on the same object its values each time before it runs.
+/// Sets the parameters of the trigger on the same object each time before it runs.
 class SetTriggerParameters : public SetParametersBase {
 public:
     COMPONENT(SetTriggerParameters)
@@ -20,7 +20,7 @@ private:
     Engine::Ref<Vek_Trigger> ownTrigger;
 };
 
-/// The same for one of a hotspot's interactions.
+/// The same for one of the hotspot's interactions.
 class SetInteractionParameters : public SetParametersBase {
 public:
     COMPONENT(SetInteractionParameters)

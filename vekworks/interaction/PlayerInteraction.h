@@ -16,15 +16,15 @@ class Menu;
 class Player;
 enum class InteractionType : int;
 
-/// Finds the hotspot that the player points at, and does with it what was asked for: the player's figure goes
-/// there, turns to it, and the chosen interaction runs.
+/// Finds the hotspot that the player is pointing at and runs interactions. If necessary, the player character first
+/// walks to the hotspot and faces it.
 class PlayerInteraction : public Engine::Component {
 public:
     COMPONENT(PlayerInteraction)
 
-    /// The figure walks to a hotspot, and nothing else can be done meanwhile.
+    /// True while the character walks to a hotspot and the player can't do anything else.
     bool inPreInteractionCutscene = false;
-    int interactionIndex = -1;  // of those that are gone through one by one; -1 before the first
+    int interactionIndex = -1;  // when cycling through interactions; -1 before the first
 
     // ---- Steps of the frame
 
@@ -32,19 +32,19 @@ public:
     void UpdateInteraction();
     void UpdateInventory();
 
-    // ---- What is pointed at
+    // ---- Selection
 
     Hotspot* GetActiveHotspot() const { return hotspot; }
     Hotspot* GetLastOrActiveHotspot();
-    /// Where the settings leave the choice to the game.
+    /// For games that choose the active hotspot themselves, if the settings say so.
     void SetActiveHotspot(Hotspot* newHotspot);
     void DeselectHotspot(bool isInstant = false);
-    /// There is one under the pointer at this moment, selected or not.
+    /// True if there is a hotspot under the pointer, whether selected or not.
     bool IsMouseOverHotspot() const;
-    Engine::Vector2 GetHotspotScreenCentre() const;  // in fractions of the screen, from its upper left
+    Engine::Vector2 GetHotspotScreenCentre() const;  // in fractions of the screen, from the upper left
     Engine::Vector2 GetLastHotspotScreenCentre() const;
     virtual bool CanvasBlocksClick() const;
-    /// What a click would do now, as a text beside the pointer.
+    /// Describes what a click would do.
     const std::string& InteractionLabel() const { return interactionLabel; }
 
     // ---- Interactions
@@ -52,31 +52,31 @@ public:
     void UseHotspot(Hotspot* clickedHotspot, int selectedCursor_ID = -1);
     void ExamineHotspot(Hotspot* clickedHotspot);
     void UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstance* invInstance, bool requireCarry = true);
-    /// The icon of an interaction menu.
+    /// Called when an icon of an interaction menu is clicked.
     void ClickInteractionIcon(Menu* menu, int iconID);
-    /// For the rest of this frame.
+    /// Ignores clicks for the rest of this frame.
     void IgnoreInputThisFrame() { ignoreInputThisFrame = true; }
-    /// The interaction that is under way.
+    /// The current interaction, or null.
     Button* GetActiveButton() const { return buttonOwner ? button : nullptr; }
 
     Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo; }
     const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel; }
     void StopMovingToHotspot();
-    /// The figure goes on as it does, but no longer to use anything.
+    /// Cancels the interaction but lets the character walk on.
     void GiveUpHotspot();
-    /// Ends what is under way before its list has begun; the figure walks on.
+    /// Cancels the current interaction if its list hasn't started yet. The character walks on.
     void StopInteraction();
 
-    // ---- Where one interaction after another is offered
+    // ---- Cycling through interactions
 
     void SetNextInteraction() { StepInteraction(true); }
     void SetPreviousInteraction() { StepInteraction(false); }
-    /// With its item selected, where items are among the choices.
+    /// Also selects the matching item, if cycling includes items.
     void SetInteractionIndex(int index);
     void ResetInteractionIndex() { interactionIndex = -1; }
     int GetActiveUseButtonIconID();
     bool DoesHotspotHaveInventoryInteraction() const;
-    /// The selected item is let go of.
+    /// True if a click now would deselect the item.
     bool IsDroppingInventory() const;
 
     int HotspotLayerMask() const { return hotspotLayerMask; }
@@ -89,7 +89,7 @@ public:
 
 private:
     static MouseState ClickState();
-    static bool DoRightClicksCycle();  // between using and looking
+    static bool DoRightClicksCycle();  // between using and examining
 
     void OnInitialiseScene();
     void OnInventoryInteract(InvItem* invItem, int iconID);
@@ -97,7 +97,7 @@ private:
     void OnEnterGameState(GameState gameState);
     void OnHotspotTurnOff(Hotspot* turnedOff);
 
-    // Finding (PlayerInteraction.cpp)
+    // Detection (PlayerInteraction.cpp)
     void UpdateLayerMasks();
     void UpdateInGameplay();
     void RightClickSelectedItem();
@@ -125,7 +125,7 @@ private:
     bool CanDoDoubleTap() const;
     void StepInteraction(bool isForward);
 
-    // Going there and doing it (PlayerInteractionUse.cpp)
+    // Walking there and running the interaction (PlayerInteractionUse.cpp)
     void ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
                      Hotspot* clickedHotspot);
     void AdvanceChoice();
@@ -146,10 +146,10 @@ private:
     std::string interactionLabel, movingToHotspotLabel;
     Engine::Ref<Hotspot> hotspot, lastHotspot, hotspotMovingTo, manualHotspot;
     Engine::Ref<Hotspot> buttonOwner;
-    Button* button = nullptr;  // lies in its owner
+    Button* button = nullptr;  // belongs to buttonOwner
     bool ignoreInputThisFrame = false;
     int lastClickedCursorID = -1;
-    bool wasGameplayBlocked = false;  // when it was asked last
+    bool wasGameplayBlocked = false;  // the last time it was checked
 };
 
 }

@@ -11,26 +11,26 @@ class Player;
 
 ENUMERATION(TriggerDetects, Player, AnyObjectWithComponent, AnyObject, SetObject, AnyObjectWithTag)
 ENUMERATION(TriggerReacts, OnlyDuringGameplay, OnlyDuringCutscenes, DuringCutscenesAndGameplay)
-/// Touches need a body on one of the two objects; places need none.
+/// RigidbodyCollision needs a body on one of the two objects; TransformPosition only compares positions.
 ENUMERATION(TriggerDetectionMethod, RigidbodyCollision, TransformPosition)
 ENUMERATION(TriggerType, OnEnter, Continuous, OnExit)
 
-/// A list that runs when something comes into its object's shape, stays there or leaves it.
+/// Runs its list when something enters, stays in or leaves the object's collider.
 class Vek_Trigger : public Registered<Vek_Trigger, ActionList>, public ZoneListener {
 public:
     COMPONENT(Vek_Trigger)
 
     FIELD(TriggerDetects, detects, TriggerDetects::Player);
     FIELD(Engine::Ref<Engine::SceneObject>, obToDetect);
-    FIELD(std::string, detectComponent);  // classes or tags, with ";" between them
+    FIELD(std::string, detectComponent);  // class names or tags, separated by ";"
     FIELD(TriggerType, triggerType, TriggerType::OnEnter);
-    FIELD(bool, cancelInteractions);  // the player stops on the way to a hotspot
+    FIELD(bool, cancelInteractions);  // the player stops walking to a hotspot
     FIELD(TriggerReacts, triggerReacts, TriggerReacts::OnlyDuringGameplay);
     FIELD(TriggerDetectionMethod, detectionMethod, TriggerDetectionMethod::RigidbodyCollision);
-    FIELD(bool, detectsPlayer, true);  // by its place, like the next ones
+    FIELD(bool, detectsPlayer, true);  // for TransformPosition, like the next two
     FIELD(bool, detectsAllPlayers);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, obsToDetect);
-    FIELD(int, objectParameterID, -1);  // of its asset, for the object
+    FIELD(int, objectParameterID, -1);  // parameter of the list asset that receives the object
 
     void TurnOn();
     void TurnOff();
@@ -49,7 +49,7 @@ public:
     void OnExit(Engine::SceneObject& other) override { OnTouch(TriggerType::OnExit, other); }
 
 private:
-    /// Something whose place is watched. The active player's follows whoever that is.
+    /// Something whose position is checked. `isActivePlayer` follows the current player, whoever that is.
     struct Watched {
         Engine::Ref<Engine::SceneObject> object;
         bool isActivePlayer = false;
@@ -67,7 +67,7 @@ private:
     bool IsDetected(const Engine::SceneObject& found) const;
     bool Take(Engine::SceneObject* collidingObject);
 
-    /// Something that touches, by a collider of its own or of one that it carries.
+    /// An object that touches the trigger, with its own collider or that of a child.
     struct Touching {
         Engine::Ref<Engine::SceneObject> thing, part;
     };

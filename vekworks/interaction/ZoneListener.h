@@ -4,11 +4,11 @@
 
 namespace Vek {
 
-/// A component that derives from this too hears which objects come into its own one's trigger, flat or in space.
+/// Base class for components that need to know which objects enter the trigger on their own object, in 2D or 3D.
 class ZoneListener : public Engine::TouchListener, public Engine::ContactListener {
 public:
     virtual void OnEnter(Engine::SceneObject& /*other*/) {}
-    virtual void OnStay(Engine::SceneObject& /*other*/) {}  // in every further physics step
+    virtual void OnStay(Engine::SceneObject& /*other*/) {}  // in each following physics step
     virtual void OnExit(Engine::SceneObject& /*other*/) {}
 
     void onEnter(Engine::TouchShape& other) final { OnEnter(other.object()); }

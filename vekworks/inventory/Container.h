@@ -7,10 +7,10 @@
 
 namespace Vek {
 
-/// What an author put into a container.
+/// An item that an author has put into a container.
 class ContainerItem {
 public:
-    FIELD(int, linkedID);  // the item's; -1 leaves a slot empty
+    FIELD(int, linkedID);  // item id; -1 leaves a slot empty
     FIELD(int, count, 1);
     FIELD(int, id);
 
@@ -22,7 +22,7 @@ public:
     Vek::InvItem* InvItem() const;
 };
 
-/// A thing in a scene that holds items, whether it is shown or not. The state handler knows it for as long as it
+/// A scene object that holds items, even while it is inactive. The state handler keeps track of it as long as it
 /// exists.
 class Container : public Engine::Component, public ITranslatable {
 public:
@@ -31,19 +31,19 @@ public:
     FIELD(std::vector<ContainerItem>, items);
     FIELD(bool, limitToCategory);
     FIELD(std::vector<int>, categoryIDs);
-    FIELD(int, maxSlots);     // 0 for any number
-    FIELD(bool, swapIfFull);  // a stack that is dropped on another one changes places with it
+    FIELD(int, maxSlots);     // 0 for no limit
+    FIELD(bool, swapIfFull);  // dropping a stack onto another one swaps them
     FIELD(std::string, label);
     FIELD(int, labelLineID, -1);
 
     Vek::InvCollection* InvCollection() const { return &Contents(); }
-    /// The container's limits hold for it from then on.
+    /// The container's limits then also apply to this collection.
     void setInvCollection(std::shared_ptr<Vek::InvCollection> value);
 
-    /// So many new units, as far as they fit.
+    /// Creates new items, up to the container's limits.
     InvInstance* Add(int _id, int amount);
     InvInstance* Add(InvInstance* addInstance) { return Contents().Add(addInstance); }
-    /// An amount of 0 or less stands for all.
+    /// Moves the whole stack if `amountOverride` is 0 or less.
     InvInstance* InsertAt(InvInstance* itemInstance, int index, int amountOverride = 0);
     void Remove(int itemID, int amount) { Contents().Delete(itemID, amount); }
     void Remove(InvInstance* invInstance) { Contents().Delete(invInstance); }
@@ -56,18 +56,18 @@ public:
     bool IsFull() const { return maxSlots > 0 && FilledSlots() >= maxSlots; }
     std::string GetLabel(int languageNumber = 0) const;
 
-    /// Opens it: the menus for containers show what is in it.
+    /// Opens the container in the menus for containers.
     void Interact();
 
     void onCreated() override { Contents(); }
-    void onStart() override { Register(); }  // there may have been no state handler yet
+    void onStart() override { Register(); }  // the state handler may not have existed before
 
     std::string GetTranslatableString(int /*index*/) const override { return label; }
     int GetTranslationID(int /*index*/) const override { return labelLineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Container; }
 
 private:
-    /// What it holds is there from the first question on: a chest can be hidden until somebody finds it.
+    /// Created when first needed, because an inactive container has contents, too.
     Vek::InvCollection& Contents() const;
     void Register() const;
 

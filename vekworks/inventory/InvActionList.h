@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// An older name for the lists of items.
+/// The former class name of lists for items. Equivalent to ActionListAsset.
 class InvActionList : public ActionListAsset {
 public:
     OBJECT_CLASS(InvActionList)

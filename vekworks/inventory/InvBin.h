@@ -6,7 +6,7 @@
 
 namespace Vek {
 
-/// A kind of thing that items and documents are sorted by.
+/// A category of items and documents.
 class InvBin {
 public:
     FIELD(std::string, label);

@@ -14,29 +14,29 @@ class InvItem;
 class Recipe;
 enum class InventoryEventType : int;
 
-/// What becomes of another item in the slot that a stack is put into: it moves on by one, changes places with the
-/// stack, keeps its place, or goes.
+/// What happens if a stack is put into an occupied slot: the other stack moves up by one, swaps places with it,
+/// stays, or is deleted.
 ENUMERATION(OccupiedSlotBehaviour, ShiftItems, SwapItems, FailTransfer, Overwrite)
 
-/// Stacks in their slots: what the player carries, what lies in a container or in the crafting grid. Some slots can
-/// be empty where the settings let players reorder items.
+/// The stacks in an inventory, a container or the crafting grid. There can be empty slots if the settings allow
+/// players to reorder items.
 ///
-/// Units only ever move: what one collection takes leaves the other, what does not fit stays where it is. A stack
-/// that is returned can be relied on until the collection changes again.
+/// Adding moves items out of their old collection; whatever doesn't fit stays there. Returned pointers are valid
+/// until the collection changes.
 class InvCollection : public std::enable_shared_from_this<InvCollection> {
 public:
     using Stacks = std::vector<std::shared_ptr<InvInstance>>;
 
     InvCollection() = default;
-    /// As many of each item as it has at the start.
+    /// With each item's starting count.
     explicit InvCollection(const std::vector<InvItem*>& invItems);
     InvCollection(const Stacks& _invInstances, bool allowEmptySlots);
     explicit InvCollection(const Container& container);
 
     const Stacks& InvInstances() const { return invInstances; }
-    std::vector<InvItem*> InvItems() const;  // one for each stack
+    std::vector<InvItem*> InvItems() const;  // one per stack
     int MaxSlots() const { return maxSlots; }
-    void setMaxSlots(int value) { maxSlots = value; }  // 0 for any number
+    void setMaxSlots(int value) { maxSlots = value; }  // 0 for no limit
     const std::vector<int>& LimitToCategoryIDs() const { return limitToCategoryIDs; }
     void setLimitToCategoryIDs(std::vector<int> categoryIDs) { limitToCategoryIDs = std::move(categoryIDs); }
 
@@ -45,16 +45,16 @@ public:
     Container* GetSourceContainer() const;
     bool ItemBlockedByCategory(const InvItem* invItem) const;
 
-    // ---- Moving stacks here. Each gives the stack that has the units now, none if they were refused.
+    // ---- Adding stacks. These return the stack that now contains the items, or null if they were refused.
 
-    /// Into the first slot that is empty or has room for some of the same item. Only what fits there moves.
+    /// Uses the first slot that is empty or has a stack of the same item with room. Only moves what fits there.
     InvInstance* Add(InvInstance* addInstance);
-    /// Into one slot; below 0 into the first empty one, else behind the last.
+    /// Uses the given slot. If the index is below 0, the first empty slot or a new one at the end.
     InvInstance* Insert(InvInstance* addInstance, int index, OccupiedSlotBehaviour occupiedSlotBehaviour);
     InvInstance* AddToEnd(InvInstance* addInstance) {
         return Insert(addInstance, -1, OccupiedSlotBehaviour::ShiftItems);
     }
-    /// The same again and again, until that many units are here or nothing more fits.
+    /// Repeats this until that many items have been moved or nothing more fits.
     InvInstance* AddAll(InvInstance* addInstance, int amount);
     InvInstance* InsertAllAtFront(InvInstance* addInstance);
     bool CanAccept(const InvInstance* invInstance, int slot, OccupiedSlotBehaviour occupiedSlotBehaviour) const;
@@ -63,11 +63,11 @@ public:
     void Transfer(int invID, InvCollection* fromCollection, int amount);
     void TransferAll(InvCollection* fromCollection);
 
-    // ---- Finding
+    // ---- Lookup
 
     bool Contains(int invID) const { return GetFirstInstance(invID); }
     bool Contains(const InvInstance* invInstance) const;
-    int IndexOf(const InvInstance* invInstance) const;  // -1 for none
+    int IndexOf(const InvInstance* invInstance) const;  // or -1
     InvInstance* GetInstanceAtIndex(int index) const;
     InvInstance* GetFirstInstance(int invID) const;
     InvInstance* GetFirstInstance(const std::string& invName) const;
@@ -75,19 +75,19 @@ public:
     std::vector<InvInstance*> GetAllInstances(const std::string& invName) const;
     std::vector<InvInstance*> GetInstancesInCategory(int categoryID) const;
 
-    /// Stacks, or all units in them.
+    /// Counts all items or, if the flag is false, stacks.
     int GetCount(int invID, bool includeMultipleInSameSlot = true) const;
     int GetCount(bool includeMultipleInSameSlot = true) const;
     int GetCountInCategory(int categoryID, bool includeMultipleInSameSlot = true) const;
-    // Each stack's value counts once.
+    // Each stack counts once, regardless of its size.
     int GetTotalIntProperty(int propertyID) const;
     int GetTotalIntProperty(const std::string& propertyName) const;
     float GetTotalFloatProperty(int propertyID) const;
     float GetTotalFloatProperty(const std::string& propertyName) const;
-    /// What the last stack has.
+    /// Not a sum: the value of the last stack that has this property.
     std::optional<InvVar> GetPropertyTotals(int propertyID) const;
 
-    // ---- Taking away. Amounts of 0 or less take nothing.
+    // ---- Removing. Amounts of 0 or less have no effect.
 
     void Delete(InvInstance* invInstance);
     void Delete(InvInstance* invInstance, int amount);
@@ -97,10 +97,11 @@ public:
     void DeleteAll();
     void DeleteAllInCategory(int categoryID);
     void DeleteRecipeIngredients(const Recipe& recipe);
-    /// Slots without units become empty, or go where there are no empty slots.
+    /// Removes stacks without items. Their slots become empty, if empty slots are allowed.
     void Clean();
 
-    // ---- Saves: the stacks' texts with "|" between them
+    // ---- Saving: the stacks' data, separated by "
+    // "
 
     std::string GetSaveData() const;
     static std::shared_ptr<InvCollection> LoadData(const std::string& dataString);
@@ -115,7 +116,7 @@ private:
     std::vector<InvInstance*> AllThat(const Matches& matches) const;
 
     int maxSlots = 0;
-    Stacks invInstances;  // none in an empty slot
+    Stacks invInstances;  // null for an empty slot
     std::vector<int> limitToCategoryIDs;
 };
 

@@ -12,8 +12,8 @@ class ContainerItem;
 class InvCollection;
 class MatchingInvInteractionData;
 
-/// A stack: so many units of one item, with its own values for the item's properties. It lies in one collection at
-/// most. Make one with std::make_shared; whoever keeps it for longer than a call does so with shared_from_this().
+/// A stack of one item, with its own property values. It belongs to at most one collection. Create it with
+/// std::make_shared; to keep a pointer to it beyond the current call, use shared_from_this().
 class InvInstance : public std::enable_shared_from_this<InvInstance> {
 public:
     static constexpr const char* space = " ";
@@ -24,11 +24,11 @@ public:
     explicit InvInstance(const ContainerItem& containerItem);
     InvInstance(int _itemID, int _count, std::string_view propertyData, std::string_view disabledInteractionData,
                 std::string_view disabledCombineIndices, bool alreadyRead);
-    /// The copy shares the properties and the disabled interactions: what changes for one changes for both.
+    /// The copy shares the properties and disabled interactions with the original.
     InvInstance(const InvInstance& invInstance);
     InvInstance& operator=(const InvInstance&) = delete;
 
-    /// There are some, of an item that exists. All others count as an empty slot.
+    /// True if the stack has items, and the item exists. Any other stack counts as an empty slot.
     static bool IsValid(const InvInstance* invInstance) {
         return invInstance && invInstance->count > 0 && invInstance->itemID >= 0 && invInstance->invItem;
     }
@@ -37,18 +37,18 @@ public:
     Vek::InvItem* InvItem() const { return invItem; }
     Vek::CursorIcon& CursorIcon() const { return own->cursorIcon; }
     bool CanBeAnimated() const;
-    bool AlreadyRead() const { return alreadyRead; }  // the player has seen this entry
+    bool AlreadyRead() const { return alreadyRead; }  // the player has looked at it
     void setAlreadyRead(bool value) { alreadyRead = value; }
 
-    // ---- Units
+    // ---- Count
 
     int Count() const { return count; }
     void setCount(int value);
     int Capacity() const { return invItem ? invItem->maxCount - count : 0; }
-    /// More of the same item fit in.
+    /// True if more of the same item fit into this stack.
     bool HasRoomFor(const InvInstance& other) const;
 
-    /// The next transfer moves this many: all, unless some were picked out.
+    /// How many items the next transfer moves: those picked out of the stack, otherwise all.
     int TransferCount() const { return transferCount > 0 ? transferCount : count; }
     void setTransferCount(int value);
     bool IsPartialTransfer() const { return TransferCount() != count; }
@@ -58,14 +58,14 @@ public:
     void AddStack();     // picks out one more
     void RemoveStack();  // one less
 
-    /// Takes the units for the next transfer out, as a stack that lies nowhere yet.
+    /// Removes the items for the next transfer and returns them as a new stack without a collection.
     std::shared_ptr<InvInstance> CreateTransferInstance();
-    /// Fills itself up with units of the other, and gives their number.
+    /// Moves as many items as fit from the other stack. Returns how many.
     int TakeFrom(InvInstance& other);
     void Clear(int amount);
     void Clear() { Clear(count); }
 
-    /// Where it lies, if anywhere.
+    /// The collection it is in, or null.
     InvCollection* GetSource() const;
     Container* GetSourceContainer() const;
 
@@ -79,7 +79,7 @@ public:
     Vek::SelectItemMode SelectItemMode() const { return selectItemMode; }
     void setSelectItemMode(Vek::SelectItemMode value);
 
-    // ---- What can be done with it
+    // ---- Interactions
 
     void Examine();
     void Use(bool selectIfUnhandled);
@@ -88,27 +88,28 @@ public:
     void Combine(InvInstance* combineInstance, bool allowSelfCombining);
     void RunDefaultInteraction();
 
-    /// Those that are not disabled for this stack, in the item's order.
+    /// The enabled interactions, in the item's order.
     std::vector<InvInteraction*> Interactions() const;
     std::vector<InvCombineInteraction*> CombineInteractions() const;
     void SetInteractionState(int ID, bool state, bool useCursorID);
     void SetCombineInteractionState(int ID, bool state, bool useItemID);
 
-    // Where one interaction after another is offered: first the stack's own, then those with other carried stacks.
+    // Cycling through interactions: first the item's own, then combinations with other carried items.
     int LastInteractionIndex() const { return lastInteractionIndex; }
     void setLastInteractionIndex(int value) { lastInteractionIndex = value; }
-    int GetFirstStandardIcon() const;  // -1 for none
+    int GetFirstStandardIcon() const;  // or -1
     int GetNextInteraction(int i);
     int GetPreviousInteraction(int i);
     const MatchingInvInteractionData* GetMatchingInvInteractionData(bool rebuild);
-    int GetActiveInvButtonID();  // the other item's, -1 for none
+    int GetActiveInvButtonID();  // id of the other item, or -1
     void RestoreInteraction();
 
     std::string GetFullLabel(int languageNumber = 0) const;
     std::string GetLabelPrefix(int languageNumber = 0, int cursorID = -1) const;
     std::string GetHotspotPrefixLabel(int languageNumber, bool canGive = false) const;
 
-    // ---- Saves: "12:1:2_951#3_1004##11_1:#:#:False|"
+    // ---- Saving: "12:1:2_951#3_1004##11_1:#:#:False
+    // "
 
     static std::string GetSaveData(const InvInstance* invInstance);
     std::string GetPropertySaveData() const;
@@ -119,7 +120,7 @@ public:
     void LoadDisabledCombineData(std::string_view dataString);
 
 private:
-    /// What it shares with the stacks that were split off.
+    /// Shared with the stacks that were split off from this one.
     struct Own {
         std::vector<InvVar> invVars;
         std::set<int> disabledInteractionIDs, disabledCombineIDs;
@@ -134,7 +135,7 @@ private:
 
     int itemID;
     int count = 0;
-    int transferCount = 0;  // 0 for all
+    int transferCount = 0;  // 0 means all
     Engine::Ref<Vek::InvItem> invItem;
     std::shared_ptr<Own> own = std::make_shared<Own>();
     std::shared_ptr<MatchingInvInteractionData> matchingInvInteractionData;

@@ -8,17 +8,17 @@ namespace Vek {
 
 class ActionListAsset;
 
-/// What happens when something is done with an item.
+/// Runs a list when something is done with an item.
 class InvInteractionBase {
 public:
     FIELD(Engine::Ref<ActionListAsset>, actionList);
-    FIELD(int, idPlusOne);  // 0 for one that has no id yet
+    FIELD(int, idPlusOne);  // 0 if it has no id yet
 
     int ID() const { return idPlusOne - 1; }
     void setID(int value) { idPlusOne = value + 1; }
 
 protected:
-    /// Takes an id that no other in the list has, if it has none.
+    /// Assigns an unused id, if it has none.
     template <class T>
     void Upgrade(const std::vector<T>& all) {
         if (idPlusOne) return;
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-/// It is used with a cursor.
+/// For using the item with a cursor icon.
 class InvInteraction : public InvInteractionBase {
 public:
     FIELD(CursorIcon, icon);
@@ -44,10 +44,10 @@ public:
     }
 };
 
-/// Another item is used on it.
+/// For combining the item with another one.
 class InvCombineInteraction : public InvInteractionBase {
 public:
-    FIELD(int, combineID);  // the other item's
+    FIELD(int, combineID);  // id of the other item
     FIELD(bool, disabledOnStart);
 
     InvCombineInteraction() = default;

@@ -14,33 +14,33 @@ namespace Vek {
 
 class Menu;
 
-/// How much of a stack a click takes up: all of it; one, and one more with each further click; or the same, until
-/// all of it is taken.
+/// How much of a stack a click selects: everything; one, plus one more with each further click; or the same until
+/// everything is selected.
 ENUMERATION(ItemStackingMode, All, Single, Stack)
 
-/// What an item is. How many are carried stands in stacks (InvInstance).
+/// The definition of an item. The carried stacks of it are InvInstances.
 class InvItem : public ITranslatable {
 public:
-    FIELD(std::string, label);  // its name in data and code
+    FIELD(std::string, label);  // name in data and code
     FIELD(int, id);
-    FIELD(std::string, altLabel);  // its name for players, if it differs
+    FIELD(std::string, altLabel);  // name for players, if different
     FIELD(bool, carryOnStart);
-    FIELD(bool, carryOnStartNotDefault);  // only the players in the next list begin with it
+    FIELD(bool, carryOnStartNotDefault);  // only the players listed next start with it
     FIELD(std::vector<int>, carryOnStartIDs);
-    FIELD(std::vector<InvVar>, vars);  // one for each property of the inventory manager, once loaded
+    FIELD(std::vector<InvVar>, vars);  // one per property of the inventory manager, after loading
     FIELD(bool, canCarryMultiple);
-    FIELD(int, count);  // at the start
+    FIELD(int, count);  // initial amount
     FIELD(bool, canBeLowerCase);
     FIELD(int, maxCount, 999);  // in one stack
     FIELD(ItemStackingMode, itemStackingMode, ItemStackingMode::All);
     FIELD(Engine::Ref<Engine::Texture>, tex);
-    FIELD(Engine::Ref<Engine::Texture>, activeTex);  // under the pointer
+    FIELD(Engine::Ref<Engine::Texture>, activeTex);  // when under the pointer
     FIELD(Engine::Ref<Engine::Texture>, selectedTex);
     FIELD(Engine::Ref<Engine::Template>, linkedTemplate);
-    FIELD(CursorIcon, cursorIcon);  // while it is selected
+    FIELD(CursorIcon, cursorIcon);  // while selected
     FIELD(int, lineID, -1);
     FIELD(int, useIconID);
-    FIELD(int, binID, -1);  // its category
+    FIELD(int, binID, -1);  // category
     FIELD(bool, overrideUseSyntax);
     FIELD(HotspotPrefix, hotspotPrefix1, .label = "Use");
     FIELD(HotspotPrefix, hotspotPrefix2, .label = "on");
@@ -51,7 +51,7 @@ public:
     FIELD(Engine::Ref<ActionListAsset>, unhandledActionList);
     FIELD(Engine::Ref<ActionListAsset>, unhandledCombineActionList);
 
-    // Older forms of what stands above. Upgrade moves them there.
+    // Older data, which Upgrade converts to the fields above.
     FIELD(std::vector<Engine::Ref<ActionListAsset>>, combineActionList);
     FIELD(std::vector<int>, combineID);
     FIELD(int, carryOnStartID, -1);
@@ -67,11 +67,11 @@ public:
     std::string GetLabel(int languageNumber) const;
     bool HasCursorIcon() const { return tex || cursorIcon.texture; }
     bool DoesHaveInventoryInteraction(const InvItem* invItem) const;
-    /// So many units, in stacks as large as they may be.
+    /// Divides this many items into stacks of the allowed size.
     std::vector<int> StackSizes(int units);
-    static constexpr int mostStacks = 1000;  // of one collection; data may say anything
+    static constexpr int mostStacks = 1000;  // per collection; protects against absurd amounts in data
 
-    // What can be done with one of it that is not carried.
+    // Interactions that work without carrying the item.
     void RunUseInteraction(int iconID);
     void RunExamineInteraction();
     void CombineWithSelf();
@@ -81,7 +81,7 @@ public:
     void ShowInteractionMenus();
     void ShowInteractionMenu(Menu* menu, bool includeInventoryItems);
 
-    /// Its name is text 0, those of its properties follow.
+    /// Text 0 is the name, followed by the properties.
     std::string GetTranslatableString(int index) const override;
     int GetTranslationID(int index) const override;
     Vek_TextType GetTranslationType(int index) const override;

@@ -3,11 +3,11 @@
 
 namespace Vek {
 
-/// A property of items. The inventory manager defines each one, every item has its own value for it, and every
-/// stack of the item a copy of that.
+/// A property of items. The inventory manager defines the properties, each item has its own values, and each stack
+/// has a copy of its item's values.
 class InvVar : public GVar {
 public:
-    // Where an author is asked for it.
+    // The categories of items that have this property, for authoring tools.
     FIELD(bool, limitToCategories);
     FIELD(std::vector<int>, categoryIDs);
 
@@ -15,12 +15,12 @@ public:
     explicit InvVar(const std::vector<int>& idArray);
     InvVar(int _id, VariableType _type);
 
-    /// Takes the other's value; numbers can be added instead.
+    /// Copies the other value, or adds it if it is a number and `addValues` is set.
     void TransferValues(const InvVar& invVar, bool addValues);
-    /// As players see it. Numbers count once for each item.
+    /// The text shown to players. Numbers are multiplied by the item count.
     std::string GetDisplayValue(int languageNumber, int itemCount);
 
-    // As it stands in saved inventories. Texts are not saved: they come from the item.
+    // For saved inventories. Texts aren't saved; they come from the item.
     std::string GetSaveData() const;
     void LoadData(std::string_view dataValue);
 

@@ -9,20 +9,20 @@ namespace Vek {
 class Hotspot;
 class InvInstance;
 
-/// What a stack can be combined with, or a hotspot answers to, among the stacks that the player carries.
+/// The carried stacks that a stack can be combined with or that a hotspot has interactions for.
 class MatchingInvInteractionData {
 public:
     explicit MatchingInvInteractionData(const InvInstance& invInstance);
     explicit MatchingInvInteractionData(const Hotspot& hotspot);
 
     int NumMatchingInteractions() const { return int(rows.size()); }
-    /// The place among the stack's combine interactions, or the hotspot's inventory buttons.
+    /// Index into the stack's combine interactions or the hotspot's inventory buttons.
     int GetInvInteractionIndex(int i) const { return rows.at(size_t(i)).invInteractionIndex; }
     InvInstance* GetInvInstance(int i) const { return rows.at(size_t(i)).invInstance.lock().get(); }
     void SetSelectItemMode(int i) const;
 
 private:
-    /// The stack or hotspot answers to that item at that place.
+    /// An interaction with this item, at this index.
     struct Answer {
         int itemID, index;
         SelectItemMode selectItemMode;

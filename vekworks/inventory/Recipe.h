@@ -14,17 +14,17 @@ class Ingredient {
 public:
     FIELD(int, itemID);
     FIELD(int, amount, 1);
-    FIELD(int, slotNumber, 1);  // counted from 1
+    FIELD(int, slotNumber, 1);  // from 1
 
     int ItemID() const { return itemID; }
-    int Amount() const;  // 1 where there can't be more
+    int Amount() const;  // 1 if the item can't be stacked
     int CraftingIndex() const { return slotNumber - 1; }
     Vek::InvItem* InvItem() const;
 };
 
 ENUMERATION(OnCreateRecipe, JustMoveToInventory, SelectItem, RunActionList)
 
-/// Items that make another one when they lie in the crafting grid together.
+/// Items that create another item when combined in the crafting grid.
 class Recipe {
 public:
     FIELD(std::string, label);
@@ -40,7 +40,7 @@ public:
     explicit Recipe(const std::vector<int>& idArray);
 
     bool CanBeCrafted(const InvCollection& invCollection) const;
-    /// Something lies there that it has no use for. All does for a recipe without ingredients.
+    /// True if there is an item that isn't an ingredient. For a recipe without ingredients, that is every item.
     bool HasInvalidItems(const InvCollection& invCollection) const;
     const Ingredient* GetIngredientForIndex(int index) const;
     bool RequiresItem(const InvItem* invItem) const;

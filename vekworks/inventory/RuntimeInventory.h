@@ -11,8 +11,8 @@ class Menu;
 class MenuCrafting;
 class MenuInventoryBox;
 
-/// What the player carries, what of it is selected, and what lies in the crafting grid. The inventories of other
-/// players stand in their saved records.
+/// The active player's items, the selected item and the crafting grid. Other players' inventories are in their
+/// saved records.
 class RuntimeInventory : public Engine::Component {
 public:
     COMPONENT(RuntimeInventory)
@@ -21,16 +21,16 @@ public:
     InvCollection* CraftingInvCollection() const { return craftingInvCollection.get(); }
     std::vector<InvItem*> localItems() const { return playerInvCollection->InvItems(); }
 
-    // ---- Adding and removing. A player below 0 is the active one.
+    // ---- Adding and removing. A player id below 0 means the active player.
 
     void Add(int itemID, int amount = 1, bool selectAfter = false, int playerID = -1, bool addToFront = false);
-    /// As a stack of its own, or in front, where it fills up one of its item.
+    /// Adds a separate stack. With `addToFront` it is merged into existing stacks of the item.
     void Add(InvInstance* newInstance, bool selectAfter = false, int playerID = -1, bool addToFront = false);
     void AddToOtherPlayer(InvInstance* invInstance, int playerID, bool addToFront);
     void Replace(int _addID, int _removeID, int addAmount = 1);
     void Remove(int _id) { playerInvCollection->DeleteAllOfType(_id); }
     void Remove(int _id, int amount) { playerInvCollection->Delete(_id, amount); }
-    void Remove(const std::string& _name, int amount);  // all, for an amount of 0 or less
+    void Remove(const std::string& _name, int amount);  // removes all if the amount is 0 or less
     void Remove(InvInstance* invInstance) { playerInvCollection->Delete(invInstance); }
     void RemoveFromOtherPlayer(int itemID, int playerID) { RemoveFromOtherPlayer(itemID, 0, false, playerID); }
     void RemoveFromOtherPlayer(int itemID, int amount, int playerID) {
@@ -74,16 +74,16 @@ public:
 
     InvInstance* SelectedInstance() const { return selectedInstance.get(); }
     InvItem* SelectedItem() const;
-    /// It stays known after its selection ends.
+    /// Remembered after the item is deselected.
     InvInstance* LastSelectedInstance() const { return lastSelectedInstance.get(); }
     InvItem* LastSelectedItem() const;
-    /// Selecting the selected stack picks out one more of it, or ends the selection.
+    /// Selecting the selected stack again selects one more of it, or deselects it.
     void SelectItem(InvInstance* invInstance, SelectItemMode _mode = SelectItemMode::Use);
     void SelectItemByID(int _id, SelectItemMode _mode = SelectItemMode::Use, bool ignoreInventory = false);
     void SetNull();
     void ReselectLastItem();
 
-    // ---- What the pointer does
+    // ---- Pointer
 
     InvInstance* HoverInstance() const { return hoverInstance.get(); }
     InvItem* hoverItem() const;
@@ -96,7 +96,7 @@ public:
     void SetHoverItem(InvInstance* invInstance, const MenuCrafting* menuCrafting);
     void ClearHoverItem() { hoverInstance = nullptr; }
     bool ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* inventoryBox, int _slot, MouseState mouseState);
-    /// Asked before a stack moves from a container to the player.
+    /// Called before a stack moves from a container to the player.
     virtual bool CanTransferContainerItemsToInventory(Container* container, const InvInstance* invInstance);
 
     // ---- Highlight
@@ -112,11 +112,11 @@ public:
     virtual void DrawSelectedInventoryCount();
     virtual std::string GetInventoryCountText();
 
-    // ---- Crafting. Nothing is used up unless there is room for the result.
+    // ---- Crafting. The ingredients are only used up if there is room for the result.
 
     Recipe* CalculateRecipe() const;
     InvInstance* PerformCrafting(const Recipe& recipe, bool selectAfter);
-    /// Without a collection the result lies nowhere.
+    /// Without a collection, the result is only returned.
     std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, InvCollection* invCollection);
     void RemoveRecipes();
 
@@ -127,7 +127,7 @@ public:
     std::shared_ptr<InvCollection> GetItemsOnStart(int playerID = -1) const;
     MainData& SaveMainData(MainData& mainData) const;
     void LoadMainData(const MainData& mainData);
-    /// Takes invalid stacks off the end.
+    /// Removes invalid stacks from the end of the list.
     static InvCollection::Stacks RemoveEmptySlots(InvCollection::Stacks itemsList);
 
     void onEnabled() override;

@@ -7,10 +7,10 @@
 
 namespace Vek {
 
-/// An entry of the catalogue: one class of actions.
+/// An entry in the list of actions.
 class ActionType {
 public:
-    FIELD(std::string, fileName);  // the class
+    FIELD(std::string, fileName);  // class name
     FIELD(ActionCategory, category, ActionCategory::Custom);
     FIELD(std::string, title);
     FIELD(std::string, description);
@@ -21,18 +21,18 @@ public:
     ActionType(const std::string& fileName, const Action& action);
 
     bool IsMatch(const ActionType& other) const;
-    /// "Camera: Fade"; for sorting, such that the game's own come last.
+    /// "Camera: Fade". With `forSorting`, the game's own actions come last.
     std::string GetFullTitle(bool forSorting = false) const;
 };
 
-/// The kinds of action there are. An asset that lists none has every class the program knows.
+/// The available types of actions. If the asset doesn't list any, all classes in the program are available.
 class ActionsManager : public Engine::Asset {
 public:
     OBJECT_CLASS(ActionsManager)
     INNER_ENUMERATION(Arrangement, ArrangedHorizontally, ArrangedVertically)
     INNER_ENUMERATION(ScrollWheel, PansWindow, ZoomsWindow)
 
-    // For an authoring tool
+    // For authoring tools
     FIELD(bool, displayActionsInInspector, true);
     FIELD(Arrangement, displayActionsInEditor, Arrangement::ArrangedVertically);
     FIELD(bool, allowMultipleActionListWindows);
@@ -42,11 +42,11 @@ public:
     FIELD(float, panSpeed, 1);
     FIELD(bool, autoPanNearWindowEdge, true);
 
-    FIELD(std::string, defaultClassName);  // what a new list begins with; the catalogue's first if none is named
-    FIELD(int, defaultClass, -1);          // of older data: its place in the catalogue
+    FIELD(std::string, defaultClassName);  // first action of a new list; "" uses the first in AllActions
+    FIELD(int, defaultClass, -1);          // older data: its index in AllActions
     FIELD(std::vector<ActionType>, AllActions);
 
-    /// The class that a new list begins with.
+    /// The class of the first action in a new list.
     static std::string GetDefaultAction();
     static std::string GetActionTypeLabel(const Action* action);
 
@@ -66,7 +66,7 @@ public:
 
     void finish() override;
 
-    /// Makes classes of actions known to authored data and to the catalogue.
+    /// Makes action classes available to authored data and to AllActions.
     template <class... T>
     static void Register(Engine::Classes& classes) {
         (classes.add<T>(), ...);
@@ -76,7 +76,7 @@ public:
 private:
     std::string _GetDefaultAction();
     void Upgrade();
-    int Find(const Action& action) const;  // -1 for none
+    int Find(const Action& action) const;  // or -1
     static void Know(const Engine::Class& type);
 
     inline static std::vector<const Engine::Class*> known;

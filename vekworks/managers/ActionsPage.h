@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// The authors' page of every action that the program knows, content/actions.md.
+/// The text of content/actions.md, which documents all actions for authors.
 std::string actionsPage();
 
 }

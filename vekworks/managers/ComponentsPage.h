@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// The authors' page of every component that the program knows, content/components.md.
+/// The text of content/components.md, which documents all components for authors.
 std::string componentsPage();
 
 }

@@ -21,7 +21,7 @@ ENUMERATION(CursorDisplay, Always, OnlyWhenPaused, Never)
 ENUMERATION(LookUseCursorAction, DisplayBothSideBySide, DisplayUseIcon, RightClickCyclesModes)
 ENUMERATION(InventoryHandling, ChangeCursor, ChangeHotspotLabel, ChangeCursorAndHotspotLabel, DoNothing)
 
-/// The cursors, and the icons and words for what can be done with things.
+/// The cursors, and the icons and labels of interactions.
 class CursorManager : public Engine::Asset {
 public:
     OBJECT_CLASS(CursorManager)
@@ -48,7 +48,7 @@ public:
     FIELD(HotspotPrefix, walkPrefix, .label = "Walk to");
 
     FIELD(std::vector<CursorIcon>, cursorIcons);
-    FIELD(std::vector<Engine::Ref<ActionListAsset>>, unhandledCursorInteractions);  // one for each icon
+    FIELD(std::vector<Engine::Ref<ActionListAsset>>, unhandledCursorInteractions);  // one per icon
     FIELD(bool, passUnhandledHotspotAsParameter);
     FIELD(int, lookCursor_ID);
     FIELD(LookUseCursorAction, lookUseCursorAction, LookUseCursorAction::DisplayBothSideBySide);
@@ -63,7 +63,7 @@ public:
     FIELD(bool, onlyAnimateOverHotspots);
 
     FIELD(InventoryHandling, inventoryHandling, InventoryHandling::ChangeCursor);
-    FIELD(float, inventoryCursorSize, 0.06f);  // of the screen's width
+    FIELD(float, inventoryCursorSize, 0.06f);  // fraction of the screen's width
     FIELD(bool, onlyShowInventoryLabelOverHotspots);
     FIELD(HotspotPrefix, hotspotPrefix1, .label = "Use");
     FIELD(HotspotPrefix, hotspotPrefix2, .label = "on");
@@ -75,7 +75,7 @@ public:
     std::string GetLabelFromID(int iconID, int languageNumber);
     bool AllowUnhandledIcons() const;
     ActionListAsset* GetUnhandledInteraction(int iconID) const;
-    /// For the number beside the cursor, as the screen is now.
+    /// For the item count next to the cursor, at the current screen size.
     TextStyle GetDisplayCountStyle() const;
 };
 

@@ -11,10 +11,10 @@
 
 namespace Vek {
 
-/// Every item, document and objective of the game, in the order in which the author wrote them.
+/// All items, documents and objectives of the game, in authored order.
 ///
-/// Each item has an entry for every property in `invVars`. An author writes those that differ from the default, by
-/// the property's label:
+/// Each item has a value for every property in `invVars`. Authors only write those that differ from the default,
+/// using the property's label:
 ///
 ///     {"id": 3, "label": "Old ticket", "vars": {"title": "A ticket from 1925", "order": 2}}
 class InventoryManager : public Engine::Asset {
@@ -32,10 +32,10 @@ public:
     FIELD(std::vector<Document>, documents);
     FIELD(std::vector<Objective>, objectives);
 
-    // Of several with the same id or name, the first counts. None for one that is missing.
+    // If several have the same id or name, the first one is returned; null if there is none.
     InvItem* GetItem(int id) { return index.Find(items, id); }
     InvItem* GetItem(const std::string& name);
-    /// Of the game's inventory manager, if it has one.
+    /// These use the game's inventory manager, if there is one.
     static InvItem* FindItem(int id);
     static InvItem* FindItem(const std::string& name);
     static Document* FindDocument(int ID);
@@ -48,7 +48,7 @@ public:
     Objective* GetObjective(int ID);
     std::vector<InvItem*> GetItemsInCategory(int categoryID);
     std::vector<Document*> GetDocumentsInCategory(int categoryID);
-    /// Each player has their own.
+    /// True if each player has their own state of this objective.
     bool ObjectiveIsPerPlayer(int objectiveID);
 
     void read(Engine::Reader& reader, const Engine::Json& from) override;

@@ -13,7 +13,7 @@ class Texture;
 
 namespace Vek {
 
-/// The menus and what they have in common.
+/// The game's menus and their common settings.
 class MenuManager : public Engine::Asset {
 public:
     OBJECT_CLASS(MenuManager)
@@ -22,7 +22,7 @@ public:
     FIELD(int, globalDepth);
     FIELD(Engine::Ref<Engine::Texture>, pauseTexture);
     FIELD(bool, scaleTextEffects);
-    FIELD(Engine::Ref<Engine::Template>, eventSystem);  // none for the framework's own
+    FIELD(Engine::Ref<Engine::Template>, eventSystem);  // null uses the framework's own
     FIELD(bool, loadMenusByAddress);
     FIELD(bool, autoSelectValidRaycasts);
 
@@ -32,8 +32,7 @@ public:
     FIELD(std::string, horizontalInputAxis, "Horizontal");
     FIELD(std::string, verticalInputAxis, "Vertical");
 
-    /// Data from before menus could be told apart by input: set it where the switches above are meant as they
-    /// stand.
+    /// Set it to keep the switches above as written. Otherwise the data counts as older than them and is converted.
     FIELD(bool, hasUpgraded);
     void Upgrade();
 };

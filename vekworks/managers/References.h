@@ -6,7 +6,7 @@ namespace Vek {
 
 class MusicAssetData;
 
-/// Names the manager assets that the game runs on.
+/// The manager assets that the game uses.
 class References : public Engine::Asset {
 public:
     OBJECT_CLASS(References)
@@ -15,10 +15,10 @@ public:
     VEK_MANAGERS(MANAGER)
 #undef MANAGER
     FIELD(Engine::Ref<MusicAssetData>, musicAssetData);
-    FIELD(bool, viewingMenuManager);  // for an authoring tool
+    FIELD(bool, viewingMenuManager);  // for authoring tools
 };
 
-/// Managers that replace those of the references, where it has some.
+/// Managers that replace those in the references.
 class ManagerPackage : public Engine::Asset {
 public:
     OBJECT_CLASS(ManagerPackage)

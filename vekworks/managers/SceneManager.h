@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// Belongs to every game, though nothing is set in it.
+/// Required by every game, but has no settings.
 class SceneManager : public Engine::Asset {
 public:
     OBJECT_CLASS(SceneManager)

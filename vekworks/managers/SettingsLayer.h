@@ -9,8 +9,8 @@ class SceneObject;
 
 namespace Vek {
 
-/// Puts the object on a layer that the settings name, such as &SettingsManager::hotspotLayer. One that the game
-/// doesn't have leaves it where it is, and gives false.
+/// Moves the object to a layer that is named in the settings, such as &SettingsManager::hotspotLayer. If the game
+/// doesn't have that layer, returns false and changes nothing.
 bool placeOnLayer(Engine::SceneObject& object, std::string SettingsManager::*layer);
 bool isOnLayer(const Engine::SceneObject& object, std::string SettingsManager::*layer);
 

@@ -57,7 +57,7 @@ ENUMERATION(ShowDebugLogs, Always, OnlyWarningsOrErrors, Never)
 ENUMERATION(DebugWindowDisplays, Never, EditorOnly, EditorAndBuild)
 ENUMERATION(ActionCommentLogging, Never, OnlyIfVisible, Always)
 
-/// How the whole game behaves. The game changes some of it while it runs.
+/// Settings for the whole game. The game can change some of them while it runs.
 class SettingsManager : public Engine::Asset {
 public:
     OBJECT_CLASS(SettingsManager)
@@ -136,13 +136,13 @@ public:
     FIELD(bool, inventoryDisableUnhandled, true);
     FIELD(bool, inventoryInteractionsHaltPlayer);
     FIELD(bool, reverseInventoryCombinations);
-    FIELD(bool, selectInvWithUnhandled);  // using an item with this icon selects it, if it means nothing else
+    FIELD(bool, selectInvWithUnhandled);  // an item without its own interaction for this icon gets selected
     FIELD(int, selectInvWithIconID);
     FIELD(bool, giveInvWithUnhandled);
     FIELD(int, giveInvWithIconID);
     FIELD(bool, showHoverInteractionInHotspotLabel);
     FIELD(bool, canReorderItems);
-    // How the selected item's cursor shows that it can be used on what lies below it.
+    // How the cursor shows that the selected item can be used on what is under it.
     FIELD(InventoryActiveEffect, inventoryActiveEffect, InventoryActiveEffect::None);
     FIELD(bool, activeWhenUnhandled);
     FIELD(float, inventoryPulseSpeed, 1);
@@ -152,7 +152,7 @@ public:
     FIELD(bool, experimentalAccuracy);
     FIELD(float, pathfindUpdateFrequency);
     FIELD(float, verticalReductionFactor, 0.7f);
-    FIELD(float, walkableClickRange, 0.5f);  // of the screen's height
+    FIELD(float, walkableClickRange, 0.5f);  // fraction of the screen's height
     FIELD(NavMeshSearchDirection, navMeshSearchDirection, NavMeshSearchDirection::RadiallyOutwardsFromCursor);
     FIELD(bool, ignoreOffScreenNavMesh, true);
     FIELD(DoubleClickMovement, doubleClickMovement, DoubleClickMovement::MakesPlayerRun);
@@ -180,7 +180,7 @@ public:
     FIELD(bool, touchUpInteractScene);
     FIELD(bool, doubleTapHotspots, true);
     FIELD(float, freeAimTouchSpeed, 0.01f);
-    FIELD(float, dragWalkThreshold, 5);  // pixels, like the next one
+    FIELD(float, dragWalkThreshold, 5);  // in pixels, like the next one
     FIELD(float, dragRunThreshold, 20);
     FIELD(bool, drawDragLine);
     FIELD(float, dragLineWidth, 3);
@@ -198,7 +198,7 @@ public:
     FIELD(ScreenWorld, hotspotDrawing, ScreenWorld::ScreenSpace);
     FIELD(HotspotIcon, hotspotIcon, HotspotIcon::Texture);
     FIELD(Engine::Ref<Engine::Texture>, hotspotIconTexture);
-    FIELD(float, hotspotIconSize, 0.04f);  // of the screen's width
+    FIELD(float, hotspotIconSize, 0.04f);  // fraction of the screen's width
     FIELD(bool, occludeIcons);
     FIELD(bool, hideIconUnderInteractionMenu);
 
@@ -234,7 +234,7 @@ public:
     FIELD(float, loadingDelay);  // seconds
     FIELD(bool, loadScenesByAddress);
 
-    // ---- Options that a new profile starts with
+    // ---- Default options for new profiles
     FIELD(int, defaultLanguage);
     FIELD(int, defaultVoiceLanguage);
     FIELD(bool, defaultShowSubtitles);
@@ -268,15 +268,15 @@ public:
     FIELD(DebugWindowDisplays, showActiveActionLists, DebugWindowDisplays::Never);
     FIELD(ActionCommentLogging, actionCommentLogging, ActionCommentLogging::OnlyIfVisible);
 
-    /// As it is written, for a new game.
+    /// Restores the authored value, for a new game.
     void ResetMovementMethod() { movementMethod = writtenMovementMethod; }
     void finish() override { writtenMovementMethod = movementMethod; }
 
-    // Of the game's settings; none allow nothing.
+    // Of the game's settings; false without any.
     static bool CanSwitchPlayers();
     static bool InventoryIsPerPlayer();
 
-    /// Names the game's files and stored options.
+    /// Prefix for the names of the game's files and stored options.
     const std::string& SavePrefix();
 
     int GetDefaultPlayerID() const;
@@ -287,11 +287,11 @@ public:
 
     bool IsInLoadingScene() const;
     bool IsInFirstPerson() const;
-    bool IsMovedByPointer() const;  // the player
-    /// Under which a target counts as reached.
+    bool IsMovedByPointer() const;  // whether the pointer controls the player
+    /// The distance at which a destination counts as reached.
     float GetDestinationThreshold(float offset = 0.1f) const;
 
-    // What the settings above allow together.
+    // The effective values, given the combination of settings above.
     Vek::InventoryInteractions InventoryInteractions() const;
     SelectInteractions SelectInteractionMethod() const;
     bool InventoryDragDrop() const;

@@ -22,19 +22,19 @@ ENUMERATION(LipSyncMode, Off, FromSpeechText, ReadPamelaFile, ReadSapiFile, Read
 ENUMERATION(LipSyncOutput, Portrait, PortraitAndCharacter, CharacterTexture)
 ENUMERATION(SpeechScrollAudioSource, SFX, Speech)
 
-/// Every text that is shown, its languages, and how speech is shown and heard. The game changes some of it while it
+/// All texts and languages of the game, and how speech is shown and played. The game can change some of it while it
 /// runs.
 class SpeechManager : public Engine::Asset {
 public:
     OBJECT_CLASS(SpeechManager)
 
     FIELD(std::vector<SpeechLine>, lines);
-    FIELD(std::vector<Language>, languages);  // the first is the one the lines are written in
-    /// A bit for each Vek_TextType.
+    FIELD(std::vector<Language>, languages);  // the first is the original language
+    /// One bit per Vek_TextType.
     FIELD(int, translatableTextTypes, -1);
     FIELD(bool, separateVoiceAndTextLanguages);
 
-    // ---- Showing
+    // ---- Display
     FIELD(bool, forceSubtitles, true);
     FIELD(bool, scrollSubtitles, true);
     FIELD(bool, scrollNarration);
@@ -43,7 +43,7 @@ public:
     FIELD(bool, displayNarrationForever);
     FIELD(bool, playAnimationForever, true);
     FIELD(float, minimumDisplayTime, 0.5f);
-    FIELD(float, screenTimeFactor, 0.1f);  // seconds a letter
+    FIELD(float, screenTimeFactor, 0.1f);  // seconds per character
     FIELD(bool, scrollingTextFactorsLength);
     FIELD(bool, keepTextInBuffer);
     FIELD(bool, resetExpressionsEachLine, true);
@@ -59,7 +59,7 @@ public:
     FIELD(float, skipThresholdTime);
     FIELD(IfSkipWhileScrolling, ifSkipWhileScrolling, IfSkipWhileScrolling::DisplayFullText);
 
-    // ---- Hearing
+    // ---- Audio
     FIELD(bool, searchAudioFiles, true);
     FIELD(bool, syncSubtitlesToAudio);
     FIELD(ReferenceSpeechFiles, referenceSpeechFiles, ReferenceSpeechFiles::ByDirectReference);
@@ -78,21 +78,22 @@ public:
 
     const std::vector<Language>& Languages() const { return languages; }
     SpeechLine* GetLine(int lineID);
-    /// Where the voice of a line lies by naming convention: "speech/Mara12", or "speech/Deutsch/Mara12" where
-    /// voices are translated; "lipsync/Mara12" for what moves the mouth. In a bundle the name alone.
+    /// The file of a line's audio by naming convention: "speech/Mara12", or "speech/Deutsch/Mara12" if audio is
+    /// translated; "lipsync/Mara12" for lip sync data. For files in a bundle, just the name.
     std::string GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker, const std::string& language,
                                         bool isLipsync = false) const;
     bool IsTextTypeTranslatable(Vek_TextType textType) const;
     bool UseFileBasedLipSyncing() const;
     bool LipSyncingIsAudioBased() const;
-    /// Else they are found by name. By address, a line's own voice stands in where the address has none.
+    /// True if lines refer to their audio directly or by address instead of by name. By address, the direct
+    /// reference is the fallback.
     bool LinesNameVoices() const {
         return referenceSpeechFiles == ReferenceSpeechFiles::ByDirectReference ||
                referenceSpeechFiles == ReferenceSpeechFiles::ByAddress;
     }
     void Upgrade() {}
 
-    /// A text may lack its last translations, or all: there it is shown as it is written.
+    /// Fills up missing translations, for which the original text is shown.
     void finish() override;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Vek {
 
-/// The game's global variables as they are when it begins.
+/// The global variables with their initial values.
 class VariablesManager : public Engine::Asset {
 public:
     OBJECT_CLASS(VariablesManager)
@@ -19,7 +19,7 @@ public:
     FIELD(std::vector<PopUpLabelData>, popUpLabelData);
 
     GVar* GetVariable(int id);
-    /// None for a number of 0 or less, which stands for a variable's own labels.
+    /// Null for an id of 0 or less, which means the variable has its own labels.
     PopUpLabelData* GetPopUpLabelData(int id);
 };
 

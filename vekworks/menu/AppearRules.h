@@ -5,10 +5,10 @@ namespace Vek {
 class Menu;
 class MenuPointer;
 
-/// When a menu appears and goes: one rule for each AppearType.
+/// Decide when menus appear and disappear. There is one rule per AppearType.
 namespace AppearRules {
 
-/// Each frame. The pointer is told if it is over the menu.
+/// Call it every frame. If the pointer is over the menu, `pointer` is updated.
 void Apply(Menu& menu, MenuPointer& pointer);
 
 }

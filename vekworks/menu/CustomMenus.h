@@ -6,10 +6,10 @@ namespace Vek {
 
 class Menu;
 
-/// Menus made by code.
+/// Menus created by code.
 class CustomMenus {
 public:
-    /// With `deleteWhenTurnOff` its canvas ends when it is turned off, and it is no longer registered.
+    /// With `deleteWhenTurnOff`, turning it off destroys its canvas and unregisters it.
     void RegisterCustomMenu(std::shared_ptr<Menu> menu, bool deleteWhenTurnOff = false);
     void UnregisterCustomMenu(const Menu* menu, bool showError = true);
     std::vector<Menu*> GetRegisteredCustomMenus() const;
@@ -17,7 +17,7 @@ public:
 
 protected:
     std::vector<std::shared_ptr<Menu>> customMenus;
-    std::vector<std::shared_ptr<Menu>> retired;  // gone from their list, but a call may still be inside them
+    std::vector<std::shared_ptr<Menu>> retired;  // already removed, but a call may still be running in them
 };
 
 }

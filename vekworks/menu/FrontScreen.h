@@ -9,31 +9,31 @@ namespace Vek {
 
 class Menu;
 
-/// Of all screens that are open the one that is drawn in front of the others has the finger, the keys and the focus.
-/// A screen says what keys mean on it when it opens and whenever that changes, and need not care who else is open:
-/// it counts while the screen is in front, and ends when it closes.
+/// Keeps track of the open screens. Only the frontmost one gets touches, keys and the focus. A screen sets its key
+/// map when it opens and whenever that changes; it applies while the screen is in front and is dropped when the
+/// screen closes.
 ///
-/// A screen is a canvas, of a menu or of the scene, or an object that has none, which lies behind all of them. Any
-/// component of it will do.
+/// A screen is a menu's canvas, a canvas in the scene, or an object without a canvas, which is behind all others.
+/// Screens are identified by any of their components.
 class FrontScreen {
 public:
-    /// A name that the game has for them; an empty one is none at all.
+    /// Sets the name of the screen's key map, as the game defines it. "" means no keys.
     static void SetKeys(const Engine::Component& part, std::string_view keys);
-    static std::string_view Keys();  // of the one in front
-    /// Also where no screen has said anything.
+    static std::string_view Keys();  // of the front screen
+    /// True if the screen is in front, or if no screen has registered.
     static bool Is(const Engine::Component& part);
     static bool Covers(const Engine::Component& part);
-    /// For each frame in which there is to be one: it lies in the screen in front, where it was last, and while the
-    /// player doesn't need it nowhere else.
+    /// Call it every frame. Keeps the focus in the front screen, where it last was. If it isn't needed, only
+    /// removes it from other screens.
     static void KeepFocus(bool isNeeded);
-    static void Clear() { screens.clear(); }  // for a game that begins
+    static void Clear() { screens.clear(); }  // for a new game
 
-    static int Place();  // that of its canvas among the others; -1 where there is none
+    static int Place();  // sorting order of the front screen's canvas, or -1
 
 private:
     struct Screen {
         Engine::Ref<Engine::SceneObject> object;
-        Engine::Ref<Menu> menu;  // none for one of the scene
+        Engine::Ref<Menu> menu;  // null for a screen of the scene
         bool isOpen = false;
         std::string keys;
         Engine::Ref<Engine::SceneObject> focus;
@@ -42,7 +42,7 @@ private:
     };
     static Screen* Front();
 
-    inline static std::vector<Screen> screens;  // in the order in which they were opened
+    inline static std::vector<Screen> screens;  // in the order they were opened
 };
 
 }

@@ -18,8 +18,8 @@ using ActionParameters = std::vector<ActionParameter>;
 
 ENUMERATION(TurningStyle, Linear, Script, RootMotion)
 
-/// Makes a figure's doings seen. Each way to do so is a class of its own, "AnimEngine_" and its name in
-/// AnimationEngine, or one that the figure names itself; every figure has an engine to itself.
+/// Animates a character. Each type of engine is a class of its own: "AnimEngine_" plus its name in AnimationEngine,
+/// or a custom class named by the character. Every character has its own instance.
 class AnimEngine : public Engine::Object {
 public:
     OBJECT_CLASS(AnimEngine)
@@ -27,13 +27,13 @@ public:
     TurningStyle turningStyle = TurningStyle::Script;
     bool isSpriteBased = false;
 
-    /// One of its kind, or of the class that a custom one is called by; none if there is no such class.
+    /// Creates an engine of this type, or of the custom class; null if that class doesn't exist.
     static std::unique_ptr<AnimEngine> Make(AnimationEngine kind, const std::string& customClass);
     virtual void Declare(Char* newCharacter);
     virtual bool updateHeadAlways() const { return false; }
     virtual bool IKEnabled() const { return false; }
 
-    // ---- What the figure does now, told each frame
+    // ---- What the character is doing, called every frame
 
     virtual void PlayIdle() {}
     virtual void PlayWalk() {}
@@ -43,17 +43,17 @@ public:
     virtual void PlayJump() { PlayIdle(); }
     virtual void PlayTurnLeft() { PlayIdle(); }
     virtual void PlayTurnRight() { PlayIdle(); }
-    virtual void TurnHead(Engine::Vector2 /*angles*/) {}  // radians: to the side, up
+    virtual void TurnHead(Engine::Vector2 /*angles*/) {}  // radians: sideways, up
     virtual void OnSetExpression() {}
 
-    // ---- What an engine keeps in saves
+    // ---- Engine data in saves
 
     virtual void SavePlayerData(PlayerData& /*playerData*/) const {}
     virtual void LoadPlayerData(const PlayerData& /*playerData*/) {}
     virtual void SaveNPCData(NPCData& /*npcData*/) const {}
     virtual void LoadNPCData(const NPCData& /*npcData*/) {}
 
-    // ---- What lists ask for. Run gives the time to wait.
+    // ---- For actions. Run returns the time to wait.
 
     virtual void ActionCharAnimAssignValues(ActionCharAnim& /*action*/, ActionParameters* /*parameters*/) {}
     virtual float ActionCharAnimRun(ActionCharAnim& /*action*/) { return 0; }
@@ -62,14 +62,14 @@ public:
     virtual void ActionSpeechRun(const ActionSpeech& /*action*/) {}
     virtual void ActionSpeechSkip(const ActionSpeech& action) { ActionSpeechRun(action); }
 
-    // The same for objects that are no figures: such an engine has none.
+    // The same for other objects. In this case the engine has no character.
     virtual void ActionAnimAssignValues(ActionAnim& /*action*/, ActionParameters* /*parameters*/) {}
     virtual float ActionAnimRun(ActionAnim& /*action*/) { return 0; }
 
 protected:
     Engine::Animator* animator() const { return character ? character->GetAnimator() : nullptr; }
     bool HasDirections() const { return character->spriteDirectionData().HasDirections(); }
-    /// The mouth's shapes are the figure's own, not only its portrait's.
+    /// True if the character's own mouth moves, not just its portrait.
     bool LipSyncsCharacter() const;
 
     Engine::Ref<Char> character;

@@ -1,10 +1,10 @@
 #pragma once
 #include "vekworks/character/engines/AnimEngine.h"
 
-// The engines, most of them for figures that are drawn.
+// The animation engines, most of them for 2D characters.
 namespace Vek {
 
-/// Plays clips by themselves, those of the figure or an object's.
+/// Plays clips directly, without an animator controller.
 class AnimEngine_Legacy : public AnimEngine {
 public:
     OBJECT_CLASS(AnimEngine_Legacy)
@@ -36,16 +36,16 @@ private:
     Engine::Transform* BoneOf(AnimLayer layer) const;
     float PlayCustomClip(ActionCharAnim& action);
 
-    Engine::Ref<Engine::AnimationClip> standard;  // what it does now, unless a list has had it do something else
+    Engine::Ref<Engine::AnimationClip> standard;  // the current standard clip, unless a list plays something else
 };
 
-/// Plays states of an animator by their names, each with the side that is seen: "walk_L".
+/// Plays animator states by name, with the direction appended: "walk_L".
 class AnimEngine_SpritesStandard : public AnimEngine {
 public:
     OBJECT_CLASS(AnimEngine_SpritesStandard)
 
     std::string hideHeadClip = "HideHead";
-    std::string headDirection;  // with its "_"; "" for the body's
+    std::string headDirection;  // with its "_"; "" uses the body's
 
     void Declare(Char* newCharacter) override;
     bool updateHeadAlways() const override { return true; }
@@ -75,7 +75,7 @@ private:
     bool HasSeparateHead() const;
 };
 
-/// Tells an animator what the figure does, by the parameters that the figure names.
+/// Sets animator parameters, whose names the character defines.
 class AnimEngine_SpritesStandardComplex : public AnimEngine {
 public:
     OBJECT_CLASS(AnimEngine_SpritesStandardComplex)
@@ -105,8 +105,7 @@ protected:
     void Tell(float speed, float turn);
 };
 
-/// The same for a figure that is a body in space. Its head and hands can be moved on top of what its animator
-/// plays.
+/// The same for 3D characters. Their heads and hands can also move on top of the animation.
 class AnimEngine_StateMachineAnimator : public AnimEngine_SpritesStandardComplex {
 public:
     OBJECT_CLASS(AnimEngine_StateMachineAnimator)
@@ -119,7 +118,7 @@ public:
     void ActionSpeechRun(const ActionSpeech& action) override;
 };
 
-/// Would hand everything to a kit for sprite sheets, which isn't here.
+/// Would use a sprite-sheet toolkit, which this build doesn't include.
 class AnimEngine_SpritesAtlas : public AnimEngine {
 public:
     OBJECT_CLASS(AnimEngine_SpritesAtlas)
