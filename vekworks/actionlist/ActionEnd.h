@@ -14,7 +14,7 @@ class ActionEnd {
 public:
     FIELD(ResultAction, resultAction, ResultAction::Continue);
     FIELD(int, skipAction, -1);                    // for Skip: the index of the next action, from 0
-    FIELD(Engine::Ref<Action>, skipActionActual);  // the same as a reference; takes precedence if it is in this list
+    FIELD(Engine::Ref<Action>, skipActionActual);  // the same as a reference; takes precedence if in this list
     FIELD(Engine::Ref<Cutscene>, linkedCutscene);
     FIELD(Engine::Ref<ActionListAsset>, linkedAsset);
 

@@ -11,8 +11,8 @@
 //                                                            a scene object or a component of one
 //     OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
 //                                                            follows an OBJECT: uses a player's instead. The
-//                                                             parameter id must be a field declared above; it can
-//                                                             be the object's own
+//                                                            parameter id must be a field declared above; it can
+//                                                            be the object's own
 //     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
 //
 // If a parameter id is -1, or belongs to a parameter of another type, the author's value is used. To refer to a

@@ -25,7 +25,7 @@ public:
     bool inSkipQueue = false;
     std::vector<int> resumeIndices;  // the indices of the actions after which it was paused
     Engine::Ref<Conversation> conversationOnEnd;
-    std::string parameterData;  // for resuming an asset's list, whose runtime list is gone, or one from a saved game
+    std::string parameterData;  // for resuming lists of assets and of saved games
     bool gamePausedWhenStarted;
 
     ActiveList();

@@ -26,8 +26,8 @@ public:
            "instantaneous or transition over time.")
     FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
     FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // for MoveMethod::CustomCurve
-    FIELD(bool, retainPreviousSpeed);                             // the old camera keeps moving during the transition
-    FIELD(bool, waitForAnimation);                                // if the new camera is animated
+    FIELD(bool, retainPreviousSpeed);  // the old camera keeps moving during the transition
+    FIELD(bool, waitForAnimation);     // if the new camera is animated
     FACTORY(CreateNew, linkedCamera, transitionTime, willWait, moveMethod)
 
     float Run() override;

@@ -28,7 +28,7 @@ public:
     FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);                      // for a part of the body
     FIELD(AnimPlayModeBase, playModeBase, AnimPlayModeBase::PlayOnceAndClamp);  // for the whole body
     FIELD(bool, doLoop);                                                        // overrides the play mode
-    FIELD(bool, idleAfterCustom);  // only if willWait is set
+    FIELD(bool, idleAfterCustom);                                               // only if willWait is set
 
     // ---- For characters whose animations are chosen by name
     FIELD(AnimMethodChar, method, AnimMethodChar::PlayCustom);

@@ -14,7 +14,7 @@ class MenuDialogList;
 /// Shows the options of a conversation. The list ends here, unless one of these is set:
 ///
 /// - `overrideOptions`: each option has its own ending of this action, so the list continues where the choice
-/// leads.
+///   leads.
 /// - `willWait`: the list continues with the first ending once the conversation is over, unless the settings allow
 ///   gameplay during conversations.
 class ActionConversation final : public Action {

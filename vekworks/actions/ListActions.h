@@ -23,8 +23,8 @@ public:
     FIELD(bool, runFromStart, true);
     INPUT(int, jumpToAction, jumpToActionParameterID);
     FIELD(Engine::Ref<Action>, jumpToActionActual);
-    FIELD(bool, runInParallel);  // older data: false ends the list here
-    FIELD(std::vector<ActionParameter>, localParameters);  // the values passed to the list, in the order of its parameters
+    FIELD(bool, runInParallel);                            // older data: false ends the list here
+    FIELD(std::vector<ActionParameter>, localParameters);  // values for the list's parameters, in their order
     FIELD(std::vector<int>, parameterIDs);  // for each value, the parameter of this list that supplies it, or -1
     FIELD(bool, setParameters);             // older data: RunMode::SetParametersAndRun
     FIELD(RunMode, runMode, RunMode::RunOnly);

@@ -13,7 +13,7 @@ public:
     INPUT(int, index, indexParameterID);  // of the language; for subtitles 1 means on, 0 off
     INPUT(float, volume, volumeParameterID);
     FIELD(OptionSetMethod, method, OptionSetMethod::Language);
-    FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);  // if the game has separate languages for text and voice
+    FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);  // if they can differ
 
     static std::shared_ptr<ActionOptionSet> CreateNew_Language(
         int languageIndex, SplitLanguageType splitLanguageType = SplitLanguageType::TextAndVoice);

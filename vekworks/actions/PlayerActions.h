@@ -29,7 +29,7 @@ public:
     INPUT(int, playerID, playerIDParameterID);
     FIELD(bool, keepInventory);           // the new player takes over the old one's items
     FIELD(bool, alwaysSnapCamera, true);  // the camera cuts to the new player instead of gliding
-    FIELD(bool, assignScreenOverlay);     // if the new player is in another scene, fade from the last picture of this one
+    FIELD(bool, assignScreenOverlay);     // to another scene: fades from this one's last picture
     FIELD(bool, stopOldMoving);           // otherwise the old player finishes its walk
     FIELD(bool, stopNewMoving);
     FIELD(bool, takeOldPlayerPosition);

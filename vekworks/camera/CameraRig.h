@@ -21,7 +21,7 @@ public:
     struct Target {
         FIELD(bool, isPlayer);  // whoever is the current player
         FIELD(Engine::Ref<Engine::Transform>, transform);
-        FIELD(Engine::Vector2, influence, 1, 1);  // weight relative to the other targets, for each axis; 0 ignores the target along it
+        FIELD(Engine::Vector2, influence, 1, 1);  // weight on each axis; 0 ignores the target there
     };
     /// The size of the view. If an aspect ratio is set, it determines the width, whatever the shape of the screen.
     struct ContentFitter {

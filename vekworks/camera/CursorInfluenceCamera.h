@@ -11,7 +11,7 @@ public:
     FIELD(bool, followCursor);
     FIELD(Engine::Vector2, cursorInfluence, 0.3f, 0.1f);
     FIELD(bool, constrainCursorInfluenceX);
-    FIELD(Engine::Vector2, limitCursorInfluenceX, 0, 0);  // fractions of the distance from the screen's centre to its edge
+    FIELD(Engine::Vector2, limitCursorInfluenceX, 0, 0);  // 0 is the screen's centre, 1 its edge
     FIELD(bool, constrainCursorInfluenceY);
     FIELD(Engine::Vector2, limitCursorInfluenceY, 0, 0);
     FIELD(float, followCursorSpeed, 3);

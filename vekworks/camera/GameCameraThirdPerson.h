@@ -82,7 +82,7 @@ public:
     FIELD(float, minSpin, -80);
     FIELD(float, maxSpin, 80);
     FIELD(float, spinLimitOffset);
-    FIELD(float, edgeCurvature);  // how close to a spin limit the pitch is restricted, as a part of the range; 1 starts at the middle
+    FIELD(float, edgeCurvature);  // how far from a spin limit the pitch is restricted; 1 starts at the middle
     FIELD(Engine::Curve, edgeCurve, {0, 0}, {0.2f, 0.003f}, {0.715f, 0.263f, 1, 1}, {0.9363f, 0.648f, 2.5f, 2.5f},
           {1, 1, 11, 0});
 

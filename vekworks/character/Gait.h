@@ -20,7 +20,7 @@ public:
     COMPONENT(Gait)
     static constexpr int order = 2;  // after the character has moved
 
-    FIELD(float, walkStride, 2);  // distance covered by one cycle of the clip (two steps), in the sprite's local units
+    FIELD(float, walkStride, 2);  // distance covered by one cycle of the clip (two steps), in local units
     FIELD(float, runStride, 4);
     FIELD(int, pictures, 16);  // sprites in each of the two clips
     FIELD(float, soles, 2);    // distance from the pivot down to the soles

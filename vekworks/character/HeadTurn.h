@@ -18,7 +18,7 @@ public:
     FIELD(bool, ikHeadTurning);         // turns bones on top of the animation
     FIELD(float, headIKTurnFactor, 1);  // how much of the turn each body part makes
     FIELD(float, bodyIKTurnFactor);
-    FIELD(float, eyesIKTurnFactor, 1);  // needs an object "Eyes" below the neck; makes up for what the head doesn't turn
+    FIELD(float, eyesIKTurnFactor, 1);  // needs an object "Eyes" below the neck
     FIELD(Engine::Ref<Engine::Transform>, upperBodyBone);
     FIELD(Engine::Ref<Engine::Transform>, neckBone);
 

@@ -13,10 +13,10 @@ public:
     COMPONENT(NPC)
 
     FIELD(bool, moveOutOfPlayersWay);
-    FIELD(float, minPlayerDistance, 1);                             // the player is in the way if closer than this
-    FIELD(bool, isStartFollowPlayer);                               // starts one second after the scene does
-    FIELD(bool, isOnlyTurnFace);                                    // with isStartFollowPlayer: only looks at the player
-    FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots that the character walks to when following
+    FIELD(float, minPlayerDistance, 1);  // the player is in the way if closer than this
+    FIELD(bool, isStartFollowPlayer);    // starts one second after the scene does
+    FIELD(bool, isOnlyTurnFace);         // with isStartFollowPlayer: only looks at the player
+    FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to
 
     /// Every `frequency` seconds it moves closer if it is more than `distance` away, and runs if beyond
     /// `distanceMax`.

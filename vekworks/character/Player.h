@@ -21,7 +21,7 @@ public:
     FIELD(int, ID, -1);
     FIELD(Engine::Ref<DetectHotspots>, hotspotDetector);
     FIELD(Engine::Ref<Engine::AnimationClip>, jumpAnim);  // for the "Legacy" engine
-    FIELD(bool, autoSyncHotspotState, true);  // turns its own hotspot off while the player controls it
+    FIELD(bool, autoSyncHotspotState, true);              // turns its own hotspot off while the player controls it
     Engine::Ref<Engine::Transform> firstPersonCameraTransform;
     Engine::Ref<FirstPersonCamera> firstPersonCamera;
 

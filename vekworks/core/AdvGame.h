@@ -66,8 +66,7 @@ public:
     /// Engine::wholePartOf for an integer result.
     static double CalculateFormula(const std::string& formula);
 
-    // ---- Escaping texts in save data, where "
-    // " and ":" are separators
+    // ---- Escaping texts in save data, where "|" and ":" are separators
 
     static std::string PrepareStringForSaving(std::string text);
     static std::string PrepareStringForLoading(std::string text);
@@ -105,14 +104,14 @@ public:
     static Engine::Rect GUIBox(float centre_x, float centre_y, float size) {
         return GUIRect(centre_x, centre_y, size, size);
     }
-    static Engine::Rect GUIBox(Engine::Vector2 posVector, float size);  // centred on a point in pixels from the lower left
+    static Engine::Rect GUIBox(Engine::Vector2 posVector, float size);  // centre in pixels from the lower left
     /// Adds an outline or shadow, `size` pixels wide.
     static void DrawTextEffect(Engine::Rect rect, const std::string& text, const TextStyle& style,
                                Engine::Colour outColor, float size, TextEffects effectsToUse);
 
     // ---- Playing clips on an animator without a controller
 
-    static void AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* clip);  // loads the clip early, so that it starts without a delay
+    static void AddAnimClip(Engine::Animator* animator, Engine::AnimationClip* clip);  // preloads the clip
     static void PlayAnimClip(Engine::Animator* animator, int layer, Engine::AnimationClip* clip,
                              AnimPlayMode playMode, float fadeTime = 0);
     /// Freezes the clip at a point from 0 to 1.

@@ -29,8 +29,7 @@ public:
     void onStart() override;
     void onDisabled() override;
 
-    // ---- Lists in save data, joined by "
-    // ". The result is empty if the text is, or if a number can't be parsed.
+    // ---- Lists in save data, joined by "|". The result is empty if the text is, or if a number can't be parsed.
 
     static std::optional<std::vector<bool>> StringToBoolArray(const std::string& text);
     static std::optional<std::vector<int>> StringToIntArray(const std::string& text);

@@ -16,7 +16,7 @@ public:
     Engine::Vector2 Way() const { return way; }
     bool IsRunning() const { return isRunning; }
 
-    /// The camera turned at once: what is pushed now goes on meaning the way it meant before.
+    /// Call it when the camera cuts to another view: held input keeps its old direction.
     void BeginCameraLockSnap();
     bool IsCameraLockSnapped() const { return cameraLockSnap; }
 

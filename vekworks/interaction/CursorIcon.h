@@ -66,7 +66,7 @@ public:
     FIELD(int, id);
 
     CursorIcon() = default;
-    /// Takes the lowest id, from 0, that isn't in the array.
+    /// Takes the lowest id, from 0, that isn't in the array. The array must be sorted.
     explicit CursorIcon(const std::vector<int>& idArray);
 
     void Copy(const CursorIcon& other, bool includeTranslation);

@@ -120,7 +120,7 @@ public:
 
     std::string GetName(int languageNumber) const;
     void SetName(const std::string& newName, int newLineID);
-    /// With what would be done to it now: "Talk to Mara".
+    /// The name with the current interaction: "Talk to Mara".
     std::string GetFullLabel(int languageNumber, int cursorID = -1);
     /// The same, but writes into an existing string, because the label is updated every frame.
     void WriteFullLabel(std::string& label, int languageNumber, int cursorID = -1);

@@ -100,8 +100,7 @@ public:
     /// Removes stacks without items. Their slots become empty, if empty slots are allowed.
     void Clean();
 
-    // ---- Saving: the stacks' data, separated by "
-    // "
+    // ---- Saving: the stacks' data, separated by "|"
 
     std::string GetSaveData() const;
     static std::shared_ptr<InvCollection> LoadData(const std::string& dataString);

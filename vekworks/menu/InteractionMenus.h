@@ -8,7 +8,8 @@ class InvItem;
 class Menu;
 class MenuPointer;
 
-/// Menus with what can be done to a hotspot or an item, and those that name what the pointer is over.
+/// Controls the menus that show the interactions of a hotspot or item, and those that show the hotspot under the
+/// pointer.
 class InteractionMenus {
 public:
     void EnableInteractionMenus(Hotspot* hotspot);
@@ -24,8 +25,8 @@ public:
     bool IsCyclingInteractionMenu() const;
     static bool ShouldCloseInteractionMenu();
 
-    void UpdateInteractionMenu(Menu& menu, MenuPointer& pointer);  // the rule for AppearType::OnInteraction
-    static void UpdateHotspotMenu(Menu& menu);                     // and that for OnHotspot
+    void UpdateInteractionMenu(Menu& menu, MenuPointer& pointer);  // for AppearType::OnInteraction
+    static void UpdateHotspotMenu(Menu& menu);                     // for AppearType::OnHotspot
 
 protected:
     bool interactionMenuIsOn = false;

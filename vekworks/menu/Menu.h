@@ -23,19 +23,19 @@ class Button;
 class Hotspot;
 class InvInstance;
 
-/// One screen or panel, found by its title. The menu manager has it as it was written; at run time the menus work
-/// with copies of their own.
+/// A menu: one screen or panel, identified by its title. The menu manager holds the authored menus; the running
+/// game uses copies of them.
 class Menu : public Engine::Object {
 public:
     OBJECT_CLASS(Menu)
 
-    FIELD(int, id);  // saves go by it
+    FIELD(int, id);  // used in saves
     FIELD(std::string, title);
     FIELD(MenuSource, menuSource, MenuSource::Vekworks);
-    FIELD(bool, isLocked);  // it can't be turned on and counts as off
+    FIELD(bool, isLocked);  // can't be turned on and counts as off
     FIELD(std::vector<std::shared_ptr<MenuElement>>, elements);
 
-    // ---- When it is there, and what it does to the game
+    // ---- When it appears, and its effect on the game
     FIELD(AppearType, appearType, AppearType::Manual);
     FIELD(bool, enabledOnStart);
     FIELD(std::string, toggleKey);
@@ -50,18 +50,18 @@ public:
     FIELD(bool, autoSelectFirstVisibleElement);
     FIELD(std::string, firstSelectedElement);
 
-    // ---- Its canvas
+    // ---- Canvas
     FIELD(Engine::Ref<Engine::Template>, canvas);
-    FIELD(std::string, canvasAssetKey);  // instead, loaded when it is first needed
-    FIELD(int, canvasID);                // of one in the scene
-    FIELD(int, rectTransformID);         // of its boundary, below the canvas
+    FIELD(std::string, canvasAssetKey);  // alternative to `canvas`, loaded when first needed
+    FIELD(int, canvasID);                // constant ID of a canvas in the scene
+    FIELD(int, rectTransformID);         // constant ID of the menu's boundary, on the canvas
     FIELD(UITransition, uiTransitionType, UITransition::None);
     FIELD(UIPositionType, uiPositionType, UIPositionType::Manual);
 
-    // ---- Which spoken lines it shows
+    // ---- Which speech it shows
     FIELD(SpeechMenuType, speechMenuType, SpeechMenuType::All);
     FIELD(SpeechMenuLimit, speechMenuLimit, SpeechMenuLimit::All);
-    FIELD(std::string, limitToCharacters);  // names, with ";" between them
+    FIELD(std::string, limitToCharacters);  // names, separated by ";"
     FIELD(SpeechProximityLimit, speechProximityLimit, SpeechProximityLimit::NoLimit);
     FIELD(float, speechProximityDistance, 10);
     FIELD(bool, forceSubtitles);
@@ -69,11 +69,11 @@ public:
     FIELD(bool, moveWithCharacter, true);
 
     // ---- Transition
-    FIELD(float, fadeSpeed);  // seconds it takes
+    FIELD(float, fadeSpeed);  // duration in seconds
     FIELD(PanMovement, panMovement, PanMovement::Linear);
     FIELD(Engine::Curve, timeCurve);
 
-    // ---- For one that draws itself. Places and sizes are in hundredths of the playable area.
+    // ---- For immediate-mode menus. Positions and sizes are percentages of the playable area.
     FIELD(MenuTransition, transitionType, MenuTransition::None);
     FIELD(PanDirection, panDirection, PanDirection::Up);
     FIELD(float, panDistance, 0.5f);
@@ -82,7 +82,7 @@ public:
     FIELD(Vek_PositionType, positionType, Vek_PositionType::Centred);
     FIELD(Engine::Vector2, manualPosition, 50, 50);
     FIELD(TextAnchor, alignment, TextAnchor::MiddleCentre);
-    FIELD(float, positionSmoothing);  // of one that follows something, on a canvas too: 0 at once, up to 1
+    FIELD(float, positionSmoothing);  // if it follows something, also on a canvas: from 0 (instantly) to 1
     FIELD(bool, fitWithinScreen, true);
     FIELD(Vek_SizeType, sizeType, Vek_SizeType::Automatic);
     FIELD(Engine::Vector2, manualSize, 20, 20);
@@ -91,21 +91,21 @@ public:
     FIELD(float, spacing, 0.5f);
     FIELD(Engine::Ref<Engine::Texture>, backgroundTexture);
 
-    // ---- The running menu
+    // ---- Run-time state
 
     Engine::Ref<Engine::Canvas> runtimeCanvas;
     Engine::Ref<Engine::RectTransform> rectTransform;
     std::vector<Engine::Ref<MenuElement>> visibleElements;
     float transitionProgress = 0;  // 0 is off, 1 is on
     GameState gameStateWhenTurnedOn = GameState::Normal;
-    bool isDuplicate = false;          // made for one spoken line
-    bool isBeingPlaced = false;        // in the next frame, once its canvas has its size
+    bool isDuplicate = false;          // created for one line of speech
+    bool isBeingPlaced = false;        // waits a frame until its canvas has its size
     bool deleteUIWhenTurnOff = false;  // see PlayerMenus::RegisterCustomMenu
     Engine::Ref<Speech> speech;
-    // What it was opened for, if anything.
+    // What it was opened for, or null.
     std::shared_ptr<InvInstance> forInvInstance;
     Engine::Ref<Hotspot> forHotspot;
-    // Chosen by keys, in a menu that draws itself.
+    // The keyboard selection in an immediate-mode menu.
     Engine::Ref<MenuElement> selected_element;
     int selected_slot = 0;
 
@@ -114,7 +114,7 @@ public:
     Hotspot* TargetHotspot() const { return forHotspot; }
     int NumElements() const { return int(elements.size()); }
 
-    // ---- Its state. Locked, it is off. While it fades it is enabled, but neither on nor visible.
+    // ---- State. A locked menu is off. A fading menu is enabled, but IsOn() and IsVisible() return false.
 
     bool IsOn() const { return !isLocked && isEnabled && !isFading; }
     bool IsOff() const { return isLocked || !isEnabled; }
@@ -129,52 +129,52 @@ public:
     bool CanPause() const;
     bool IsManualControlled() const;
     bool ShouldTurnOffWhenLoading() const;
-    bool GetsDuplicated() const;    // each spoken line gets a copy
-    bool IsSpeechTemplate() const;  // what those are copies of, which itself is never seen
+    bool GetsDuplicated() const;    // a copy is created for each line of speech
+    bool IsSpeechTemplate() const;  // the original of those copies, which is never shown
     bool IsClickable() const;
     bool CanBeUsedInCutscene() const;
-    bool IsAwaitingCanvas() const { return awaited != Awaited::Nothing; }  // to be turned on with it
+    bool IsAwaitingCanvas() const { return awaited != Awaited::Nothing; }  // turns on when that has loaded
     static bool IsInGameplay(GameState state);
-    /// In pixels from the upper left of the screen.
+    /// `point` is in pixels from the upper left of the screen.
     bool IsPointInside(Engine::Vector2 point) const;
-    Engine::Rect GetRect() const;  // likewise
-    /// Where a part of it is while it zooms in or out.
+    Engine::Rect GetRect() const;  // in the same units
+    /// Where a part of the menu is while it zooms in or out.
     Engine::Rect ZoomRect(Engine::Rect part) const;
 
     // ---- Turning on and off
 
-    /// False when it is on already.
+    /// False if it was already on.
     bool TurnOn(bool doFade = true);
-    /// False when it is locked, or off already.
+    /// False if it is locked or was already off.
     bool TurnOff(bool doFade = true);
-    /// At once, and whether it is locked or not.
+    /// Turns it off without a transition, even if it is locked.
     void ForceOff(bool ignoreActionList = false);
     void EnableOnStart();
     void EnableUI();
     void DisableUI();
 
-    void HandleTransition();  // each frame
-    void Draw();              // one that draws itself
+    void HandleTransition();  // every frame
+    void Draw();              // for immediate-mode menus
     void UpdateTransition();
     void SetAnimState();
     void EndTransitionOn();
     void EndTransitionOff();
     float GetFadeProgress() const;  // 0 when it is on, 1 when it is off
 
-    // ---- Elements and what they show
+    // ---- Elements
 
     MenuElement* GetElementWithName(const std::string& menuElementName) const;
     MenuElement* GetElementWithID(int elementID) const;
     MenuElement* GetFirstVisibleElement() const;
     void ResetVisibleElements();
-    void Recalculate();  // sizes, places, and who is visible
+    void Recalculate();  // sizes, positions and visibility
     void SetSpeech(Speech* newSpeech);
     void ClearSpeechText();
     void RefreshDialogueOptions();
 
     // ---- Selection
 
-    /// That of the element which is to have it first; none if no element is.
+    /// The object of the element that is selected first, or null.
     Engine::SceneObject* GetObjectToSelect() const;
     void Select(const std::string& elementName, int slotIndex = 0);
     void Select(MenuElement* element, int slotIndex = 0);
@@ -183,24 +183,24 @@ public:
     void UpdateInteractability();
     void ChangeGameState();
 
-    // ---- Where it is. Points are in pixels from the lower left of the screen.
+    // ---- Position. Points are in pixels from the lower left of the screen.
 
     void SetCentre(Engine::Vector2 point);
     void SetCentre3D(Engine::Vector3 worldPoint);
     bool HasMoved() const { return hasMoved; }
 
-    // ---- Life
+    // ---- Setup
 
     void Copy(const Menu& menu, bool fromEditor = false, bool forceUIFields = false);
     void DuplicateInGame(const Menu& menu);
     void Initalise();
     void LoadCanvasUI(bool addEventListeners = true);
     void AfterSceneChange();
-    void ClearParent();  // before its scene goes
+    void ClearParent();  // before its scene is destroyed
     void PreScreenshotBackup();
     void PostScreenshotBackup();
 
-    // ---- What can be done with what it is for
+    // ---- Matching interaction icons to the hotspot or item
 
     void MatchInteractions(Hotspot* hotspot, bool includeInventory);
     void MatchInteractions(InvInstance* invInstance, bool includeInventory);
@@ -215,15 +215,15 @@ private:
     void MakeCanvas(const Engine::Template& from);
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);
     void LinkCanvas(bool addEventListeners);
-    void Place(Engine::Vector2 centre);  // of one that draws itself, from the upper left
+    void Place(Engine::Vector2 centre);  // immediate-mode menus, from the upper left
     Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to) const;
 
-    bool isEnabled = false;  // on, or on the way to or from it
+    bool isEnabled = false;  // also true during transitions
     bool isFading = false;
     FadeType fadeType = FadeType::fadeIn;
-    double fadeStartTime = 0;  // real time
+    double fadeStartTime = 0;  // in real time
     enum class Awaited { Nothing, TurnOn, TurnOnWithFade };
-    Awaited awaited = Awaited::Nothing;  // what to do once the canvas has come
+    Awaited awaited = Awaited::Nothing;  // what to do when the canvas has loaded
     bool isLoadingCanvas = false;
 
     Engine::Ref<Engine::CanvasScaler> canvasScaler;
@@ -231,9 +231,9 @@ private:
     Engine::Ref<Engine::Animator> canvasAnimator;
     bool hasMoved = false;
     bool isDisabledForScreenshot = false;
-    std::optional<int> ownPlace;  // of its canvas, while that lies in front of where it belongs
+    std::optional<int> ownPlace;  // the canvas's normal sorting order, while it is temporarily in front
 
-    // Of one that draws itself, in pixels from the upper left.
+    // For immediate-mode menus, in pixels from the upper left.
     Engine::Rect rect;
     Engine::Vector2 panOffset{0, 0}, dragOffset{0, 0};
     float zoomAmount = 1;

@@ -7,17 +7,17 @@ class Menu;
 class MenuElement;
 enum class MouseState : int;
 
-/// Clicks of the framework's own pointer, for menus that draw themselves.
+/// Handles clicks of the framework's own pointer in immediate-mode menus.
 class MenuClicks {
 public:
-    /// What one does to that slot.
+    /// Performs a click on this slot.
     static bool CheckClick(Menu* menu, MenuElement* element, int slot, MouseState mouseState);
-    /// As a single click.
+    /// Performs a single click.
     static void SimulateClick(const std::string& menuName, MenuElement* element, int slot = 0);
     static void SimulateClick(const std::string& menuName, const std::string& menuElementName, int slot = 0);
 
 protected:
-    /// Hands the present click to the element below the pointer. False if no element has taken it.
+    /// Passes the current click to the element under the pointer. False if no element accepts it.
     static bool TakeClick(Menu& menu);
 };
 

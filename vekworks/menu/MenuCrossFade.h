@@ -5,12 +5,12 @@ namespace Vek {
 
 class Menu;
 
-/// One menu fades out, then another takes its place.
+/// Fades one menu out, then turns another one on.
 class MenuCrossFade {
 public:
-    /// Fades out what is on, then turns the menu on.
+    /// Fades out the menus that are on, then turns this one on.
     void CrossFade(Menu* menuTo);
-    void CheckCrossfade(const Menu* menu);  // which has just faded out
+    void CheckCrossfade(const Menu* menu);  // called when a menu has faded out
     bool IsCrossfading() const { return crossFadeTo; }
     void ForgetCrossfade() { crossFadeFrom = crossFadeTo = nullptr; }
 

@@ -5,8 +5,8 @@ namespace Vek {
 
 // ---- Menus
 
-/// What a menu consists of: pictures and letters drawn by the menu itself, a canvas made from a template, or one that
-/// lies in the scene.
+/// How a menu is displayed: drawn in immediate mode, on a canvas created from a template, or on a canvas in the
+/// scene.
 ENUMERATION(MenuSource, Vekworks, CanvasTemplate, CanvasInScene)
 ENUMERATION(AppearType, Manual, MouseOver, DuringConversation, OnInputKey, OnInteraction, OnHotspot,
             WhenSpeechPlays, DuringGameplay, OnContainer, WhileLoading, DuringCutscene, WhileInventorySelected,
@@ -15,9 +15,9 @@ ENUMERATION(UITransition, None, CanvasGroupFade, CustomAnimation)
 ENUMERATION(UIPositionType, Manual, FollowCursor, AppearAtCursorAndFreeze, OnHotspot, AboveSpeakingCharacter,
             AbovePlayer)
 ENUMERATION(SpeechProximityLimit, NoLimit, LimitByDistanceToPlayer, LimitByDistanceToCamera)
-ENUMERATION(PanMovement, Linear, Smooth, CustomCurve)  // how a transition passes, whatever it does
+ENUMERATION(PanMovement, Linear, Smooth, CustomCurve)  // the curve of a transition of any type
 
-// Of menus that draw themselves.
+// For immediate-mode menus.
 ENUMERATION(MenuTransition, Fade, Pan, FadeAndPan, Zoom, None)
 ENUMERATION(PanDirection, Up, Down, Left, Right)
 ENUMERATION(Vek_PositionType, Centred, Aligned, Manual, FollowCursor, AppearAtCursorAndFreeze, OnHotspot,

@@ -12,7 +12,7 @@ namespace Vek {
 class Menu;
 class MenuElement;
 
-/// A thing in the scene that stands for a menu's element: it shows that one's text, and Interact() clicks it.
+/// Represents a menu element by an object in the scene: shows the element's text, and Interact() clicks it.
 class MenuLink : public Engine::Component {
 public:
     COMPONENT(MenuLink)

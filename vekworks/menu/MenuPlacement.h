@@ -4,13 +4,13 @@ namespace Vek {
 
 class Menu;
 
-/// Where a menu is that follows something: the pointer, a hotspot, or who speaks.
+/// Positions menus that follow something: the pointer, a hotspot or a speaking character.
 namespace MenuPlacement {
 
 void Update(Menu& menu);  // once a frame
-/// For a menu that is about to be seen.
+/// Call it before the menu becomes visible.
 void Begin(Menu& menu);
-/// For one that appears at the pointer and stays there.
+/// For a menu that appears at the pointer and stays there.
 void FreezeAtPointer(Menu& menu);
 
 }

@@ -10,8 +10,9 @@ class Menu;
 class MenuElement;
 enum class GameState : int;
 
-/// What the pointer is over in the menus. It's found anew while the menus of a frame are gone through; until that is
-/// done, whoever asks for the kinds of place hears what was so before. A change is told to EventManager's listeners.
+/// Keeps track of what the pointer is over in the menus. This is updated while the menus are processed each frame;
+/// until that is finished, Present() returns the state from the previous frame. Changes raise events in
+/// EventManager.
 class MenuPointer {
 public:
     struct Place {
@@ -19,32 +20,32 @@ public:
     };
 
     static Engine::Vector2 Position();  // in pixels from the upper left
-    /// By the pointer, or where keys choose by the selection.
+    /// Whether the slot is under the pointer or, if the keyboard controls the menu, selected.
     static bool IsOn(const Menu& menu, const MenuElement& element, int slot, GameState state);
 
-    // ---- While the menus are gone through
+    // ---- While the menus are processed
 
     void BeginFrame();
-    /// Whether it is inside, unless the menu takes no notice of it.
+    /// Whether the pointer is inside the menu, unless the menu ignores it.
     bool IsOver(const Menu& menu);
     void Enter(Menu& menu);
     void Enter(Menu& menu, MenuElement& element, int slot, int languageNumber);
-    void Leave(const Menu& menu);  // which is off
+    void Leave(const Menu& menu);  // called when the menu is off
     void EndFrame();
 
     const Place& Present() const { return present; }
-    /// What lies below menus with interactions isn't pointed at.
+    /// True if an interaction menu is open, so that items below it are ignored.
     bool IsOnInteractions() const;
     Menu* OverMenu() const { return menu; }
     MenuElement* OverElement() const { return element; }
     int OverSlot() const { return slot; }
 
-    /// What the element wants to be shown, else what the pointer is over in the scene.
+    /// The label set by the element under the pointer, otherwise that of the hotspot.
     std::string HotspotLabel() const;
-    /// Of an element that it has come over.
+    /// Plays the sound for entering an element.
     static void PlayHoverSound(const Menu* menu, const MenuElement* element, int slot);
 
-    Place found;  // so far
+    Place found;  // in the current frame so far
 
 private:
     struct Ids {

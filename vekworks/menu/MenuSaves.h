@@ -4,12 +4,12 @@ namespace Vek {
 
 class MainData;
 
-/// The menus in a saved game, and in its picture.
+/// Saves and restores the state of the menus, and hides some while a save's screenshot is taken.
 class MenuSaves {
 public:
     static MainData& SaveMainData(MainData& mainData);
     static void LoadMainData(const MainData& mainData);
-    /// To the pages that they were written with. A save leaves those that had none.
+    /// Resets journals to their authored pages. Needed because saves don't include empty journals.
     static void ResetJournals();
     static void PreScreenshotBackup();
     static void PostScreenshotBackup();

@@ -10,19 +10,19 @@ namespace Vek {
 
 class Menu;
 
-/// What keys and pad have selected on the menus' canvases.
+/// The element that is selected by keyboard or pad in canvas menus.
 class MenuSelection {
 public:
     Engine::EventSystem* EventSystem() const { return eventSystem; }
     bool IsEventSystemSelectingObject(const Engine::SceneObject* object) const;
     bool DeselectEventSystemMenu(const Menu* menu);
-    /// If nothing is selected yet.
+    /// Does nothing if something is already selected.
     void FindFirstSelectedElement(const Menu* menuToIgnore = nullptr);
     void SelectUIElement(Engine::SceneObject* object);
 
 protected:
     void CreateEventSystem();
-    /// True if keys and pad steer this menu, and so none that lies below it.
+    /// True if this menu is controlled by keyboard or pad. Menus behind it must then ignore them.
     static bool TakeKeys(Menu& menu);
 
 private:

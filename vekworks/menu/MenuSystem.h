@@ -6,24 +6,24 @@ namespace Vek {
 class Menu;
 class MenuElement;
 
-/// What the game hangs on each menu's turning on, and on clicks that mean something to its own code alone.
+/// Hooks for the game's own code: called when a menu is turned on, and for clicks that only the game handles.
 class MenuSystem : public Engine::Component {
 public:
     COMPONENT(MenuSystem)
 
-    /// Before its elements hear of it.
+    /// Called before the menu's elements are informed.
     static void OnMenuEnable(Menu* menu);
-    /// Of a button or a cycle for custom scripts.
+    /// For buttons and cycles of type CustomScript.
     static void OnElementClick(Menu* /*menu*/, MenuElement* /*element*/, int /*slot*/, int /*buttonPressed*/) {}
 };
 
-/// A list that belongs to menus.
+/// A list asset for menus.
 class MenuActionList : public ActionListAsset {
 public:
     OBJECT_CLASS(MenuActionList)
 };
 
-/// Shows a menu while it is being authored.
+/// Displays a menu in authoring tools.
 class MenuPreview : public Engine::Component {
 public:
     COMPONENT(MenuPreview)

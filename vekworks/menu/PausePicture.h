@@ -8,12 +8,12 @@ class Texture;
 
 namespace Vek {
 
-/// What comes up behind all canvases while the game is paused.
+/// A texture that fades in behind all canvases while the game is paused.
 class PausePicture {
 public:
     Engine::Ref<Engine::Texture> texture;
 
-    /// Once a frame. The picture is made below its owner when it is first seen.
+    /// Call it once a frame. When the picture is first needed, it is created as a child of `owner`.
     void Update(bool isPaused, Engine::SceneObject& owner);
     float Alpha() const { return alpha; }
 

@@ -22,28 +22,29 @@ namespace Vek {
 class MenuManager;
 class SubScene;
 
-/// The menus of the running game: those that were written, a copy for each spoken line, and those that code has made.
-/// Each frame it goes through them; AppearRules turn them on and off. What else is asked of it lies in its parts.
+/// The menus of the running game: the authored ones, copies for lines of speech, and custom ones made by code.
+/// Updates all of them every frame; AppearRules turns them on and off. The base classes contain the rest.
 class PlayerMenus : public Engine::Component,
-                    public SpeechMenus,       // that show what is spoken
-                    public InteractionMenus,  // with what can be done to a hotspot or an item
-                    public CustomMenus,       // made by code
-                    public MenuCrossFade,     // from one to the next
-                    public MenuSelection,     // by keys and pad
+                    public SpeechMenus,       // show speech
+                    public InteractionMenus,  // show the interactions of a hotspot or item
+                    public CustomMenus,       // created by code
+                    public MenuCrossFade,     // from one menu to another
+                    public MenuSelection,     // by keyboard and pad
                     public MenuClicks,        // of the framework's own pointer
-                    public MenuSaves,         // what a save holds of them
-                    public SavingLock {       // what keeps the player from saving
+                    public MenuSaves,         // state in saved games
+                    public SavingLock {       // whether the player can save
 public:
     COMPONENT(PlayerMenus)
 
-    // ---- Finding. Titles and names are exact, and those of the written menus alone. What isn't found is warned of.
+    // ---- Lookup. Titles and names must match exactly. Only authored menus are searched. Warns if nothing is
+    // found.
 
     static Menu* GetMenuWithName(const std::string& menuName);
     static MenuElement* GetElementWithName(const std::string& menuName, const std::string& menuElementName);
     static std::vector<Menu*> GetMenus(bool includeDuplicatesAndCustom = false);
     Menu* GetMenuWithCanvas(const Engine::Canvas* canvas) const;
-    /// All of them, duplicates and custom ones too. Costs no memory, for whoever asks each frame. A visit may do
-    /// anything to the menus, and to their lists.
+    /// Visits all menus, including copies and custom ones, without allocating memory. `visit` may change the menus
+    /// and their lists.
     template <class Visit>
     void EachMenu(const Visit& visit) const {
         for (const Menus* list : {&menus, &dupSpeechMenus, &customMenus}) EachMenu(*list, visit);
@@ -53,7 +54,7 @@ public:
         EachMenu(menus, visit);
     }
 
-    // ---- Start
+    // ---- Setup
 
     void OnInitPersistentEngine() { RebuildMenus(); }
     void RebuildMenus(MenuManager* menuManager = nullptr);
@@ -67,27 +68,27 @@ public:
     void UpdateLoadingMenus();
     void DrawMenus();
     void DrawLoadingMenus();
-    /// In one frame only once, even if the menus are gone through twice.
+    /// True only once per frame, even if the menus are processed twice.
     bool IsPressed(const std::string& button) const;
 
-    // ---- Changes that all menus hear of
+    // ---- Changes that affect all menus
 
-    static void RecalculateAll();  // after the screen has changed
+    static void RecalculateAll();  // after the screen size has changed
     static void ResetInventoryBoxes();
     static void RefreshDialogueOptions();
-    /// Makes what the items in the crafting grid are good for.
+    /// Crafts the result of the ingredients in the crafting grid.
     static void CreateRecipe();
     void DiableUIInNextFrame(Menu* menu);
 
-    // ---- Menus that pause
+    // ---- Menus that pause the game
 
-    /// With a menu to leave out it looks through all others.
+    /// Ignores `excludingMenu`.
     bool ArePauseMenusOn(const Menu* excludingMenu = nullptr) const;
     void UpdatePauseMenusRecord();
     void ForceOffAllMenus(bool onlyPausing = false);
     float PauseTextureAlpha() const { return pausePicture.Alpha(); }
 
-    // ---- What the pointer is over
+    // ---- The pointer
 
     bool IsMouseOverMenu() const { return pointer.Present().isMenu; }
     bool IsMouseOverInventory() const { return pointer.Present().isInventory; }
@@ -97,7 +98,7 @@ public:
     int MouseOverElementSlot() const { return pointer.OverSlot(); }
     std::string GetHotspotLabel() const { return pointer.HotspotLabel(); }
 
-    // ---- For menus that draw themselves: what is typed goes there
+    // ---- Text input in immediate-mode menus
 
     void SelectInputBox(MenuInput* input) { writtenBox.Open(input); }
     void DeselectInputBox(const MenuElement* input) { writtenBox.Close(input); }
@@ -121,19 +122,19 @@ private:
             visit(*menu);
         }
     }
-    /// Those that are enabled, the topmost first, until one takes what is offered.
+    /// Calls `takes` for the enabled menus, topmost first, until it returns true.
     template <class Visit>
     void FromTopUntil(const Visit& takes);
     Engine::Routine CycleMouseOverUIs();
     void UpdateMenu(Menu& menu, int languageNumber);
     void UpdateElements(Menu& menu, int languageNumber);
 
-    Menus menus;  // those that were written
+    Menus menus;  // the authored ones
     MenuPointer pointer;
     WrittenBox writtenBox;
     PausePicture pausePicture;
     bool areAnyPauseMenusOn = false;
-    int64_t keysReadIn = -1;  // the frame
+    int64_t keysReadIn = -1;  // frame number
     bool readsKeys = true;
 };
 

@@ -8,16 +8,16 @@ class Menu;
 class Speech;
 enum class SpeechMenuLimit : int;
 
-/// Menus that show what is spoken. Those that say so get a copy for each line, which ends with it.
+/// The menus that show speech. Some of them are copied for each line; the copy is removed when the line ends.
 class SpeechMenus {
 public:
     void AssignSpeechToMenu(Speech* speech);
-    /// Hands a copy's line to what the game has put on its canvas, once that is there.
+    /// Passes the line of a copied menu to the game's components on its canvas, once that has loaded.
     static void PresentSpeech(Menu& menu);
     std::vector<Menu*> GetMenusAssignedToSpeech(const Speech* speech) const;
-    /// Also true in a game that has no menus for speech.
+    /// Also true if the game has no speech menus.
     bool IsSpeechShown(const Speech* speech) const;
-    /// Whether a line is there for the menu, and the player wants to read it.
+    /// True if there is a line for this menu, and subtitles are on.
     static bool HasLineToShow(const Menu& menu);
 
     void FadeOutSpeechFromMenu(const Speech* speech);

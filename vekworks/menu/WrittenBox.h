@@ -7,13 +7,13 @@ class Menu;
 class MenuElement;
 class MenuInput;
 
-/// Of the input boxes in menus that draw themselves, the one in which the player writes. The keyboard on the screen is
-/// open as long as there is one.
+/// The input box that the player is typing into, in an immediate-mode menu. The on-screen keyboard is open while
+/// there is one.
 class WrittenBox {
 public:
     void Open(MenuInput* input);
     void Update();
-    void Close(const MenuElement* input);  // if it is that one
+    void Close(const MenuElement* input);  // only if it is the open one
     void CloseIn(const Menu* menu);
 
 private:

@@ -6,73 +6,73 @@
 
 namespace Vek {
 
-/// What a Moveable_Drag moves along; DragTracks.h has its kinds. A place on it is a proportion, from 0 to 1.
+/// A track that a Moveable_Drag moves along; DragTracks.h has the different types. Positions on it are from 0 to 1.
 class DragTrack : public Engine::Component {
 public:
     COMPONENT(DragTrack)
 
     struct Material {
         FIELD(float, friction, 0.6f);
-        FIELD(float, bounce);  // 1 gives back all speed
+        FIELD(float, bounce);  // 1 keeps all speed
     };
-    FIELD(Material, colliderMaterial);  // of its ends
+    FIELD(Material, colliderMaterial);  // for the ends of the track
     FIELD(DragMovementCalculation, dragMovementCalculation, DragMovementCalculation::DragVector);
     FIELD(bool, doSnapping);
     FIELD(std::vector<TrackSnapData>, allTrackSnapData);
     FIELD(float, snapSpeed, 100);
-    FIELD(bool, onlySnapOnPlayerRelease);                                  // else whatever comes near does
-    FIELD(bool, preventEndToEndJumping);                                   // where its ends are close to each other
-    FIELD(ActionListSource, actionListSource, ActionListSource::InScene);  // of its regions' lists
-    // For tools that draw it.
+    FIELD(bool, onlySnapOnPlayerRelease);  // otherwise also when it comes near without being dragged
+    FIELD(bool, preventEndToEndJumping);   // if the ends are close together
+    FIELD(ActionListSource, actionListSource, ActionListSource::InScene);  // for the lists of its regions
+    // For authoring tools.
     FIELD(float, discSize, 0.2f);
     FIELD(Engine::Colour, handleColour);
 
-    // ---- Its form
+    // ---- Shape
 
     struct Place {
         Engine::Vector3 position{0};
         Engine::Quaternion rotation{1, 0, 0, 0};
     };
-    /// Of a thing that is so far along, in the world.
+    /// The world position and rotation of an object at this point of the track.
     virtual Place PlaceAlong(float proportion, const Moveable_Drag& draggable) const;
-    /// How far along a thing is where it stands now.
+    /// The object's position along the track, according to where it is now.
     virtual float GetDecimalAlong(const Moveable_Drag& /*draggable*/) const { return 0; }
     virtual Engine::Vector3 GetGizmoPosition(float /*proportion*/) const { return transform().position(); }
-    virtual float Length() const { return 0; }  // metres
+    virtual float Length() const { return 0; }  // in metres
     virtual bool Loops() const { return false; }
-    virtual int LastRevolution() const { return 0; }  // of a loop that ends after so many turns; 0 for none
+    virtual int LastRevolution() const { return 0; }  // number of turns after which a loop ends; 0 for none
     virtual bool TypeSupportsSnapConnections() const { return false; }
     virtual bool UsesEndColliders() const { return false; }
-    virtual bool IconIsStationary() const { return false; }  // the thing turns below the hand
+    virtual bool IconIsStationary() const { return false; }  // for objects that turn in place under the pointer
     Engine::Vector3 DirectionAt(float proportion) const;
 
-    // ---- A thing on it
+    // ---- The object on the track
 
     void Connect(Moveable_Drag& draggable);
     void OnDisconnect(Moveable_Drag& draggable);
-    /// In each physics step, once the thing has come along.
+    /// Called in each physics step, after the object has moved.
     void UpdateDraggable(Moveable_Drag& draggable);
     void OnLetGo(Moveable_Drag& draggable);
-    /// Where a drag takes hold of it that was grabbed there.
+    /// The point at which a drag acts, if the object was grabbed at this position.
     virtual Engine::Vector3 GrabPoint(Engine::Vector3 grabPosition) const { return grabPosition; }
-    /// What of a force leads along the track.
+    /// The part of the force that acts along the track.
     float GetForceDotProduct(Engine::Vector3 force, const Moveable_Drag& draggable) const;
-    /// Where the grabbed point comes closest to a point of the screen, in the surroundings of a proportion.
+    /// The position at which the grabbed point is closest to a screen point, searching around `near`.
     float GetScreenPointProportionAlong(Engine::Vector2 point, float near, const Moveable_Drag& draggable) const;
 
     // ---- Regions
 
-    TrackSnapData* GetSnapData(int regionID);  // none for an unknown one
+    TrackSnapData* GetSnapData(int regionID);  // null if unknown
     const TrackSnapData* GetSnapData(int regionID) const {
         return const_cast<DragTrack*>(this)->GetSnapData(regionID);
     }
     float GetRegionPositionAlong(int regionID) const;
     bool IsWithinTrackRegion(float trackValue, int regionID) const;
-    /// The region that a thing is in there, none outside of all.
+    /// The region at this position, or null.
     const TrackSnapData* RegionAt(float trackValue) const;
     void SnapToNearest(Moveable_Drag& draggable) const;
 
-    /// In heights of the screen.
+    /// As a fraction of the screen's height.
     float GetMinDistanceToScreenPoint(Engine::Vector2 point) const;
     static float ScreenDistance(Engine::Vector3 place, Engine::Vector2 point);
 

@@ -1,19 +1,19 @@
 #pragma once
 #include "vekworks/moveable/DragTrack.h"
 
-// The kinds of tracks.
+// The types of tracks.
 namespace Vek {
 
 ENUMERATION(DragRotationType, None, Roll, Screw)
 
-/// A rail from its object upwards.
+/// A straight track that starts at its object and goes along its up direction.
 class DragTrack_Straight : public DragTrack {
 public:
     COMPONENT(DragTrack_Straight)
     FIELD(float, maxDistance, 2);
     FIELD(DragRotationType, rotationType, DragRotationType::None);
-    FIELD(float, screwThread, 1);  // turns from end to end
-    FIELD(bool, dragMustScrew);    // it is the turning that moves it
+    FIELD(float, screwThread, 1);  // number of turns from end to end
+    FIELD(bool, dragMustScrew);    // it only moves by being turned
     FIELD(bool, generateColliders, true);
 
     Place PlaceAlong(float proportion, const Moveable_Drag& draggable) const override;
@@ -25,12 +25,13 @@ public:
     bool IconIsStationary() const override { return rotationType != DragRotationType::None && !dragMustScrew; }
 };
 
-/// What goes round its object, against the clock for who looks along its forward direction, from its right side on.
+/// Base class for circular tracks around the object. They start at its right side and go anticlockwise, as seen
+/// when looking along its forward direction.
 class RoundTrack : public DragTrack {
 public:
-    FIELD(float, maxAngle, 60);  // degrees
-    FIELD(float, radius, 2);     // of what turns: at its rim a speed is as fast as on any track
-    FIELD(bool, doLoop);         // all the way round, on and on
+    FIELD(float, maxAngle, 60);  // in degrees
+    FIELD(float, radius, 2);     // relates the speed of dragging to the speed of turning
+    FIELD(bool, doLoop);         // a full circle without ends
 
     Engine::Vector3 GetGizmoPosition(float proportion) const override;
     float Length() const override { return glm::radians(Angle()) * std::abs(radius); }
@@ -38,11 +39,11 @@ public:
 
 protected:
     float Angle() const { return doLoop ? 360 : maxAngle; }
-    /// Of what has come so far round.
+    /// The rotation at this point of the track.
     Engine::Quaternion RotationAlong(float proportion) const;
 };
 
-/// An arc.
+/// A circular arc.
 class DragTrack_Curved : public RoundTrack {
 public:
     COMPONENT(DragTrack_Curved)
@@ -54,13 +55,13 @@ public:
     bool UsesEndColliders() const override { return generateColliders && !doLoop; }
 };
 
-/// Turns a thing where it stands: a door, a lever, a valve.
+/// Turns an object in place, such as a door, a lever or a valve.
 class DragTrack_Hinge : public RoundTrack {
 public:
     COMPONENT(DragTrack_Hinge)
     FIELD(bool, limitRevolutions);
-    FIELD(int, maxRevolutions);     // after which it stops
-    FIELD(bool, alignDragToFront);  // a drag turns it as if it pulled at the side that is seen, wherever that is
+    FIELD(int, maxRevolutions);     // number of turns before it stops
+    FIELD(bool, alignDragToFront);  // dragging always acts on the visible side, wherever that is
 
     Place PlaceAlong(float proportion, const Moveable_Drag& draggable) const override;
     float GetDecimalAlong(const Moveable_Drag& draggable) const override;

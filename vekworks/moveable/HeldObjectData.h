@@ -3,17 +3,18 @@
 
 namespace Vek {
 
-/// A thing that the player holds, and how.
+/// A held object and how it is held.
 struct HeldObjectData {
     Engine::Ref<DragBase> DragObject;
     Engine::Vector3 DragForce{0};
-    bool IgnoreDragState = false;         // it stays held whatever the pointer does
-    bool IgnoreBuiltInDragInput = false;  // somebody else calls Drag
+    bool IgnoreDragState = false;         // held regardless of the pointer
+    bool IgnoreBuiltInDragInput = false;  // other code calls Drag
     int TouchIndex = -1;                  // -1 for the pointer
 
-    /// Once a physics step, with the camera's way since the last one, and the pointer's place and speed in pixels.
+    /// Called in every physics step, with the camera's movement since the last one and the pointer's speed and
+    /// position in pixels.
     void Drag(Engine::Vector3 deltaCamera, Engine::Vector2 deltaInput, Engine::Vector2 inputPosition);
-    /// Lets go of it unless something still holds it; true when it is no longer held.
+    /// Releases the object if nothing holds it any more, or if `force` is set. True if it was released.
     bool AttemptRelease(bool force = false);
 
 private:

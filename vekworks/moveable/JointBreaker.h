@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// Lets go of what hangs on the joint beside it when that breaks, and goes with its object.
+/// Releases the held object when the joint on this component's object breaks. It is destroyed with its object.
 class JointBreaker : public Engine::Component {
 public:
     COMPONENT(JointBreaker)

@@ -8,24 +8,24 @@ namespace Vek {
 class Marker;
 class MoveableData;
 
-/// Lets its object be moved, turned and scaled over time, each by itself.
+/// Moves, rotates and scales its object over time. The three are independent of each other.
 class Moveable : public Engine::Component {
 public:
     COMPONENT(Moveable)
 
-    /// To a position, to Euler degrees or to a scale, above its parent's unless in the world. A time of 0 means at
-    /// once. `doEulerRotation` turns through the degrees as they are numbered, else the shortest way.
-    /// `clearExisting` ends the other two kinds of movement.
+    /// Moves to a position, Euler angles in degrees, or a scale; relative to the parent unless `inWorldSpace` is
+    /// set. A transition time of 0 is instant. `doEulerRotation` interpolates the angles instead of turning the
+    /// shortest way. `clearExisting` stops the other two types of movement.
     void Move(Engine::Vector3 vector, MoveMethod moveMethod, bool inWorldSpace, float transitionTime,
               TransformType transformType, bool doEulerRotation = false, const Engine::Curve& timeCurve = {},
               bool clearExisting = true);
-    /// To where the marker is, turned and scaled as that is.
+    /// Takes on the marker's position, rotation and scale.
     void Move(const Marker& marker, MoveMethod moveMethod, bool inWorldSpace, float transitionTime,
               const Engine::Curve& timeCurve = {});
     bool IsMoving(TransformType transformType) const;
     void StopMoving();
     void Kill() { StopMoving(); }
-    /// Stops where it would have ended.
+    /// Jumps to the end of the movement.
     void EndMovement();
 
     MoveableData& SaveData(MoveableData& saveData) const;
@@ -37,7 +37,7 @@ public:
 private:
     template <class T>
     struct Change {
-        float changeTime = 0;  // seconds; 0 when there is none
+        float changeTime = 0;  // seconds; 0 if there is none
         double startTime = 0;
         MoveMethod method = MoveMethod::Linear;
         Engine::Curve timeCurve;
@@ -54,7 +54,7 @@ private:
     void Halt();
 
     Change<Engine::Vector3> position, euler, scale;
-    Change<Engine::Quaternion> rotation;  // in place of `euler`
+    Change<Engine::Quaternion> rotation;  // used instead of `euler`
 };
 
 }

@@ -18,42 +18,42 @@ ENUMERATION(DragMode, LockToTrack, RotateOnly, MoveAlongPlane)
 ENUMERATION(AlignDragMovement, AlignToCamera, AlignToPlane)
 ENUMERATION(DragTrackDirection, NoRestriction, ForwardOnly, BackwardOnly)
 
-/// Something the player drags: along a track, round and round, or about in a plane. With a RigidBody beside it, it
-/// pushes other bodies and is stopped by them.
+/// An object that the player drags along a track, turns, or moves in a plane. With a RigidBody on the same object,
+/// it collides with other bodies.
 class Moveable_Drag : public DragBase {
 public:
     COMPONENT(Moveable_Drag)
 
     FIELD(DragMode, dragMode, DragMode::LockToTrack);
     FIELD(bool, moveWithRigidbody, true);
-    FIELD(float, simulatedMass, 1);  // without a body
+    FIELD(float, simulatedMass, 1);  // used without a rigid body
 
-    // On a track
+    // For tracks
     FIELD(Engine::Ref<DragTrack>, track);
     FIELD(DragTrackDirection, dragTrackDirection, DragTrackDirection::NoRestriction);
-    FIELD(bool, setOnStart, true);    // it begins at trackValueOnStart, else as near as it can to where it lies
-    FIELD(float, trackValueOnStart);  // from 0 to 1
-    FIELD(bool, retainOriginalTransform);  // where it lies beside the track at the start, it stays beside it
-    FIELD(bool, applyGravity);             // it falls along the track unless it is held
+    FIELD(bool, setOnStart, true);    // starts at trackValueOnStart, otherwise at the nearest point of the track
+    FIELD(float, trackValueOnStart);  // 0 to 1
+    FIELD(bool, retainOriginalTransform);  // keeps its initial offset from the track
+    FIELD(bool, applyGravity);             // falls along the track when not held
 
-    // In a plane
+    // For planes
     FIELD(AlignDragMovement, alignMovement, AlignDragMovement::AlignToCamera);
-    FIELD(Engine::Ref<Engine::Transform>, plane);  // its up direction stands on the plane
+    FIELD(Engine::Ref<Engine::Transform>, plane);  // its up direction is perpendicular to the plane
     FIELD(bool, noGravityWhenHeld, true);
-    FIELD(float, toruqeDamping, 10);  // how soon it stops turning
+    FIELD(float, toruqeDamping, 10);  // how quickly it stops turning
 
-    // What happens when it is moved, once for each time it is grabbed, and when it is let go
+    // Lists that run when it is first moved after being grabbed, and when it is dropped
     FIELD(ActionListSource, actionListSource, ActionListSource::InScene);
     FIELD(Engine::Ref<ActionList>, interactionOnMove);
     FIELD(Engine::Ref<ActionList>, interactionOnDrop);
     FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnMove);
     FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnDrop);
-    FIELD(int, moveParameterID, -1);  // of the list: is given this object
+    FIELD(int, moveParameterID, -1);  // parameter of the list that receives this object
     FIELD(int, dropParameterID, -1);
 
-    float trackValue = 0;                                      // from 0 to 1
-    int revolutions = 0;                                       // whole turns on a track that loops
-    int regionID = -1;                                         // of the track, that it is in
+    float trackValue = 0;                                      // 0 to 1
+    int revolutions = 0;                                       // full turns on a looping track
+    int regionID = -1;                                         // the region of the track that it is in
     Engine::Ref<Engine::Collider3D> maxCollider, minCollider;  // at the ends of its track
 
     bool UsesRigidbody() const;
@@ -70,36 +70,36 @@ public:
 
     // ---- On a track (MoveableOnTrack.cpp)
 
-    /// With whole turns, where a track ends after some.
+    /// Includes full turns, if the track limits them.
     float GetPositionAlong() const;
     void SnapToTrack(DragTrack* newTrack, float positionAlong);
     void SnapToTrack(DragTrack* newTrack, int regionID);
     struct Position {
-        float value;  // from 0 to 1
+        float value;  // 0 to 1
         int turns;
     };
-    /// For a save: where it is, or where a list is taking it.
+    /// The position for saving: the current one, or the target of an automatic move.
     Position PositionToKeep() const;
     void RestorePosition(float value, int turns);
 
-    /// To a position as GetPositionAlong gives it: at once with a speed of 0, else until it arrives or can't go on.
-    /// What lies before it on one of the layers stops it. With a region's ID it snaps to that. A speed below 0 ends
-    /// such a move where it is.
+    /// Moves to a position, in the same form as from GetPositionAlong. A speed of 0 is instant. Otherwise it moves
+    /// until it arrives or is blocked by an object on one of the layers. With a region's ID, it snaps to that
+    /// region at the end. A speed below 0 stops an automatic move.
     void AutoMoveAlongTrack(float positionAlong, float speed, bool removePlayerControl, uint32_t layerMask = 0,
                             int snapID = -1);
     void StopAutoMove(bool snapToTarget = true);
-    /// Not `beAccurate`: it may have a last little way to go.
+    /// Without `beAccurate`, false as soon as it is almost there.
     bool IsAutoMoving(bool beAccurate = true) const;
     bool HasSnappedTo(const TrackSnapData& region) const { return snappedTo == region.id; }
 
-    /// Where on its track it stands, whatever it keeps beside that.
+    /// Its place on the track, without the offset from it.
     DragTrack::Place TrackPlace() const;
-    /// Where its object is when it is so far along.
+    /// Where its object would be at this position.
     DragTrack::Place PlaceAt(float proportion) const;
     Engine::Vector3 GrabbedPointAt(float proportion) const;
-    /// The way of the grabbed point from end to end, if it went on as it does here.
+    /// The path of the grabbed point from one end to the other, assuming that it is straight.
     Engine::Vector3 GrabbedWay() const;
-    float Reach() const;  // from its object's place
+    float Reach() const;  // from the object's position
 
 private:
     struct AutoMove {
@@ -134,18 +134,18 @@ private:
 
     mutable float colliderWidth = 0;
     bool hadGravity = false;
-    bool isMoveTold = true;                   // since it was grabbed
-    Engine::Vector3 turning{0};               // degrees a second about each axis
-    Engine::Vector3 grabPositionRelative{0};  // in its turned object
+    bool isMoveTold = true;                   // whether the list for moving has run since it was grabbed
+    Engine::Vector3 turning{0};               // degrees per second around each axis
+    Engine::Vector3 grabPositionRelative{0};  // in local space
 
-    // On a track
+    // For tracks
     bool isConnected = false;
-    DragTrack::Place kept;   // beside the track
-    float speedAlong = 0;    // in lengths of the track, a second
-    float pointerAlong = 0;  // where the pointer would have it, whole turns included
+    DragTrack::Place kept;   // offset from the track
+    float speedAlong = 0;    // in track lengths per second
+    float pointerAlong = 0;  // the position at the pointer, including full turns
     bool hasHitEnd = false;
     std::optional<AutoMove> activeAutoMove;
-    int snappedTo = -1;  // region, for as long as it stays there
+    int snappedTo = -1;  // region id, until it leaves that region
     float snappedAt = 0;
     bool canCallSnapEvents = true;
 };

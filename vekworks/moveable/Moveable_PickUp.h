@@ -3,13 +3,13 @@
 
 namespace Vek {
 
-/// Something the player carries about before the camera. It hangs on a joint, which breaks when it gets stuck. Its
-/// object has a RigidBody.
+/// An object that the player carries in front of the camera. It is attached by a joint, which breaks if the object
+/// gets stuck. It needs a RigidBody.
 class Moveable_PickUp : public DragBase {
 public:
     COMPONENT(Moveable_PickUp)
     FIELD(float, breakForce, 300);
-    FIELD(float, throwSpeed, 3);  // metres a second; let go any faster, it is thrown
+    FIELD(float, throwSpeed, 3);  // in metres per second; if released at a higher speed, it is thrown
 
     void Grab(Engine::Vector3 grabPosition) override;
     void LetGo(bool ignoreInteractions = false) override;
@@ -18,7 +18,7 @@ public:
 
 private:
     Engine::Ref<Engine::SceneObject> hand;
-    Engine::Vector3 swing{0};  // how fast the hand has moved lately
+    Engine::Vector3 swing{0};  // recent movement of the hand
 };
 
 }

@@ -15,35 +15,35 @@ class Cutscene;
 class DragTrack;
 class Moveable_Drag;
 
-/// Whether a drag pushes a thing along its track, or the thing keeps below the pointer.
+/// DragVector pushes the object along its track; CursorPosition keeps it under the pointer.
 ENUMERATION(DragMovementCalculation, DragVector, CursorPosition)
 
-/// Another track that a thing can go on to from a region.
+/// A connection from a region to another track.
 class TrackSnapConnection {
 public:
     FIELD(Engine::Ref<DragTrack>, connectedTrack);
 
     bool IsValid() const;
-    /// The higher, the more the player drags the thing there.
+    /// Higher if the player drags the object more towards the other track.
     float EvaluateInputScore(DragMovementCalculation calculation, const Moveable_Drag& draggable,
                              Engine::Vector3 dragForce) const;
     void MakeConnection(Moveable_Drag& draggable) const;
 };
 
-/// A place on a track that draws in what comes near it.
+/// A region of a track. Objects near it snap to its position.
 class TrackSnapData {
 public:
     FIELD(bool, isDisabled);
-    FIELD(float, positionAlong);  // from 0 to 1, like the next one
+    FIELD(float, positionAlong);  // 0 to 1, like the next one
     FIELD(float, width, 0.1f);    // to each side
     FIELD(int, id);
     FIELD(std::vector<TrackSnapConnection>, connections);
     FIELD(Engine::Ref<Cutscene>, cutsceneOnSnap);
-    FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnSnap);  // in place of it, if the track says so
+    FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnSnap);  // used instead, depending on the track
     FIELD(Engine::Ref<Engine::AudioClip>, soundOnEnter);
 
     TrackSnapData() = default;
-    /// With a number that the list lacks.
+    /// With an unused id.
     TrackSnapData(float positionAlong, const std::vector<int>& idArray);
 
     int ID() const { return id; }
@@ -56,7 +56,7 @@ public:
     bool IsWithinRegion(float value) const;
     float GetDistanceFrom(float value) const { return positionAlong - value; }
     Engine::Vector3 GetWorldPosition(const DragTrack& track) const;
-    /// Takes the thing to the other track that the player drags it to, if there is one.
+    /// Moves the object to a connected track if the player drags it there.
     void EvaluateConnectionPoints(const DragTrack& track, Moveable_Drag& draggable,
                                   Engine::Vector3 dragForce) const;
     void MoveTo(Moveable_Drag& draggable, float speed) const;

@@ -14,18 +14,18 @@ namespace Vek {
 
 class SortingMap;
 
-/// Takes its place in the picture, and a figure also its size and speed, from a sorting map.
+/// Sets the sorting order of an object from a sorting map, and the size and speed of a character.
 class FollowSortingMap : public Registered<FollowSortingMap> {
 public:
     COMPONENT(FollowSortingMap)
 
-    FIELD(bool, lockSorting);  // keeps the place that it has
+    FIELD(bool, lockSorting);  // keeps its current order
     FIELD(bool, affectChildren);
-    FIELD(bool, followSortingMap, true);  // the scene's
+    FIELD(bool, followSortingMap, true);  // use the scene's map
     FIELD(Engine::Ref<SortingMap>, customSortingMap);
-    FIELD(bool, offsetOriginal);  // with `affectChildren`: on top of the orders that they were made with
+    FIELD(bool, offsetOriginal);  // with `affectChildren`: adds it to their original orders
 
-    float GetLocalScale() const;  // 0 for no scale of its own
+    float GetLocalScale() const;  // 0 if it has no scale of its own
     float GetLocalSpeed() const;
     SortingMap* GetSortingMap() const { return sortingMap; }
     void SetSortingMap(SortingMap* newSortingMap);
@@ -33,7 +33,7 @@ public:
     void LockSortingLayer(const std::string& layer);
     int SortingOrder() const { return sortingOrder; }
     const std::string& SortingLayer() const { return sortingLayer; }
-    /// Its place among those who share an area of the map.
+    /// Its order among objects in the same area of the map.
     void SetDepth(int depth);
     int SharedDepth() const { return sharedDepth; }
 
@@ -50,11 +50,11 @@ private:
     void Apply(const std::string& layer);
 
     Engine::Ref<SortingMap> sortingMap;
-    bool hasMap = false;  // until another scene says otherwise: the last one's map ends with it
+    bool hasMap = false;  // prevents a new search after the map of a previous scene has been destroyed
     std::vector<Engine::Ref<Engine::Renderer>> renderers;
-    std::vector<int> offsets;  // of each renderer
+    std::vector<int> offsets;  // one per renderer
     using Place = std::pair<int, Engine::SortingLayer>;
-    std::vector<Place> written;  // of each renderer, or of the group
+    std::vector<Place> written;  // the order last set on each renderer, or on the group
     Engine::Ref<Engine::SortingGroup> sortingGroup;
     int sortingOrder = 0;
     std::string sortingLayer;

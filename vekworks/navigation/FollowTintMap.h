@@ -12,8 +12,8 @@ namespace Vek {
 
 class VisibilityData;
 
-/// Says how light colours the figures, by where they stand: that of the scene everywhere, and on top of it what the
-/// named lights give at a place.
+/// Determines how light tints characters, depending on their position: the scene's ambient light, plus the listed
+/// lights.
 class TintMap : public Engine::Component {
 public:
     COMPONENT(TintMap)
@@ -21,21 +21,21 @@ public:
     FIELD(Engine::Colour, colour);
     FIELD(std::vector<Engine::Ref<Engine::Light>>, lights);
 
-    /// What a white thing looks like there; at an intensity of 0 white.
+    /// The tint of a white object there. An intensity of 0 gives white.
     Engine::Colour GetColour(Engine::Vector3 position, float intensity, float alpha = 1) const;
 };
 
-/// Takes the colour of its sprite from a tint map.
+/// Tints its sprite according to a tint map.
 class FollowTintMap : public Engine::Component {
 public:
     COMPONENT(FollowTintMap)
 
-    FIELD(bool, useDefaultTintMap, true);  // the scene's
+    FIELD(bool, useDefaultTintMap, true);  // use the scene's map
     FIELD(Engine::Ref<TintMap>, tintMap);
     FIELD(float, intensity, 1);
     FIELD(bool, affectChildren);
 
-    /// After a change of the map.
+    /// Call it after changing the map.
     virtual void ResetTintMap();
     void SetIntensity(float targetIntensity, float fadeTime = 0);
     bool IsFading() const { return fadeTime > 0; }
@@ -54,7 +54,7 @@ private:
     Engine::Ref<TintMap> actualTintMap;
     float targetIntensity = 1, initialIntensity = 1;
     double fadeStartTime = 0;
-    float fadeTime = 0;  // seconds; 0 when it doesn't fade
+    float fadeTime = 0;  // seconds; 0 if it isn't fading
 };
 
 }

@@ -10,16 +10,16 @@ class PolygonShape;
 
 namespace Vek {
 
-/// The ways that are free over one polygon. A line is free when small circles along it each touch one thing on the
-/// ground's layer: none is off the ground, a second one is in the way.
+/// Finds free paths on a polygon. A line is free if small circles along it touch exactly one shape on the ground
+/// layer: with none they are off the ground, and a second one is an obstacle.
 class GroundLines {
 public:
     GroundLines(const Engine::PolygonShape& ground, uint32_t layer, float searchRadius);
 
     bool IsLineClear(Engine::Vector2 a, Engine::Vector2 b);
-    /// From the start over the polygon's corners to the target, both among them; empty where there is no way.
+    /// The path from start to target via the polygon's corners, including both ends. Empty if there is none.
     std::vector<Engine::Vector2> Shortest(Engine::Vector2 start, Engine::Vector2 target);
-    /// On the polygon's border.
+    /// The nearest point on the polygon's edge.
     Engine::Vector2 Nearest(Engine::Vector2 point) const;
 
 private:
@@ -35,8 +35,8 @@ private:
     float searchRadius, step;
     bool isThere = false;
     std::vector<Edge> edges;
-    std::vector<Engine::Area> others;  // of the same layer, as wide as circles can touch them
-    std::vector<double> stops;         // where a line may enter or leave the polygon, in parts of it
+    std::vector<Engine::Area> others;  // other shapes on the layer, enlarged by the radius of the circles
+    std::vector<double> stops;         // where a line can cross the polygon's edge, as fractions of it
 };
 
 }

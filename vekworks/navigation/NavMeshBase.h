@@ -14,12 +14,12 @@ namespace Vek {
 ENUMERATION(CharacterEvasion, None, OnlyStationaryCharacters, AllCharacters)
 ENUMERATION(CharacterEvasionPoints, Four, Eight, Sixteen)
 
-/// Ground that figures can walk on.
+/// Ground that characters can walk on.
 class NavMeshBase : public Registered<NavMeshBase> {
 public:
     COMPONENT(NavMeshBase)
 
-    FIELD(bool, disableRenderer, true);   // its picture is for authors alone
+    FIELD(bool, disableRenderer, true);   // it is only visible to authors
     FIELD(bool, ignoreCollisions, true);  // bodies pass through it
 
     void Hide() { SetVisible(false); }
@@ -33,47 +33,47 @@ private:
     void SetVisible(bool on);
 };
 
-/// A piece of ground that is always there.
+/// A part of the ground that is always active.
 class NavMeshSegment : public NavMeshBase {
 public:
     COMPONENT(NavMeshSegment)
     void onCreated() override;
 };
 
-/// What nobody can walk through: it lies on the ground and is no way itself.
+/// An obstacle on the ground that nobody can walk through.
 class StaticObstacle : public NavMeshSegment {
 public:
     COMPONENT(StaticObstacle)
 };
 
-/// The ground of a scene, of which one is in use at a time: polygons on its own object.
+/// The scene's walkable ground, defined by polygons on its own object. Only one is active at a time.
 class NavigationMesh : public NavMeshBase {
 public:
     COMPONENT(NavigationMesh)
 
-    FIELD(std::vector<Engine::Ref<Engine::PolygonShape>>, polygonColliderHoles);  // cut out of it
+    FIELD(std::vector<Engine::Ref<Engine::PolygonShape>>, polygonColliderHoles);  // cut out of the ground
     FIELD(CharacterEvasion, characterEvasion, CharacterEvasion::OnlyStationaryCharacters);
-    /// Of the way round a figure.
+    /// The number of points around a character that a path can use to avoid it.
     FIELD(CharacterEvasionPoints, characterEvasionPoints, CharacterEvasionPoints::Four);
     FIELD(float, characterEvasionYScale, 1);
-    FIELD(float, accuracy, 1);                     // from 0 to 1
-    FIELD(Engine::Vector3, upDirection, 0, 1, 0);  // of a mesh in space: where heads are
+    FIELD(float, accuracy, 1);                     // 0 to 1
+    FIELD(Engine::Vector3, upDirection, 0, 1, 0);  // for 3D meshes
 
     void AddHole(Engine::PolygonShape* newHole);
     void RemoveHole(Engine::PolygonShape* oldHole);
     void ResetHoles();
     void TurnOn();
     void TurnOff();
-    /// Taps on it count as taps on the ground.
+    /// Makes taps on it count as taps on the ground.
     void JoinGround();
-    /// A scene has such ground, but none is in use.
+    /// Warns if the scene has a NavigationMesh but none is active.
     static void WarnIfMissing(const NavigationMesh* navMesh);
     Engine::Vector3 UpDirection() const { return upDirection; }
     std::vector<Engine::PolygonShape*> PolygonCollider2Ds() const;
 
     size_t OriginalPathCount(const Engine::PolygonShape& polygon) const;
-    /// Its polygons as they were made, but with the holes that it has. An engine that cuts more for a while brings
-    /// this back.
+    /// Restores the original polygons, with the current holes. Called by a navigation engine that has cut temporary
+    /// ones.
     void RestorePaths();
 
 private:

@@ -8,14 +8,14 @@ namespace Vek {
 class Char;
 class NavigationMesh;
 
-/// Finds ways across a scene. Each method of finding them is a class of its own, made by name.
+/// Base class for pathfinding. Each method is a class of its own, created by name.
 class NavigationEngine : public Engine::Object {
 public:
     virtual void OnReset(NavigationMesh* /*navMesh*/) {}
     virtual void TurnOn(NavigationMesh* /*navMesh*/) {}
-    /// After a change of the ground's holes.
+    /// Called after the ground's holes have changed.
     virtual void ResetHoles(NavigationMesh* /*navMesh*/) {}
-    /// The way there, without its start.
+    /// The path to the target, without the start position.
     virtual std::vector<Engine::Vector3> GetPointsArray(Engine::Vector3 /*startPosition*/,
                                                         Engine::Vector3 targetPosition,
                                                         Char* /*character*/ = nullptr) {

@@ -8,7 +8,7 @@ class PolygonShape;
 
 namespace Vek {
 
-/// Finds ways over the corners of the ground's polygons, and round the figures that stand there.
+/// Finds paths via the corners of the ground's polygons, avoiding characters.
 class NavigationEngine_PolygonCollider : public NavigationEngine {
 public:
     OBJECT_CLASS(NavigationEngine_PolygonCollider)

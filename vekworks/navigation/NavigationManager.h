@@ -10,7 +10,7 @@ class Char;
 class NavigationEngine;
 class NavigationMesh;
 
-/// Holds the scene's way of finding ways.
+/// Owns the scene's navigation engine.
 class NavigationManager : public Engine::Component {
 public:
     COMPONENT(NavigationManager)
@@ -18,12 +18,11 @@ public:
     NavigationManager();
     ~NavigationManager() override;
 
-    /// At the scene's start, with the ground that is in use then.
+    /// Called when the scene starts, with the active ground.
     void OnAwake(NavigationMesh* defaultNavMesh);
     void ResetEngine();
     bool Is2D() const;
-    /// The way there that the scene's ground leaves a figure, without its start; straight on where nothing finds
-    /// ways.
+    /// A path for the character, without the start position. Without a navigation engine it is a straight line.
     static std::vector<Engine::Vector3> WayFor(Char& figure, Engine::Vector3 target);
 
     std::unique_ptr<NavigationEngine> navigationEngine;

@@ -13,51 +13,52 @@ class FollowSortingMap;
 ENUMERATION(SortingMapType, SortingLayer, OrderInLayer)
 ENUMERATION(SortingMapScaleType, Linear, AnimationCurve)
 
-/// A strip of ground that reaches back to some depth. All who stand in it have the same place in the picture.
+/// A strip of ground between two depths. Everyone standing in it has the same sorting order.
 class SortingArea {
 public:
     SortingArea() = default;
     SortingArea(float z, int order);
-    /// Between two others.
+    /// An area between two others.
     SortingArea(const SortingArea& area1, const SortingArea& area2);
     static SortingArea After(const SortingArea& lastArea);
 
     FIELD(float, z);  // how far from the map's own place it reaches
     FIELD(int, order);
     FIELD(std::string, layer);
-    FIELD(int, scale, 100);        // percent, at its far end
-    FIELD(Engine::Colour, color);  // for authors alone; each new one gets its own
+    FIELD(int, scale, 100);        // percent, at the far end
+    FIELD(Engine::Colour, color);  // for authoring tools; each new area gets a different one
 };
 
-/// Says which figure stands before which, how large it is and how fast it goes, by where it stands. The map's own
-/// place is the front; its object's forward axis points to the back, in a flat scene up the picture.
+/// Determines characters' sorting order, size and speed from their position. The map's own position is the front.
+/// Its forward axis points to the back; in a 2D scene, that is up.
 class SortingMap : public Registered<SortingMap> {
 public:
     COMPONENT(SortingMap)
 
     FIELD(bool, affectSorting, true);
     FIELD(SortingMapType, mapType, SortingMapType::OrderInLayer);
-    FIELD(std::vector<SortingArea>, sortingAreas);  // from the front to the back
+    FIELD(std::vector<SortingArea>, sortingAreas);  // from front to back
     FIELD(bool, affectScale);
     FIELD(bool, affectSpeed, true);
     FIELD(int, originScale, 100);  // percent, at the front
     FIELD(SortingMapScaleType, sortingMapScaleType, SortingMapScaleType::Linear);
-    /// The scale, 1 for 100 percent, from the front (0) to the back (1).
+    /// The scale, with 1 for 100 percent, from the front (0) to the back (1).
     FIELD(Engine::Curve, scalingAnimationCurve);
 
-    float GetScale(Engine::Vector3 position) const;  // percent
-    /// The one that a place lies in; beyond all, the last. None without any.
+    float GetScale(Engine::Vector3 position) const;  // in percent
+    /// The area that contains the position, or the last one if it is beyond all of them. Null if there are no
+    /// areas.
     const SortingArea* GetArea(Engine::Vector3 position) const;
     Engine::Vector3 GetAreaPosition(int index) const;
-    /// Even steps from the front to the last area's scale.
+    /// Interpolates the scales evenly from the front to the last area.
     void SetInBetweenScales();
-    /// Those who share an area are moved apart a little in depth, so that the lower one on the screen is in front.
+    /// Adjusts the depth of characters in the same area slightly, so that the one lower on the screen is in front.
     void UpdateSimilarFollowers();
 
 private:
     float DepthOf(Engine::Vector3 position) const;
 
-    std::vector<FollowSortingMap*> sharing;  // kept for its memory alone
+    std::vector<FollowSortingMap*> sharing;  // a member only to avoid allocations
 };
 
 }

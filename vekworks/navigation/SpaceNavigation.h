@@ -10,8 +10,8 @@ class Collider3D;
 
 namespace Vek {
 
-/// Finds ways in space, over a ground that it knows from colliders. It looks at them anew whenever it is asked and one
-/// has moved, come or gone.
+/// Base class for pathfinding in 3D, on ground that is built from colliders. The ground is updated when a path is
+/// requested after a collider was moved, added or removed.
 class SpaceNavigation : public NavigationEngine {
 public:
     void TurnOn(NavigationMesh* navMesh) override;
@@ -21,7 +21,7 @@ public:
 
 protected:
     using Kind = Engine::Surfaces::Kind;
-    /// What a collider is to who walks; nothing for one that doesn't count.
+    /// How the collider affects walking; empty if it is ignored.
     virtual std::optional<Kind> KindOf(const Engine::Collider3D& collider) const = 0;
     virtual Engine::Walker SizeOf(const Char* character) const;
     virtual Engine::Vector3 Up() const { return {0, 1, 0}; }
@@ -41,10 +41,10 @@ private:
     const Engine::WalkMesh& GroundFor(const Char* character);
 
     std::vector<Seen> seen;
-    std::vector<Ground> grounds;  // one for each size of figure
+    std::vector<Ground> grounds;  // one for each character size
 };
 
-/// Over all that lies on the ground's layer, past whatever is solid.
+/// Uses everything on the ground layer and avoids solid objects.
 class NavigationEngine_EngineNavigation : public SpaceNavigation {
 public:
     OBJECT_CLASS(NavigationEngine_EngineNavigation)
@@ -53,7 +53,7 @@ protected:
     std::optional<Kind> KindOf(const Engine::Collider3D& collider) const override;
 };
 
-/// Over the mesh of the ground in use and its segments alone. It says exactly where feet can go.
+/// Only uses the active ground's mesh and its segments.
 class NavigationEngine_meshCollider : public SpaceNavigation {
 public:
     OBJECT_CLASS(NavigationEngine_meshCollider)

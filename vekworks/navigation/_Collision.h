@@ -3,12 +3,12 @@
 
 namespace Vek {
 
-/// Lets lists switch an object's shape on and off.
+/// Lets action lists turn an object's collider on and off.
 class _Collision : public Engine::Component {
 public:
     COMPONENT(_Collision)
 
-    FIELD(bool, controlsObjectLayer, true);  // the player can point at it only while it is on
+    FIELD(bool, controlsObjectLayer, true);  // the player can only point at it while it is on
 
     void TurnOn() { Switch(true); }
     void TurnOff() { Switch(false); }

@@ -14,7 +14,7 @@ namespace Vek {
 ENUMERATION(ObjectiveStateType, Active = 1, Complete, Fail)
 ENUMERATION(ObjectiveDisplayType, All, ActiveOnly, CompleteOnly, FailedOnly)
 
-/// One state that a task can be in. Its label is text 0, its description the next.
+/// A state of an objective. Text 0 is its label, text 1 its description.
 class ObjectiveState : public ITranslatable {
 public:
     FIELD(int, ID);
@@ -28,7 +28,7 @@ public:
     ObjectiveState(int _ID, std::string _label, ObjectiveStateType _stateType);
     explicit ObjectiveState(const std::vector<int>& idArray);
 
-    const std::string& Label();  // "(Untitled)" from then on if it has none
+    const std::string& Label();  // sets the label to "(Untitled)" if it is empty
     std::string GetLabel(int languageNumber = 0);
     std::string GetDescription(int languageNumber = 0) const;
     bool DisplayTypeMatches(ObjectiveDisplayType displayType) const;
@@ -38,7 +38,7 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Objective; }
 };
 
-/// A task for the player. Its title is text 0, its description the next.
+/// An objective for the player. Text 0 is its title, text 1 its description.
 class Objective : public ITranslatable {
 public:
     FIELD(int, ID);
@@ -46,7 +46,7 @@ public:
     FIELD(int, titleLineID, -1);
     FIELD(std::string, description);
     FIELD(int, descriptionLineID, -1);
-    FIELD(bool, perPlayer);  // each player has their own, where the game switches between players
+    FIELD(bool, perPlayer);  // each player has their own state, if players can be switched
     FIELD(Engine::Ref<Engine::Texture>, texture);
     FIELD(std::vector<ObjectiveState>, states, {0, "Started", ObjectiveStateType::Active},
           {1, "Completed", ObjectiveStateType::Complete});
@@ -56,7 +56,7 @@ public:
     Objective() = default;
     explicit Objective(const std::vector<int>& idArray);
 
-    const std::string& Title();  // "(Untitled)" from then on if it has none
+    const std::string& Title();  // sets the title to "(Untitled)" if it is empty
     std::string GetTitle(int languageNumber = 0);
     std::string GetDescription(int languageNumber = 0) const;
     int NumStates() const { return int(states.size()); }

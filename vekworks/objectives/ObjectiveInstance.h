@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// A task that was given, and the state it is in now.
+/// An objective that the player has been given, and its current state.
 class ObjectiveInstance : public std::enable_shared_from_this<ObjectiveInstance> {
 public:
     explicit ObjectiveInstance(int objectiveID, int startingStateID = 0);
@@ -13,7 +13,7 @@ public:
 
     Vek::Objective* Objective() const { return linkedObjective; }
     int CurrentStateID() const { return currentStateID; }
-    /// Refused where the task is over and locked, or has no such state.
+    /// Ignored if the objective is finished and locked, or doesn't have this state.
     void setCurrentStateID(int value);
     ObjectiveState* CurrentState() const {
         return linkedObjective ? linkedObjective->GetState(currentStateID) : nullptr;

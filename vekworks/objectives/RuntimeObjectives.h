@@ -11,8 +11,8 @@ namespace Vek {
 class MainData;
 class PlayerData;
 
-/// The tasks that were given: the active player's own, and those of all players. A task is there from the first
-/// time its state is set.
+/// The objectives given to the active player and those shared by all players. An objective is added when its state
+/// is first set.
 class RuntimeObjectives : public Engine::Component {
 public:
     COMPONENT(RuntimeObjectives)
@@ -20,13 +20,13 @@ public:
     using Instances = std::vector<std::shared_ptr<ObjectiveInstance>>;
 
     void SetObjectiveState(int objectiveID, int newStateID, bool selectAfter = false);
-    /// The last state of that type.
+    /// Uses the last state of this type.
     void SetObjectiveState(int objectiveID, ObjectiveStateType newStateType, bool selectAfter = false);
-    /// For one player, present or not.
+    /// For any player, active or not.
     void SetObjectiveState(int objectiveID, int newStateID, int playerID);
     void CancelObjective(int objectiveID);
 
-    // The player's own come first.
+    // The player's own objectives come first.
     ObjectiveInstance* GetObjective(int objectiveID) const;
     std::vector<ObjectiveInstance*> GetObjectives() const;
     std::vector<ObjectiveInstance*> GetObjectives(ObjectiveDisplayType displayType) const;
@@ -34,7 +34,7 @@ public:
     ObjectiveState* GetObjectiveState(int objectiveID) const;
     ObjectiveState* GetObjectiveState(int objectiveID, int playerID) const;
 
-    /// The one that a menu shows in full.
+    /// The one whose details menus show.
     ObjectiveInstance* SelectedObjective() const { return selectedObjectiveInstance.get(); }
     void setSelectedObjective(ObjectiveInstance* value);
     void SelectObjective(int objectiveID) { setSelectedObjective(GetObjective(objectiveID)); }
@@ -47,7 +47,7 @@ public:
     void ClearUniqueToPlayer() { playerObjectiveInstances.clear(); }
     void ClearAll();
 
-    // ---- Saves: "3:1|10:0"
+    // ---- Saving: "3:1|10:0"
 
     MainData& SaveGlobalObjectives(MainData& mainData) const;
     void AssignGlobalObjectives(const MainData& mainData);

@@ -12,26 +12,26 @@ namespace Vek {
 class GVar;
 class SaveFile;
 
-/// What the player chose, for each of up to 50 profiles. The active profile's choices are in memory, and stored at
-/// each change. An index counts the profiles that exist, without the active one unless asked; an id is a profile's
-/// own number.
+/// The options of each profile; there can be up to 50. The active profile's options are in memory and are stored
+/// after each change. An index refers to the existing profiles, without the active one unless `includeActive` is
+/// set; an id is the profile's own number.
 class Options : public Engine::Component {
 public:
     COMPONENT(Options)
 
     static constexpr int maxProfiles = 50;
-    static inline std::optional<OptionsData> optionsData;  // of the active profile; none before the first load
-    /// A profile was loaded, but its variables are not yet back: till then none may be stored over them.
+    static inline std::optional<OptionsData> optionsData;  // of the active profile; empty before the first load
+    /// Set after loading a profile until its variables have been applied. Until then they mustn't be saved.
     static inline bool areVariablesDue = false;
 
     static iOptionsFileHandler& OptionsFileHandler();
-    static void setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler);  // none for the preferences
+    static void setOptionsFileHandler(std::unique_ptr<iOptionsFileHandler> handler);  // null for the preferences
 
     void OnInitPersistentEngine();
     void onEnabled() override;
     static void DrawStatus();
 
-    // ---- Storing
+    // ---- Storage
 
     static void LoadPrefs();
     static std::optional<OptionsData> LoadPrefsFromID(int ID, bool showLog = false, bool doSave = true);
@@ -50,19 +50,19 @@ public:
     static bool DoesProfileIDExist(int ID);
     static bool DoesProfileExist(int index, bool includeActive = true);
     static bool DoesProfileExist(const std::string& label);
-    static int ProfileIndexToID(int index, bool includeActive = true);  // -1 when there are not so many
-    static int FindFirstEmptyProfileID();                               // 0 when all are taken
+    static int ProfileIndexToID(int index, bool includeActive = true);  // -1 if the index is too high
+    static int FindFirstEmptyProfileID();                               // 0 if all are in use
     static int GetNumProfiles();
     static std::string GetProfileName(int index = -1, bool includeActive = true);  // -1 for the active one
     static std::string GetProfileIDName(int ID);
     static bool SwitchProfile(int index, bool includeActive);
     static bool SwitchProfileID(int ID);
-    static int CreateProfile(const std::string& label = "");  // its id, or -1
+    static int CreateProfile(const std::string& label = "");  // returns its id, or -1
     static void RenameProfile(const std::string& newProfileLabel, int profileIndex = -2, bool includeActive = true);
     static void RenameProfileID(const std::string& newProfileLabel, int ID);
     static void DeleteProfilePrefs(int ID);
     static void DeleteDefaultProfile() { DeleteProfilePrefs(0); }
-    /// A global variable as another profile has it.
+    /// A global variable with its value in another profile.
     static std::optional<GVar> GetProfileVariable(int profileID, int variableID);
 
     // ---- Language, subtitles and volume

@@ -5,10 +5,10 @@
 
 namespace Vek {
 
-/// What one player chose, as it is stored.
+/// The stored options of a profile.
 class OptionsData {
 public:
-    FIELD(int, language);  // 0 is the one the game was written in
+    FIELD(int, language);  // 0 is the original language
     FIELD(int, voiceLanguage);
     FIELD(bool, showSubtitles);
     FIELD(float, sfxVolume, 0.9f);
@@ -25,7 +25,7 @@ public:
     explicit OptionsData(int ID);
     OptionsData(int language, int voiceLanguage, bool showSubtitles, float sfxVolume, float musicVolume,
                 float speechVolume, int ID);
-    /// A new profile with another's choices.
+    /// Copies the options for a new profile.
     OptionsData(const OptionsData& source, int ID);
 
     std::vector<int> GetPreviousSaveIDs() const;

@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// Where the text of each profile's options lies.
+/// Stores the options of each profile as text.
 class iOptionsFileHandler {
 public:
     virtual ~iOptionsFileHandler() = default;
@@ -16,7 +16,7 @@ public:
     virtual bool DoesProfileExist(int profileID) = 0;
 };
 
-/// In the preferences.
+/// Stores them in the preferences.
 class OptionsFileHandler_Preferences : public iOptionsFileHandler {
 public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
@@ -30,7 +30,7 @@ public:
     static std::string GetPrefKeyName(int profileID);
 };
 
-/// In a file each.
+/// Stores each profile in a file.
 class OptionsFileHandler_PC : public iOptionsFileHandler {
 public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
@@ -47,7 +47,7 @@ protected:
     static std::string fileName(int profileID);
 };
 
-/// In files that are named after the game, the active profile's number too.
+/// Uses files named after the game, also for the number of the active profile.
 class OptionsFileHandler_SystemFile : public iOptionsFileHandler {
 public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;

@@ -7,25 +7,26 @@
 
 namespace Vek {
 
-/// In a file each; that of profile 0 is also kept in the cloud.
+/// Stores each profile in a file, and profile 0 also in the cloud.
 class OptionsFileHandler_Mobile : public OptionsFileHandler_PC {
 public:
     static constexpr const char* timestampKey = "option_timestamp";
-    static inline bool isSync = false;  // the cloud has been looked at, so it may be written
+    static inline bool isSync = false;  // the cloud has been read, so it may be written
 
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;
     SavedText LoadOptions(int profileID, bool showLog) override;
 
-    /// For whoever finds that profile 0 is damaged: what is written next begins anew.
+    /// Called if profile 0 turns out to be damaged. Keeps a copy of the file; the next options are written to a new
+    /// one.
     static void SetAside();
 
-    /// Makes one text of two that don't come from one another: the first, with whatever the second has to add.
+    /// Merges two texts with separate changes: returns the first, with whatever the second adds to it.
     using Join = std::function<std::string(const std::string& text, const std::string& other)>;
-    /// Takes profile 0 from the cloud if that has a newer one, which any is where there is none here, and says
-    /// whether it did. Then its text has to be loaded before anything else, also when a later step of the boot
-    /// fails: until then nothing is written over it. What this device had is kept one file back.
+    /// Updates profile 0 from the cloud if that has a newer version, or if there is none here. Returns whether it
+    /// was updated. If so, load the options before anything else, even if a later step of the boot fails; until
+    /// then they can't be saved. This device's previous version is kept in another file.
     static Engine::Task<bool> sync(Join join = {});
-    /// For a boot that could not look at the cloud.
+    /// For starting the game without access to the cloud.
     static void forceComplete() { isSync = true; }
 
 private:
@@ -37,8 +38,8 @@ private:
 
     static inline Join lastJoin;
     static inline bool isPulling = false;
-    static inline bool isUnread = false;                // what lies in the file, since it is newer or can't be read
-    static inline std::optional<std::string> heldText;  // written while the cloud was being asked
+    static inline bool isUnread = false;  // the file is newer than the loaded options, or can't be read
+    static inline std::optional<std::string> heldText;  // options saved while the cloud was being read
 };
 
 }

@@ -4,23 +4,23 @@ namespace Vek {
 
 class Action;
 
-/// Sees to it that what the player has found stays found, whenever the game ends. It saves as soon as the player can
-/// play, and where that fails, again at the next chance.
+/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. It saves as soon as
+/// the player has control. If saving fails, it tries again at the next opportunity.
 class Autosave {
 public:
-    /// By a list that has ended with something worth keeping.
+    /// Called when a list with `autosaveAfter` has ended.
     static void Ask();
-    /// The player can play now.
+    /// Called when the player gets control.
     static void OnGameplay();
-    /// The game goes to the background, from where it may not come back.
+    /// Called when the game moves to the background, where the system may end it.
     static void KeepInBackground();
-    /// Whoever leaves the game waits for no cutscene: if it keeps a find from being saved, it is skipped. False where
-    /// nothing can be written.
+    /// Called when the player leaves the game. If a cutscene prevents saving something newly found, the cutscene is
+    /// skipped. False if saving fails.
     static bool KeepBeforeLeaving();
 
-    // ---- For the save system
+    // ---- Called by the save system
 
-    static void OnBegin() { isGameOn = true; }  // a game that can be gone on with
+    static void OnBegin() { isGameOn = true; }  // a game that can be continued has started
     static void OnEnd(bool wasSuccessful);
     static void OnFind() { hasFound = true; }
     static void ForgetDue() { isDue = isWaiting = isTalkKept = hasFound = false; }
@@ -32,10 +32,10 @@ private:
     static void EndTalk();
     static void Save();
 
-    inline static bool isGameOn = false;  // else there is nothing to keep: the title is no place to go on from
-    inline static bool isDue = false, isWaiting = false;  // the latter for a list
-    inline static bool isTalkKept = false;                // the last save goes on with the talk that is on
-    inline static bool hasFound = false;                  // since the last save
+    inline static bool isGameOn = false;  // false on the title screen, where there is nothing to save
+    inline static bool isDue = false, isWaiting = false;  // isWaiting: for a list to end
+    inline static bool isTalkKept = false;                // the last save can resume the current conversation
+    inline static bool hasFound = false;                  // something new since the last save
     inline static bool hasFailed = false;
 };
 

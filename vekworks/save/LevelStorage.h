@@ -21,13 +21,13 @@ class RememberTransform;
 class SceneSettings;
 class SubScene;
 
-/// Keeps the state of every scene that was left, and gives it back when the scene is entered again. Saves hold all
-/// of it.
+/// Stores the state of each scene when the player leaves it, and restores it when they return. All of this is
+/// included in saves.
 class LevelStorage : public Engine::Component {
 public:
     COMPONENT(LevelStorage)
 
-    std::vector<SingleLevelData> allLevelData;  // at most one a scene
+    std::vector<SingleLevelData> allLevelData;  // at most one per scene
 
     void OnInitPersistentEngine() { ClearAllLevelData(); }
     void ClearAllLevelData() { allLevelData.clear(); }
@@ -35,7 +35,7 @@ public:
     void ClearLevelData(const std::string& sceneName);
     void ClearCurrentLevelData();
     void RemoveDataFromCurrentLevelData(int constantID);
-    /// None for a scene that was never left.
+    /// Null if the scene has never been left.
     SingleLevelData* GetLevelData();
     SingleLevelData* GetLevelData(const std::string& sceneName);
     SingleLevelData* GetLevelData(int sceneNumber);
@@ -46,29 +46,29 @@ public:
     void ReturnCurrentLevelData();
     void ReturnSubSceneData(SubScene* subScene);
 
-    // ---- What the player holds comes along from scene to scene. Only saves keep it, with the scene that is open.
+    // ---- Held objects stay with the player when the scene changes. They are only saved with the current scene.
 
     void StoreHeldObjects();
-    /// After a game was loaded: what else is held was picked up later.
+    /// Called after loading: removes held objects that the save doesn't include, because they were picked up later.
     void RemoveOtherHeldObjects();
 
-    // ---- What lasts from scene to scene is kept with the game, what a player has on him with the player.
+    // ---- Persistent objects are saved with the game, a player's own objects with the player.
 
     MainData& SavePersistentData(MainData& mainData);
     void LoadPersistentData(const MainData& mainData);
     PlayerData& SavePlayerData(Player* player, PlayerData& playerData);
     void LoadPlayerData(Player* player, const PlayerData& playerData);
 
-    /// A constant id from there on that nothing has, here or in a scene that was left.
+    /// The first constant ID, starting at `from`, that isn't used in the open or stored scenes.
     static int UnusedID(int from);
 
 private:
     using Objects = std::vector<RememberTransform*>;
 
-    /// One that is open.
+    /// An open scene.
     struct Place {
         Engine::Scene& scene;
-        SubScene* subScene;  // none for the main scene
+        SubScene* subScene;  // null for the main scene
         SceneSettings* settings;
         LocalVariables* variables;
     };
@@ -83,7 +83,7 @@ private:
     static RememberTransform* Bring(const TransformData& record, Engine::Scene& scene);
     Engine::Routine UnloadTransformDataByAddress(SingleLevelData data, int sceneHandle);
 
-    std::vector<std::pair<int, Engine::RoutineHandle>> arriving;  // things on their way into a scene, by its handle
+    std::vector<std::pair<int, Engine::RoutineHandle>> arriving;  // objects being loaded, by their scene's handle
 };
 
 }

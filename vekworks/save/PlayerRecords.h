@@ -13,16 +13,16 @@ class InvCollection;
 class Player;
 class PlayerStart;
 
-/// What is known of each player. They are written into while the game runs: where a character is that nobody sees
-/// stands here alone. Each has a record from the first time it is asked for, until a game is loaded or restarted.
+/// The saved data of each player. It also changes during the game, because it is the only record of a character in
+/// another scene. A record is created when first requested, and kept until a game is loaded or restarted.
 class PlayerRecords {
 public:
     int CurrentPlayerID() const { return players.currentPlayerID; }
     void setCurrentPlayerID(int playerID) { players.currentPlayerID = playerID; }
     void SetInitialPlayerID();
     PlayerData* GetPlayerData(int playerID);
-    std::string GetPlayerSceneName(int playerID);  // "" for none
-    int GetPlayerSceneIndex(int playerID);         // -1 for none
+    std::string GetPlayerSceneName(int playerID);  // "" if unknown
+    int GetPlayerSceneIndex(int playerID);         // -1 if unknown
 
     void SaveCurrentPlayerData();
     void SavePlayerData(PlayerData& record, Player* player);
@@ -41,7 +41,7 @@ public:
                             TeleportPlayerStartMethod teleportPlayerStartMethod, int newPlayerStartConstantID = 0);
     void OnMoveInactivePlayer(int playerID);
 
-    /// What the active player carries, or a copy of what another one does.
+    /// The active player's items, or a copy of another player's.
     std::shared_ptr<InvCollection> GetItemsFromPlayer(int playerID);
     void AssignItemsToPlayer(const InvCollection& invCollection, int playerID);
     void AssignObjectivesToPlayer(const std::string& dataString, int playerID);
@@ -51,10 +51,10 @@ protected:
 
     struct Players {
         int currentPlayerID = 0;
-        std::deque<PlayerData> records;  // each keeps its place while others join
+        std::deque<PlayerData> records;  // a deque, because references must stay valid when players are added
     };
     const Players& AllPlayers() const { return players; }
-    /// Gives those that there were.
+    /// Returns the previous ones.
     Players ReplacePlayers(Players next) { return std::exchange(players, std::move(next)); }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// What new saves are called. Of its texts 1 is an imported save's, 2 the autosave's, any other a plain save's.
+/// The default labels of new saves. Text 1 is for imported saves, 2 for the autosave, any other for normal saves.
 class SaveLabels : public ITranslatable {
 public:
     FIELD(std::string, defaultSaveLabel, "Save");

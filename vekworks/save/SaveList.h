@@ -13,7 +13,8 @@ class Texture;
 
 namespace Vek {
 
-/// The saves that the active profile has, as menus show them. A slot is a place in the list, an id a save's own number.
+/// The active profile's saved games, as shown in menus. A slot is a position in the list; an id is the save's own
+/// number.
 class SaveList {
 public:
     static constexpr int MAX_SAVES = 20;
@@ -25,14 +26,14 @@ public:
 
     static const std::string& PersistentDataPath();
     static std::string PathOf(const std::string& fileName) { return PersistentDataPath() + "/" + fileName; }
-    static std::string FilePrefix();  // of the game's files and stored options
+    static std::string FilePrefix();  // for the game's files and stored options
 
     static iSaveFileHandler& SaveFileHandler();
     static inline std::unique_ptr<iSaveFileHandler> saveFileHandlerOverride;
     static std::string SaveLabel();
     static std::string ImportLabel();
     static std::string AutosaveLabel();
-    static std::string GenerateSaveSuffix(int saveID, int profileID = -1);  // -1 for the active one
+    static std::string GenerateSaveSuffix(int saveID, int profileID = -1);  // -1 for the active profile
     static std::string GetSaveExtension();
 
     void GatherSaveFiles();
@@ -57,12 +58,12 @@ public:
     void DeleteSave(int elementSlot, int saveID, bool useSaveID);
     void RenameSave(const std::string& newLabel, int saveIndex);
     void RenameSaveByID(const std::string& newLabel, int saveID);
-    void DeleteProfile(int profileIndex = -2, bool includeActive = true);  // -2 for the active one
+    void DeleteProfile(int profileIndex = -2, bool includeActive = true);  // -2 for the active profile
     void DeleteProfileID(int profileID);
 
 protected:
     ~SaveList() = default;
-    /// Or what is still being written would come back.
+    /// Called before deleting. Otherwise a save that is still being written would reappear.
     virtual void FinishSaving() = 0;
 };
 

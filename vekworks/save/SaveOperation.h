@@ -8,8 +8,8 @@ namespace Vek {
 
 class iSaveFileHandler;
 
-/// One save on its way: a copy of all that the game was when it was asked for becomes a text, and that a file.
-/// Where the settings want threads, both happen beside the frames.
+/// A single save in progress. It has a copy of the game's data, converts it to text and writes that to a file. If
+/// threading is enabled in the settings, this happens in the background.
 class SaveOperation {
 public:
     SaveOperation(SaveData saveData, std::vector<SingleLevelData> allLevelData, SaveFile requestedSave);
@@ -22,7 +22,7 @@ public:
     void BeginOperation();
     bool HasBegun() const { return hasBegun; }
     bool IsWorking() const { return writing.isValid() && !writing.isDone(); }
-    /// Waits for the work if need be. The file handler then reports to the save system.
+    /// Waits for the background work if necessary. The file handler then informs the save system.
     void SendSaveToFile();
     bool IsSent() const { return isSent; }
 

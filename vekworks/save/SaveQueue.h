@@ -8,17 +8,17 @@
 
 namespace Vek {
 
-/// The saves that are on their way, one after another.
+/// The saves in progress. They are written one after another.
 class SaveQueue {
 public:
-    /// One has been asked for, and nobody else may take its number.
+    /// Reserves the id of a save that was requested.
     void Expect(int saveID) { saveIDs.push_back(saveID); }
     const std::vector<int>& SaveIDs() const { return saveIDs; }
 
     void Add(std::unique_ptr<SaveOperation> operation);
-    /// As far as that can be done without waiting, or until nothing is left.
+    /// Continues writing. With `waits` it blocks until the queue is empty.
     void Proceed(bool waits);
-    /// The first, if it is the one that has been written. It leaves the queue.
+    /// Removes and returns the first save if it is the one that was written.
     std::optional<SaveFile> Finish(const SaveFile& written);
 
 private:

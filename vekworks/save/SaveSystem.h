@@ -16,22 +16,22 @@ namespace Vek {
 
 class SubScene;
 
-/// Saves games, restores them, and sets every scene up that is entered. Slot 0 is the autosave. What else is asked of
-/// it lies in its parts: the list of saves, the players' records, and the texts that a save is made of.
+/// Saves and loads games, and prepares each scene that is opened. Slot 0 is the autosave. The base classes contain
+/// the list of saves, the players' records and the format of the save data.
 ///
-/// A save is asked for in one frame and done some frames later: EventManager's OnFinishSaving or OnFailSaving
-/// tells. In the same way a load ends with OnFinishLoading or OnFailLoading.
+/// Saving takes several frames. EventManager raises OnFinishSaving or OnFailSaving when it is done, and
+/// OnFinishLoading or OnFailLoading after loading.
 class SaveSystem : public Engine::Component, public SaveList, public PlayerRecords, public SaveTexts {
 public:
     COMPONENT(SaveSystem)
 
-    SelectiveLoad activeSelectiveLoad;  // what loads restore
+    SelectiveLoad activeSelectiveLoad;  // what to restore when loading
     bool isTakingSaveScreenshot = false;
-    bool isLoadingSave = false;  // while the main record is being handed back
+    bool isLoadingSave = false;  // while the main data is being applied
 
     LoadingGame loadingGame() const { return loadingGame_; }
 
-    // ---- Saving. Without a label of its own a save keeps the one it has.
+    // ---- Saving. Without a new label, a save keeps its old one.
 
     static void SaveAutoSave();
     static void SaveGame(int saveID, bool overwriteLabel = true, const std::string& newLabel = "");
@@ -46,40 +46,40 @@ public:
     int ScreenshotWidth() const;
     int ScreenshotHeight() const;
 
-    /// For the file handler, once it has written.
+    /// Called by the file handler after writing.
     void OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful);
-    /// Waits until all that is on its way is written.
+    /// Blocks until all saves in progress have been written.
     void FinishSaving() override { queue.Proceed(true); }
 
     // ---- Loading
 
-    /// False when there is no such save.
+    /// False if the save doesn't exist.
     static bool LoadGame(int elementSlot, int saveID, bool useSaveID);
     static bool LoadGame(int saveID) { return LoadGame(0, saveID, true); }
     static bool LoadAutoSave();
-    static bool ContinueGame();  // from the last one saved
+    static bool ContinueGame();  // loads the latest save
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }
-    /// What this begins restores so much and no more; later loads don't remember it.
+    /// Applies the options only to the load started by `load`.
     bool LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load);
-    /// Restores what a save holds of the scene just entered, or starts it.
+    /// Restores the state of the scene that has just been opened, or starts it for the first time.
     void InitAfterLoad();
     void ReturnMainData();
     void ReturnCameraData(const PlayerData& record, bool snapCamera);
     void KillActionLists();
     void ClearAllData();
-    /// For the scene changer: the next scene doesn't open, or even can't be opened.
+    /// Called by the scene changer if the next scene isn't opened. `isFaulty` means that it can't be.
     void OnStayInScene(bool isFaulty);
 
     static void ImportGame(int elementSlot, int saveID, bool useSaveID);
     void ImportSaveGame(int saveID);
     void ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents);
     static bool DoImportCheck(const std::string& fileData, int boolID);
-    /// The global variables as a save has them; none when it can't be read.
+    /// The global variables in a save; empty if it can't be read.
     static std::optional<std::vector<GVar>> ExtractSaveFileVariables(const SaveFile* saveFile);
 
-    // ---- Another player, who is elsewhere
+    // ---- Switching to a player in another scene
 
     void SwitchToPlayerInDifferentScene(int playerID, int sceneIndex, bool doOverlay);
     void SwitchToPlayerInDifferentScene(int playerID, const std::string& sceneName, bool doOverlay);
@@ -107,20 +107,20 @@ private:
     template <class Scene>
     void SwitchPlayer(int playerID, const Scene& scene, bool doOverlay);
 
-    MainData mainData;  // what else a save is made of
+    MainData mainData;  // the save data that isn't in one of the base classes
     int playerBeforeSwitch = 0;
     SaveQueue queue;
 
-    /// What the game goes on with if the scene of a loaded one can't be opened.
+    /// Backup for returning to the current game if the scene of a loaded one can't be opened.
     struct BeforeLoad {
         int saveID;
         MainData mainData;
         Players players;
-        std::optional<std::vector<SingleLevelData>> allLevelData;  // none if the scenes are not loaded
+        std::optional<std::vector<SingleLevelData>> allLevelData;  // empty if loading doesn't replace scenes
     };
     std::optional<BeforeLoad> beforeLoad;
-    std::optional<SelectiveLoad> usualSelectiveLoad;         // while another one counts
-    std::optional<SaveFile> requestedLoad, requestedImport;  // their texts are awaited
+    std::optional<SelectiveLoad> usualSelectiveLoad;         // set while another one is used temporarily
+    std::optional<SaveFile> requestedLoad, requestedImport;  // waiting for their contents
     LoadingGame loadingGame_ = LoadingGame::No;
 };
 

@@ -12,7 +12,7 @@
 
 namespace Vek {
 
-/// What stands in a save.
+/// The format of save data.
 class SaveTexts {
 public:
     // ---- Formats
@@ -21,26 +21,26 @@ public:
     static const iFileFormatHandler& FileFormatHandler();
     static const iFileFormatHandler& OptionsFileFormatHandler();
 
-    // ---- A save text: the game's state, "||", its scenes
+    // ---- Save data consists of the game's state, "||" and the scenes
 
     static size_t GetDivider(std::string_view text) { return text.find("||"); }
     static std::string MergeData(std::string mainData, std::string levelData);
     static std::optional<SaveData> ExtractMainData(std::string_view text);
     static std::optional<std::vector<SingleLevelData>> ExtractSceneData(std::string_view text);
-    /// In which a game goes on from it; "" if nobody is in it.
+    /// The scene in which the saved game continues; "" if there is no player in it.
     static std::string SceneOf(const SaveData& saveData);
-    /// Why no game can go on from it, as the end of a sentence; "" if one can.
+    /// Why the save can't be loaded, as the end of a sentence; "" if it can.
     static std::string FaultOf(std::string_view text);
 
-    // ---- Variables as text: "3:1|4:name:-1"
+    // ---- Variables, saved as "3:1|4:name:-1"
 
-    /// Of the global ones either those that the options keep, or all others.
+    /// For global variables: either only those linked to the options, or all others.
     static std::string CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
                                            VariableLocation location);
-    /// Gives the variables the values in the text.
+    /// Sets the variables to the values in the text.
     static void UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
                                     VariableLocation location);
-    /// The same for all global variables. A missing text changes nothing.
+    /// The same for all global variables. Does nothing if the text is missing.
     static void AssignVariables(SavedText runtimeVariablesData, bool fromOptions = false);
 };
 

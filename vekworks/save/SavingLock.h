@@ -4,10 +4,10 @@ namespace Vek {
 
 class Action;
 
-/// What keeps the player from saving.
+/// Whether the player can currently save.
 class SavingLock {
 public:
-    /// By talk, by a list that is at work, or by hand. With `showDebug` it tells why.
+    /// True during speech or a running list, or if it was locked manually. `showDebug` logs the reason.
     bool IsSavingLocked(const Action* actionToIgnore = nullptr, bool showDebug = false) const;
     void SetManualSaveLock(bool state) { lockSave = state; }
 

@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// What of a save is restored.
+/// Which parts of a save are restored.
 struct SelectiveLoad {
     FIELD(bool, loadVariables, true);
     FIELD(bool, loadInventory, true);

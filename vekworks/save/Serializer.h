@@ -10,10 +10,10 @@ namespace Vek {
 class OptionsData;
 class Paths;
 
-/// Turns records into stored text and back, and scene objects into their constant ids and back.
+/// Converts records to save text and back, and scene objects to constant ids and back.
 class Serializer {
 public:
-    /// A record, or nothing: the refusal then says why, if there was a text at all.
+    /// The record, if it could be read. Otherwise `refusal` says why, unless there was no text.
     template <class T>
     struct Result : std::optional<T> {
         using std::optional<T>::optional;
@@ -30,7 +30,7 @@ public:
                                        const iFileFormatHandler* fileFormatHandler = nullptr) {
         return read<T>(text, fileFormatHandler, &Deserialize);
     }
-    /// For remembering components: no name stands before the text.
+    /// For Remember components: without a format name in front.
     template <class T>
     static std::string SaveScriptData(const T& record) {
         return SerializeObject(record);
@@ -41,7 +41,7 @@ public:
     }
     static Result<OptionsData> DeserializeOptionsData(std::string_view text);
 
-    /// 0 for an object that has none, which can be warned of.
+    /// 0 if the object has no constant ID, which is optionally reported.
     static int GetConstantID(const Engine::SceneObject* object, bool reportMissing = true);
     static int GetConstantID(const Engine::Transform* transform);
     static ConstantID* returnConstantID(int constantID) { return ConstantID::GetComponent(constantID); }
@@ -49,7 +49,7 @@ public:
     static T* returnComponent(int constantID) {
         return ConstantID::GetComponent<T>(constantID);
     }
-    /// The first T, on the object or below it, whose own object has that number.
+    /// The first T on the object or its children with this constant ID.
     template <class T>
     static T* GetSceneObjectComponent(int constantID, const Engine::SceneObject* object) {
         if (!constantID || !object) return nullptr;

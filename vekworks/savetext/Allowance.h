@@ -3,8 +3,8 @@
 
 namespace Vek {
 
-/// How much memory a text may still ask for. Short ones can name long lists, or one long text many times over; the
-/// smallest honest records take a fifth of this.
+/// Limits the memory used for reading a text. Damaged or malicious data can be short but claim to contain long
+/// lists, or repeat a long text many times. Valid records need at most a fifth of this.
 class Allowance {
 public:
     explicit Allowance(size_t input) : left(32 * input + 65536) {}

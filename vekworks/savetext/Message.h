@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// Reads stored bytes in order, little-endian. After the first problem everything reads as 0 and nothing moves on.
+/// Reads binary data in order, little-endian. After the first error, everything reads as 0 and the position stays.
 class MessageCursor {
 public:
     explicit MessageCursor(std::string_view bytes, size_t at = 0) : bytes(bytes), at(at) {}
@@ -39,9 +39,9 @@ public:
     size_t problemAt = 0;
 };
 
-/// The published binary object format, as far as saves use it: records of named members, texts, and arrays.
-/// This is the first of two steps in reading one. It finds where each object lies, checks all that can be checked
-/// without knowing the records, and takes memory in proportion to the bytes really there, whatever they claim.
+/// Parses the published binary object format, as far as saves use it: records with named members, strings and
+/// arrays. This is the first of two steps: it locates all objects and checks everything that doesn't depend on the
+/// type of record. Memory use is proportional to the actual size of the data, whatever the data claims.
 class Message {
 public:
     enum class RecordKind : uint8_t {
@@ -66,7 +66,7 @@ public:
         Primitive primitive{};
     };
     struct Member {
-        uint32_t name;  // where it stands in the bytes
+        uint32_t name;  // position in the data
         ValueType type;
     };
     struct Class {
@@ -78,11 +78,11 @@ public:
     struct Object {
         int32_t id;
         ObjectKind kind;
-        bool isUsed;          // set by whoever takes it: only texts may be taken twice
-        ValueType items;      // of an array
-        uint32_t type;        // of a record: its class; of an array: its length
-        uint32_t present;     // of an array: how many items come before the first null
-        uint32_t begin, end;  // its values
+        bool isUsed;          // set by the reader; only strings may be used more than once
+        ValueType items;      // for an array
+        uint32_t type;        // for a record: its class; for an array: its length
+        uint32_t present;     // for an array: number of items before the first null
+        uint32_t begin, end;  // position of its values
     };
 
     explicit Message(std::string_view bytes);
@@ -98,7 +98,7 @@ public:
     std::string_view bytes() const { return cursor.bytes; }
 
     static size_t SizeOf(Primitive primitive);
-    /// Libraries may stand before any record; which of them a class names means nothing here.
+    /// Library entries can come before any record. They aren't needed.
     static void SkipLibraries(MessageCursor& cursor);
 
 private:
@@ -112,7 +112,7 @@ private:
     uint32_t Add(int32_t id, ObjectKind kind);
     struct Slot {
         int32_t id;
-        uint32_t number;  // of the object, from 1; 0 when the place is free
+        uint32_t number;  // the object's number, from 1; 0 if the slot is empty
     };
     Slot& SlotOf(int32_t id);
 

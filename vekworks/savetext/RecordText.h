@@ -7,34 +7,34 @@
 
 namespace Vek {
 
-/// Why a text gave no record; empty when it gave one.
+/// Why a text could not be read; empty if it could.
 struct Refusal {
     std::string reason;
-    bool isOtherClass = false;  // the text is sound, but holds another record
+    bool isOtherClass = false;  // the text is valid, but contains another type of record
     explicit operator bool() const { return !reason.empty(); }
 };
 
-/// Saved records as text: the published binary object format in Base64, or, for reading alone, XML.
-/// A record is any struct of FIELDs, or a list of such. Its C++ names are the names in the text.
+/// Saved records as text: the published binary object format in Base64 or, read-only, XML. A record is a struct
+/// with FIELDs, or a list of them. The C++ names are also the names in the text.
 namespace RecordText {
 
 std::string write(const void* record, const Engine::FieldType& type);
-/// Reads into a new record: a refused text may have filled a part of it.
+/// Use a new record, because part of it may be filled even if reading fails.
 Refusal read(std::string_view text, void* record, const Engine::FieldType& type);
 Refusal readXml(std::string_view text, void* record, const Engine::FieldType& type);
-/// Whether a text holds some record, whole.
+/// True if the text contains a complete record of any type.
 bool isSound(std::string_view text);
 
-/// The name a class has in saved texts: "Vek.MainData".
+/// The name of a class in save data: "Vek.MainData".
 std::string classNameOf(const Engine::FieldType& type);
-/// The same without what it lies in: "MainData".
+/// The same without the namespace: "MainData".
 std::string shortNameOf(const Engine::FieldType& type);
 
 template <class T>
 std::string write(const T& record) {
     return write(&record, *Engine::typeOf<T>());
 }
-/// A refused text leaves the record as it was.
+/// If reading fails, the record isn't changed.
 template <class T>
 Refusal read(std::string_view text, T& record) {
     T read;

@@ -7,8 +7,7 @@
 
 namespace Vek {
 
-/// A text of a saved record. A missing one is not the same as an empty one, but reads as empty for whoever doesn't
-/// ask.
+/// A string in a saved record, which can be missing. A missing one reads as empty unless you check isMissing().
 class SavedText {
 public:
     SavedText() = default;

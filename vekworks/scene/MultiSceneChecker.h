@@ -7,18 +7,18 @@ class Scene;
 
 namespace Vek {
 
-/// Lies on every scene's engine object and starts the scene: as the main one if it is the active scene, else as a
-/// sub-scene with its engine object, camera and player switched off.
+/// Belongs on every scene's engine object and starts the scene: either as the main scene or, if another scene is
+/// active, as a sub-scene with its engine object, camera and player turned off.
 class MultiSceneChecker : public Engine::Component {
 public:
     COMPONENT(MultiSceneChecker)
-    static constexpr int order = -1000;        // starts before everything that wants to hear of its scene's start
-    static constexpr int createdOrder = 1000;  // needs the cameras and players of its scene
+    static constexpr int order = -1000;        // before everything that needs to know about the start
+    static constexpr int createdOrder = 1000;  // after the scene's cameras and players
 
     INNER_ENUMERATION(CallStartupProcess, Start, FirstFrameUpdate)
     FIELD(CallStartupProcess, callStartupProcess, CallStartupProcess::Start);
 
-    /// Set before the first scene opens: where there is an autosave, the game goes on from there in place of it.
+    /// Set it before the first scene opens. If there is an autosave, it is then loaded instead of the first scene.
     static inline bool goesOnFromAutosave = false;
 
     static MultiSceneChecker* GetSceneInstance(const Engine::Scene& scene);

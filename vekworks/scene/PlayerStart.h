@@ -11,7 +11,7 @@ class _Camera;
 
 ENUMERATION(PlayerStartActiveOption, NoLimit, ActivePlayerOnly, InactivePlayersOnly)
 
-/// Where the player enters a scene: the start that names the scene the player comes from, else the scene's default.
+/// Where the player appears in a scene: at the start that names the previous scene, otherwise at the default one.
 class PlayerStart : public Marker {
 public:
     COMPONENT(PlayerStart)
@@ -30,8 +30,8 @@ public:
     void SetCameraOnStart();
 
     bool MatchesPreviousScene(int playerID) const;
-    std::string GetPlayerPreviousSceneName(int playerID) const;  // "" for none
-    int GetPlayerPreviousSceneIndex(int playerID) const;         // -1 for none
+    std::string GetPlayerPreviousSceneName(int playerID) const;  // "" if there is none
+    int GetPlayerPreviousSceneIndex(int playerID) const;         // -1 if there is none
 
 private:
     bool IsFor(int playerID) const;

@@ -20,30 +20,31 @@ class Marker;
 class PlayerData;
 class SubScene;
 
-/// Changes scenes, at once or while the present one stays in view, and opens others beside the main one. A scene
-/// can be named by its number in the build table or by its file name.
+/// Switches between scenes, either immediately or while the current one stays visible, and opens additional ones.
+/// Scenes are identified by their number in the build table or by file name.
 class SceneChanger : public Engine::Component {
 public:
     COMPONENT(SceneChanger)
 
-    /// What is to happen before a scene is loaded beside the running one. It gets a label that says who asks.
+    /// Frees memory before a scene is loaded while another one is running. The label identifies the caller.
     inline static std::function<Engine::Routine(std::string label)> CleanMemory;
 
     static Engine::Scene& CurrentScene();
     static const std::string& CurrentSceneName();
     static int CurrentSceneIndex();
 
-    /// None, with a warning, for a number that is not in the build table.
+    /// Null, with a warning, if the number isn't in the build table.
     const SceneInfo* GetSceneInfo(int sceneIndex) const;
     SceneInfo GetSceneInfo(const std::string& sceneName, bool requireInBuildSettings = false) const;
-    /// 0 for an unknown name too.
+    /// Also 0 if the name is unknown.
     int NameToIndex(const std::string& sceneName) const;
     std::string IndexToName(int sceneIndex) const;
 
     // ---- Changing the main scene
 
-    /// False if nothing changes: for the present scene, unless it is to be reloaded, or while another one loads.
-    /// `saveRoomData` keeps what happened in this one; `doOverlay` its last picture, until the next one fades in.
+    /// False if the scene doesn't change, because it is already open and `forceReload` isn't set, or because
+    /// another one is being loaded. `saveRoomData` stores the state of the current scene. `doOverlay` shows its
+    /// last picture until the next scene fades in.
     bool ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload = false, bool doOverlay = false);
     bool ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload = false,
                      bool doOverlay = false);
@@ -52,17 +53,17 @@ public:
     virtual void PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay);
     bool IsLoading() const { return isLoading; }
     float GetLoadingProgress() const;
-    /// Lets a loaded scene open that waits for it (OnAwaitSceneActivation).
+    /// Opens the loaded scene, which is waiting for this (OnAwaitSceneActivation).
     void ActivateLoadedScene() { completeSceneActivation = true; }
-    /// Gives up a change that is under way, and stays here.
+    /// Cancels a scene change in progress.
     void StopLoading();
 
     void PreloadScene(int nextSceneIndex);
     void PreloadScene(const std::string& nextSceneName);
 
-    // ---- What goes along into the next scene
+    // ---- Data for the next scene
 
-    /// The player will stand to the next scene's start as it stands to this marker now.
+    /// Keeps the player's offset from this marker, relative to the next scene's start position.
     void SetRelativePosition(const Marker* marker);
     virtual Engine::Vector3 GetStartPosition(Engine::Vector3 playerStartPosition);
     void SetTransitionTexture(std::shared_ptr<Engine::Texture> texture) {
@@ -72,17 +73,17 @@ public:
 
     int PreviousSceneIndex() const { return previousGlobalSceneIndex; }
     const std::string& PreviousSceneName() const { return previousGlobalSceneName; }
-    /// A new game comes from nowhere.
+    /// For a new game.
     void ForgetPreviousScene();
-    /// That of the game, or of the present player alone.
+    /// The previous scene of the game or, if the flag is set, of the current player.
     int GetPreviousSceneIndex(bool forPlayer) const;
     std::string GetPreviousSceneName(bool forPlayer) const;
 
-    // ---- Scenes beside the main one
+    // ---- Additional scenes
 
     bool AddSubScene(int sceneIndex);
     bool AddSubScene(const std::string& sceneName);
-    /// Of the main scene, if others are open: one of them takes its place.
+    /// If this removes the main scene, an additional one becomes the main scene.
     bool RemoveScene(int sceneIndex);
     bool RemoveScene(const std::string& sceneName);
     const std::vector<Engine::Ref<SubScene>>& SubScenes() const { return subScenes; }
@@ -100,7 +101,7 @@ public:
     MainData& SaveMainData(MainData& mainData) const;
     void LoadMainData(const MainData& mainData);
 
-    /// Destroys it at the end of the frame, and ends a list that runs on it.
+    /// Destroys the object at the end of the frame and ends any list that runs on it.
     void ScheduleForDeletion(Engine::SceneObject* object);
     void DrawStatus() const;
 
@@ -111,7 +112,7 @@ public:
     bool isLoading = false;
     int previousGlobalSceneIndex = -1;
     std::string previousGlobalSceneName;
-    std::vector<Engine::Ref<SubScene>> subScenes;  // in the order of their opening
+    std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
 
 protected:
     virtual void PopulateBuildSceneData();
@@ -121,9 +122,9 @@ private:
         Engine::SceneLoad load;
         Engine::RoutineHandle routine;
         int sceneIndex = -1;
-        std::string sceneName;  // "" for none
+        std::string sceneName;  // "" if there is none
     };
-    /// What to go back to when the next scene can't be opened.
+    /// What to restore if the next scene can't be opened.
     struct Departure {
         std::vector<Engine::Ref<SubScene>> subScenes;
         int sceneIndex = -1, previousSceneIndex = -1;
@@ -157,7 +158,7 @@ private:
     Engine::Vector3 relativePosition{0};
     Preload preload;
     Engine::RoutineHandle loading;
-    Engine::SceneLoad load;  // what that waits for
+    Engine::SceneLoad load;  // the load that `loading` is waiting for
     Departure departure;
     std::shared_ptr<Engine::Texture> textureOnTransition;
     float loadingProgress = 0;

@@ -5,20 +5,20 @@
 
 namespace Vek {
 
-/// One scene, and what can be done with it.
+/// A scene that can be opened.
 class SceneInfo {
 public:
     SceneInfo(int buildIndex, std::string filename, bool addedToBuildSettings)
         : buildIndex(buildIndex), filename(std::move(filename)), addedToBuildSettings(addedToBuildSettings) {}
 
-    /// As the settings want it, in saves and wherever either would do; else scenes go by number.
+    /// Whether the settings prefer names to numbers for scenes, for example in saves.
     static bool IsReferredToByName();
 
     const std::string& Filename() const { return filename; }
     int BuildIndex() const { return buildIndex; }
     bool IsCurrentActive() const;
 
-    /// False when it can't be opened, or is there already.
+    /// False if it can't be opened or is already open.
     bool Open(bool forceReload = false, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) const;
     bool Add() const { return Open(false, Engine::Scenes::Mode::Beside); }
     Engine::SceneLoad OpenAsync() const;
@@ -28,9 +28,9 @@ public:
 private:
     bool IsOpenedByAddress() const;
 
-    int buildIndex;             // in the build table; -1 for one that is asked for by name
-    std::string filename;       // without folder and ending
-    bool addedToBuildSettings;  // else it may be an asset, loaded by address
+    int buildIndex;             // in the build table; -1 if the scene was requested by name
+    std::string filename;       // without folder and extension
+    bool addedToBuildSettings;  // otherwise it may be an asset, loaded by its address
 };
 
 }

@@ -20,7 +20,7 @@ class TintMap;
 
 ENUMERATION(Vek_NavigationMethod, EngineNavigation, meshCollider, PolygonCollider, Custom)
 
-/// What belongs to one scene alone. Lies on its engine object.
+/// Settings of a single scene. Belongs on its engine object.
 class SceneSettings : public Engine::Component {
 public:
     COMPONENT(SceneSettings)
@@ -39,7 +39,7 @@ public:
     FIELD(Engine::Ref<SortingMap>, sortingMap);
     FIELD(Engine::Ref<Sound>, defaultSound);
     FIELD(Engine::Ref<TintMap>, tintMap);
-    FIELD(std::vector<InvVar>, attributes);  // of the scene, for the game to ask for
+    FIELD(std::vector<InvVar>, attributes);  // custom properties for the game
     FIELD(Engine::Ref<ManagerPackage>, requiredManagerPackage);
     FIELD(bool, overrideVerticalReductionFactor);
     FIELD(float, verticalReductionFactor, 0.7f);
@@ -53,18 +53,18 @@ public:
     void OnLoad();
     void RunStartCutscene();
 
-    /// The one for the scene that the player comes from, else the default one.
+    /// The start for the previous scene, otherwise the default one.
     PlayerStart* GetPlayerStart(int playerID) const;
     void SetNavMesh(NavigationMesh& newNavMesh);
     void SetSortingMap(SortingMap* newSortingMap);
     void SetTintMap(TintMap* newTintMap);
-    /// On the default sound; with `avoidRestarting` not anew while it plays there.
+    /// Uses the default sound. `avoidRestarting` does nothing if the clip is already playing.
     void PlayDefaultSound(Engine::AudioClip* audioClip, bool doLoop, bool avoidRestarting = false);
     float GetVerticalReductionFactor() const;
     InvVar* GetAttribute(int ID);
 
     bool OverridesCameraPerspective() const;
-    // Of the present scene.
+    // For the current scene.
     static Vek::CameraPerspective CameraPerspective();
     static bool ActInScreenSpace();
     static bool IsEngine2D();

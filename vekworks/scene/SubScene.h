@@ -12,12 +12,11 @@ class MultiSceneChecker;
 class Player;
 class SceneSettings;
 
-/// Stands for a scene that is open beside the main one. What starts a scene is switched off in it until it becomes
-/// the main scene itself.
+/// Represents an additional scene. Its startup components are turned off until it becomes the main scene.
 class SubScene : public Engine::Component {
 public:
     COMPONENT(SubScene)
-    FIELD(bool, selfInitialise, false);  // authored in its scene, not made by the scene's checker
+    FIELD(bool, selfInitialise, false);  // authored in its scene, not created by MultiSceneChecker
 
     void Initialise(MultiSceneChecker& multiSceneChecker);
     void MakeMain();
@@ -40,7 +39,7 @@ private:
     Engine::Ref<Player> player;
 };
 
-/// Marks the scene that is shown while another one loads.
+/// Identifies the scene that is shown while another one is loading.
 class LoadingScreen : public Engine::Component {
 public:
     COMPONENT(LoadingScreen)

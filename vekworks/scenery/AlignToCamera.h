@@ -8,15 +8,15 @@ class _Camera;
 
 ENUMERATION(AlignType, YAxisOnly, CopyFullRotation)
 
-/// Turns its object to a game camera as the scene begins, and keeps it at a distance in front of it.
+/// Makes its object face a game camera when the scene starts, and keeps it at a fixed distance from it.
 class AlignToCamera : public Engine::Component {
 public:
     COMPONENT(AlignToCamera)
 
     FIELD(Engine::Ref<_Camera>, cameraToAlignTo);
     FIELD(bool, lockDistance, true);
-    FIELD(float, distanceToCamera);  // 0 for the one it has
-    FIELD(bool, lockScale);          // as large to the camera's eye, whatever the distance
+    FIELD(float, distanceToCamera);  // 0 keeps the current distance
+    FIELD(bool, lockScale);          // keeps its apparent size, whatever the distance
     FIELD(AlignType, alignType, AlignType::YAxisOnly);
     FIELD(Engine::Vector2, scaleFactor, 0, 0);  // its scale at a distance of 1
 

@@ -13,7 +13,7 @@ namespace Vek {
 
 ENUMERATION(BackgroundImageSource, Texture, VideoClip)
 
-/// A picture or a film that fills the view behind a scene's figures. The game camera it belongs to turns it on.
+/// An image or video that fills the background of a scene. The game camera that it belongs to turns it on.
 class BackgroundImage : public Registered<BackgroundImage> {
 public:
     COMPONENT(BackgroundImage)

@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// The canvas that all background images share.
+/// The canvas that displays all background images.
 class BackgroundImageUI : public Engine::Component {
 public:
     COMPONENT(BackgroundImageUI)
@@ -13,15 +13,15 @@ public:
     FIELD(Engine::Ref<Engine::RawImage>, rawImage);
     FIELD(Engine::Ref<Engine::Texture>, emptyTexture);
 
-    /// The one there is, else a copy of the resource of its name; none without one.
+    /// The existing instance, otherwise one created from the resource of the same name. Null if that doesn't exist.
     static BackgroundImageUI* Instance();
 
     void SetTexture(Engine::Texture* texture);
-    /// Only if it is shown now; none for whatever is.
+    /// Does nothing if a different texture is shown. Null clears any texture.
     void ClearTexture(Engine::Texture* texture);
     void SetShakeIntensity(float intensity);
     void CorrectLayer() { PutOnLayer(*this); }
-    /// The object of this component, where the background camera sees it. That layer must exist.
+    /// Moves the component's object to the layer that the background camera renders. The layer must exist.
     static void PutOnLayer(Engine::Component& shown);
 
 private:

@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// Shows for a moment where the player has tapped: it shrinks, and goes.
+/// Briefly marks the point that the player has tapped, and shrinks until it disappears.
 class ClickMarker : public Engine::Component {
 public:
     COMPONENT(ClickMarker)

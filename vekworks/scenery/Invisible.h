@@ -6,7 +6,7 @@ namespace Vek {
 
 ENUMERATION(ChildrenToAffect, None, OnlyActive, All)
 
-/// Hides what only authors are to see.
+/// Hides objects that only authors should see.
 class Invisible : public Engine::Component {
 public:
     COMPONENT(Invisible)

@@ -7,17 +7,17 @@ namespace Vek {
 
 class _Camera;
 
-/// Shows its object only while the game looks through certain cameras.
+/// Only shows its object while certain cameras are active.
 class LimitVisibility : public Engine::Component {
 public:
     COMPONENT(LimitVisibility)
 
-    FIELD(Engine::Ref<_Camera>, limitToCamera);  // from older data: one more of those below
+    FIELD(Engine::Ref<_Camera>, limitToCamera);  // older data; added to the list below
     FIELD(std::vector<Engine::Ref<_Camera>>, limitToCameras);
     FIELD(bool, affectChildren);
-    FIELD(bool, negateEffect);  // only while it looks through others
+    FIELD(bool, negateEffect);  // hides it while those cameras are active
 
-    /// Hidden, whatever the camera.
+    /// True if it stays hidden with any camera.
     bool IsLockedOff() const { return isLockedOff; }
     void setIsLockedOff(bool value);
     bool IsVisible() const { return isVisible; }

@@ -3,17 +3,18 @@
 
 namespace Vek {
 
-/// A place in a scene and the direction to look in from there. Its picture is for authors alone.
+/// A position and direction in a scene. Its sprite is only visible to authors.
 class Marker : public Engine::Component {
 public:
     COMPONENT(Marker)
 
     Engine::Vector3 Position() const;
-    /// Degrees from the scene's depth to its right. In a 2D scene the object's own turn on the screen says it.
+    /// In degrees from the depth axis towards the right. In a 2D scene it is the object's rotation on the screen.
     float ForwardAngle() const;
     Engine::Vector3 ForwardDirection() const;
     Engine::Quaternion Rotation() const;
-    /// The same for what is brought here: a figure looks along the marker, any other thing is turned as that is.
+    /// The rotation for an object that is placed here. A character faces along the marker; anything else takes on
+    /// its rotation.
     Engine::Quaternion RotationFor(const Engine::SceneObject& object) const;
 
     void onCreated() override;

@@ -12,17 +12,17 @@ ENUMERATION(ParallaxReactsTo, Camera, Cursor, Transform)
 ENUMERATION(HorizontalParallaxConstraint, Left, Right)
 ENUMERATION(VerticalParallaxConstraint, Top, Bottom)
 
-/// A layer of the scenery that slides with the view, so that it seems near or far.
+/// A layer of scenery that moves with the view to look nearer or farther away.
 class Parallax2D : public Registered<Parallax2D> {
 public:
     COMPONENT(Parallax2D)
 
-    FIELD(float, depth);  // 0 stays in the scene, 1 goes along with the view; a near layer has less than 0
+    FIELD(float, depth);  // 0 stays in place, 1 moves with the view; below 0 is in the foreground
     FIELD(bool, xScroll);
     FIELD(bool, yScroll);
     FIELD(float, xOffset);
     FIELD(float, yOffset);
-    FIELD(bool, limitX);  // how far the view counts
+    FIELD(bool, limitX);  // limits the view position that is used
     FIELD(float, minX);
     FIELD(float, maxX);
     FIELD(bool, limitY);
@@ -30,7 +30,7 @@ public:
     FIELD(float, maxY);
     FIELD(ParallaxReactsTo, reactsTo, ParallaxReactsTo::Camera);
     FIELD(Engine::Ref<Engine::Transform>, transformToReactTo);
-    // With a limit, and a picture to stand in for it: the layer keeps to that one's edge.
+    // With a limit, this sprite's edge can be used instead.
     FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);
     FIELD(HorizontalParallaxConstraint, horizontalConstraint, HorizontalParallaxConstraint::Left);
     FIELD(VerticalParallaxConstraint, verticalConstraint, VerticalParallaxConstraint::Top);

@@ -9,19 +9,19 @@ class MeshRenderer;
 
 namespace Vek {
 
-/// One of a mesh's blend shapes.
+/// A blend shape of a mesh.
 struct ShapeKey {
     FIELD(int, index, 0);  // in the mesh
     FIELD(std::string, label);
     FIELD(int, ID, 0);
-    float value = 0, targetValue = 0, initialValue = 0;  // 100 in full
+    float value = 0, targetValue = 0, initialValue = 0;  // 0 to 100
 
     ShapeKey() = default;
     explicit ShapeKey(const std::vector<int>& idArray);
     void SetValue(float newValue, Engine::MeshRenderer& mesh);
 };
 
-/// Shapes of which one is active at a time, such as all that a mouth can do.
+/// A group of blend shapes of which only one is active, such as all mouth shapes.
 class ShapeGroup {
 public:
     FIELD(std::string, label);
@@ -31,19 +31,20 @@ public:
     ShapeGroup() = default;
     explicit ShapeGroup(const std::vector<int>& idArray);
 
-    /// The one with the ID, or the label, goes to the intensity and all others to 0. An ID that none has ends all.
+    /// Changes the shape with this ID or label to the intensity and all others to 0. An unknown ID sets all of them
+    /// to 0.
     void SetActive(int keyID, float intensity, float newChangeTime, MoveMethod newMoveMethod,
                    const Engine::Curve& newTimeCurve = {});
     void SetActive(const std::string& keyLabel, float intensity, float newChangeTime, MoveMethod newMoveMethod,
                    const Engine::Curve& newTimeCurve = {});
-    int GetActiveKeyID() const;  // -1 for none
+    int GetActiveKeyID() const;  // or -1
     float GetActiveKeyValue() const;
     bool IsChanging() const { return changeTime > 0; }
     void EndChange() { changeTime = 0; }
     void UpdateKeys();
     void SetSMR(Engine::MeshRenderer* mesh);
 
-    // While a timeline decides about them
+    // Used while a timeline controls them
     void SetTimelineOverride(int keyID, int intensity);
     void SetTimelineOverride(int keyID_A, int intensityA, int keyID_B, int intensityB);
     void ReleaseTimelineOverride() { isTimelineOverride = false; }
@@ -55,14 +56,14 @@ private:
     const ShapeKey* ActiveKey() const;
 
     Engine::Ref<Engine::MeshRenderer> smr;
-    int activeKey = -1;  // its place among them
+    int activeKey = -1;  // index of the active shape
     float startTime = 0, changeTime = 0;
     MoveMethod moveMethod = MoveMethod::Linear;
     Engine::Curve timeCurve;
     bool isTimelineOverride = false;
 };
 
-/// Changes the shape of the mesh on its object or below it: a face, say.
+/// Controls the blend shapes of the mesh on its object or a child, for example of a face.
 class Shapeable : public Engine::Component {
 public:
     COMPONENT(Shapeable)
@@ -81,7 +82,7 @@ public:
                         const Engine::Curve& timeCurve = {}) {
         SetActiveKey(group, -1, 0, duration, moveMethod, timeCurve);
     }
-    /// One of the mesh's shapes alone, whatever its group says.
+    /// Changes a single shape of the mesh, regardless of its group.
     void Change(int shape, float target, float duration);
     bool IsChanging() const;
     void EndChanges();

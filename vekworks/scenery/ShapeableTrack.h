@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// Shows one key of the bound object's shapes, as far as the clip has eased in.
+/// Shows a blend shape of the bound object. The clip's weight controls the intensity.
 class ShapeableShot : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(ShapeableShot)

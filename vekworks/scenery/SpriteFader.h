@@ -10,7 +10,7 @@ class SpriteRenderer;
 
 namespace Vek {
 
-/// Lets a sprite appear and vanish over time.
+/// Fades a sprite in and out.
 class SpriteFader : public Engine::Component {
 public:
     COMPONENT(SpriteFader)
@@ -19,10 +19,10 @@ public:
 
     bool isFading = false;
     FadeType fadeType = FadeType::fadeIn;
-    float fadeTime = 0;       // seconds from one end to the other
-    float fadeStartTime = 0;  // a fade begins one fadeTime after it, and is over after another
+    float fadeTime = 0;       // duration in seconds
+    float fadeStartTime = 0;  // the fade runs from one to two fadeTimes after it
 
-    /// From the present alpha unless another one is given.
+    /// If startAlpha is negative, fades from the current alpha.
     void Fade(FadeType fadeType, float fadeTime, float startAlpha = -1);
     void EndFade();
     void SetAlpha(float alpha);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// Let lists switch by a message, "TurnOn" or "TurnOff", what their object does.
+// Components that let action lists turn something on and off with the messages "TurnOn" and "TurnOff".
 namespace Engine {
 class Light;
 class ParticleSystem;
@@ -31,7 +31,7 @@ public:
     void TurnOn() { Switch(true); }
     void TurnOff() { Switch(false); }
     void Pause();
-    void Interact();  // as many particles at once as there may be
+    void Interact();  // emits the maximum number of particles at once
     void onCreated() override { Switch(enableOnStart); }
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/bodies/Bodies.h"
 
-/// What the main camera sees at a point of the screen, among colliders in space. A scene without any has nothing to see.
+/// Finds the nearest 3D collider at a point of the screen. Finds nothing if the scene has no main camera.
 namespace Vek::ScreenRay {
 
 Engine::Bodies::Hit nearest(Engine::Vector2 screenPosition, float length, uint32_t layers,

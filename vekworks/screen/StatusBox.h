@@ -4,13 +4,13 @@
 
 namespace Vek {
 
-/// A window over the game that says what it is doing, for whoever writes its lists. The settings turn it on:
-/// "showActiveActionLists": "EditorAndBuild".
+/// A debug window that shows the state of the game, including the running action lists. It is enabled in the
+/// settings with "showActiveActionLists": "EditorAndBuild".
 class StatusBox {
 public:
     static void DrawDebugWindow();
 
-    /// Gives the names of the input maps that are on. Filled by the game, if it has any.
+    /// Returns the names of the active input maps. Set by the game, if it has any.
     inline static std::function<std::string()> enabledMapName;
 };
 

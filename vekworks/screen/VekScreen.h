@@ -3,12 +3,12 @@
 
 namespace Vek {
 
-/// The screen in pixels, Y up.
+/// The screen in pixels, y upwards.
 class VekScreen {
 public:
     static int width();
     static int height();
-    /// What no notch or rounded corner cuts off, if the settings rely on it; else the whole screen.
+    /// The area without notches and rounded corners, if the settings use it; otherwise the whole screen.
     static Engine::Rect safeArea();
 
     inline static bool safeAreaSizeOffsetEnabled = false;

@@ -6,12 +6,12 @@
 
 namespace Vek {
 
-/// Clips that stand for one another, so that none of them is heard twice in a row, whichever is asked for.
+/// Similar clips that can replace each other, so that the same one isn't played twice in a row.
 struct AlikeSounds {
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, clips);
     Engine::Ref<Engine::AudioClip> last;
 
-    /// What is heard in place of this clip: itself, unless it was the last one of its kind.
+    /// Returns the clip to play instead of this one. It is the same clip, unless that was also the last one played.
     static Engine::AudioClip* InPlaceOf(Engine::AudioClip* clip);
 };
 

@@ -9,13 +9,13 @@ class AudioClip;
 
 namespace Vek {
 
-/// The sounds of a figure's steps, one of which is heard whenever its animation calls PlaySound, and then another.
+/// A character's footstep sounds. Each time its animation calls PlaySound, a different one is played.
 class FootstepSounds : public Engine::Component {
 public:
     COMPONENT(FootstepSounds)
 
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, footstepSounds);
-    FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, runSounds);  // none for the same as walking
+    FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, runSounds);  // if empty, the walking sounds are used
 
     void PlaySound();
 

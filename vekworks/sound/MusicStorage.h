@@ -8,12 +8,12 @@ class MixerGroup;
 
 namespace Vek {
 
-/// One track of the music or the ambience. Without a clip it can't be played.
+/// A music or ambience track. It can't be played without a clip.
 struct MusicStorage {
     FIELD(int, ID);
     FIELD(Engine::Ref<Engine::AudioClip>, audioClip);
     FIELD(float, relativeVolume, 1);
-    FIELD(Engine::Ref<Engine::MixerGroup>, overrideMixerGroup);  // none for that of all music or ambience
+    FIELD(Engine::Ref<Engine::MixerGroup>, overrideMixerGroup);  // null for the default one
 };
 
 }

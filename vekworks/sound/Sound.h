@@ -7,8 +7,8 @@ namespace Vek {
 
 class SoundData;
 
-/// Something in a scene that can be heard, as loud as the player's options and its own volume say. Without an
-/// AudioSource beside it, it stays silent.
+/// A sound in the scene. Its loudness depends on the player's options and its own volume. It needs an AudioSource
+/// on the same object.
 class Sound : public Registered<Sound> {
 public:
     COMPONENT(Sound)
@@ -16,14 +16,14 @@ public:
     FIELD(SoundType, soundType, SoundType::SFX);
     FIELD(bool, playWhilePaused);
     FIELD(float, relativeVolume, 1);
-    FIELD(bool, surviveSceneChange);  // in place of the copy of itself that the next scene may bring
+    FIELD(bool, surviveSceneChange);  // replaces a copy of the same object in the next scene
 
-    float maxVolume = 1;           // what the options and its own volume make together, less while a voice is heard
-    float smoothVolume = 1;        // what is on its way there
-    float smoothUpdateSpeed = 20;  // 0 for at once
-    float fadeTime = 0, originalFadeTime = 0;  // what is left of a fade, and its whole
+    float maxVolume = 1;                       // from the options and its own volume; lower during speech
+    float smoothVolume = 1;                    // moves towards maxVolume
+    float smoothUpdateSpeed = 20;              // 0 is instant
+    float fadeTime = 0, originalFadeTime = 0;  // remaining and total time of a fade
     FadeType fadeType = FadeType::fadeIn;
-    float otherVolume = 1;  // of the type Other
+    float otherVolume = 1;  // for the type Other
 
     Engine::AudioSource* audioSource();
 
@@ -40,7 +40,7 @@ public:
     void Kill() { Stop(); }
     void FadeIn(float time, bool loop, int timeSamples = 0);
     void FadeOut(float time);
-    /// Fades out at once if it plays, is of this type and is not the other one.
+    /// Fades out quickly if it is playing and has this type. Does nothing for `ignoreSound`.
     void EndOld(SoundType type, const Sound* ignoreSound);
 
     bool IsFading() const { return fadeTime > 0; }
@@ -58,10 +58,10 @@ public:
     void EndVolumeChange() { ChangeRelativeVolume(targetRelativeVolume); }
     void SnapSmoothVolume() { smoothVolume = maxVolume; }
 
-    // ---- Others
+    // ---- Updates and saving
 
     virtual void _Update();
-    /// Goes if it has outlived its scene and is silent.
+    /// Destroys it if it comes from a previous scene and has stopped playing.
     virtual void TryDestroy();
     SoundData& GetSaveData(SoundData& soundData);
     void LoadData(const SoundData& soundData);
@@ -87,8 +87,8 @@ private:
     float originalRelativeVolume = 0, targetRelativeVolume = 0;
     float relativeChangeTime = 0, originalRelativeChangeTime = 0;
     bool applicationIsPaused = false;
-    bool wasHere = false;    // when the present scene was opened
-    bool isLeaving = false;  // to be deleted, so it deletes no other
+    bool wasHere = false;    // already existed when the current scene was opened
+    bool isLeaving = false;  // about to be destroyed, so it must not destroy copies of itself
 };
 
 }

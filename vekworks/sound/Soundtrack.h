@@ -12,25 +12,25 @@ class MainData;
 class SavedText;
 struct MusicStorage;
 
-/// A track that plays, or waits for those before it to end.
+/// A track that is playing or waiting for the previous ones to end.
 struct QueuedSoundtrack {
     int trackID = 0;
     bool trackLoop = false;
-    float fadeTime = 0;        // in which it follows the track before it
-    bool isCrossfade = false;  // else that one is faded out first
+    float fadeTime = 0;        // of the transition from the previous track
+    bool isCrossfade = false;  // otherwise the previous track fades out first
     float loopingOverlapTime = 0;
-    // Where it begins. Not kept in saves, nor for a later resume.
-    bool doResume = false;  // where it was left
+    // Start position. Only used once, and not saved.
+    bool doResume = false;  // continue where it last stopped
     int newTimeSamples = 0;
 };
 
-/// Where a track was left.
+/// The position at which a track was stopped.
 struct SoundtrackSample {
     int trackID = 0;
     int timeSample = 0;
 };
 
-/// What is still heard of a track while the next one fades in.
+/// The end of a track while it fades out during a crossfade.
 class MusicCrossfade : public Engine::Component {
 public:
     COMPONENT(MusicCrossfade)
@@ -41,18 +41,18 @@ public:
     void _Update(float seconds);
 };
 
-/// Plays the numbered tracks of the settings one after another, across scenes. All starts tell after how many
-/// seconds the new track is fully in.
+/// Plays the numbered tracks from the settings, across scenes. Functions that start a track return the seconds
+/// until it has faded in completely.
 class Soundtrack : public Sound {
 public:
     using Sound::Play;
-    /// Nothing happens when the track plays already. With `isQueued` it follows the last one that waits.
+    /// Does nothing if the track is already playing. With `isQueued` it is added to the end of the queue.
     float Play(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
     float Crossfade(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                     int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
     float PlayLastTrack();
-    /// Goes on with what StopAll ended.
+    /// Resumes the queue that StopAll has ended.
     float ResumeLastQueue(float fadeTime, bool playFromStart);
     float StopAll(float fadeTime, bool storeCurrentIndex = true);
 
@@ -60,7 +60,7 @@ public:
     const MusicStorage* GetSoundtrack(int ID) const;
     int LastTimeSamples() const { return lastTimeSamples; }
     bool IsCrossfading() const;
-    /// The track will begin where the present one is now.
+    /// The track will start at the current track's position.
     void SyncTrackWithCurrent(int trackID, int sampleOffset = 0);
     void SetSoundtrackSample(int trackID, int timeSample);
     void SetRelativeVolume(float newRelativeVolume);
@@ -69,15 +69,15 @@ public:
 
     virtual void SaveMainData(MainData& /*mainData*/) {}
     virtual void LoadMainData(const MainData& /*mainData*/) {}
-    /// Notes the position for a save that is written beside the frame.
+    /// Stores the position for a save that is written on another thread.
     void PrepareSaveBeforeThreading() { timeSamplesBackup = GetTimeSamplesToSave(); }
 
-    // ---- What music and ambience differ in
+    // ---- Differences between music and ambience
 
     virtual bool EndsOthers() const { return false; }
     virtual const std::vector<MusicStorage>* Storages() const { return nullptr; }
     virtual bool IsMusic() const { return false; }
-    /// For a track that has no clip yet.
+    /// Loads the clip of a track that doesn't have one yet.
     virtual Engine::AssetLoad LoadClip(int /*trackID*/) const { return Engine::AssetLoad(); }
     virtual float LoadFadeTime() const { return 0; }
     virtual bool CrossfadeWhenLoading() const { return false; }
@@ -88,7 +88,7 @@ public:
     void onEnabled() override;
 
 protected:
-    /// The texts of a player's part of a save.
+    /// The strings of a player's saved data.
     struct Saved {
         const SavedText &queue, &lastQueue;
         int timeSamples, lastTimeSamples;
@@ -120,7 +120,7 @@ private:
     void EndCrossfades();
     void SetupAudioSourceForSoundtrack(const MusicStorage& track);
     void FadeInTrack(const MusicStorage& track, float time, bool loop, int from);
-    const MusicStorage* PlayableTrack(int trackID) const;  // one that has a clip
+    const MusicStorage* PlayableTrack(int trackID) const;  // null if it has no clip
     const MusicStorage* HeardTrack();
     int GetTimeSamplesToSave();
     void StoreSoundtrackSample();
@@ -131,9 +131,9 @@ private:
     void Forget();
     void OnRestartGame() { Forget(); }
 
-    Queue queuedSoundtrack;  // the first one plays now
+    Queue queuedSoundtrack;  // the first one is playing
     Queue lastQueuedSoundtrack;
-    /// The first one, where a save knows it before its clip is there.
+    /// The first track of a loaded game, while its clip is being loaded.
     struct Awaited {
         int trackID, timeSamples;
         Engine::AssetLoad clip;
@@ -145,7 +145,7 @@ private:
     int lastTrackID = -1;
     int resumeTrackID = -1;
     std::vector<int> resumeTrackStack;
-    // The track that begins once the one before it has faded out
+    // The track that starts when the previous one has faded out
     float delayTime = 0, delayFadeTime = 0;
     int delayAudioID = -1;
     bool delayLoop = false, delayResumeIfPlayedBefore = false;
@@ -158,7 +158,7 @@ class Music : public Soundtrack {
 public:
     COMPONENT(Music)
 
-    /// Begins to load the clip of a track that has none yet, and puts it among the settings' tracks.
+    /// Set by the game. Loads the clip of a track that has none yet and adds it to the settings' tracks.
     inline static std::function<Engine::AssetLoad(int trackID)> LoadTrack;
 
     void onCreated() override;
@@ -175,7 +175,7 @@ public:
     void LoadMainData(const MainData& mainData) override;
 };
 
-/// As loud as other effects.
+/// Uses the volume of sound effects.
 class Ambience : public Soundtrack {
 public:
     COMPONENT(Ambience)

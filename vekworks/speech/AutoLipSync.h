@@ -13,16 +13,16 @@ class Char;
 
 ENUMERATION(Coord, W, X, Y, Z)
 
-/// Opens the jaw of its character as far as the voice is loud.
+/// Opens a character's jaw according to the loudness of the speech.
 class AutoLipSync : public Engine::Component {
 public:
     COMPONENT(AutoLipSync)
     FIELD(Engine::Ref<Engine::Transform>, jawBone);
-    FIELD(Coord, coordinateToAffect, Coord::W);  // of its rotation, as a quaternion
-    FIELD(float, rotationFactor, 10);            // how fast it follows; below 0 the other way
-    FIELD(bool, isAdditive, true);               // beside what its animation does
-    FIELD(float, bin, 0.04f);                    // smaller changes of the volume don't count
-    FIELD(int, width, 64);                       // samples that the volume is taken from
+    FIELD(Coord, coordinateToAffect, Coord::W);  // component of the jaw's rotation quaternion
+    FIELD(float, rotationFactor, 10);            // speed; negative to turn the other way
+    FIELD(bool, isAdditive, true);               // added to the animation
+    FIELD(float, bin, 0.04f);                    // ignores smaller changes in volume
+    FIELD(int, width, 64);                       // number of samples used to measure the volume
 
     void onCreated() override;
     void onAfterFrame() override;

@@ -14,44 +14,44 @@ class ActionListAsset;
 class Conversation;
 class DialogueOption;
 
-/// What follows the list of an option.
+/// What happens after an option's list.
 ENUMERATION(ConversationAction, ReturnToConversation, Stop, RunOtherConversation)
 
-/// Something that can be said in a conversation.
+/// An option in a conversation.
 class ButtonDialog {
 public:
     FIELD(std::string, label);
-    FIELD(int, lineID, -1);                     // of its translations
-    FIELD(Engine::Ref<Engine::Texture>, icon);  // of older data; Upgrade() gives it to the icon below
+    FIELD(int, lineID, -1);                     // for translating the label
+    FIELD(Engine::Ref<Engine::Texture>, icon);  // older data; Upgrade() moves it to cursorIcon
     FIELD(CursorIcon, cursorIcon);
     FIELD(bool, isOn, true);
-    FIELD(bool, isLocked);  // it stays as it is, on or off
+    FIELD(bool, isLocked);  // can't be turned on or off
     FIELD(ConversationAction, conversationAction, ConversationAction::ReturnToConversation);
     FIELD(Engine::Ref<Conversation>, newConversation);
     FIELD(int, ID);
     FIELD(bool, hasBeenChosen);
-    FIELD(bool, autoTurnOff);      // it can be said once
-    FIELD(bool, linkToInventory);  // there only while the player carries the item
+    FIELD(bool, autoTurnOff);      // can only be chosen once
+    FIELD(bool, linkToInventory);  // only available while the player carries the item
     FIELD(int, linkedInventoryID);
-    FIELD(bool, afterChoosen);  // its list, not the choice, marks it as chosen
+    FIELD(bool, afterChoosen);  // marked as chosen by its list, not when it is picked
 
-    // What runs when it is said. The conversation's interactionSource tells which of them counts.
+    // What runs when the option is chosen. The conversation's interactionSource determines which one is used.
     FIELD(Engine::Ref<DialogueOption>, dialogueOption);
     FIELD(Engine::Ref<ActionListAsset>, assetFile);
     FIELD(Engine::Ref<Engine::SceneObject>, customScriptObject);
     FIELD(std::string, customScriptFunction);
 
     ButtonDialog() = default;
-    /// With a number that the list lacks, going through it once in order.
+    /// Takes the lowest ID, from 1, that isn't in the array. The array must be sorted.
     explicit ButtonDialog(const std::vector<int>& idArray);
-    ButtonDialog(int ID, const std::string& label, bool isOn);  // the conversation ends with it
+    ButtonDialog(int ID, const std::string& label, bool isOn);  // ends the conversation
     ButtonDialog(int ID, const std::string& label, bool startEnabled, DialogueOption* dialogueOption,
                  ConversationAction endsConversation);
     ButtonDialog(int ID, const std::string& label, bool startEnabled, ActionListAsset* actionListAsset,
                  ConversationAction endsConversation);
 
     bool CanShow() const;
-    /// Whether it has changed.
+    /// True if anything was changed.
     bool Upgrade();
 };
 

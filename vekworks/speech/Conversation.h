@@ -15,69 +15,70 @@ class ActionList;
 class ActiveList;
 class MenuDialogList;
 
-/// What the player can say to somebody. Turned on, it is the player input's active conversation, whose options the
-/// menus show; what is picked runs its list, and says what follows that.
+/// A set of dialogue options. When turned on, it becomes the active conversation in PlayerInput, and menus show its
+/// options. Choosing an option runs its list, and determines what follows.
 ///
-/// A slot is a place among the options that can be shown at the moment.
+/// A slot is an index into the options that are currently available.
 class Conversation : public Engine::Component, public ITranslatable {
 public:
     COMPONENT(Conversation)
 
     FIELD(InteractionSource, interactionSource, InteractionSource::InScene);
     FIELD(std::vector<ButtonDialog>, options);
-    FIELD(bool, autoPlay);  // an option that is the only one is said at once
-    FIELD(bool, isTimed);   // after so many seconds the default option is said
+    FIELD(bool, autoPlay);  // if there is only one option, it is chosen automatically
+    FIELD(bool, isTimed);   // the default option is chosen when `timer` seconds are over
     FIELD(float, timer, 5);
-    FIELD(int, defaultOption);  // its place among all options
+    FIELD(int, defaultOption);  // index into `options`
 
-    int lastOption = -1;  // the place of what was picked, until the list that asked for it goes on
+    int lastOption = -1;  // index of the chosen option, until the list that asked for it continues
 
     // ---- On and off
 
     void Interact() { Interact(nullptr, nullptr); }
-    /// For an action of a list, which goes on when the conversation has ended, or with what is picked.
+    /// Called by an action whose list continues after the conversation, or depending on the chosen option.
     void Interact(ActionList* actionList, const ActionConversation* actionConversation);
     void TurnOn() { Interact(); }
     void TurnOff();
-    /// Active, or about to answer what was picked; if wanted also while the list of an option runs.
+    /// True if it is active or about to run the chosen option. `includeResponses` also includes the time while an
+    /// option's list is running.
     bool IsActive(bool includeResponses = false) const;
-    bool IsAnswering(const ButtonDialog& option) const;  // its list runs
-    /// A list waits for what is picked, and runs on in place of the option's own.
+    bool IsAnswering(const ButtonDialog& option) const;  // whether its list is running
+    /// True if an action list is waiting for the choice and will run instead of the option's own list.
     bool HasActionListOverride() const { return overrideActiveList != nullptr; }
-    float GetTimeRemaining() const;  // the part of its time, from 1 to 0
+    float GetTimeRemaining() const;  // as a fraction, from 1 to 0
 
-    // ---- Picking. The options go at once, and the answer comes after a moment (Dialog::conversationDelay).
+    // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
 
-    void RunOption(int slot, bool force = false);  // forced, also what can't be shown; slots then count all
+    void RunOption(int slot, bool force = false);  // `force` includes unavailable options, in the slot numbers, too
     void RunOptionWithID(int ID, bool force = false);
-    void RunOption(ButtonDialog& option);  // without that moment
+    void RunOption(ButtonDialog& option);  // without the delay
 
-    /// For views that show the options in their own way and stay in the conversation: all that a pick does there,
-    /// but for marking the option as chosen. It stops the timer and runs the option's list, after which the
-    /// conversation is still on; where a list waits for what is picked, that one goes on. False if there is nothing
-    /// to run.
+    /// For views that show the options themselves and keep the conversation open. Stops the timer and runs the
+    /// option's list, without marking the option as chosen. The conversation stays active afterwards. If an action
+    /// list is waiting for the choice, that runs instead. False if there is nothing to run.
     bool RunListOf(ButtonDialog& option);
-    /// For a pick whose list begins only after a moment.
+    /// For views that run the list after a delay.
     void StopTimer();
 
     // ---- The options
 
-    int GetCount() const;  // that can be shown
+    int GetCount() const;  // available options
     int GetNumEnabledOptions() const;
     bool SlotIsAvailable(int slot) const { return ConvertSlotToOption(slot) >= 0; }
     ButtonDialog* GetOptionWithID(int ID);
-    /// That of the slot, else the first of all; none if there are none. So do the others that take a slot.
+    /// If the slot doesn't exist, the first option; null if there are no options. This also applies to the other
+    /// functions that take a slot.
     ButtonDialog* GetOption(int slot);
     std::string GetOptionName(int slot);
     std::string GetOptionNameWithID(int ID);
     CursorIcon* GetOptionIcon(int slot);
     CursorIcon* GetOptionIconWithID(int ID);
-    int GetOptionID(int slot) const;      // -1 for a slot that isn't there
+    int GetOptionID(int slot) const;      // -1 if the slot doesn't exist
     std::vector<int> GetIDArray() const;  // in ascending order
 
     bool OptionHasBeenChosen(int slot);
     bool OptionWithIDHasBeenChosen(int ID);
-    bool OptionWithIDIsActive(int ID);  // it can be shown
+    bool OptionWithIDIsActive(int ID);  // whether it is available
     bool AllOptionsBeenChosen(bool onlyEnabled) const;
 
     void TurnOptionOn(int ID) { SwitchOption(ID, true); }
@@ -86,7 +87,7 @@ public:
     void TurnAllOptionsOn(bool includingLocked);
     void RenameOption(int ID, const std::string& newLabel, int newLineID);
 
-    /// The menu element that shows it.
+    /// The menu element that displays the options.
     MenuDialogList* LinkedDialogList() const;
     void setLinkedDialogList(MenuDialogList* list);
 
@@ -99,7 +100,7 @@ public:
     void onDisabled() override;
 
 private:
-    int ConvertSlotToOption(int slot, bool force = false) const;  // -1 for none
+    int ConvertSlotToOption(int slot, bool force = false) const;  // or -1
     void SwitchOption(int ID, bool on);
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);
@@ -116,12 +117,12 @@ private:
     void OnEndConversation(Conversation* conversation);
     void OnFinishLoading();
 
-    std::shared_ptr<ActiveList> overrideActiveList;  // goes on in place of an option's list
-    std::shared_ptr<ActiveList> onFinishActiveList;  // goes on when the conversation ends
+    std::shared_ptr<ActiveList> overrideActiveList;  // continues instead of an option's list
+    std::shared_ptr<ActiveList> onFinishActiveList;  // continues when the conversation ends
     Engine::Ref<MenuDialogList> linkedDialogList;
-    double startTime = 0;        // of the timer
-    bool hasToAnswer = false;    // an option's list runs, and then it has still to end or to go on
-    int64_t autoPlayFrame = -2;  // the last option that was said by itself
+    double startTime = 0;        // when the timer started
+    bool hasToAnswer = false;    // an option's list is running; afterwards the conversation must end or continue
+    int64_t autoPlayFrame = -2;  // when an option was last chosen automatically
     int autoPlayID = 0;
 };
 

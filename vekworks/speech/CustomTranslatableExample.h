@@ -4,8 +4,8 @@
 
 namespace Vek {
 
-/// How a component of your own can have a text that is translated: the tools find the text and its line through
-/// ITranslatable, and the component asks for the translation whenever the language changes.
+/// Example of a component with a translated text. Tools find the text and its line ID through ITranslatable; the
+/// component updates the translation when the language changes.
 class CustomTranslatableExample : public Engine::Component, public ITranslatable {
 public:
     COMPONENT(CustomTranslatableExample)

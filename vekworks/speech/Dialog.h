@@ -23,7 +23,7 @@ class Sound;
 class Speech;
 enum class LipSyncMode : int;
 
-/// Holds the lines that are spoken now, the newest last.
+/// Manages the lines of speech that are currently active, newest last.
 class Dialog : public Engine::Component {
 public:
     COMPONENT(Dialog)
@@ -32,39 +32,39 @@ public:
 
     FIELD(Engine::Ref<Sound>, narratorSound);
     FIELD(float, conversationDelay, 0.3f);
-    /// Tags that a line which scrolls may contain; one that ends in "=" takes a value.
+    /// Tags that are allowed in scrolling text. If a tag ends in "=", it takes a value.
     FIELD(std::vector<std::string>, richTextTags, "s", "u", "sub", "sup", "link=", "b", "i", "size=", "color=",
-          // and what else is no letter where the line is typed
+          // and others that don't count as characters when the line is typed out
           "ruby=", "align=", "waitfor=", "word1", "word2", "word3");
-    /// For each of these, "[key:value]" in a line tells OnSpeechToken when the line comes to it.
+    /// For each of these keys, "[key:value]" in a line raises OnSpeechToken when that point is reached.
     FIELD(std::vector<std::string>, speechEventTokenKeys);
 
     const std::vector<std::string>& SpeechEventTokenKeys() const { return speechEventTokenKeys; }
     void setSpeechEventTokenKeys(std::vector<std::string> keys) { speechEventTokenKeys = std::move(keys); }
 
-    // ---- Speaking. None when the line must not be spoken again.
+    // ---- Starting speech. These return null if the line may only be spoken once and already has been.
 
-    /// Nobody speaks a narration. While the game is played, every line is one in the background.
+    /// The speaker is null for the narrator. During gameplay, every line counts as background speech.
     Speech* StartDialog(Char* speaker, const std::string& text, bool isBackground = false, int lineID = -1,
                         bool noAnimation = false, bool preventSkipping = false,
                         Engine::AudioClip* audioOverride = nullptr, Engine::Asset* lipsyncOverride = nullptr,
                         bool isAfterHide = false);
-    /// A line of the speech manager.
+    /// Speaks a line from the speech manager.
     Speech* StartDialog(Char* speaker, int lineID, bool isBackground = false, bool noAnimation = false);
 
     // ---- Ending
 
-    /// The character's first line. With `isWait` it fades away: `callback` runs now, `lastcallback` once it has
-    /// gone.
+    /// Ends the character's first line. With `isWait` it fades out: `callback` is called immediately,
+    /// `lastcallback` when it has disappeared.
     void EndSpeechByCharacter(Char* character, bool isWait = false, Call callback = {}, Call lastcallback = {});
     bool FadeOutSpeechByCharacter(Char* character);
-    /// All that match.
+    /// Ends all matching lines.
     void KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit speechMenuLimit = SpeechMenuLimit::All,
                     SpeechMenuType speechMenuType = SpeechMenuType::All, const std::string& limitToCharacters = "");
     void KillDialog(Speech* speech);
     void EndBackgroundSpeechAudio(const Speech* speech);
 
-    // ---- Who speaks
+    // ---- Current speech
 
     Speech* GetLatestSpeech() const;
     Speech* GetLiveSpeechWithID(int lineID) const;
@@ -74,15 +74,15 @@ public:
     Char* GetSpeakingCharacter() const;
     std::string GetSpeaker(int languageNumber = 0) const;
     bool FoundAudio() const;
-    bool AudioIsPlaying() const;  // and can be heard
+    bool AudioIsPlaying() const;  // false if speech is muted
     bool IsAnySpeechPlaying(bool ignoreBackgroundSpeech = false) const;
 
-    // ---- Skip mode: the lines run by, five times as fast, until their list ends
+    // ---- Skip mode: the game runs at five times its speed until the current list ends
 
     bool isSkip = false;
     void SwitchSkip();
     void SkipChange(bool skip) { isSkip = skip; }
-    /// The lists by this name are sounds, which end all the time: they don't end skip mode.
+    /// Returns true for lists that only play sounds. Their ending doesn't end skip mode.
     static inline std::function<bool(const std::string&)> IsSoundCue;
 
     // ---- Sound
@@ -111,7 +111,7 @@ private:
     void EndSkip();
 
     std::vector<Line> speechList;
-    std::vector<Line> endedLines;  // kept until the next frame, since they may be at work when they end
+    std::vector<Line> endedLines;  // kept until the next frame, because their functions may still be running
     Engine::Ref<Engine::AudioSource> defaultAudioSource, narratorAudioSource;
 };
 

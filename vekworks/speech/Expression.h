@@ -7,7 +7,7 @@
 
 namespace Vek {
 
-/// One of the faces that a character can make.
+/// A facial expression of a character.
 class Expression {
 public:
     Expression() = default;
@@ -18,7 +18,7 @@ public:
     FIELD(CursorIconBase, portraitIcon);
 };
 
-/// What authors sort speech lines by.
+/// A category that authors use to sort speech lines.
 class SpeechTag {
 public:
     SpeechTag() = default;

@@ -5,12 +5,12 @@
 
 namespace Vek {
 
-/// Something with texts that can be translated, each found by its speech line.
+/// Interface for objects with translatable texts. Each text has the ID of its speech line.
 class ITranslatable {
 public:
     virtual ~ITranslatable() = default;
     virtual std::string GetTranslatableString(int index) const = 0;
-    virtual int GetTranslationID(int index) const = 0;  // -1 for none
+    virtual int GetTranslationID(int index) const = 0;  // or -1
     virtual Vek_TextType GetTranslationType(int index) const = 0;
 };
 

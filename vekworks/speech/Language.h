@@ -7,7 +7,7 @@ namespace Vek {
 
 struct Language {
     FIELD(std::string, name);
-    FIELD(std::string, code);  // as in "ja" or "pt-BR": which forms of shared letters its texts take
+    FIELD(std::string, code);  // such as "ja" or "pt-BR"; selects regional forms of characters
     FIELD(bool, isRightToLeft);
     FIELD(std::string, audioAssetBundle);
     FIELD(std::string, lipsyncAssetBundle);

@@ -16,7 +16,7 @@ class ITranslatable;
 class MainData;
 class SpeechManager;
 
-/// The game's texts in the languages they were translated to. Language 0 is the one they were written in.
+/// The game's texts and their translations. Language 0 is the original language.
 class RuntimeLanguages : public Engine::Component {
 public:
     COMPONENT(RuntimeLanguages)
@@ -24,55 +24,55 @@ public:
     void onEnabled() override;
 
     void OnInitPersistentEngine();
-    /// Learns the lines anew, with the voices of this language.
+    /// Reloads the lines, with the audio for this language.
     virtual void LoadAssetBundle(int language);
 
     // ---- Texts
 
-    /// What stands in another language's place where its own text is missing depends on the language.
+    /// If the translation is missing, the language's fallback language is used, or the original text.
     std::string GetTranslation(const std::string& originalText, int lineID, int language);
     std::string GetTranslation(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslation(int lineID);
-    /// The same wherever there may be no languages yet: the text is then shown as it was written.
+    /// The same as a static function.
     static std::string Translated(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
-    /// Without any replacement.
+    /// Without a fallback.
     std::string GetCurrentLanguageText(int lineID);
     std::vector<std::string> GetTranslations(int lineID) const;  // from language 1 on
-    /// None where the text is shown as it was written.
+    /// Null if the original text is used.
     SpeechLine* GetSpeechLine(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     void UpdateRuntimeTranslation(int lineID, int languageIndex, const std::string& translationText);
-    static std::string AddLineBreaks(std::string text);  // for each "[break]"
+    static std::string AddLineBreaks(std::string text);  // replaces "[break]"
 
-    /// The line that the last text came from, or none.
+    /// The line of the last translated text, or null.
     const SpeechLine* speechLine() const { return FindLine(lastLineID); }
 
-    // ---- Voices. None for a line that has none in the language that is spoken.
+    // ---- Audio. Null if the line has none in the current voice language.
 
     virtual Engine::AudioClip* GetSpeechAudioClip(int lineID, Char* speaker);
-    /// What moves the mouth to it.
+    /// The lip sync data for that audio.
     virtual Engine::Asset* GetSpeechLipsyncFile(int lineID, Char* speaker);
     bool IsLoadingBundle() const { return isLoadingBundle; }
 
-    // ---- Lines that are spoken once in a game
+    // ---- Lines that are only spoken once
 
-    bool MarkLineAsSpoken(int lineID);  // false for one that must not be spoken again
+    bool MarkLineAsSpoken(int lineID);  // false if it has already been spoken
     MainData& SaveMainData(MainData& mainData);
     void LoadMainData(const MainData& mainData);
 
-    // ---- Languages. Those that are enabled can be counted on their own.
+    // ---- Languages. They can be disabled; enabled ones also have an index of their own.
 
     const std::vector<Language>& Languages() const { return languages; }
-    int GetLanguageIndex(const std::string& languageName) const;  // -1 for none
+    int GetLanguageIndex(const std::string& languageName) const;  // or -1
     int LanguageNameToIndex(const std::string& languageName) const { return GetLanguageIndex(languageName); }
     bool LanguageReadsRightToLeft(int languageIndex) const;
     bool LanguageReadsRightToLeft(const std::string& languageName) const;
     int GetNumEnabledLanguages() const;
     int TrueLanguageIndexToEnabledIndex(int trueIndex) const;
     int EnabledLanguageToTrueIndex(int enabledIndex) const;
-    /// The language itself, or what stands in for a disabled one.
+    /// The language itself or, if it is disabled, its replacement.
     int GetEnabledLanguageIndex(int trueIndex) const;
-    /// Takes a language from a table: a line for each text, its number in the first column.
+    /// Imports a language from a table with a row for each text. The first column contains the line ID.
     void ImportRuntimeTranslation(const std::string& tableName, const std::string& table,
                                   const std::string& languageName, int newTextColumn, bool ignoreEmptyCells = false,
                                   bool isRTL = false);
@@ -89,7 +89,7 @@ private:
     int CreateLanguage(const std::string& name, bool isRTL);
     void ProcessTranslationFile(const std::string& table, int language, int newTextColumn, bool ignoreEmptyCells);
 
-    /// The folder of one language's voices, loaded as a whole.
+    /// The folder with one language's audio, loaded as a whole.
     struct Bundle {
         std::string name;
         std::vector<Engine::AssetLoad> contents;
@@ -97,7 +97,7 @@ private:
     void TakeLines(const SpeechManager& manager, int language);
     Engine::Routine LoadBundles(int language);
     Engine::Routine LoadBundle(Bundle& bundle, std::string name);
-    /// Where its name says.
+    /// Finds the file by the line's name.
     Engine::Asset* LoadVoiceFile(const SpeechLine& line, Char* speaker, const Bundle& bundle, bool isLipsync) const;
 
     Bundle currentAudioAssetBundle, currentLipsyncAssetBundle;
@@ -105,7 +105,7 @@ private:
     std::unordered_map<int, SpeechLine> speechLinesDictionary;
     std::vector<Language> languages;
     std::vector<int> spokenOnceSpeechLineIDs;
-    int speechManagerInstanceId = 0;  // the lines are from this one
+    int speechManagerInstanceId = 0;  // the speech manager that the lines come from
     int lastLineID = -1;
     bool hasToldOfMissing = false;
 };

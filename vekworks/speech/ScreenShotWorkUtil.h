@@ -12,16 +12,16 @@ class GVar;
 
 namespace Qarn::ScreenShotWorks {
 
-/// Switches of the developer options that help to take pictures of the game in every language.
+/// Developer options that help with taking screenshots in all languages.
 class ScreenShotWorkUtil {
 public:
-    inline static bool useLanguageChangePatch = false;  // what is shown changes with the language at once
-    inline static bool useTextSkipTapArea = false;  // speech is skipped in the lowest quarter of the screen alone
+    inline static bool useLanguageChangePatch = false;  // texts on the screen change immediately with the language
+    inline static bool useTextSkipTapArea = false;      // only the lowest quarter of the screen skips speech
 
     static bool IsOverTextSkipArea(Engine::Vector2 position);
-    /// The variable's text in the present language.
+    /// The variable's text in the current language.
     static std::string GetTranslationText(const Vek::GVar& variable);
-    /// Screens name their texts here while the patch is on. Nothing needs to know them so far.
+    /// Called by screens for their texts while the patch is on. Currently does nothing.
     static void DebugAddTranslatableTextIfNeeded(Engine::RichText* /*text*/, Engine::RichText* /*textRTL*/,
                                                  const std::string& /*targetText*/, int /*lineID*/) {}
 };

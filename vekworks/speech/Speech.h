@@ -26,17 +26,16 @@ class SpeechManager;
 class SpeechProgress;
 enum class SpeechProximityLimit : int;
 
-/// One line while it is spoken: what stands where in its text, how far it has come, and when it is over. Positions
-/// count the characters without tokens and, in a line that scrolls, without tags. Its dialog owns it; others refer
-/// to it.
+/// A line that is being spoken. Keeps track of its text, its progress and when it ends. Character positions don't
+/// include tokens or, in scrolling lines, tags. It belongs to Dialog; others only refer to it.
 class Speech : public Engine::Object {
 public:
     OBJECT_CLASS(Speech)
 
-    /// Whether the list that speaks the line may go on although the line stays.
+    /// Whether the action list can continue while the line stays visible.
     INNER_ENUMERATION(ContinueState, None, Pending, Continued)
 
-    /// A tag that the text was written with, and what it encloses.
+    /// A rich text tag and the range of characters that it applies to.
     struct RichTextTagInstance {
         int startIndex = 0, endIndex = 0;
         std::string openText, closeText;
@@ -48,16 +47,16 @@ public:
         bool usesParameters;
     };
 
-    /// Tells everybody that it starts.
+    /// Starts the line and raises the events for that.
     Speech(Char* speaker, const std::string& message, int lineID, bool isBackground, bool noAnimation,
            bool preventSkipping = false, Engine::AudioClip* audioOverride = nullptr,
            Engine::Asset* lipsyncOverride = nullptr);
-    /// One that nobody hears: who would say it, and what of the text would be shown.
+    /// For finding out the speaker's name and the displayed text, without speaking.
     explicit Speech(Char* speaker = nullptr, const std::string& message = "");
 
     SpeechLog log;
-    std::string displayText;  // for plain labels; a blank until all of a line that scrolls is shown
-    std::string realName;     // of the speaker, also where the log says "Player"
+    std::string displayText;  // for plain labels; in scrolling lines blank until completely shown
+    std::string realName;     // the speaker's own name, even if the log says "Player"
     Engine::Ref<Char> speaker;
     ContinueState continueState = ContinueState::None;
     bool isBackground = false;
@@ -66,7 +65,7 @@ public:
     bool noAnimation = false;
     bool IsAfterHide = false;
 
-    // ---- What it says
+    // ---- Text
 
     const std::string& FullText() const { return log.fullText; }
     const std::string& SpeakerName() const { return log.speakerName; }
@@ -75,11 +74,11 @@ public:
     int CurrentCharIndex() const { return currentCharIndex; }
     Vek::SpeechLine* SpeechLine() const;
     const std::vector<SpeechGap>& SpeechGaps() const { return speechGaps; }
-    /// What is read at that character of a line that scrolls, with its tags.
+    /// The text that is visible at this position of a scrolling line, with its tags.
     std::string GetTextPortion(int characterIndex) const;
     void ReplaceDisplayText(const std::string& text, bool resetScrollAmount = true);
 
-    // ---- Who says it
+    // ---- Speaker
 
     Char* GetSpeakingCharacter() const { return speaker; }
     std::string GetSpeaker(int languageNumber) const;
@@ -87,27 +86,27 @@ public:
     const CursorIconBase* GetPortrait() const;
     Engine::Sprite* GetPortraitSprite() const;
 
-    // ---- How it goes on
+    // ---- Progress
 
     bool getHoldForever() const { return holdForever; }
     bool IsBackgroundSpeech() const { return isBackground; }
     bool IsPaused() const { return pauseGap; }
     bool IsScrolling() const { return CanScroll() && scrollAmount < 1; }
     bool IsPlayingAudio() const;
-    bool IsAnimating() const;  // its speaker moves the mouth
-    /// The player can read it somewhere. A game without menus for speech shows its lines itself.
+    bool IsAnimating() const;  // the speaker's mouth is moving
+    /// True if the player can read it. In games without speech menus this is always true.
     bool IsShown() const;
-    /// From now on it is shown as far as that has typed it.
+    /// The line's progress now depends on this component.
     void setSpeechDialogSupport(SpeechProgress* support);
     void UpdateInput();
     void UpdateDisplay();
-    /// Over, unless it is held or, when not forced, has still a gap to reach.
+    /// Ends the line, unless it is held. If not forced, it first continues to the next gap.
     void EndMessage(bool forceOff = false);
     void UpdateVolume();
     void EndSpeechAudio();
     void EndBackgroundSpeechAudio(const Char* newSpeaker);
 
-    // ---- Where it may be shown
+    // ---- Menus
 
     bool MenuCanShow(const Menu* menu) const;
     bool HasConditions(SpeechMenuLimit speechMenuLimit, SpeechMenuType speechMenuType,
@@ -115,7 +114,7 @@ public:
                        float speechProximityDistance) const;
 
 private:
-    // Its text
+    // Text
     void NameSpeaker(std::string name);
     void InitSpeech(std::string message, bool resetScrollAmount);
     std::string DetermineGaps(const std::string& message);
@@ -125,15 +124,15 @@ private:
     static int LettersToRead(std::string text);
     static const SpeechManager& Settings();
 
-    // Its voice
+    // Audio
     void AssignAudioClip(Engine::AudioClip* clip);
     void StartLipSync(Engine::Asset* lipsyncOverride);
     void RestSpeaker();
 
-    // Its way
+    // Progress
     bool CanScroll() const;
     bool HasGap() const { return gapIndex >= 0 && gapIndex < int(speechGaps.size()); }
-    int NextPause() const;  // where the line waits next; -1 for nowhere
+    int NextPause() const;  // the position of the next pause, or -1
     void ReachContinuePoint();
     void ReachGapsLeft();
     void BeginPause(const SpeechGap& gap);
@@ -150,7 +149,7 @@ private:
     void OnProgress(float progress);
     void Tell(void (*event)(Speech*, Char*, const std::string&, int));
 
-    // What the player does to it
+    // Player input
     bool SkipSpeechInput() const;
     void SkipWaiting();
     void SkipTimed();
@@ -160,8 +159,8 @@ private:
     int length = 0;  // of the full text
     std::vector<SpeechGap> speechGaps;
     std::vector<RichTextTagInstance> richTextTagInstances;
-    int gapIndex = -1;       // the next one to reach; -1 without any
-    int continueIndex = -1;  // where continueState changes; -1 for nowhere
+    int gapIndex = -1;       // the next gap; -1 if there are none
+    int continueIndex = -1;  // position at which continueState changes, or -1
     int currentCharIndex = 0;
     float scrollAmount = 0;
     bool usingRichText = false;
@@ -170,14 +169,14 @@ private:
     bool isSkippable = false;
     bool pauseGap = false;
     bool pauseIsIndefinite = false;
-    // Seconds left
+    // In seconds
     float endTime = 0, minDisplayTime = 0, minSkipTime = 0, pauseEndTime = 0, continueTime = 0;
-    float pausedFor = 0;  // seconds, waiting for the player
+    float pausedFor = 0;  // time spent waiting for the player, in seconds
     Engine::Ref<Engine::AudioSource> audioSource;
     Engine::Ref<SpeechProgress> speechDialogSupport;
     Engine::Listening typing;  // to its progress
     bool isTyped = false;
-    bool wasInterrupted = false;  // nobody can read it now
+    bool wasInterrupted = false;  // hidden by another line
 };
 
 }

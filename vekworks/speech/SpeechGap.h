@@ -5,10 +5,10 @@ namespace Vek {
 
 class Speech;
 
-/// A place in a line where it waits, the speaker's expression changes, or somebody is told of a token.
+/// A point in a line where it pauses, changes the speaker's expression or raises a token event.
 struct SpeechGap {
     int characterIndex = 0;
-    float waitTime = -1;  // seconds; below 0 it is no timed wait
+    float waitTime = -1;  // seconds; below 0 if there is no timed pause
     bool pauseIsIndefinite = false;
     int expressionID = -1;
     std::string tokenKey, tokenValue;

@@ -12,7 +12,7 @@ class AudioClip;
 
 namespace Vek {
 
-/// One text of the game with its translations: entry n - 1 is that of language n.
+/// A text of the game and its translations. Entry n - 1 is for language n.
 class SpeechLine {
 public:
     FIELD(int, lineID, -1);
@@ -26,7 +26,7 @@ public:
     FIELD(bool, onlyPlaySpeechOnce);
     FIELD(int, tagID, -1);
     FIELD(std::string, customFilename);
-    // For the tools that gather and export the lines.
+    // For authoring tools.
     FIELD(bool, alwaysRetainInSpeechManager);
     FIELD(bool, ignoreDuringExport);
     FIELD(bool, gotCommentFromDescription);
@@ -35,13 +35,13 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::AudioClip>>, customTranslationAudioClips);
     FIELD(std::vector<Engine::Ref<Engine::Asset>>, customTranslationLipsyncFiles);
 
-    size_t given = 0;  // so many translations have been written down; the text itself stands in for the others
+    size_t given = 0;  // number of translations in the data; the original text replaces the others
 
-    /// The text itself for language 0 and for one that the line has no translation for; nothing stands in for an
-    /// empty one.
+    /// Returns the original text for language 0 or if the line has no entry for the language. Empty entries are
+    /// returned as they are.
     std::string GetTranslation(const std::string& originalText, int language) const;
-    /// What the file of its voice is called: who says it, and the line's number. Players who share a line have
-    /// files of their own under their names.
+    /// The name of its audio file: the speaker and the line ID. If several players share a line, each has a
+    /// separate file.
     std::string GetFilename(const std::string& overrideName = "") const;
     bool SeparatePlayerAudio() const;
 

@@ -4,16 +4,16 @@
 
 namespace Vek {
 
-/// Says how far a line is typed where the player reads it, from 0 to 1. Lies on the canvas that shows one line;
-/// that line goes by it instead of its own time.
+/// Reports how much of a line has been typed out on its canvas, from 0 to 1. The speech then follows this instead
+/// of its own timing.
 class SpeechProgress : public Engine::Component {
 public:
     COMPONENT(SpeechProgress)
 
-    Engine::Value<float> preProgress;  // at once; above 0 the line can be skipped
-    Engine::Value<float> progress;     // when it has been seen; 1 once the text is complete
+    Engine::Value<float> preProgress;  // reported immediately; above 0 the line can be skipped
+    Engine::Value<float> progress;     // reported when it is visible; 1 when the text is complete
 
-    int waitsAt = -1;  // the line's next pause, beyond which nothing is typed until it is over; -1 for none
+    int waitsAt = -1;  // position of the line's next pause, where typing must wait; or -1
 };
 
 }

@@ -6,7 +6,7 @@ namespace Vek {
 
 class Char;
 
-/// How long the lines of a sequence last: as any other line, or for as long as their clips.
+/// Whether lines on a timeline last as long as usual, or as long as their clips.
 ENUMERATION(SpeechTrackPlaybackMode, Natural, ClipDuration)
 
 struct SpeechPlayableData {
@@ -15,13 +15,13 @@ struct SpeechPlayableData {
     FIELD(bool, isBackground);
 };
 
-/// One line in a sequence. It can't be skipped.
+/// A line on a timeline. It can't be skipped.
 class SpeechPlayableClip : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(SpeechPlayableClip)
     FIELD(SpeechPlayableData, speechPlayableData);
 
-    // As its track says.
+    // Set by the track.
     Engine::Ref<Char> speaker;
     SpeechTrackPlaybackMode speechTrackPlaybackMode = SpeechTrackPlaybackMode::Natural;
     bool isPlayerLine = false;
@@ -30,8 +30,8 @@ public:
     std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer&) override;
 };
 
-/// The lines that one character speaks in a sequence: the player, else the one that the track is bound to or that has
-/// the constant id.
+/// The lines of one character on a timeline. The speaker is the player, the character bound to the track, or the
+/// one with the constant ID.
 class SpeechTrack : public Engine::TimelineTrack, public ITranslatable {
 public:
     OBJECT_CLASS(SpeechTrack)

@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// Marks a control that lies over speech: a tap on it does not skip the line.
+/// Marks a control that overlaps speech. Tapping it doesn't skip the line.
 class SubtitlesUIButton : public Engine::Component {
 public:
     COMPONENT(SubtitlesUIButton)

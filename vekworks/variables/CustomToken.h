@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// What "[token:ID]" stands for in shown texts.
+/// The replacement for "[token:ID]" in texts.
 struct CustomToken {
     int ID = 0;
     std::string replacementText;

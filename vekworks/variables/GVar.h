@@ -20,15 +20,15 @@ ENUMERATION(VarLink, None, ScriptToolVariable, OptionsData, CustomScript)
 ENUMERATION(VariableLocation, Global, Local, Component)
 ENUMERATION(SceneObjectParameterReferences, ReferenceTemplate, ReferenceSceneInstance)
 
-/// One variable, of the game, a scene or an object. Setting its value raises OnVariableChange if it changes.
+/// A global, local or component variable. Changing its value raises OnVariableChange.
 class GVar : public ITranslatable {
 public:
     FIELD(std::string, label);
     FIELD(int, id);
     FIELD(VariableType, type, VariableType::Boolean);
-    FIELD(int, val);  // 1 for true; the index of a pop-up's label
+    FIELD(int, val);  // 1 means true; for a pop-up, the index of the label
     FIELD(float, floatVal);
-    FIELD(std::string, textVal);  // of an object: its name
+    FIELD(std::string, textVal);  // for an object: its name
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObjectVal);
     FIELD(SceneObjectParameterReferences, sceneObjectSaveReferences,
           SceneObjectParameterReferences::ReferenceSceneInstance);
@@ -39,13 +39,13 @@ public:
     FIELD(std::string, smVar);
     FIELD(bool, updateLinkOnStart);
     FIELD(bool, canTranslate, true);
-    FIELD(int, popUpID);  // of a shared set of labels; 0 for its own
+    FIELD(int, popUpID);  // id of a shared set of labels; 0 for its own
     FIELD(int, textValLineID, -1);
     FIELD(int, popUpsLineID, -1);
 
     GVar() = default;
     explicit GVar(const std::vector<int>& idArray);
-    /// What an authored variable is when the game begins.
+    /// A copy with the initial value, for a new game.
     GVar RuntimeCopy() const;
     int AssignUniqueID(const std::vector<int>& idArray);
 
@@ -56,7 +56,7 @@ public:
     Engine::Vector3 Vector3Value() const { return vector3Val; }
     Engine::SceneObject* SceneObjectValue() const { return sceneObjectVal; }
     Engine::Asset* AssetObjectValue() const { return objectVal; }
-    /// Nothing for a missing variable.
+    /// Returns a default value if the variable is null.
     template <class T>
     static T ValueOf(const GVar* variable, T (GVar::*value)() const) {
         return variable ? (variable->*value)() : T{};
@@ -68,18 +68,18 @@ public:
     void setVector3Value(Engine::Vector3 value);
     void setSceneObjectValue(Engine::SceneObject* value);
     void setAssetObjectValue(Engine::Asset* value);
-    /// With a line of 0 or more, its translations come with it.
+    /// With a line ID of 0 or more, the text is translated.
     void SetStringValue(const std::string& newValue, int newLineID = -1);
-    /// What was set with a line is that line in this language.
+    /// If the text was set with a line ID, sets it to the translation in this language.
     void TakeLine(int language);
 
-    /// As players see it.
+    /// As shown to players.
     std::string GetValue(int languageNumber = 0);
     std::string GetPopUpForIndex(int index, int language);
     int GetNumPopUpValues() const;
-    std::string GetPopUpsString() const;  // all labels, with "]" between them
+    std::string GetPopUpsString() const;  // all labels, separated by "]"
 
-    /// Hands the value to what the variable is linked to, or takes it from there.
+    /// Copies the value to or from whatever the variable is linked to.
     void Upload(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
     void Download(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
     void BackupValue();
@@ -88,7 +88,7 @@ public:
     void CreateRuntimeTranslations();
     bool HasTranslations() const;
     const std::vector<std::string>& GetTranslations() const { return runtimeTranslations; }
-    /// Takes the other's value, converted to its own type.
+    /// Copies the other variable's value, converted to this type.
     void CopyFromVariable(GVar& oldVar, VariableLocation oldLocation);
     void AssignPreset(const PresetValue& presetValue);
 
@@ -104,10 +104,10 @@ private:
     const std::string* TranslationFor(int language);
     int NumberFrom(const GVar& other) const;
 
-    std::vector<std::string> runtimeTranslations;  // from language 1 on; of a pop-up all labels, as above
+    std::vector<std::string> runtimeTranslations;  // from language 1 on; for a pop-up, all labels separated by "]"
     float backupFloatVal = 0;
     int backupVal = 0;
-    bool isSetByLine = false;  // so its text is in the language of that time, not as it was authored
+    bool isSetByLine = false;  // the text is in the language of that time, not the original one
 };
 
 }

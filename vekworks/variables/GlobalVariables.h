@@ -8,15 +8,15 @@ namespace Vek {
 
 class GVar;
 
-/// The game's global variables by number. `synchronise` first takes the value from what the variable is linked to,
-/// or hands a new one over to it.
+/// Access to the game's global variables by id. With `synchronise`, a linked variable is first updated from its
+/// source, or a new value is passed on to it.
 class GlobalVariables {
 public:
     static std::vector<GVar>& GetAllVars();
     static GVar* GetVariable(int variableID, bool synchronise = false);
     static GVar* GetVariable(const std::string& variableName, bool synchronise = false);
 
-    // A missing variable is warned of and reads as nothing.
+    // If the variable doesn't exist, these log a warning and return a default value.
     static int GetIntegerValue(int variableID, bool synchronise = false);
     static bool GetBooleanValue(int variableID, bool synchronise = false);
     static float GetFloatValue(int variableID, bool synchronise = false);

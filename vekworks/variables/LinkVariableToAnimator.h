@@ -10,14 +10,14 @@ namespace Vek {
 class GVar;
 class Variables;
 
-/// Keeps a variable of its object and the animator's parameter of that name the same. The variable's link has to be
+/// Synchronises a variable with an animator parameter of the same name. The variable must be linked with
 /// `CustomScript`.
 class LinkVariableToAnimator : public Engine::Component {
 public:
     COMPONENT(LinkVariableToAnimator)
 
     FIELD(std::string, sharedVariableName);
-    FIELD(Engine::Ref<Variables>, variables);  // its own if none, like the next
+    FIELD(Engine::Ref<Variables>, variables);  // null uses the one on the same object, like the next one
     FIELD(Engine::Ref<Engine::Animator>, animator);
 
     void onEnabled() override;

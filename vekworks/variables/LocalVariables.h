@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// The variables of one scene. What names no owner speaks of the present scene's.
+/// The variables of a scene. References without a component mean those of the current scene.
 class LocalVariables : public Engine::Component, public ITranslatable {
 public:
     COMPONENT(LocalVariables)

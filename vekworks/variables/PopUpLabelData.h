@@ -7,7 +7,7 @@
 
 namespace Vek {
 
-/// Labels that several variables can share.
+/// A set of labels that several pop-up variables can share.
 class PopUpLabelData : public ITranslatable {
 public:
     static constexpr int MaxPresets = 50;
@@ -18,10 +18,10 @@ public:
     FIELD(bool, canTranslate, true);
 
     PopUpLabelData() = default;
-    /// The first number from 1 that the list lacks, going through it once in order.
+    /// Takes the lowest ID, from 1, that isn't in the array.
     PopUpLabelData(const std::vector<int>& idArray, std::vector<std::string> existingLabels, int lineID);
 
-    static std::string Join(const std::vector<std::string>& labels);  // with "]" between them
+    static std::string Join(const std::vector<std::string>& labels);  // separated by "]"
 
     int ID() const { return id; }
     int LineID() const { return lineID; }

@@ -9,7 +9,7 @@ namespace Vek {
 class MainData;
 struct VarPreset;
 
-/// The game's global variables as they are now, the lines spoken last, and the texts behind custom tokens.
+/// The current global variables, the speech log, and the texts for custom tokens.
 class RuntimeVariables : public Engine::Component {
 public:
     COMPONENT(RuntimeVariables)
@@ -17,7 +17,7 @@ public:
     std::vector<GVar> globalVars;
     GVar* GetVariable(int id) { return index.Find(globalVars, id); }
 
-    /// Begins anew with the variables as they were authored.
+    /// Resets all variables to their authored values.
     void TransferFromManager();
     void OnInitPersistentEngine();
     void AssignOptionsLinkedVariables();
@@ -26,17 +26,17 @@ public:
     void AssignFromPreset(int varPresetID, bool ignoreOptionLinked = false);
     VarPreset* GetPreset(int varPresetID);
 
-    // ---- The backlog. Whoever adds to it crops it.
+    // ---- Speech log. Call CropSpeechLog after adding lines.
 
     static constexpr size_t speechLogMax = 100;
-    std::vector<SpeechLog> GetSpeechLog() const { return speechLines; }  // the oldest first
+    std::vector<SpeechLog> GetSpeechLog() const { return speechLines; }  // oldest first
     void ClearSpeechLog() { speechLines.clear(); }
-    void AddToSpeechLog(SpeechLog line);  // a line that is in it already moves to the end
+    void AddToSpeechLog(SpeechLog line);  // moves the line to the end if it is already included
     void CropSpeechLog();
 
-    // ---- Tokens in shown texts
+    // ---- Tokens in displayed texts
 
-    /// For each of these, "[key:value]" is replaced by what OnRequestTextTokenReplacement gives.
+    /// For each of these keys, OnRequestTextTokenReplacement supplies the replacement for "[key:value]".
     const std::vector<std::string>& TextEventTokenKeys() const { return textEventTokenKeys; }
     void setTextEventTokenKeys(std::vector<std::string> keys) { textEventTokenKeys = std::move(keys); }
     void SetCustomToken(int ID, const std::string& text);

@@ -3,11 +3,11 @@
 
 namespace Vek {
 
-/// A line that was spoken, as the backlog shows it.
+/// An entry in the speech log.
 struct SpeechLog {
     std::string fullText;
     std::string speakerName;
-    int lineID = -1;  // -1 for one that has none
+    int lineID = -1;  // or -1
     std::string textWithRichTextTags;
 };
 

@@ -13,9 +13,9 @@ namespace Vek {
 
 class GVar;
 
-/// What one variable held when it was noted.
+/// The value of one variable in a preset.
 struct PresetValue {
-    FIELD(int, id);  // the variable's
+    FIELD(int, id);  // id of the variable
     FIELD(int, val);
     FIELD(float, floatVal);
     FIELD(std::string, textVal);
@@ -27,7 +27,7 @@ struct PresetValue {
     explicit PresetValue(const GVar& variable);
 };
 
-/// Values for many variables at once.
+/// Values for several variables, which can be set together.
 struct VarPreset {
     FIELD(std::string, label, "New preset");
     FIELD(int, ID);
@@ -36,10 +36,10 @@ struct VarPreset {
     VarPreset() = default;
     VarPreset(const std::vector<GVar>& variables, const std::vector<int>& idArray);
 
-    /// Notes variables it lacks and drops those that are gone.
+    /// Adds missing variables and removes those that no longer exist.
     void UpdateCollection(const std::vector<GVar>& variables);
     void UpdateCollection(const GVar& variable);
-    PresetValue& GetPresetValue(const GVar& variable);  // noted now if it was not
+    PresetValue& GetPresetValue(const GVar& variable);  // added if it is missing
     PresetValue* GetPresetValue(int variableID);
 };
 

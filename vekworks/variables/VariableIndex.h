@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// Finds variables by id, and by label one after another.
+/// Finds variables by id in constant time, or by label.
 class VariableIndex : public IdIndex<GVar> {
 public:
     using IdIndex::Find;

@@ -4,14 +4,14 @@
 
 namespace Vek {
 
-/// The variables of one object.
+/// The variables of an object.
 class Variables : public Engine::Component, public ITranslatable {
 public:
     COMPONENT(Variables)
 
     FIELD(std::vector<GVar>, vars);
 
-    // Each is first taken from what it is linked to.
+    // Linked variables are updated from their source first.
     GVar* GetVariable(int id);
     GVar* GetVariable(int id, VariableType type);
     GVar* GetVariable(const std::string& name);

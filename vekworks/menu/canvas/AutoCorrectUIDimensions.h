@@ -8,15 +8,15 @@ class CanvasScaler;
 
 namespace Vek {
 
-/// Keeps a menu inside the playable area: it lies on the root canvas, beside its scaler, and moves the menu's
+/// Keeps a menu inside the playable area. It belongs on the root canvas, next to its scaler, and moves the menu's
 /// boundary.
 class AutoCorrectUIDimensions : public Engine::Component {
 public:
     COMPONENT(AutoCorrectUIDimensions)
 
-    // The menu's own boundary, unless another is named.
+    // If null, the menu's own boundary is used.
     FIELD(Engine::Ref<Engine::RectTransform>, transformToControl);
-    // In fractions of the playable area.
+    // Fractions of the playable area.
     FIELD(Engine::Vector2, minAnchorPoint, 0.5f, 0.5f);
     FIELD(Engine::Vector2, maxAnchorPoint, 0.5f, 0.5f);
     FIELD(bool, updatePosition, true);

@@ -7,7 +7,7 @@ namespace Vek {
 
 class MenuElement;
 
-/// Lies on a menu's canvas and scrolls one of its lists: a row for each turn of the wheel, however long that lasts.
+/// Scrolls a list on the menu's canvas with the mouse wheel, by one row per turn.
 class MousewheelScrollingUI : public Engine::Component {
 public:
     COMPONENT(MousewheelScrollingUI)

@@ -3,7 +3,8 @@
 
 namespace Vek {
 
-/// Moves the controls' pointer as the framework's own, and rests it while keys or a pad work a menu.
+/// Moves the UI pointer with the framework's pointer, and disables it while a menu is controlled by keyboard or
+/// pad.
 class OptionalMouseInputModule : public Engine::InputModule {
 public:
     COMPONENT(OptionalMouseInputModule)

@@ -2,8 +2,8 @@
 
 namespace Vek {
 
-/// What a component on a menu's canvas has that shows in its own way what can be said, so that it hears of options
-/// which change meanwhile.
+/// Interface for components that display dialogue options in their own way. Informs them when options change while
+/// shown.
 class OptionsPanel {
 public:
     virtual void OnOptionsChanged() = 0;

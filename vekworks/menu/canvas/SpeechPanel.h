@@ -5,8 +5,8 @@ namespace Vek {
 class Char;
 class Menu;
 
-/// What a component on a speech menu's canvas has so that it hears of the line its menu was made for. None speaks
-/// where somebody narrates.
+/// Interface for components on a speech menu's canvas. Informs them of the line that the menu was created for. The
+/// speaker is null for narration.
 class SpeechPanel {
 public:
     virtual void OnStartSpeech(Menu* menu, Char* speaker, bool isAfterHide, bool holdForever) = 0;

@@ -7,7 +7,7 @@ namespace Vek {
 class Menu;
 class MenuElement;
 
-/// Lies on a control of a menu and tells that menu when keys or a pad select it.
+/// Belongs on a menu's control and tells the menu when it is selected by keyboard or pad.
 class UISlotClick : public Engine::Component, public Engine::SelectionTarget {
 public:
     COMPONENT(UISlotClick)
@@ -21,7 +21,7 @@ protected:
     int slot = 0;
 };
 
-/// Clicks the slot with the right button, too.
+/// Also handles right clicks on the slot.
 class UISlotClickRight : public UISlotClick, public Engine::ClickTarget {
 public:
     COMPONENT(UISlotClickRight)

@@ -5,10 +5,10 @@
 
 namespace Vek {
 
-/// A text that is shown in every frame: it is translated when it or the language is another one than before.
+/// Caches a translation that is needed every frame. It is only looked up again if the text or the language changes.
 class CachedTranslation {
 public:
-    /// Good until the next call.
+    /// Valid until the next call.
     const std::string& Get(const std::string& source, int lineID, int language, Vek_TextType textType);
 
 private:

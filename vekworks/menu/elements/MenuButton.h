@@ -12,7 +12,7 @@ class ActionListAsset;
 ENUMERATION(Vek_ButtonClickType, TurnOffMenu, Crossfade, OffsetElementSlot, RunActionList, CustomScript,
             OffsetJournal, SimulateInput)
 
-/// Does one thing when it is clicked.
+/// A button with one of several functions.
 class MenuButton : public MenuElement {
 public:
     OBJECT_CLASS(MenuButton)
@@ -23,16 +23,16 @@ public:
     FIELD(int, hotspotLabelID, -1);
     FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
     FIELD(Vek_ButtonClickType, buttonClickType, Vek_ButtonClickType::TurnOffMenu);
-    FIELD(bool, doFade);                    // TurnOffMenu
-    FIELD(std::string, switchMenuTitle);    // Crossfade
-    FIELD(std::string, inventoryBoxTitle);  // the element that is scrolled, or the journal
+    FIELD(bool, doFade);                    // for TurnOffMenu
+    FIELD(std::string, switchMenuTitle);    // for Crossfade
+    FIELD(std::string, inventoryBoxTitle);  // the element to scroll, or the journal
     FIELD(Vek_ShiftInventory, shiftInventory, Vek_ShiftInventory::ShiftPrevious);
     FIELD(int, shiftAmount, 1);
     FIELD(bool, loopJournal);
-    FIELD(Engine::Ref<ActionListAsset>, actionList);  // RunActionList
+    FIELD(Engine::Ref<ActionListAsset>, actionList);  // for RunActionList
     FIELD(int, parameterID, -1);
     FIELD(int, parameterValue);
-    FIELD(SimulateInputType, simulateInput, SimulateInputType::Button);  // SimulateInput
+    FIELD(SimulateInputType, simulateInput, SimulateInputType::Button);  // for SimulateInput
     FIELD(std::string, inputAxis);
     FIELD(float, simulateValue, 1);
 
@@ -45,7 +45,7 @@ public:
     void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
 
 private:
-    float clickAlpha = 0;  // it lights up for a moment
+    float clickAlpha = 0;  // brightness after a click, which fades
     MenuElement* FindTarget(const Menu& menu) const;
     Engine::Ref<Engine::Label> uiText;
 };

@@ -7,8 +7,7 @@ namespace Vek {
 
 ENUMERATION(CraftingElementType, Ingredients, Output)
 
-/// The crafting grid, into which things are put and out of which they are taken; or what comes of them, which is
-/// made by a click.
+/// The crafting grid, where the player places ingredients, or the result, which is crafted by clicking it.
 class MenuCrafting : public MenuItems {
 public:
     OBJECT_CLASS(MenuCrafting)
@@ -25,7 +24,7 @@ protected:
     bool TakesItems() const override { return craftingType == CraftingElementType::Ingredients; }
 
 private:
-    std::shared_ptr<InvInstance> result;  // not made yet
+    std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
 };
 
 }

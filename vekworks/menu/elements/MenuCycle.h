@@ -16,8 +16,8 @@ ENUMERATION(Vek_CycleType, Language, CustomScript, Variable)
 ENUMERATION(SplitLanguageType, TextAndVoice, TextOnly, VoiceOnly)
 ENUMERATION(CycleUIBasis, Button, Dropdown)
 
-/// One of several options, the next one at each click. Code may set the options and the selection of one for custom
-/// scripts; those of a language are the game's, and a variable has the selection of the other kind.
+/// Cycles through several options, one per click. Type CustomScript leaves the options and selection to code,
+/// Language uses the game's languages, and Variable stores the selection in a variable.
 class MenuCycle : public MenuElement {
 public:
     OBJECT_CLASS(MenuCycle)
@@ -29,9 +29,9 @@ public:
     FIELD(std::vector<std::string>, optionsArray);
     FIELD(Vek_CycleType, cycleType, Vek_CycleType::Language);
     FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);
-    FIELD(int, varID);  // an integer, or a pop-up, which brings its own options
+    FIELD(int, varID);  // an integer or a pop-up, which has its own options
     FIELD(CycleUIBasis, cycleUIBasis, CycleUIBasis::Button);
-    FIELD(std::vector<Engine::Ref<Engine::Texture>>, optionTextures);  // on the first RawImage below its button
+    FIELD(std::vector<Engine::Ref<Engine::Texture>>, optionTextures);  // for the first RawImage below its button
     FIELD(bool, rightClickGoesBack);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 
@@ -46,7 +46,7 @@ public:
     std::string GetLabel(int slot, int languageNumber) override;
 
 private:
-    /// None for one without a variable of the right kind.
+    /// Null if there is no variable of a suitable type.
     GVar* LinkedVariable() const;
     void CalculateValue();
     void FillDropdown();
@@ -59,7 +59,7 @@ private:
     Engine::Ref<Engine::RawImage> rawImage;
     bool isLinked = false;  // to its variable
     std::string cycleText;
-    std::string popUpText;  // of the option below, which is -1 when it has to be asked for anew
+    std::string popUpText;  // label of the option popUpIndex, which is -1 if it must be updated
     int popUpIndex = -1, popUpLanguage = -1;
 };
 

@@ -5,18 +5,18 @@ namespace Vek {
 
 class Conversation;
 
-/// What can be said in a conversation: in the active one, unless it is told to show another.
+/// The options of a conversation: the active one, unless another one is set.
 class MenuDialogList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuDialogList)
 
     FIELD(ConversationDisplayType, displayType, ConversationDisplayType::TextOnly);
-    FIELD(bool, showIndexNumbers);   // the keys that choose them
-    FIELD(bool, markAlreadyChosen);  // with these colours, by which those on a canvas are multiplied
+    FIELD(bool, showIndexNumbers);   // the number keys that select the options
+    FIELD(bool, markAlreadyChosen);  // using these colours; on a canvas, they are multiplied with the text's
     FIELD(Engine::Colour, alreadyChosenFontColour, 1, 1, 1, 0.5f);
     FIELD(Engine::Colour, alreadyChosenFontHighlightedColour, 1, 1, 1, 0.75f);
 
-    Engine::Ref<Conversation> overrideConversation;  // until another one begins
+    Engine::Ref<Conversation> overrideConversation;  // until another conversation starts
 
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
@@ -28,16 +28,16 @@ public:
 private:
     void LinkConversation();
     const std::string& LabelOf(int slot, int languageNumber);
-    /// With which it is marked as chosen before; none where it isn't.
+    /// The colour for an option that was already chosen; null if it isn't marked.
     const Engine::Colour* MarkOf(int slot, bool isActive) const;
 
-    Engine::Ref<Conversation> linkedConversation;  // the last one stays while its menu fades out
+    Engine::Ref<Conversation> linkedConversation;  // kept while its menu fades out
 
     struct SlotLabel {
         std::string source, text;
         int language = -1;
     };
-    std::vector<SlotLabel> labels;  // of the slots in sight
+    std::vector<SlotLabel> labels;  // of the visible slots
 };
 
 }

@@ -5,7 +5,7 @@ namespace Vek {
 
 ENUMERATION(DragElementType, EntireMenu, SingleElement)
 
-/// A handle by which the pointer drags its menu, or one element of it.
+/// A handle for dragging the menu, or one element of it, with the pointer.
 class MenuDrag : public MenuElement {
 public:
     OBJECT_CLASS(MenuDrag)
@@ -13,8 +13,8 @@ public:
 
     FIELD(std::string, label);
     FIELD(DragElementType, dragType, DragElementType::EntireMenu);
-    FIELD(std::string, elementName);  // SingleElement
-    /// How far the pointer takes it, in hundredths of the playable area from its upper left; everywhere when empty.
+    FIELD(std::string, elementName);  // for SingleElement
+    /// Limits for dragging, as percentages of the playable area from its upper left. No limits if empty.
     FIELD(Engine::Rect, dragRect);
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
@@ -26,11 +26,11 @@ public:
     std::string GetLabel(int /*slot*/, int languageNumber) override { return TranslateLabel(languageNumber); }
 
 private:
-    Engine::RectTransform* DraggedPart() const;  // on a canvas
-    Engine::Vector2* DraggedOffset() const;      // in a menu that draws itself
+    Engine::RectTransform* DraggedPart() const;  // for canvas menus
+    Engine::Vector2* DraggedOffset() const;      // for immediate-mode menus
     Engine::Vector2 Limited(Engine::Vector2 point) const;
 
-    Engine::Vector2 start{0, 0};  // where it was when it was taken
+    Engine::Vector2 start{0, 0};  // position when the drag began
 };
 
 }

@@ -10,14 +10,14 @@ namespace Vek {
 
 ENUMERATION(Vek_GraphicType, Normal, DialoguePortrait, DocumentTexture, ObjectiveTexture)
 
-/// A picture: its own, or that of who speaks, of the open document or of the selected task. It is hidden while there
-/// is none.
+/// Shows a picture: its own, the speaker's portrait, or that of the open document or the selected objective. Hidden
+/// if there is none.
 class MenuGraphic : public MenuElement {
 public:
     OBJECT_CLASS(MenuGraphic)
 
     FIELD(Vek_GraphicType, graphicType, Vek_GraphicType::Normal);
-    FIELD(CursorIconBase, graphic);  // its own; without one its control keeps what it shows
+    FIELD(CursorIconBase, graphic);  // for type Normal; if empty, the control keeps its picture
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void SetSpeech(Speech* newSpeech) override;
@@ -29,7 +29,7 @@ private:
 
     Engine::Ref<Engine::Image> uiImage;
     Engine::Ref<Speech> speech;
-    bool isDuppingSpeech = false;  // its menu says which line
+    bool isDuppingSpeech = false;  // the menu was copied for a line, so it sets the speech
 };
 
 }

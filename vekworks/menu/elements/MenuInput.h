@@ -9,7 +9,7 @@ namespace Vek {
 
 ENUMERATION(Vek_InputType, AlphaNumeric, NumbericOnly, AllowSpecialCharacters)
 
-/// A line to write in. Data calls it "Vek.MenuInput": the screens have another class of that name.
+/// A text input box. In data it is called "Vek.MenuInput", because the game's UI has another class named MenuInput.
 class MenuInput : public MenuElement {
 public:
     static constexpr const char* className = "Vek.MenuInput";
@@ -18,19 +18,19 @@ public:
 
     FIELD(std::string, label);
     FIELD(Vek_InputType, inputType, Vek_InputType::AlphaNumeric);
-    FIELD(int, characterLimit, 10);    // 0 for none
-    FIELD(std::string, linkedButton);  // of the same menu; the return key clicks it
+    FIELD(int, characterLimit, 10);    // 0 for no limit
+    FIELD(std::string, linkedButton);  // in the same menu; clicked by the Return key
 
     const std::string& GetContents() const { return label; }
     void SetLabel(const std::string& newLabel);
-    /// What was typed, as far as it may stand there.
+    /// Sets typed text, without the characters that aren't allowed.
     void Write(const std::string& text);
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     std::string GetLabel(int /*slot*/, int /*languageNumber*/) override { return label; }
-    /// Writing is over.
+    /// Ends text input.
     void End();
 
 private:

@@ -8,9 +8,10 @@ class InvInstance;
 
 ENUMERATION(Vek_DisplayType, IconOnly, TextOnly, IconAndText)
 
-/// What can be done with the hotspot or item that its menu is for, as icons: a fixed one, which hides when there is
-/// no answer to it, or one for each answer. On a canvas a fixed one is a button, others are the buttons below an
-/// object. A button's icon is its child "Icon", its text the label below it.
+/// Shows the interactions of the hotspot or item that the menu was opened for. With a fixed icon, it is hidden if
+/// that interaction isn't available; otherwise there is a slot for each available one. On a canvas, a fixed icon is
+/// a button; otherwise the buttons are children of the linked object. Each button shows the icon on its child
+/// "Icon" and the text on a label below it.
 class MenuInteraction : public MenuElement {
 public:
     OBJECT_CLASS(MenuInteraction)
@@ -24,7 +25,7 @@ public:
 
     void MatchInteractions(const std::vector<Button>& buttons);
     void MatchInteractions(const InvInstance* invInstance);
-    int GetIconID(int slot) const;  // -1 for none
+    int GetIconID(int slot) const;  // or -1
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
@@ -37,7 +38,7 @@ private:
     void Take(const std::vector<int>& offered);
     void Hide(size_t firstSlot) const;
 
-    std::vector<int> iconIDs;  // on offer, one a slot
+    std::vector<int> iconIDs;  // available icons, one per slot
 };
 
 }

@@ -13,9 +13,9 @@ class ObjectiveInstance;
 ENUMERATION(Vek_InventoryBoxType, Default, HotspotBased, CustomScript, DisplaySelected, DisplayLastSelected,
             Container, CollectedDocuments, Objectives)
 
-/// Shows things in slots: what the player carries, all of it or what the menu's hotspot has an answer to; what is
-/// selected; what lies in the open container; documents; tasks. Empty slots are seen where something can be put
-/// into them, or where the hide style leaves them in place.
+/// Shows things in slots: the player's items, all or only those that the menu's hotspot has interactions for; the
+/// selected item; the open container's items; documents; or objectives. Empty slots are visible if items can be
+/// placed there, or if the hide style keeps them.
 class MenuInventoryBox : public MenuItems {
 public:
     OBJECT_CLASS(MenuInventoryBox)
@@ -24,20 +24,20 @@ public:
     FIELD(Vek_InventoryBoxType, inventoryBoxType, Vek_InventoryBoxType::Default);
     FIELD(bool, limitToCategory);
     FIELD(std::vector<int>, categoryIDs);
-    FIELD(bool, updateHotspotLabelWhenHover);  // where names stand in the slots anyway
+    FIELD(bool, updateHotspotLabelWhenHover);  // if the slots already show names
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 
-    /// Shows this one's contents instead of the open one's.
+    /// Shows the contents of this container instead of the open one.
     Engine::Ref<Container> OverrideContainer;
-    /// What one for custom scripts shows.
+    /// The items shown by type CustomScript.
     std::vector<std::shared_ptr<InvInstance>> items;
 
     InvInstance* GetInstance(int slot) const override;
-    /// Scrolls back to its start.
+    /// Scrolls back to the start.
     void ResetOffset() { offset = 0; }
-    /// Of what the player carries: it is used, selected, or combined with what is in hand.
+    /// A click on one of the player's items: uses it, selects it, or combines it with the selected item.
     bool HandleDefaultClick(MouseState mouseState, int slot);
-    /// Puts what is in hand into the container, or takes along what lies in the slot.
+    /// Puts the selected item into the container, or takes the item in the slot.
     bool ClickContainer(MouseState mouseState, int slot);
 
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
@@ -53,7 +53,7 @@ protected:
 
 private:
     Container* ShownContainer() const;
-    InvCollection* Collection() const;  // none where it shows something else
+    InvCollection* Collection() const;  // null if it doesn't show a collection
     bool Shows(const InvInstance& stack) const;
     bool IsFiltered() const;
     int Count() const;

@@ -11,27 +11,27 @@ class InvCollection;
 class InvInstance;
 enum class OccupiedSlotBehaviour : int;
 
-/// What the elements for things have in common: slots with a picture, a name and a number. On a canvas these are on
-/// the children "Icon", "Name" and "Count" of a slot's button, as far as it has them; "Hand" is there while the
-/// thing is selected.
+/// Base class for elements that show items: each slot has a picture, a name and a count. On a canvas, they are
+/// shown on the children "Icon", "Name" and "Count" of the slot's button, if it has them. The child "Hand" is
+/// visible while the item is selected.
 class MenuItems : public MenuSlots {
 public:
     FIELD(ConversationDisplayType, displayType, ConversationDisplayType::IconOnly);
 
-    /// None for an empty slot, and where something else than items is shown.
+    /// Null if the slot is empty or shows something other than an item.
     virtual InvInstance* GetInstance(int slot) const = 0;
 
     void ProcessClickUI(Menu* menu, int slot, MouseState mouseState) override;
     void RecalculateSize(MenuSource source) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
-    /// As it is shown, so without the name where there are only pictures.
+    /// The visible text, so without the name if only icons are shown.
     std::string GetLabel(int slot, int languageNumber) override;
 
 protected:
-    /// What there is to see in a slot. While it stays the same, nothing is done to the slot.
+    /// What a slot is showing. The slot isn't updated as long as this stays the same.
     struct Face {
-        const void* thing = nullptr;  // none in an empty slot
+        const void* thing = nullptr;  // null for an empty slot
         int count = 0;
         bool isSelected = false;
         bool isActive = false;
@@ -41,10 +41,10 @@ protected:
     virtual Face FaceOf(int slot) const;
     virtual std::string NameOf(int slot, int languageNumber) const;
     virtual Engine::Texture* PictureOf(int slot, const Face& face) const;
-    /// A click on an empty slot means something.
+    /// True if clicks on empty slots are handled.
     virtual bool TakesItems() const { return false; }
 
-    /// What is in hand goes into the slot; with empty hands, what lies there goes to the player.
+    /// Places the selected item in the slot. If none is selected, moves the slot's item to the player.
     bool Exchange(InvCollection& collection, int index, OccupiedSlotBehaviour behaviour,
                   MouseState mouseState) const;
 

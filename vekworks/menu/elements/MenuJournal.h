@@ -13,22 +13,22 @@ class ActionListAsset;
 
 ENUMERATION(JournalType, NewJournal, DisplayExistingJournal, DisplayActiveDocument)
 
-/// Pages of text, of which one is shown. They are its own, those of another journal, or the open document's.
+/// Shows one of several pages of text. The pages are its own, another journal's or those of the open document.
 class MenuJournal : public MenuElement {
 public:
     OBJECT_CLASS(MenuJournal)
 
     FIELD(std::vector<JournalPage>, pages);
-    FIELD(int, showPage, 1);     // counted from 1
-    FIELD(bool, startFromPage);  // it opens at its first page each time, not where it was left
+    FIELD(int, showPage, 1);     // from 1
+    FIELD(bool, startFromPage);  // resets to the first page each time the menu opens
     FIELD(JournalType, journalType, JournalType::NewJournal);
     FIELD(std::string, otherJournalTitle);  // in the same menu, for DisplayExistingJournal
-    FIELD(int, pageOffset);                 // it shows the page so many after that one's
+    FIELD(int, pageOffset);                 // added to the other journal's page number
     FIELD(Engine::Ref<ActionListAsset>, actionListOnAddPage);
 
-    /// At its end, unless the index names a place. With `onlyAddNew` not when its text is there already.
+    /// Adds a page at the end or at the given index. With `onlyAddNew`, ignores a text that is already there.
     void AddPage(const JournalPage& page, bool onlyAddNew = false, int index = -1);
-    void RemovePage(int index = -1);  // the last one, unless the index names another
+    void RemovePage(int index = -1);  // -1 for the last page
     void RemoveAllPages();
     void TurnPages(Vek_ShiftInventory shiftType, int amount, bool doLoop);
     int GetNumPages() const;

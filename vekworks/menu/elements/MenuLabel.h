@@ -15,30 +15,30 @@ ENUMERATION(Vek_LabelType, Normal, Hotspot, DialogueLine, DialogueSpeaker, Globa
 ENUMERATION(InventoryPropertyType, SelectedItem, LastClickedItem, MouseOverItem, CustomScript)
 ENUMERATION(SelectedObjectiveLabelType, Title, Description, StateLabel, StateDescription, StateType)
 
-/// Shows a text: its own, or what something in the game says at the moment.
+/// Shows a text: its own, or one that depends on the state of the game.
 class MenuLabel : public MenuElement {
 public:
     OBJECT_CLASS(MenuLabel)
 
     FIELD(std::string, label, "Element");
     FIELD(Vek_LabelType, labelType, Vek_LabelType::Normal);
-    FIELD(bool, updateIfEmpty);  // an empty text takes the place of the last one
+    FIELD(bool, updateIfEmpty);  // otherwise the last text stays when there is no new one
     FIELD(int, variableID);
-    FIELD(bool, autoAdjustHeight, true);  // of a size that is given, the width counts alone
+    FIELD(bool, autoAdjustHeight, true);  // if it has a fixed size, only the width is used
 
-    // Of a spoken line
-    FIELD(bool, hideScrollingCharacters);  // laid out as a whole, it never breaks anew while it is spoken
+    // For speech
+    FIELD(bool, hideScrollingCharacters);  // avoids changing line breaks, by laying out the whole line first
     FIELD(bool, useCharacterColour);
 
     FIELD(bool, showPendingWhileMovingToHotspot);
 
-    // Of an item
+    // For items
     FIELD(InventoryPropertyType, inventoryPropertyType, InventoryPropertyType::SelectedItem);
     FIELD(int, itemPropertyID);
     FIELD(bool, multiplyByItemCount);
-    FIELD(std::string, linkedInventoryBox);  // for CustomScript: an element of its menu, and the slot there,
-    FIELD(int, itemSlotNumber);
-    std::shared_ptr<InvInstance> overrideInventoryInstance;  // unless code gives it one
+    FIELD(std::string, linkedInventoryBox);                  // for CustomScript: shows the item in this element,
+    FIELD(int, itemSlotNumber);                              // in this slot
+    std::shared_ptr<InvInstance> overrideInventoryInstance;  // set by code; takes precedence
 
     FIELD(SelectedObjectiveLabelType, selectedObjectiveLabelType, SelectedObjectiveLabelType::Title);
 
@@ -53,14 +53,14 @@ public:
 
 protected:
     void UpdateLabelText(int languageNumber);
-    /// Keeps the last text in place of an empty one, unless updateIfEmpty says otherwise.
+    /// Ignores an empty text, unless updateIfEmpty is set.
     void Take(const std::string& text);
     void TakeHotspot();
     void TakeSpeech(int languageNumber);
     void TakeItemProperty(int languageNumber);
     void TakeObjective(int languageNumber);
 
-    /// The words of the same thing are the same, so they aren't asked for each frame.
+    /// True if the source of the text has changed. Avoids creating the same text every frame.
     bool IsNew(const void* thing, int languageNumber, const std::string& text = "");
     const void* shownThing = nullptr;
     int shownLanguage = -1;
@@ -68,9 +68,9 @@ protected:
 
     Engine::Ref<Engine::Label> uiText;
     std::string newLabel;
-    int shown = -1;  // of its characters
+    int shown = -1;  // number of visible characters
     Engine::Ref<Speech> speech;
-    bool isDuppingSpeech = false;  // its menu says which line
+    bool isDuppingSpeech = false;  // the menu was copied for a line, so it sets the speech
 };
 
 }

@@ -5,13 +5,13 @@ namespace Vek {
 
 class ActionListAsset;
 
-/// The players' profiles: a click goes on with that one's saves and options.
+/// The list of player profiles. A click switches to that profile's saves and options.
 class MenuProfilesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuProfilesList)
     FIELD(bool, showActive, true);
-    FIELD(bool, fixedOption);  // it shows one profile alone,
-    FIELD(int, optionToShow);  // the one with this id
+    FIELD(bool, fixedOption);  // only shows one profile,
+    FIELD(int, optionToShow);  // with this id
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 
     int MaxSlotsForOffset() const override;
@@ -21,7 +21,7 @@ public:
     std::string GetLabel(int slot, int languageNumber) override;
 
 private:
-    std::vector<std::string> names;  // they are read from files
+    std::vector<std::string> names;  // cached, because they are read from files
 };
 
 }

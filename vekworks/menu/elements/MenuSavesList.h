@@ -9,27 +9,28 @@ class SaveFile;
 
 ENUMERATION(Vek_SaveListType, Save, Load, Import)
 
-/// Saved games, to be loaded or saved over. On a canvas a slot's RawImage shows the picture taken with it.
+/// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
+/// screenshot.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
 
     FIELD(Vek_SaveListType, saveListType, Vek_SaveListType::Save);
-    FIELD(std::string, newSaveText, "New save");  // behind the saves, as long as there is room for one
+    FIELD(std::string, newSaveText, "New save");  // shown after the saves if there is room for another one
     FIELD(int, newSaveTextLineID, -1);
-    FIELD(std::string, overwriteText);  // asked in place of a save's name: the next tap there writes over it
+    FIELD(std::string, overwriteText);  // asks for confirmation in place of the label; the next tap overwrites
     FIELD(int, overwriteTextLineID, -1);
-    FIELD(std::string, emptySlotText);  // where there are fewer saves than slots; "" leaves those out
+    FIELD(std::string, emptySlotText);  // shown in unused slots; if "", those are hidden
     FIELD(int, emptySlotTextLineID, -1);
-    /// In place of its label, once that has been tried.
+    /// Replaces the label of a save that failed to load.
     FIELD(std::string, damagedSaveText, "This save can't be loaded");
     FIELD(int, damagedSaveTextLineID, -1);
-    FIELD(Engine::Ref<ActionListAsset>, actionListOnSave);  // once it has been saved, or loaded
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnSave);  // after successful saving or loading
 
-    // Of another game, for Import
+    // For importing saves from another game
     FIELD(std::string, importProductName);
     FIELD(std::string, importSaveFilename);
-    FIELD(int, checkImportBool, -1);  // a variable that must be true in them
+    FIELD(int, checkImportBool, -1);  // only saves in which this variable is true
 
     int MaxSlotsForOffset() const override;
     void OnMenuTurnOn(Menu* menu) override;
@@ -39,7 +40,7 @@ public:
 
 private:
     const std::vector<SaveFile>& Files() const;
-    const SaveFile* FileAt(int slot) const;  // none for a new or an empty one
+    const SaveFile* FileAt(int slot) const;  // null for a new save or an empty slot
     bool HasRoom() const;
     bool CanBeChosen(int slot) const;
     bool AsksFirst(int slot);
@@ -50,10 +51,10 @@ private:
     void OnFailImporting() { Await(false); }
 
     CachedTranslation newSave, emptySlot, damagedSave, overwrite;
-    int askedSlot = -1;  // with the offset; -1 for none
+    int askedSlot = -1;  // including the offset; -1 for none
     double askedTime = 0;
     int damagedID = -1;
-    bool isAwaited = false;  // until what was asked for is done
+    bool isAwaited = false;  // waiting for saving, loading or importing to finish
 };
 
 }

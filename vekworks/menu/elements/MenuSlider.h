@@ -12,7 +12,7 @@ class ActionListAsset;
 
 ENUMERATION(Vek_SliderType, Speech, Music, SFX, CustomScript, FloatVariable)
 
-/// Sets a volume, a global variable, or what code makes of it.
+/// Sets a volume, a global variable, or a value that code handles.
 class MenuSlider : public MenuElement {
 public:
     OBJECT_CLASS(MenuSlider)
@@ -21,12 +21,12 @@ public:
     FIELD(std::string, label, "Slider");
     FIELD(float, minValue);
     FIELD(float, maxValue, 1);
-    FIELD(int, numberOfSteps);  // 0 for all values between them
+    FIELD(int, numberOfSteps);  // 0 for a continuous range
     FIELD(float, amount, 1);
     FIELD(Vek_SliderType, sliderType, Vek_SliderType::CustomScript);
     FIELD(int, varID);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnChange);
-    FIELD(Engine::Ref<Engine::Texture>, sliderTexture);  // in a menu that draws itself
+    FIELD(Engine::Ref<Engine::Texture>, sliderTexture);  // for immediate-mode menus
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void RecalculateSize(MenuSource source) override;
@@ -38,9 +38,9 @@ public:
     std::string GetLabel(int /*slot*/, int languageNumber) override { return TranslateLabel(languageNumber); }
 
 private:
-    float Fraction() const;  // of the way from the least value to the most
+    float Fraction() const;  // from 0 (minValue) to 1 (maxValue)
     void SetFraction(float fraction);
-    float PointedAt() const;  // the same, where the pointer is
+    float PointedAt() const;  // the fraction at the pointer's position
 
     Engine::Ref<Engine::Slider> uiSlider;
     Engine::Ref<Engine::Label> uiText;

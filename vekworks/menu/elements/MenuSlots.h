@@ -7,14 +7,14 @@ class Sprite;
 
 namespace Vek {
 
-/// What all lists have in common: as many slots as there are things to show, maxSlots at most, which can be
-/// scrolled through the rest. On a canvas the slots are the buttons right below the element's object.
+/// Base class for lists. It has one slot for each entry, up to maxSlots, and scrolls if there are more entries. On
+/// a canvas, the slots are the buttons that are direct children of the element's object.
 class MenuSlots : public MenuElement {
 public:
     MenuSlots() { isClickable = true; }
     FIELD(int, maxSlots, 5);
 
-    /// How many things there are in all.
+    /// The total number of entries.
     int MaxSlotsForOffset() const override = 0;
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
@@ -25,18 +25,18 @@ public:
 
 protected:
     int SlotsInSight() const;
-    /// None for one that isn't on a canvas.
+    /// Null if the menu isn't on a canvas.
     Engine::SceneObject* SlotObject(int slot) const;
-    /// To be called for each slot in use: its object, once it is to be seen.
+    /// Must be called for each slot in use. Returns its object if it is visible.
     Engine::SceneObject* ShowSlot(int slot);
-    /// The text on the label below a slot's object, and the picture on the Image of its child "Icon".
+    /// Sets the text on the label below the slot's object, and the icon on the Image of its child "Icon".
     static void ShowLabel(const Engine::SceneObject& slot, const std::string& text);
     static void ShowIcon(const Engine::SceneObject& slot, Engine::Sprite* icon);
 
 private:
     void HideFrom(int slot) const;
 
-    int counted = 0;  // things, when the slots were made
+    int counted = 0;  // number of entries when the slots were created
 };
 
 }

@@ -10,7 +10,7 @@ namespace Vek {
 
 ENUMERATION(Vek_TimerType, Conversation, QuickTimeEventProgress, QuickTimeEventRemaining, LoadingProgress)
 
-/// A bar that fills or empties with something that takes its time.
+/// A progress bar for something that takes time.
 class MenuTimer : public MenuElement {
 public:
     OBJECT_CLASS(MenuTimer)
@@ -18,16 +18,16 @@ public:
 
     FIELD(Vek_TimerType, timerType, Vek_TimerType::Conversation);
     FIELD(bool, doInvert);
-    FIELD(float, smoothingFactor);                      // 0 follows at once, 1 slowly
-    FIELD(bool, autoSetVisibility);                     // of a conversation: seen only if that one is timed
-    FIELD(Engine::Ref<Engine::Texture>, timerTexture);  // in a menu that draws itself
+    FIELD(float, smoothingFactor);   // from 0 (instant) to 1 (slow)
+    FIELD(bool, autoSetVisibility);  // for conversations: only visible if the conversation has a time limit
+    FIELD(Engine::Ref<Engine::Texture>, timerTexture);  // for immediate-mode menus
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void OnMenuTurnOn(Menu* menu) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
-    void SetUIInteractableState(bool /*state*/) override {}  // nobody pulls at it
-    float Progress() const { return progress; }              // as it is shown
+    void SetUIInteractableState(bool /*state*/) override {}  // it isn't interactive
+    float Progress() const { return progress; }              // as displayed
 
 private:
     float GetProgress() const;

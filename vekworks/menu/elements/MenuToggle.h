@@ -13,14 +13,14 @@ class ActionListAsset;
 
 ENUMERATION(Vek_ToggleType, Subtitles, CustomScript, Variable)
 
-/// On or off: the subtitles, a global variable, or what code makes of it.
+/// Switches something on or off: subtitles, a global variable, or a value that code handles.
 class MenuToggle : public MenuElement {
 public:
     OBJECT_CLASS(MenuToggle)
     MenuToggle() { isClickable = true; }
 
     FIELD(std::string, label, "Toggle");
-    FIELD(bool, appendState, true);  // the label is followed by one of these
+    FIELD(bool, appendState, true);  // adds onText or offText to the label
     FIELD(std::string, onText, "On");
     FIELD(int, onTextLineID, -1);
     FIELD(std::string, offText, "Off");

@@ -6,8 +6,8 @@
 
 namespace Vek {
 
-/// Saves that come with the game, whole, by their ids. They stand in for those that a player made on another
-/// device.
+/// Complete saves that are shipped with the game, by id. They replace saves made on another device, which aren't
+/// available here.
 class BackupSaveData : public Engine::Asset {
 public:
     OBJECT_CLASS(BackupSaveData)
@@ -18,7 +18,7 @@ public:
     };
     FIELD(std::vector<SaveData>, data_);
 
-    /// "" for none.
+    /// "" if there is none.
     std::string getData(int key) const {
         for (const SaveData& one : data_)
             if (one.key == key) return one.data;

@@ -2,8 +2,8 @@
 #include "vekworks/options/OptionsFileHandler.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
-// Saves and options on consoles. What the consoles store things with is no part of this build, so nothing is kept;
-// whoever brings it in fills NintendoSaveManager and sets SaveSystem::saveFileHandlerOverride.
+// Saves and options on consoles. This build doesn't include the consoles' storage, so nothing is saved. To add it,
+// implement NintendoSaveManager and set SaveSystem::saveFileHandlerOverride.
 namespace Vek {
 
 class NintendoSaveManager {
@@ -24,7 +24,7 @@ public:
     static void ClearBuffer() {}
 };
 
-/// Slots and labels are those of the mobile one, without the time, and no cloud is told.
+/// Uses the same slots and labels as the mobile version, but without the time and the cloud.
 class SaveFileHandler_Console : public SaveFileHandler_Mobile {
 public:
     void Finish(const SaveFile& saveFile, const std::string& dataToSave, bool wasSuccessful) override;
@@ -49,7 +49,7 @@ protected:
     void Remove(const std::vector<std::string>& names) override { NintendoSaveManager::DeleteSaveDatas(names); }
 };
 
-/// It can't look for files itself.
+/// This platform can't search for files.
 class SaveFileHandler_PS5 : public SaveFileHandler_Console {
 public:
     bool Write(const std::string& /*fileName*/, const std::string& /*dataToSave*/) override { return true; }

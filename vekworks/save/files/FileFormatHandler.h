@@ -7,11 +7,11 @@ namespace Vek {
 
 class SingleLevelData;
 
-/// How records become text and text becomes records.
+/// Converts records to text and back.
 class iFileFormatHandler {
 public:
     virtual ~iFileFormatHandler() = default;
-    virtual std::string GetSaveMethod() const = 0;  // may stand before a text, to tell its form
+    virtual std::string GetSaveMethod() const = 0;  // can precede the text, to identify the format
     virtual std::string GetSaveExtension() const = 0;
     virtual std::string SerializeObject(const void* record, const Engine::FieldType& type) const = 0;
     virtual Refusal DeserializeObject(std::string_view text, void* record, const Engine::FieldType& type) const = 0;
@@ -20,7 +20,7 @@ public:
     Refusal DeserializeAllRoomData(std::string_view text, std::vector<SingleLevelData>& allLevelData) const;
 };
 
-/// The form of all that the game writes.
+/// The format that the game writes.
 class FileFormatHandler_Binary : public iFileFormatHandler {
 public:
     std::string GetSaveMethod() const override { return "Binary"; }
@@ -29,7 +29,7 @@ public:
     Refusal DeserializeObject(std::string_view text, void* record, const Engine::FieldType& type) const override;
 };
 
-/// Only read.
+/// Read-only.
 class FileFormatHandler_Xml : public iFileFormatHandler {
 public:
     std::string GetSaveMethod() const override { return "XML"; }

@@ -9,29 +9,30 @@ class Texture;
 
 namespace Vek {
 
-/// One save as the lists show it.
+/// A save, as shown in lists.
 class SaveFile {
 public:
     int saveID = 0;  // 0 is the autosave
     int profileID = 0;
     std::string label;
     Engine::Ref<Engine::Texture> screenShot;
-    std::string fileName;            // its full path, like the next
-    std::string screenshotFilename;  // "" for none
-    int updatedTime = 0;             // sorts saves: the newer, the smaller
+    std::string fileName;            // full path, like the next one
+    std::string screenshotFilename;  // "" if there is none
+    int updatedTime = 0;             // for sorting; smaller is newer
 
     SaveFile() = default;
-    /// The time is in seconds since the start of 2015.
+    /// `time` is in seconds since the start of 2015.
     SaveFile(int saveID, int profileID, std::string label, std::string fileName, Engine::Texture* screenShot,
              std::string screenshotFilename, int time);
 
     bool IsAutoSave() const { return saveID == 0; }
-    /// The game's own slots, in which it keeps how episodes began. Players load them, but never save there.
+    /// Slots in which the game saves the start of episodes. Players can load but not overwrite them.
     static constexpr int firstRescueSlot = 12, lastRescueSlot = 16;
     static bool IsRescueSlot(int saveID) { return saveID >= firstRescueSlot && saveID <= lastRescueSlot; }
-    /// Behind all that players save in: games that gave way to another device's while every other slot was taken.
+    /// Hidden slots behind those for players. They hold games that were replaced by another device's when all other
+    /// slots were full.
     static constexpr int firstSpareSlot = 20, endOfSlots = 30;
-    /// As it stands in save texts.
+    /// With special characters escaped, for save data.
     std::string GetSafeLabel() const;
     void SetLabel(const std::string& safeLabel);
 };

@@ -5,12 +5,12 @@
 
 namespace Vek {
 
-/// Each save in a file of its own. The autosave is also kept in the cloud, and for other saves that there is one:
-/// where one of the rescue slots is missing then, a save that comes with the game takes its place.
+/// Stores each save in a file. The cloud has a copy of the autosave, and a list of the other saves. If one of those
+/// is missing here and belongs in a rescue slot, a save that is shipped with the game replaces it.
 class SaveFileHandler_Mobile : public iSaveFileHandler {
 public:
     static constexpr const char* timestampKey_g_ = "save_timestamp";
-    static inline bool isSync_g_ = false;  // the cloud has been looked at, so it may be written
+    static inline bool isSync_g_ = false;  // the cloud has been read, so it may be written
 
     std::string GetDefaultSaveLabel(int saveID) override;
     void DeleteAll(int profileID) override;
@@ -32,31 +32,31 @@ public:
                                             const std::string& filePrefix) override;
     void SaveScreenshot(const SaveFile& /*saveFile*/) override {}
 
-    /// " (12/24/2026)", as the settings want it.
+    /// " (12/24/2026)", depending on the settings.
     static std::string GetTimeString(const Engine::Date& dateTime);
 
-    /// Sets an autosave aside that no game can go on from; in a free slot if only its scene can't be opened. Then
-    /// it takes the cloud's if that is newer, which any is where there is none here, and makes up for missing
-    /// rescue slots; an older one there is replaced. Whichever gives way goes to a free slot. Where no autosave is left
-    /// of one, the latest save takes its place.
+    /// Synchronises the autosave with the cloud. An autosave that can't be loaded is moved aside first, to a free
+    /// slot if only its scene can't be opened. Then the newer of the two autosaves replaces the older one, which is
+    /// kept in a free slot. Missing rescue slots are also filled. If there is still no autosave because it was
+    /// moved aside, the latest other save becomes the autosave.
     static Engine::Routine sync();
-    /// For a boot that could not look at the cloud.
+    /// For starting the game without access to the cloud.
     static void forceComplete();
-    /// For whoever is about to write to the cloud: a game that another device has put there meanwhile goes to a
-    /// free slot.
+    /// Call it before writing to the cloud: if another device has stored a different game there, that is copied to
+    /// a free slot.
     static Engine::Routine KeepOthers();
-    /// The slot of the last game that gave way, until the player has been told; 0 for none.
+    /// The slot of the last game that was replaced, until the player has been informed; 0 if there is none.
     static int OtherGame();
     static void ForgetOtherGame();
 
 protected:
-    /// What is said of it before its time: "Save 3".
+    /// The label without the time: "Save 3".
     static std::string LabelOf(int saveID, bool isImport = false);
 
 private:
-    /// Of another game, where saves are looked for to import.
+    /// Another game whose saves can be imported.
     struct Import {
-        int boolID;  // a variable that must be true there; below 0 for none
+        int boolID;  // a variable that must be true in the save; ignored if below 0
         std::string projectName, filePrefix;
     };
     std::optional<SaveFile> Describe(int saveID, int profileID, const Import* import);

@@ -3,8 +3,8 @@
 
 namespace Vek {
 
-/// The part of a save that belongs to no player and no scene. Each field is filled and read by the class that owns
-/// the state, in its SaveMainData and LoadMainData. Names and order are those in the file.
+/// The part of a save that doesn't belong to a player or scene. Each field is written and read by the class that
+/// owns the data, in SaveMainData and LoadMainData. The names and their order are part of the file format.
 class MainData {
 public:
     static constexpr bool isValue = true;

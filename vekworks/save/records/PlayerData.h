@@ -9,7 +9,7 @@ class PlayerStart;
 
 ENUMERATION(TeleportPlayerStartMethod, SceneDefault, BasedOnPrevious, EnteredHere)
 
-/// The saved state of one player character. Names and order are those in the file.
+/// The saved state of a player character. The names and their order are part of the file format.
 class PlayerData {
 public:
     FIELD(int, playerID);
@@ -111,7 +111,8 @@ public:
     FIELD(int, tempPlayerStart);
     FIELD(TeleportPlayerStartMethod, tempTeleportPlayerStartMethod);
 
-    // ---- Where the character is. It may be in a scene that is not open: then its start waits for it there.
+    // ---- Where the character is. If that scene isn't open, the character will enter it at the stored start
+    // position.
 
     void UpdateCurrentAndShiftPrevious(int newSceneIndex);
     void UpdateCurrentAndShiftPrevious(const std::string& newSceneName);

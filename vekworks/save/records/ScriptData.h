@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// What one remembering component wrote, and the constant id of its object.
+/// The data of one Remember component, with its constant ID.
 class ScriptData {
 public:
     static constexpr bool isValue = true;

@@ -4,7 +4,7 @@
 
 namespace Vek {
 
-/// The placement of one scene object, and who holds it.
+/// The transform of a scene object, and who holds it.
 class TransformData {
 public:
     FIELD(int, objectID);
@@ -28,7 +28,7 @@ public:
     FIELD(int, parentPlayerID, -1);
 };
 
-/// A scene as it was left.
+/// The state of a scene when the player left it.
 class SingleLevelData {
 public:
     FIELD(std::vector<ScriptData>, allScriptData);

@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// The saved state of a figure that is no player. Names and order are those in the file.
+/// The saved state of a character that isn't a player. The names and their order are part of the file format.
 class NPCData : public RememberData {
 public:
     FIELD(bool, isOn);

@@ -2,8 +2,8 @@
 #include "engine/scene/SceneObject.h"
 #include "vekworks/character/Rotation.h"
 
-// Records say by nine numbers, LocX to ScaleZ, where an object is, how it is turned and how large it is: in the world,
-// or as seen from what it hangs on.
+// Records store an object's position, rotation and scale in nine fields, LocX to ScaleZ: either in world space or
+// relative to the parent.
 namespace Vek {
 
 template <class Data>

@@ -3,12 +3,12 @@
 
 namespace Vek {
 
-/// Puts a part of its object's state into saves, and back.
+/// Base class for components that save a part of their object's state and restore it.
 class Remember : public ConstantID {
 public:
     COMPONENT(Remember)
 
-    FIELD(bool, savePrevented);  // its object keeps the state it has
+    FIELD(bool, savePrevented);  // the object keeps its current state when loading
 
     bool SavePrevented() const { return savePrevented; }
     void setSavePrevented(bool value) { savePrevented = value; }

@@ -7,19 +7,19 @@ class Asset;
 class VideoPlayer;
 }
 
-// What can be remembered of components that play or show assets. Those that are loaded by address take effect when they
-// have arrived, a moment after the rest.
+// Components that save the state of animators, sounds, timelines and other assets. Assets that are loaded by
+// address are applied a moment later, when they have arrived.
 namespace Vek {
 
 class AnimatorData : public RememberData {
 public:
     FIELD(SavedText, controllerID);
     FIELD(SavedText, parameterData);    // "1|0.5|", in the controller's order
-    FIELD(SavedText, layerWeightData);  // of all layers but the first
-    FIELD(SavedText, stateData);        // "hash,time|" of each layer
+    FIELD(SavedText, layerWeightData);  // for all layers except the first
+    FIELD(SavedText, stateData);        // "hash,time¦" for each layer
 };
 struct DefaultAnimParameter {
-    FIELD(int, intValue);  // 1 for true
+    FIELD(int, intValue);  // 1 means true
     FIELD(float, floatValue);
 };
 class RememberAnimator : public RememberRecord<AnimatorData> {
@@ -62,8 +62,8 @@ private:
     void Load(const MaterialData& data) override;
 };
 
-/// A sound that lasts from scene to scene plays on when the scene is entered again, and takes its record from saves
-/// alone.
+/// Sounds that survive scene changes keep playing when a scene is reopened, so their data is only restored when
+/// loading a game.
 class RememberSound : public RememberRecord<SoundData> {
 public:
     COMPONENT(RememberSound)
@@ -77,7 +77,7 @@ class TimelineData : public RememberData {
 public:
     FIELD(bool, isPlaying);
     FIELD(double, currentTime);
-    FIELD(SavedText, trackObjectData);  // the constant id of each track's object, 0 for none
+    FIELD(SavedText, trackObjectData);  // constant ID of each track's object, or 0
     FIELD(SavedText, timelineAssetID);
 };
 class RememberTimeline : public RememberRecord<TimelineData> {
@@ -85,7 +85,7 @@ public:
     COMPONENT(RememberTimeline)
     FIELD(bool, saveBindings);
     FIELD(bool, saveTimelineAsset);
-    FIELD(bool, evaluateWhenStopped);  // shows the moment at which it was left
+    FIELD(bool, evaluateWhenStopped);  // applies the saved time, even if it isn't playing
 
 private:
     void Save(TimelineData& data) override;

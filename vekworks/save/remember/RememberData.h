@@ -3,7 +3,7 @@
 
 namespace Vek {
 
-/// The start of every record that a remembering component writes.
+/// The first fields of all records written by Remember components.
 class RememberData {
 public:
     FIELD(int, objectID);
@@ -15,7 +15,7 @@ public:
     FIELD(bool, isOn);
 };
 
-/// Where a thing is that can be moved. Of one under way, where it will be.
+/// The transform of a movable object. If it is moving, this is its destination.
 class MoveableData : public RememberData {
 public:
     FIELD(bool, isOn);
@@ -25,7 +25,7 @@ public:
     FIELD(float, LocX);
     FIELD(float, LocY);
     FIELD(float, LocZ);
-    FIELD(bool, doEulerRotation);  // else a quaternion, of the space that inWorldSpace says
+    FIELD(bool, doEulerRotation);  // otherwise a quaternion; inWorldSpace sets the space
     FIELD(float, RotW);
     FIELD(float, RotX);
     FIELD(float, RotY);

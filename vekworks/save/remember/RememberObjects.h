@@ -2,7 +2,7 @@
 #include "vekworks/save/remember/NPCData.h"
 #include "vekworks/save/remember/RememberRecord.h"
 
-// What can be remembered of an object. Each class lies beside the component whose state it keeps.
+// Components that save the state of another component on the same object.
 namespace Vek {
 
 class ActionList;
@@ -28,14 +28,14 @@ public:
 class RememberActionListParameters : public RememberRecord<ActionListParamData> {
 public:
     COMPONENT(RememberActionListParameters)
-    std::string SaveData() override;  // "" without a list
+    std::string SaveData() override;  // "" if there is no list
 
 private:
     void Save(ActionListParamData& data) override;
     void Load(const ActionListParamData& data) override;
 };
 
-/// Whether the object can be touched.
+/// Whether the object's collider is enabled.
 class RememberCollider : public RememberRecord<ColliderData> {
 public:
     COMPONENT(RememberCollider)
@@ -64,7 +64,7 @@ private:
 
 class ContainerData : public RememberData {
 public:
-    // In older saves the items stood here.
+    // Older saves stored the items here.
     FIELD(SavedText, _linkedIDs);
     FIELD(SavedText, _counts);
     FIELD(SavedText, _IDs);
@@ -104,7 +104,7 @@ public:
     void onEnabled() override;
 
 private:
-    Hotspot* OwnHotspot() const;  // none when something else remembers it
+    Hotspot* OwnHotspot() const;  // null if another component saves it
     void Save(NPCData& data) override;
     void Load(const NPCData& data) override;
 };
@@ -113,7 +113,7 @@ class NavMesh2DData : public RememberData {
 public:
     FIELD(SavedText, _linkedIDs);
 };
-/// The holes in a scene's ground.
+/// The holes in the scene's ground.
 class RememberNavMesh2D : public RememberRecord<NavMesh2DData> {
 public:
     COMPONENT(RememberNavMesh2D)
@@ -138,7 +138,7 @@ private:
 
 class ConversationData : public RememberData {
 public:
-    // One entry for each option, by its place.
+    // One entry per option, by index.
     FIELD(SavedText, _optionStates);
     FIELD(SavedText, _optionLocks);
     FIELD(SavedText, _optionChosens);
@@ -146,7 +146,7 @@ public:
     FIELD(SavedText, _optionLabels);
     FIELD(SavedText, _optionLineIDs);
 };
-/// Which options are there, and which were used up.
+/// Which options are on, and which have been chosen.
 class RememberConversation : public RememberRecord<ConversationData> {
 public:
     COMPONENT(RememberConversation)

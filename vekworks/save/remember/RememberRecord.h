@@ -7,7 +7,7 @@ namespace Vek {
 
 ENUMERATION(Vek_OnOff, On, Off)
 
-/// Remembers by a record of its own. A class says what goes into it and what it does with one that comes back.
+/// Saves its state as a record. Subclasses fill the record and apply a loaded one.
 template <class Data>
 class RememberRecord : public Remember {
 public:
@@ -23,10 +23,10 @@ public:
         if (!data) loadedData = false;
         if (!data || (savePrevented = data->savePrevented)) return;
         loadedData = true;
-        stopAllRoutines();  // what an earlier record still waits for
+        stopAllRoutines();  // an earlier record may still be waiting for something
         Load(*data);
     }
-    /// Once something was restored, what an author wants at the beginning no longer counts.
+    /// True once data has been restored. Initial settings must then be ignored.
     bool LoadedData() const { return loadedData; }
 
 protected:

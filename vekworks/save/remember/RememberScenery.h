@@ -1,18 +1,18 @@
 #pragma once
 #include "vekworks/save/remember/RememberRecord.h"
 
-// What can be remembered of how a scene looks. Each class lies beside the component whose state it keeps.
+// Components that save how a scene looks. Each belongs on the same object as the component whose state it saves.
 namespace Vek {
 
 class LimitVisibility;
 
-/// Whether the object is seen, and how far it has faded.
+/// The object's visibility and how far it has faded.
 class RememberVisibility : public RememberRecord<VisibilityData> {
 public:
     COMPONENT(RememberVisibility)
     FIELD(Vek_OnOff, startState, Vek_OnOff::On);
     FIELD(bool, affectChildren);
-    FIELD(bool, saveColour);  // of the sprite; a SpriteFader keeps its alpha anyway
+    FIELD(bool, saveColour);  // the sprite's colour; a SpriteFader's alpha is always saved
     void onEnabled() override;
 
 private:
@@ -22,7 +22,8 @@ private:
     void Load(const VisibilityData& data) override;
 };
 
-/// Where something is that a Moveable moves or the player drags. One under way is found where it would have ended.
+/// The transform of an object that is moved by a Moveable or dragged by the player. If it is moving, its
+/// destination is saved.
 class RememberMoveable : public RememberRecord<MoveableData> {
 public:
     COMPONENT(RememberMoveable)
@@ -37,7 +38,7 @@ private:
 class TrackData : public RememberData {
 public:
     FIELD(bool, isOn);
-    FIELD(SavedText, enabledStates);  // "ID:1|" for each region that is on, "ID:0|" for others
+    FIELD(SavedText, enabledStates);  // "ID:1¦" for each region that is on, "ID:0¦" for the others
 };
 /// Which regions of a DragTrack are on.
 class RememberTrack : public RememberRecord<TrackData> {
@@ -51,11 +52,11 @@ private:
 
 class ShapeableData : public RememberData {
 public:
-    // One entry for each group of shapes, by its place.
+    // One entry per group, by index.
     FIELD(SavedText, _activeKeyIDs);
     FIELD(SavedText, _values);
 };
-/// The look on a face, say.
+/// Saves blend shapes, for example a facial expression.
 class RememberShapeable : public RememberRecord<ShapeableData> {
 public:
     COMPONENT(RememberShapeable)

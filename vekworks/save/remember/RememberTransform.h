@@ -8,22 +8,22 @@ class TransformData;
 
 ENUMERATION(GlobalLocal, Global, Local)
 
-/// Keeps where its object is, and if asked to, who holds it and whether it is there at all. It counts while its
-/// object is switched off, too.
+/// Saves its object's transform and, optionally, its parent and whether it exists. This also works while the object
+/// is inactive.
 class RememberTransform : public ConstantID {
 public:
     COMPONENT(RememberTransform)
 
     FIELD(bool, saveParent);
-    FIELD(bool, saveScenePresence);    // removed, it stays away; put there later, it comes back, from a template
-    FIELD(int, linkedPrefabID);        // of a template that several copies are made from: its constant id
-    FIELD(std::string, assetAddress);  // of that template
+    FIELD(bool, saveScenePresence);  // restores removal from the scene, and recreates added objects from a template
+    FIELD(int, linkedPrefabID);      // constant ID of the template, if there can be several copies
+    FIELD(std::string, assetAddress);  // address of that template
     FIELD(GlobalLocal, transformSpace, GlobalLocal::Global);
     FIELD(bool, savePrevented);
 
     TransformData SaveTransformData() const;
     void LoadTransformData(const TransformData& data);
-    /// For a copy that was just made: it gets a number of its own.
+    /// Call it for a newly created copy, which gets its own constant ID.
     void OnSpawn();
 
 private:
