@@ -19,7 +19,7 @@ public:
         "Moves the Player to a new scene. The current frame can be kept over the screen until the new scene shows.")
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     INPUT(int, sceneNumber, sceneNumberParameterID);
-    INPUT(std::string, sceneName, sceneNameParameterID);  // Previous and "": true in the first scene
+    INPUT(std::string, sceneName, sceneNameParameterID);
     FIELD(bool, assignScreenOverlay);
     FIELD(bool, onlyPreload);
     FIELD(bool, relativePosition);  // keeps the offset from the marker at the next scene's start
@@ -111,8 +111,7 @@ public:
     /// With a player: 0 compares the scene's number, 1 its name, 2 checks whether it is the current scene.
     FIELD(int, chooseSceneByPlayerSwitching, -1);
     INPUT(int, sceneNumber, sceneNumberParameterID);
-    INPUT(std::string, sceneName,
-          sceneNameParameterID);  // with Previous, "" checks whether this is the first scene of the game
+    INPUT(std::string, sceneName, sceneNameParameterID);       // "" with Previous: true in the first scene
     INPUT(int, playerID, playerParameterID, -1);               // -1 ignores players
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);  // or NotEqualTo
 
