@@ -27,13 +27,13 @@ namespace Vek {
 using Engine::textOfNumber;
 
 namespace {
-constexpr int mostParts = 4;  // of what one action does, one after another
+constexpr int mostParts = 4;  // parts of an action that run one after another, such as walking and then turning
 }
 
 void Action::Skip() {
     if (!isRunning) Run();
     GoesOn().End();
-    for (int more = 0; isRunning && more < mostParts; ++more) {  // a figure that has arrived may turn then
+    for (int more = 0; isRunning && more < mostParts; ++more) {  // it may turn after arriving
         Run();
         GoesOn().End();
     }
@@ -86,7 +86,7 @@ void Action::SetOutputs(const std::vector<ActionEnd>& newEndings) {
                    textOfNumber(NumSockets()) + " are supported");
 }
 
-// ---- The log
+// ---- Logging
 
 std::string Action::Place() const {
     if (!parentList) return type().name;
@@ -118,7 +118,7 @@ void Action::PrintComment(ActionList* actionList, ActionListAsset* actionListAss
     VekDebug::Log(text + "')", context);
 }
 
-// ---- Making
+// ---- Creation
 
 std::shared_ptr<Action> Action::CreateNew(std::string_view className) {
     const Engine::Class* type = Engine::Classes::all().find(className);
@@ -143,7 +143,7 @@ std::vector<std::shared_ptr<Action>> Action::CopyAll(const std::vector<std::shar
     return copies;
 }
 
-// ---- Values
+// ---- Resolving values
 
 void Action::AssignParentList(ActionList* list) {
     if (parentList != list) parentList = list;
@@ -174,7 +174,7 @@ ActionParameter* Action::GetParameterWithID(ActionParameters* parameters, int id
 
 namespace {
 
-/// The parameter if it is of one of these kinds.
+/// The parameter with this id, if it has one of these types.
 template <class... Kind>
 ActionParameter* find(ActionParameters* parameters, int id, Kind... kinds) {
     ActionParameter* found = Action::GetParameterWithID(parameters, id);

@@ -85,7 +85,7 @@ void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
     }
 }
 
-/// Nothing for 0, which is also what an input holds that the action makes no use of.
+/// Ignores 0, because inputs that the action doesn't use are also 0.
 std::string ActionInputs::Missed(bool isThere, std::string_view kind, int id) {
     return isThere || id <= 0 ? "" : "There is no " + std::string(kind) + " " + Engine::textOfNumber(id);
 }

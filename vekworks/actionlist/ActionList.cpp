@@ -24,13 +24,13 @@ using Engine::textOfNumber;
 namespace {
 
 constexpr float selfJumpDelay = 0.05f;
-constexpr int mostSelfJumps = 200;  // for ten seconds
+constexpr int mostSelfJumps = 200;  // about ten seconds
 constexpr int mostActionsInFrame = 10'000;
 constexpr int deepestNesting = 100;
 constexpr size_t mostLines = 1000;
-int nesting = 0;  // lists and lines that were begun from inside one another
+int nesting = 0;  // depth of lists and lines that were started by one another
 
-/// Whatever an action throws ends only the action.
+/// An exception only ends the action, not the list.
 template <class Call, class Result>
 Result guarded(Action& action, Result otherwise, Call call) {
     const LogContext here(action);
@@ -45,7 +45,7 @@ Result guarded(Action& action, Result otherwise, Call call) {
 
 }
 
-/// Stands for as long as a line waits: for the action at its place to end, or to begin with it.
+/// Exists while a line is waiting, either for the action at `place` to end or to start it.
 class ActionList::Line {
 public:
     Line(ActionList& list, int i, bool isAtWork) : place{i, isAtWork, list.past}, list(list) {
@@ -64,7 +64,7 @@ private:
     ActionList& list;
 };
 
-// ---- Beginning
+// ---- Starting
 
 void ActionList::Interact(int i, bool addToSkipQueue) {
     if (!isActive()) {
@@ -72,7 +72,7 @@ void ActionList::Interact(int i, bool addToSkipQueue) {
             "Cannot run ActionList '" + object().name() + "' because its scene object is disabled.", this);
         return;
     }
-    i = std::max(i, 0);  // what a parameter that nobody has set holds
+    i = std::max(i, 0);  // a parameter that isn't set is negative
     if (i >= int(actions.size())) return Kill();
     if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue);
     ResetList();
@@ -130,7 +130,7 @@ void ActionList::BeginActionList(int i, bool addToSkipQueue) {
     if (manager->IsListRegistered(this)) ProcessAction(i);
 }
 
-// ---- Going on. A line is taken from action to action in one loop, and by a routine only while it waits.
+// ---- Running. A line runs its actions in a loop and only needs a coroutine while it is waiting.
 
 void ActionList::ProcessAction(int i) {
     if (nesting >= deepestNesting) {
@@ -167,13 +167,13 @@ int ActionList::RunAction(int i) {
     if (past.isSkipped && action->HasEnded()) {
         ++skipIteractions;
         const int output = action->LastRunOutput();
-        action->ResetLastResult();  // in a loop it may come once more, and then it is its turn
+        action->ResetLastResult();  // in a loop it may be reached again, and must run then
         return Follow(*action, output, i);
     }
     const int begun = run;
     const float wait = BeginAction(*action);
     if (wait == 0 || !action->isRunning) return FinishAction(*action, i);
-    if (isSkipping) {  // since just now: the action has asked for it
+    if (isSkipping) {  // the action itself has just started skipping
         SkipRunning(*action);
         return FinishAction(*action, i);
     }
@@ -181,10 +181,10 @@ int ActionList::RunAction(int i) {
     return over;
 }
 
-/// The action has ended its own list, or begun it anew, but wants to go on: its line ends here.
+/// True if the action has stopped or restarted its own list but still wants to wait. Its line ends here.
 bool ActionList::IsAbandoned(Action& action, int begun) const {
     if (run == begun) return false;
-    if (lines.empty() && IsRunning()) action.isRunning = false;  // or the new run would wait for it
+    if (lines.empty() && IsRunning()) action.isRunning = false;  // otherwise the new run would wait for it
     return true;
 }
 
@@ -208,7 +208,7 @@ void ActionList::WarnOfCircle(int i) {
         action ? static_cast<Engine::Object*>(action.get()) : this);
 }
 
-/// The player can do nothing, and no other list runs that could change what this one waits for.
+/// True if the player can't do anything and no other list could change what this one is waiting for.
 bool ActionList::IsAloneInTheWay() const {
     const ActionListManager* lists = KickStarter::actionListManager();
     if (Present::state() != GameState::Cutscene || !lists) return false;
@@ -218,7 +218,7 @@ bool ActionList::IsAloneInTheWay() const {
            1;
 }
 
-/// The first wait, 0 when the action is over.
+/// Returns how long to wait at first, or 0 if the action has ended.
 float ActionList::BeginAction(Action& action) {
     const float wait = guarded(action, 0.0f, [&] {
         action.AssignParentList(this);
@@ -254,7 +254,7 @@ Engine::Routine ActionList::KeepRunning(std::shared_ptr<Action> action, int i, f
             do co_await Engine::endOfFrame();
             while (Engine::Time::scale() <= 0);
         }
-        if (!action->isRunning) {  // somebody else has reset it
+        if (!action->isRunning) {  // it was reset from outside
             ResetList();
             break;
         }
@@ -274,7 +274,7 @@ Engine::Routine ActionList::GoOnAfter(Wait wait, int i) {
     ProcessAction(i);
 }
 
-// ---- Endings. Each gives the index of the action to go on with.
+// ---- Endings. These functions return the index of the next action.
 
 int ActionList::FinishAction(Action& action, int i) {
     ActionListManager* manager = KickStarter::actionListManager();
@@ -287,7 +287,7 @@ int ActionList::EndAction(Action& action, int i) {
     return Follow(action, ChooseOutput(action), i);
 }
 
-/// Below 0 its line ends.
+/// Below 0, the line ends.
 int ActionList::ChooseOutput(Action& action) {
     action.isRunning = false;
     const int output = guarded(action, -1, [&] { return action.GetNextOutputIndex(); });
@@ -304,7 +304,7 @@ int ActionList::Follow(Action& action, int output, int i) {
 int ActionList::EndActionParallel(Action& action, int i) {
     action.isRunning = false;
     size_t count = action.endings.size();
-    if (lines.size() >= mostLines && count > 1) {  // they lead back here, and would double each time
+    if (lines.size() >= mostLines && count > 1) {  // they lead back here, so their number would double each time
         count = 1;
         if (!std::exchange(hasWarned, true))
             VekDebug::LogWarning("ActionList '" + object().name() + "' has " + textOfNumber(mostLines) +
@@ -379,7 +379,7 @@ int ActionList::RunLinkedList(const ActionEnd& ending) {
     return over;
 }
 
-// ---- The end
+// ---- Ending
 
 bool ActionList::AreActionsRunning() const {
     return std::ranges::any_of(actions, [](const auto& one) { return one && one->isRunning; });
@@ -394,7 +394,7 @@ void ActionList::CheckEndCutscene() {
     if (!lines.empty() || AreActionsRunning()) return;
     if (!isSkipping) {
         if (!std::exchange(isEnding, true)) startRoutine(EndCutscene());
-    } else if (!driving) {  // else another of its lines may be about to begin
+    } else if (!driving) {  // otherwise another line may still be about to start
         Kill();
     }
 }
@@ -420,7 +420,7 @@ void ActionList::Skip(int i) {
     if (actionListType == ActionListType::RunInBackground) return Interact(i, false);
     if (i < 0 || i >= int(actions.size())) return;
     if (!isSkippable) return Interact(i, true);
-    if (!isSkipping) skipIteractions = 0;  // else lists lead to one another in a circle
+    if (!isSkipping) skipIteractions = 0;  // continues counting if lists start each other in a loop
     ResetList();
     ResetSkips();
     isSkipping = true;
@@ -475,7 +475,7 @@ void ActionList::OnAskedWhetherSkipping(const Action* action) {
     if (past.question == over) past.question = IndexOf(action);
 }
 
-/// Its routines end with its being switched off, so nothing would ever end it and give the game back to the player.
+/// Disabling the list stops its coroutines. Without this, it would never end and would block gameplay forever.
 void ActionList::onDisabled() {
     if (object().scene().isLoaded() && (isDelayed || IsRunning())) Kill();
 }

@@ -72,7 +72,7 @@ void ActionListAsset::ResetValues() {
     }
 }
 
-// ---- What runs
+// ---- Running instances
 
 std::vector<RuntimeActionList*> ActionListAsset::GetRuntimeInstances() const {
     std::vector<RuntimeActionList*> instances;

@@ -13,7 +13,7 @@
 
 namespace Vek {
 
-// What a walk does may begin or end further lists, so it goes over the lists as they were.
+// The loops below iterate over copies, because their bodies can start and end other lists.
 
 void ActionListAssetManager::AddToList(RuntimeActionList* runtimeActionList, const ActionListAsset* actionListAsset,
                                        bool addToSkipQueue, int startIndex) {
@@ -103,7 +103,7 @@ void ActionListAssetManager::Resume(ActionListAsset* actionListAsset, bool rerun
     AdvGame::RunActionListAsset(actionListAsset);
 }
 
-// ---- As text
+// ---- Saving
 
 std::string ActionListAssetManager::GetSaveData() {
     PurgeLists();

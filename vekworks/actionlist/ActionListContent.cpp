@@ -1,4 +1,4 @@
-// What a list holds and takes; ActionList.cpp runs it.
+// The contents and parameters of an action list. ActionList.cpp runs it.
 #include <algorithm>
 
 #include "engine/core/Split.h"

@@ -35,7 +35,7 @@ bool isRuntime(const ActionList* actionList) {
     return &actionList->type() == &Engine::classOf<RuntimeActionList>();
 }
 
-/// Of the scene first, then of assets.
+/// Checks the scene's lists first, then those of assets.
 template <class Fits>
 bool anyOf(const ActiveLists& sceneLists, Fits fits) {
     const auto test = [&](const auto& record) { return fits(*record); };
@@ -73,7 +73,7 @@ Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionL
 
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
     const Vek::ActiveLists& records = isRuntime(actionList) ? assetLists() : activeLists;
-    // From the latest on, for that one mostly asks: after each of its actions.
+    // Searches backwards, because it is mostly called by the latest list, after each of its actions.
     return std::any_of(records.rbegin(), records.rend(),
                        [&](const auto& record) { return record->IsFor(actionList) && record->IsRunning(); });
 }
@@ -123,7 +123,7 @@ void ActionListManager::TakeOver(ActionListManager& former) {
     noPlayerOnStartQueue = former.noPlayerOnStartQueue;
 }
 
-// ---- Keeping the player from playing
+// ---- Blocking gameplay
 
 bool ActionListManager::IsGameplayBlocked(const Action* actionToIgnore, bool showSaveDebug) const {
     return ActiveList::AnyPausesGameplay() && anyOf(activeLists, [&](const ActiveList& record) {
@@ -162,7 +162,7 @@ bool ActionListManager::IsInSkippableCutscene() const {
 
 namespace {
 
-/// Whoever was played when the first list of the cutscene began.
+/// Switches back to the player character from when the cutscene's first list started.
 void returnToPlayer(int playerID) {
     SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
@@ -219,17 +219,18 @@ void ActionListManager::ResetSkipVars(bool ignoreBlockCheck) {
     if (LocalVariables* variables = KickStarter::localVariables()) variables->BackupAllValues();
 }
 
-// ---- All together
+// ---- All lists
 
 void ActionListManager::KillAllLists() {
     KillAllWhere([](const ActiveList&) { return true; });
     for (const auto& record : Vek::ActiveLists(assetLists())) record->Reset(true);
-    // None of them has come to its end, and a restarted game would save its title screen.
+    // These lists were stopped early, so they must not cause an autosave. After a restart it would save the title
+    // screen.
     ActiveList::Purge(activeLists);
     KickStarter::actionListAssetManager().PurgeLists();
     Autosave::ForgetDue();
     for (ActionList* list : Engine::Scenes::findAll<ActionList>())
-        if (list->IsDelayed()) list->ResetList();  // it is on no record before it begins
+        if (list->IsDelayed()) list->ResetList();  // it has no record until it starts
 }
 
 void ActionListManager::ForgetPausedLists() {
@@ -273,7 +274,7 @@ void ActionListManager::Resume(ActionList* actionList, bool rerunPausedActions) 
         actionList->Interact();
 }
 
-// ---- What others say
+// ---- Events
 
 void ActionListManager::onEnabled() {
     hear(EventManager::OnEndActionList, &ActionListManager::OnEndActionList);
@@ -299,7 +300,7 @@ void ActionListManager::OnEnterGameState(GameState gameState) {
     }
 }
 
-// ---- As text
+// ---- Saving
 
 std::string ActionListManager::GetSaveData(SubScene* subScene) {
     PurgeLists();

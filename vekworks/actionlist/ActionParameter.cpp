@@ -91,7 +91,7 @@ void ActionParameter::SetValue(float value) {
     floatValue = value;
 }
 void ActionParameter::SetValue(const std::string& value) {
-    std::string converted = AdvGame::ConvertTokens(value);  // first: it may be this parameter's own text
+    std::string converted = AdvGame::ConvertTokens(value);  // must come first: the text may be this parameter's own
     Clear();
     stringValue = std::move(converted);
 }

@@ -58,7 +58,7 @@ void ActiveInput::Upgrade() {
     SettingsManager& settings = KickStarter::settingsManager();
     if (settings.activeInputs.empty()) return;
     const bool isNumbered = settings.activeInputs.front().ID != 0;
-    constexpr Engine::Flags onlyNormal = GameState::Normal;  // the default, which older data can't have changed
+    constexpr Engine::Flags onlyNormal = GameState::Normal;  // the default; older data had no other choice
     int number = 0;
     for (ActiveInput& input : settings.activeInputs) {
         ++number;

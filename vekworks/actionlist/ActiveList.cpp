@@ -154,7 +154,7 @@ void ActiveList::RunConversation() {
     if (Conversation* conversation = std::exchange(conversationOnEnd, nullptr)) conversation->Interact();
 }
 
-// ---- As text
+// ---- Saving
 
 namespace {
 
@@ -195,7 +195,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         Engine::SceneObject& object = actionList->object();
         const ConstantID* constantID = object.get<ConstantID>();
         if (!constantID || !constantID->constantID) {
-            if (!indices.empty())  // else it has ended, and only the talk that it belongs to goes on
+            if (!indices.empty())  // otherwise it has ended and is only kept for its conversation
                 VekDebug::LogWarning(
                     "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
                     &object);

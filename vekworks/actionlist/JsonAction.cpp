@@ -28,7 +28,7 @@ Json writtenFields(const void* owner, const Engine::Fields& fields) {
     return all;
 }
 
-/// Discarded for what has no such form: it stays as a new action has it.
+/// Returns a discarded value if the type can't be converted. The field then keeps its default.
 Json written(const void* value, const FieldType& type) {
     using Kind = FieldType::Kind;
     switch (type.kind) {
@@ -55,7 +55,7 @@ Json written(const void* value, const FieldType& type) {
         }
         case Kind::Reference: {
             const Engine::Object* object = type.get(value);
-            const bool isInList = dynamic_cast<const Action*>(object);  // which the copy is not in
+            const bool isInList = dynamic_cast<const Action*>(object);  // the copy isn't in that list
             return object && !isInList ? Engine::textOfNumber(object->instanceID()) : "";
         }
         case Kind::Owned: {

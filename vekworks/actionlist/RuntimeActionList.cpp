@@ -22,7 +22,7 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
     isSkippable = asset->IsSkippable();
     conversation = endConversation;
 
-    // Its own actions stand for those of an asset that runs once at a time, so what they remember stays with it.
+    // If the asset can only run once at a time, its own actions are used, so that they keep their state.
     actions = asset->canRunMultipleInstances ? Action::CopyAll(asset->actions) : asset->actions;
     asset->AfterDownloading();
 
@@ -63,7 +63,7 @@ bool RuntimeActionList::RunsInRealTime() const {
     return KickStarter::playerMenus().ArePauseMenusOn();
 }
 
-/// Asks the manager that outlives the scene, for so does the list: between two scenes there is no other.
+/// Asks the persistent manager, because between two scenes there is no other one.
 bool RuntimeActionList::IsRunning() const {
     return KickStarter::actionListAssetManager().IsListRunning(this);
 }

@@ -7,7 +7,7 @@
 
 namespace Vek {
 
-// ---- To other cameras
+// ---- Switching cameras
 
 _Camera* CameraAction::NewCamera() const {
     const MainCamera* mainCamera = KickStarter::mainCamera();

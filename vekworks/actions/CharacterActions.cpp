@@ -104,7 +104,7 @@ float ActionCharRender::Run() {
 
 namespace {
 
-/// Of a player that is in no open scene, or doesn't lead there.
+/// The record of a player who isn't active or following; null for anyone else.
 PlayerData* recordOfInactive(bool isPlayer, int playerID) {
     SaveSystem& saves = KickStarter::saveSystem();
     const bool isInactive =

@@ -35,7 +35,7 @@
 
 namespace Vek {
 
-// A line for each family, in the order in which the catalogue names them.
+// One line per group, in the order in which authors see the actions.
 void registerActions(Engine::Classes& classes) {
     classes.add<Action>();
     ActionsManager::Register<ActionPause, ActionParallel, ActionWaitMultiple, ActionRandomCheck>(classes);

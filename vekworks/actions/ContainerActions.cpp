@@ -53,7 +53,7 @@ void ActionContainerSet::AssignValues(ActionParameters* parameters) {
         containerTransfer = ContainerTransfer::TransferToPlayer;
 }
 
-/// None when a container to move things to is missing.
+/// Null if the target container is missing.
 InvCollection* ActionContainerSet::Destination() const {
     if (containerTransfer == ContainerTransfer::TransferToOtherContainer)
         return runtimeTransferContainer ? runtimeTransferContainer->InvCollection() : nullptr;

@@ -56,7 +56,7 @@ float ActionConversation::Run() {
     }
     isRunning = false;
     if (overrideOptions) {
-        if (runtimeConversation->lastOption >= 0) return 0;  // it has just been picked
+        if (runtimeConversation->lastOption >= 0) return 0;  // an option has just been chosen
     } else if (setElement && runtimeDialogList) {
         runtimeDialogList->overrideConversation = runtimeConversation;
         if (runtimeMenu) runtimeMenu->TurnOn();

@@ -38,13 +38,13 @@ float ActionWaitMultiple::Run() {
 }
 
 int ActionWaitMultiple::GetNextOutputIndex() {
-    constexpr int neverAgain = 100;  // until the list begins anew
+    constexpr int neverAgain = 100;  // until the list restarts
     if (triggersToWait > 0) return -1;
     triggersToWait = neverAgain;
     return 0;
 }
 
-// ---- Chance
+// ---- Random choice
 
 int ActionRandomCheck::GetNextOutputIndex() {
     if (numSockets <= 0) {

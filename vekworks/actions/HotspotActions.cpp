@@ -26,11 +26,11 @@ float ActionRename::Run() {
     return 0;
 }
 
-// ---- Its interactions
+// ---- Interactions
 
 namespace {
 
-/// None, with a warning that begins like this, for a number that there is no button for.
+/// The button with this number. If there is none, returns null and logs a warning that starts with `cannot`.
 Button* buttonOf(Hotspot& hotspot, InteractionType type, int number, const Action& action, const char* cannot) {
     if (type == InteractionType::Examine) return &hotspot.lookButton;
     std::vector<Button>& buttons = type == InteractionType::Use ? hotspot.useButtons : hotspot.invButtons;

@@ -140,7 +140,7 @@ float ActionQTE::Run() {
         return Done();
     }
     if (!CanBePlayed()) {
-        quickTime->KillQTE();  // so that the last one's result isn't taken for this one's
+        quickTime->KillQTE();  // clears the previous result, so that it isn't used for this one
         return 0;
     }
     if (menu) menu->TurnOn(true);
@@ -173,7 +173,7 @@ void ActionQTE::Skip() {
     if (Menu* menu = GetMenu()) menu->TurnOff(true);
 }
 
-/// Its list was ended from outside.
+/// Called when the list is stopped from outside.
 void ActionQTE::Reset(ActionList* list) {
     const bool wasRunning = isRunning;
     ActionCheck::Reset(list);

@@ -175,7 +175,7 @@ float ActionInventorySelect::Run() {
 }
 
 void ActionInventorySelect::SelectAmount(RuntimeInventory& inventory, int count) {
-    std::shared_ptr<InvInstance> made;  // one that is not carried lives by its selection alone
+    std::shared_ptr<InvInstance> made;  // a stack that isn't carried only exists while selected
     InvInstance* chosen = nullptr;
     if (carryCondition != CarryCondition::IgnoreCurrentInventory) {
         const std::vector<InvInstance*> carried = inventory.GetInstances(invID);
@@ -200,7 +200,7 @@ void ActionInventorySelect::SelectAmount(RuntimeInventory& inventory, int count)
                      : made.get();
     }
     if (!InvInstance::IsValid(chosen)) return;
-    chosen->Select(selectItemMode);  // which ends the selection of one that is selected already
+    chosen->Select(selectItemMode);  // this deselects it if it was already selected
     if (inventory.SelectedInstance() == chosen) chosen->setTransferCount(count);
 }
 

@@ -22,7 +22,7 @@ bool isRunning(const ActionListAsset* asset) {
     return asset && KickStarter::actionListAssetManager().IsListRunning(asset);
 }
 
-/// One for a scene's list.
+/// Creates an action for a scene's list.
 template <class T>
 std::shared_ptr<T> makeFor(ActionList* actionList) {
     auto made = std::make_shared<T>();
@@ -30,7 +30,7 @@ std::shared_ptr<T> makeFor(ActionList* actionList) {
     return made;
 }
 
-/// One for the asset in that field.
+/// Creates an action for a list asset, which is stored in the given field.
 template <class T>
 std::shared_ptr<T> makeFor(ActionListAsset* asset, Engine::Ref<ActionListAsset> T::*field) {
     auto made = std::make_shared<T>();
@@ -84,7 +84,7 @@ void ActionRunActionList::AssignValues(ActionParameters* parameters) {
             localParameters[i].CopyValues(*own);
 }
 
-/// True for a list that takes parameters.
+/// False if the list takes no parameters.
 bool ActionRunActionList::SendParameters(ActionParameters* target, bool toAsset) {
     if (!target || runtimeRunMode == RunMode::RunOnly) return target != nullptr;
     if (!std::exchange(hasUpgradedAgain, true)) {
@@ -107,7 +107,7 @@ bool ActionRunActionList::SendParametersToList() {
     return SendParameters(target, target != &actionList->parameters);
 }
 
-/// There is one, and it is not the list that this lies in.
+/// True if there is a target list and it isn't the one that contains this action.
 bool ActionRunActionList::CanRunTarget() const {
     return listSource == ListSource::InScene ? actionList && actionList->IndexOf(this) < 0
                                              : invActionList && !invActionList->Contains(this);
@@ -181,7 +181,7 @@ void ActionRunActionList::Skip() {
     AdvGame::SkipActionListAsset(invActionList, StartIndex());
 }
 
-/// The list it waits for comes to its end first.
+/// Finishes the target list before this one continues.
 void ActionRunActionList::SkipTarget() {
     if (listSource == ListSource::InScene) {
         if (!actionList) return;
@@ -196,7 +196,7 @@ void ActionRunActionList::SkipTarget() {
     for (RuntimeActionList* instance : invActionList->GetRuntimeInstances()) instance->SkipRest();
 }
 
-// ---- Asking
+// ---- Checking
 
 std::shared_ptr<ActionCheckActionList> ActionCheckActionList::CreateNew_CheckSelfIsSkipping() {
     auto made = std::make_shared<ActionCheckActionList>();
@@ -229,7 +229,7 @@ bool ActionCheckActionList::CheckCondition() {
                                              : Vek::isRunning(runtimeActionListAsset.get());
 }
 
-/// A skipped list asks again, for what is skipped with it has ended by then.
+/// The result isn't kept for skipping, because a list that is skipped as well will have ended by then.
 void ActionCheckActionList::SetLastResult(int result) {
     if (checkSelfSkipping || TargetIsSkippable())
         ResetLastResult();

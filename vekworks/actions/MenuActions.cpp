@@ -115,7 +115,7 @@ void ActionMenuState::Skip() {
         case MenuChangeType::TurnOffMenu:
             if (!menu->IsManualControlled() && menu->appearType != AppearType::OnInteraction) break;
             if (!isRunning) menu->TurnOff(false);
-            menu->ForceOff(true);  // it may still fade
+            menu->ForceOff(true);  // it may still be fading
             break;
         case MenuChangeType::LockMenu:
             menu->isLocked = true;
@@ -171,7 +171,8 @@ void ActionMenuState::AddPage(MenuElement* element) {
     if (MenuJournal* journal = AsJournal(element)) {
         if (!preprocessTextTokens)
             return journal->AddPage(JournalPage(lineID, journalText), onlyAddNewJournal, journalPageIndex);
-        // What its tokens stand for now is in no translation, so the page stays as it reads at this moment.
+        // The tokens' current values aren't part of any translation, so the page keeps the text in the current
+        // language.
         const std::string text =
             RuntimeLanguages::Translated(journalText, lineID, Options::GetLanguage(), Vek_TextType::JournalEntry);
         journal->AddPage(JournalPage(-1, ConvertTokens(text)), false, journalPageIndex);

@@ -41,7 +41,7 @@ Vector3 ActionCharPathFind::Target() const {
     Vector3 target = runtimeMarker->Position();
     if (SceneSettings::ActInScreenSpace()) target = AdvGame::GetScreenNavMesh(target);
     if (SceneSettings::IsEngine2D())
-        target.z = runtimeChar->transform().position().z;  // nobody walks into the depth
+        target.z = runtimeChar->transform().position().z;  // characters don't change their depth
     return target;
 }
 

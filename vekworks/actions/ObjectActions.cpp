@@ -21,7 +21,7 @@ float ActionVisible::Run() {
     bool isShown = visState == VisState::Visible;
     if (auto* limit = runtimeObToAffect->get<LimitVisibility>()) {
         limit->setIsLockedOff(!isShown);
-        isShown = limit->IsVisible();  // the camera has a say too
+        isShown = limit->IsVisible();  // this also depends on the camera
     } else if (auto* renderer = runtimeObToAffect->get<Renderer>()) {
         renderer->setEnabled(isShown);
     }
@@ -198,7 +198,7 @@ void ActionSendMessage::Skip() {
     if (!ignoreWhenSkipping) Run();
 }
 
-// ---- Questions
+// ---- Checks
 
 bool ActionObjectCheck::CheckCondition() {
     return runtimeSceneObject && runtimeSceneObject->isActive();

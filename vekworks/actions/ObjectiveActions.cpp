@@ -19,7 +19,7 @@ const ObjectiveState* stateOf(int objectiveID, bool setPlayer, int playerID) {
 
 }
 
-// ---- Tasks
+// ---- Objectives
 
 float ActionObjectiveSet::Run() {
     RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
@@ -79,7 +79,7 @@ float ActionDocumentOpen::Run() {
     return willWait ? Again() : 0;
 }
 
-/// A list that would have waited for its end leaves no document open.
+/// If the list would have waited until the document is closed, doesn't open it at all.
 void ActionDocumentOpen::Skip() {
     Document* document = InventoryManager::FindDocument(documentID);
     if (!document) return;

@@ -260,7 +260,7 @@ void ActionParamSet::CopyFromAnimator() {
     }
 }
 
-// ---- Comparing
+// ---- Checking
 
 void ActionParamCheck::Enter(Engine::SceneObject* value) {
     compareObject = value;

@@ -17,7 +17,7 @@ namespace Vek {
 using Engine::Timeline;
 using Engine::TimelinePlayer;
 
-// ---- Films
+// ---- Videos
 
 std::shared_ptr<ActionMovie> ActionMovie::CreateNew_Play(Engine::VideoPlayer* videoPlayer, bool waitUntilFinish,
                                                          bool pauseWhenGameDoes,
@@ -100,7 +100,7 @@ float ActionMovie::GoOn() {
     return Done();
 }
 
-/// Lists stand still in a pause, so it has to be told.
+/// Needed because lists don't run while the game is paused.
 void ActionMovie::OnEnterGameState(GameState state) {
     if (!runtimeVideoPlayer) return;
     if (state == GameState::Paused && runtimeVideoPlayer->isPlaying()) {
@@ -117,7 +117,7 @@ void ActionMovie::StopFollowing() {
     isPaused = false;
 }
 
-/// The list goes on once the film is over, as it does where a phone's own player holds up the whole game.
+/// The list continues when the video has ended.
 float ActionMovie::RunFullScreen() {
     if (isRunning) {
         const bool isOver = !fullScreen || (!fullScreen->isPreparing() && !fullScreen->isPlaying());
@@ -247,7 +247,7 @@ void ActionSequencePlayback::AssignValues(ActionParameters* parameters) {
 
 float ActionSequencePlayback::Run() {
     if (!runtimeDirector) {
-        if (isRunning) EnableCamera();  // it was destroyed meanwhile
+        if (isRunning) EnableCamera();  // the object was destroyed in the meantime
         return Done();
     }
     if (!isRunning) return Begin();
@@ -277,7 +277,7 @@ float ActionSequencePlayback::Begin() {
     return Again();
 }
 
-/// One that loops goes back to its beginning.
+/// True also when a looping timeline starts again.
 bool ActionSequencePlayback::IsOver() const {
     const double time = runtimeDirector->time();
     return !runtimeDirector->isPlaying() || lastFrameDuration > time || time >= runtimeDirector->duration();
@@ -326,7 +326,7 @@ Char* characterBoundTo(const TimelinePlayer& director, const Engine::TimelineTra
 
 void ActionSequencePlayback::PrepareDirector() {
     if (newTimeline && newTimeline != runtimeDirector->timeline()) {
-        std::vector<Engine::Object*> bound;  // by the place of their track
+        std::vector<Engine::Object*> bound;  // by track index
         if (const Timeline* before = runtimeDirector->timeline())
             for (const auto& track : before->tracks) bound.push_back(runtimeDirector->boundTo(*track));
         runtimeDirector->setTimeline(newTimeline);

@@ -25,7 +25,7 @@ std::string variableToken(int variableID) {
     return "[var:" + std::to_string(variableID) + "]";
 }
 
-/// Older data names a variable in place of a label.
+/// In older data, a variable can supply the label.
 void upgradeLabel(std::string& label, int& varID) {
     if (label.empty() && varID >= 0) label = variableToken(std::exchange(varID, -1));
 }
@@ -34,7 +34,7 @@ std::string missingList(const char* kind, const std::string& menuName, const std
     return std::string("Cannot find ") + kind + " element '" + elementName + "' in Menu '" + menuName + "'.";
 }
 
-/// Which of the saves is the first that the list of a menu shows.
+/// The index of the first save that the menu element shows.
 int firstShown(const Action& action, const std::string& menuName, const std::string& elementName) {
     const MenuElement* element = PlayerMenus::GetElementWithName(menuName, elementName);
     if (const auto* list = dynamic_cast<const MenuSavesList*>(element)) return list->offset;
@@ -49,7 +49,7 @@ int firstShown(const Action& action, const std::string& menuName, const std::str
 std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_SaveNew(int labelGlobalStringVariableID) {
     auto made = std::make_shared<ActionSaveHandle>();
     made->saveHandling = SaveHandling::SaveNewGame;
-    made->selectSaveType = SelectSaveType::SetSlotIndex;  // an autosave would take no label
+    made->selectSaveType = SelectSaveType::SetSlotIndex;  // autosaves can't have their own label
     made->varID = labelGlobalStringVariableID;
     made->customLabel = labelGlobalStringVariableID >= 0;
     return made;
@@ -90,7 +90,7 @@ std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_ContinueLast() {
     return made;
 }
 
-/// In its first run it waits a moment, so that what the list has just begun is part of the save.
+/// Waits briefly the first time, so that the save includes what the list has just started.
 float ActionSaveHandle::Run() {
     if (!isRunning) {
         isRequested = false;
@@ -101,8 +101,8 @@ float ActionSaveHandle::Run() {
     return isAwaited ? Again() : Done();
 }
 
-/// Whoever has just come through a door may have begun something by now. It isn't saved meanwhile, but soon after: there
-/// would be none until the next door.
+/// When a scene has just opened, its start cutscene may still be blocking gameplay. The autosave is then delayed
+/// but not dropped, because the next one would only be in the next scene.
 bool ActionSaveHandle::IsDeferred() const {
     const SceneSettings* scene = KickStarter::sceneSettings();
     const ActionListManager* lists = KickStarter::actionListManager();
@@ -145,7 +145,7 @@ bool ActionSaveHandle::Request() {
                : RequestLoad();
 }
 
-/// None if its variable is missing.
+/// Empty if the variable is missing.
 std::optional<int> ActionSaveHandle::ChosenSlot() const {
     int slot = saveIndex;
     if (selectSaveType == SelectSaveType::SetSaveID) return slot;
@@ -190,7 +190,7 @@ bool ActionSaveHandle::RequestSave() {
     return true;
 }
 
-// ---- Asking about saves
+// ---- Checks
 
 namespace {
 
@@ -203,7 +203,7 @@ std::shared_ptr<ActionSaveCheck> makeCheck(SaveCheck saveCheck, int intValue = 0
     return made;
 }
 
-/// A profile among those that the list of a menu shows. None for a list of one fixed profile.
+/// A profile in the list of a menu element. Empty if that only shows one fixed profile.
 struct ListedProfile {
     int index;
     bool includeActive = true;

@@ -12,8 +12,8 @@ namespace Vek {
 
 namespace {
 
-/// Calls the function with the number or the name of the scene, whichever the settings refer to scenes by. Not at
-/// all when there is none.
+/// Calls the function with the scene's number or name, depending on the settings. Doesn't call it if there is no
+/// such scene.
 template <class Action, class Function>
 void withScene(const Action& action, const Function& function) {
     const SceneChanger& scenes = KickStarter::sceneChanger();
@@ -27,7 +27,7 @@ void withScene(const Action& action, const Function& function) {
         else
             action.LogWarning("There is no scene \"" + name + "\"");
     } else {
-        // A name that is not in the build table counts as number 0 there, and would lead to the wrong place.
+        // NameToIndex returns 0 for unknown names, which would open the wrong scene.
         const int index =
             isByName ? Engine::Scenes::indexOf(action.ConvertTokens(action.sceneName)) : action.sceneNumber;
         if (index >= 0)
@@ -37,7 +37,7 @@ void withScene(const Action& action, const Function& function) {
     }
 }
 
-/// Each has been in scenes of their own.
+/// Whether each player has their own current and previous scene.
 bool playersHaveScenes() {
     return SettingsManager::CanSwitchPlayers();
 }
@@ -95,7 +95,7 @@ float ActionScene::Run() {
     return 0;
 }
 
-// ---- The scene before
+// ---- The previous scene
 
 std::shared_ptr<ActionSceneSwitchPrevious> ActionSceneSwitchPrevious::CreateNew(bool overlayCurrentScreen) {
     auto made = std::make_shared<ActionSceneSwitchPrevious>();
@@ -132,7 +132,7 @@ float ActionSceneSwitchPrevious::Run() {
     return 0;
 }
 
-// ---- Scenes beside the present one
+// ---- Additional scenes
 
 std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Add(int newSceneIndex, bool runCutsceneOnStart) {
     auto made = std::make_shared<ActionSceneAdd>();
@@ -209,7 +209,7 @@ void ActionSceneAdd::StopListening() {
     Engine::Scenes::onUnloaded.remove(this, &ActionSceneAdd::OnSceneUnloaded);
 }
 
-// Also when the list has gone on meanwhile, so that a scene that takes long doesn't lose its cutscene.
+// The list may already have continued. The cutscene of a scene that takes long to load still has to run.
 void ActionSceneAdd::OnSceneLoaded(Engine::Scene& scene) {
     if (scene.name() != awaitedScene) return;
     StopListening();
@@ -230,7 +230,7 @@ void ActionSceneAdd::OnSceneUnloaded(Engine::Scene& scene) {
     awaitingCallback = false;
 }
 
-// ---- Which scene it is
+// ---- Checking the scene
 
 std::shared_ptr<ActionSceneCheck> ActionSceneCheck::CreateNew(int sceneNumber, SceneToCheck sceneToCheck) {
     auto made = std::make_shared<ActionSceneCheck>();
@@ -287,7 +287,7 @@ bool ActionSceneCheck::CheckCondition() {
     return result(isByName ? name == ConvertTokens(sceneName) : index == sceneNumber);
 }
 
-// ---- What a scene is like
+// ---- Scene attributes
 
 std::shared_ptr<ActionSceneCheckAttribute> ActionSceneCheckAttribute::CreateNew(int attributeID, bool value) {
     auto made = std::make_shared<ActionSceneCheckAttribute>();

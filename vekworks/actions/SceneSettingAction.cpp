@@ -54,7 +54,7 @@ std::shared_ptr<ActionNavMesh> ActionNavMesh::CreateNew_ChangeCutsceneOnLoad(Cut
     return change(SceneSetting::OnLoadCutscene, &ActionNavMesh::cutscene, newCutscene);
 }
 
-// ---- What it changes
+// ---- Resolving the objects
 
 void ActionNavMesh::AssignParentList(ActionList* list) {
     if (list) sceneSettings = EngineVersionHandler::GetSceneSettingsOfObject(&list->object());

@@ -65,7 +65,7 @@ Soundtrack* ActionMusic::player() const {
     return KickStarter::music();
 }
 
-/// Its clip may still have to be loaded.
+/// The clip may have to be loaded first.
 float ActionMusic::Run() {
     if (!player()) return Done();
     if (isRunning && !isLoading) return GoOn();
@@ -84,7 +84,7 @@ float ActionMusic::Run() {
     return Done();
 }
 
-/// Where it still waits for the clip, nothing has begun yet.
+/// If it is still waiting for the clip, the music hasn't started yet.
 void ActionMusic::Skip() {
     if (std::exchange(isLoading, false)) isRunning = false;
     SoundtrackAction::Skip();
@@ -125,7 +125,7 @@ float ActionSound::Run() {
     return soundAction != SoundAction::FadeOut && runtimeSound->IsPlaying() ? Again() : Done();
 }
 
-/// It is to begin, and isn't heard already where that counts.
+/// Whether it will start a sound. With ignoreIfPlaying, not if that is already playing.
 bool ActionSound::Starts() const {
     if (soundAction != SoundAction::Play && soundAction != SoundAction::FadeIn) return false;
     return !ignoreIfPlaying || !(audioClip ? runtimeSound->IsPlaying(audioClip) : runtimeSound->IsPlaying());
@@ -156,7 +156,7 @@ float ActionSound::Begin() {
     return Done();
 }
 
-/// What falls silent by itself has done so then, also where something else was heard before.
+/// A sound that ends by itself would be over by now, so it is stopped.
 void ActionSound::Skip() {
     const bool isOver = runtimeSound && !isRunning && !loop && Starts();
     Action::Skip();

@@ -22,13 +22,13 @@ using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
 
 namespace {
 
-/// Authors write a new line as "\n".
+/// Authors write line breaks as "\n".
 std::string withNewLines(std::string text) {
     Engine::replaceAll(text, "\\n", "\n");
     return text;
 }
 
-/// The variable's own value is translated, if anything.
+/// The text is just a variable token. In this case the variable's own value is translated.
 bool isVariableAlone(std::string_view text) {
     text = Engine::trimmed(text);
     if (!text.starts_with("[var:") || !text.ends_with("]") || text.size() < 7) return false;
@@ -100,7 +100,7 @@ float SpeakingAction::Begin() {
     return Speak();
 }
 
-/// Asks for the files that lie at the address of the line's name. What is loaded belongs to this run alone.
+/// Loads the audio and lip sync files by the line's address. They are released after this run.
 void SpeakingAction::LoadVoice() {
     isLineDue = true;
     audioLoad.release();
@@ -183,7 +183,7 @@ float SpeakingAction::End() {
     return 0;
 }
 
-/// Once more from its beginning, but never from inside such a run.
+/// Starts the action again, but never recursively.
 bool SpeakingAction::ReRunIfNeeded(float& wait) {
     if (reRunDepth_ > 0) return false;
     isRunning = false;
@@ -201,7 +201,7 @@ void endSpeech() {
 
 }
 
-/// A line that waits for the player would wait for ever.
+/// Otherwise a line that waits for the player would stay forever.
 void SpeakingAction::CutOff() {
     Dialog* dialog = KickStarter::dialog();
     if (isRunning && speech && speech->isAlive && dialog) dialog->KillDialog(speech);
@@ -211,7 +211,7 @@ Ongoing SpeakingAction::GoesOn() const {
     return {speech.get(), &Speech::isAlive, [](Speech&) { endSpeech(); }};
 }
 
-/// All speech ends. What hasn't been said by then can be read in the log.
+/// Ends all speech. Lines that haven't been spoken are added to the speech log.
 void SpeakingAction::Skip() {
     endSpeech();
     RuntimeVariables& variables = KickStarter::runtimeVariables();
@@ -227,9 +227,9 @@ void SpeakingAction::Skip() {
     }
 }
 
-// ---- With the figure's own animation
+// ---- The character's animation
 
-/// None for one who is to speak without moving.
+/// Null if the character should speak without moving.
 AnimEngine* ActionSpeech::SpeakersAnimation() const {
     return runtimeSpeaker && !noAnimation ? runtimeSpeaker->GetAnimEngine() : nullptr;
 }

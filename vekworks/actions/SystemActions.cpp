@@ -36,7 +36,7 @@ float ActionSystemLock::Run() {
     return 0;
 }
 
-// ---- The end of the game
+// ---- Ending the game
 
 namespace {
 
@@ -97,12 +97,12 @@ void ActionEndGame::Restart() {
                                  killActionLists);
 }
 
-// ---- What lies beyond it
+// ---- External systems
 
 namespace {
 
 void run(const std::vector<Engine::Call>& calls) {
-    for (const Engine::Call& call : std::vector(calls)) call.run();  // one may end the list they lie in
+    for (const Engine::Call& call : std::vector(calls)) call.run();  // copied: a call can end the list
 }
 
 }

@@ -10,7 +10,7 @@ bool ActionMoveableCheck::CheckCondition() {
     return input && input->IsDragObjectHeld(runtimeDragObject);
 }
 
-// ---- Where it is
+// ---- Checks
 
 std::shared_ptr<ActionTrackCheck> ActionTrackCheck::CreateNew(Moveable_Drag* dragObject, int trackRegionID) {
     auto made = std::make_shared<ActionTrackCheck>();

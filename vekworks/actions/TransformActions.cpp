@@ -40,7 +40,7 @@ std::shared_ptr<ActionTransform> ActionTransform::CreateNew(Moveable* objectToMo
 
 float ActionTransform::Run() {
     if (isRunning) {
-        const Moveable* moved = runtimeLinkedProp;  // one that is switched off never arrives
+        const Moveable* moved = runtimeLinkedProp;  // it never arrives if it is inactive
         return moved && moved->isActive() && moved->IsMoving(transformType) ? Again() : Done();
     }
     if (runtimeLinkedProp) {
@@ -86,7 +86,7 @@ ActionTransform::Goal ActionTransform::FindGoal(Vector3 vector) const {
 
     const int axes = !Engine::isNear(vector.x, 0) + !Engine::isNear(vector.y, 0) + !Engine::isNear(vector.z, 0);
     if (!isTurn || axes <= 1) return {present + vector, glm::length(vector)};
-    // Degrees about several axes don't add up: it is turned and looked at.
+    // Euler angles around several axes can't simply be added, so this rotates the object and reads the result.
     const Quaternion before = place.localRotation();
     place.setRotation(Engine::rotationOf(vector) * place.rotation());
     const Vector3 turned = place.localEuler();
@@ -302,7 +302,7 @@ bool ActionInstantiate::IsPresent(const Engine::SceneObject& original) const {
 }
 
 void ActionInstantiate::InstantiateObject(const Engine::SceneObject& original, const Place& place) {
-    // It wakes only where it belongs, for some parts note where they begin.
+    // The copy is only activated at its final position, because some components store where they start.
     Engine::SceneObject& cradle = Engine::SceneObject::make("");
     cradle.setActive(false);
     Engine::SceneObject& added = Engine::SceneObject::copy(original, &cradle);

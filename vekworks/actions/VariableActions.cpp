@@ -49,7 +49,7 @@ float ActionVarSet::Run() {
 
 void ActionVarSet::Skip() {
     if (!runtimeVariable) return;
-    runtimeVariable->BackupValue();  // it is added to what the list has made of it by now
+    runtimeVariable->BackupValue();  // so that the change applies to the value the list has produced so far
     SetVariable(*runtimeVariable, location, true);
 }
 
@@ -180,7 +180,7 @@ std::string ActionVarSet::GetMenuElementText() const {
     return element->GetLabel(slot, language);
 }
 
-// ---- Comparing
+// ---- Checking
 
 void ActionVarCheck::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);

@@ -75,7 +75,7 @@ int ActionVarSequence::GetNextOutputIndex() {
             "'Variable: Run sequence' Action is referencing a Variable that does not exist or is not an Integer!");
         return -1;
     }
-    const int place = std::max(runtimeVariable->IntegerValue(), 1);  // counted from 1
+    const int place = std::max(runtimeVariable->IntegerValue(), 1);  // from 1
     const int next = place < numSockets ? place + 1 : doLoop ? 1 : numSockets;
     runtimeVariable->setIntegerValue(next);
     runtimeVariable->Upload(location, runtimeVariable.variables);

@@ -24,7 +24,8 @@ void BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer& ba
     const auto seen = [&](int which, float edge) {
         return own.viewportToWorld({edge, edge, own.nearPlane})[which];
     };
-    // Of the background, how much is seen: above 1 the view is larger. One without a picture has no size.
+    // The visible fraction of the background, above 1 if the view is larger. A background without a sprite has no
+    // size.
     const auto share = [&](int which) {
         return (seen(which, 1) - seen(which, 0)) / (bounds.highest[which] - bounds.lowest[which]);
     };
@@ -37,7 +38,7 @@ void BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer& ba
                           " background constraint - zooming in to compensate.",
                       &camera);
     }
-    for (const auto& [axis, which, name, side] : sides) {  // only now the view has its size
+    for (const auto& [axis, which, name, side] : sides) {  // needs the final size of the view
         if (!axis.isLimited) continue;
         const float position = own.transform().position()[which];
         axis.range = {position - seen(which, 0) + bounds.lowest[which],

@@ -20,7 +20,8 @@ public:
 
 class CameraFadeMixer : public Engine::TimelineMixer {
 public:
-    /// Where two overlap the scene stays covered: both weights count, and the heavier one's picture is seen.
+    /// If two clips overlap, their weights are added so that the scene stays covered. The one with the higher
+    /// weight supplies the texture.
     void onFrame(const Engine::TimelineFrame& frame) override {
         MainCamera* mainCamera = KickStarter::mainCamera();
         if (!mainCamera) return;

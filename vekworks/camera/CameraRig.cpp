@@ -20,7 +20,7 @@ void CameraRig::onEnabled() {
     hear(EventManager::OnAfterChangeScene, &CameraRig::OnAfterChangeScene);
 }
 
-/// The player stands somewhere else now, and nobody should see the way there.
+/// Jumps to the player's new position instead of moving there visibly.
 void CameraRig::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
     snapsNext = true;
 }
@@ -43,7 +43,7 @@ Vector2 CameraRig::ScreenSize() const {
     return {contentFitter.targetHeight * aspect, contentFitter.targetHeight};
 }
 
-/// The middle of its targets; along an axis that none of them influences, where it is.
+/// The weighted average of the targets' positions. Stays in place on an axis that no target influences.
 Vector2 CameraRig::Goal() const {
     Vector2 sum(0), influences(0);
     for (const Target& target : targets) {
@@ -59,8 +59,7 @@ Vector2 CameraRig::Goal() const {
 
 namespace {
 
-/// As a spring does that never swings past its goal. The same way is covered in one long step as in many short
-/// ones.
+/// Moves like a critically damped spring. The result doesn't depend on the frame rate.
 float follow(float from, float to, float& velocity, float smoothness, float time) {
     if (smoothness <= 0) {
         velocity = 0;
@@ -77,7 +76,7 @@ float follow(float from, float to, float& velocity, float smoothness, float time
 void CameraRig::Step(float time) {
     Vector2 goal = Goal();
     const Vector2 size = ScreenSize();
-    const float middle = (leftBoundary + rightBoundary) / 2;  // for a view that is wider than all there is to see
+    const float middle = (leftBoundary + rightBoundary) / 2;  // used if the view is wider than the boundaries
     const float lowest = std::min(leftBoundary + size.x / 2, middle);
     const float highest = std::max(rightBoundary - size.x / 2, middle);
     isBounded = useBoundaries && (goal.x <= lowest || goal.x >= highest);

@@ -18,7 +18,7 @@ Vector2 CursorInfluenceCamera::CreateRotationOffset() {
 
     const Vector2 halfScreen(std::max(VekScreen::width() / 2, 1), std::max(VekScreen::height() / 2, 1));
     Vector2 way = input->mousePosition / halfScreen - 1.0f;
-    if (glm::dot(way, way) < 1.96f) {  // a pointer that has left the screen is not held back
+    if (glm::dot(way, way) < 1.96f) {  // not limited once the pointer is outside the screen
         if (constrainCursorInfluenceX) way.x = ConstrainAxis(way.x, limitCursorInfluenceX);
         if (constrainCursorInfluenceY) way.y = ConstrainAxis(way.y, limitCursorInfluenceY);
     }

@@ -78,7 +78,7 @@ void FadingCamera::EndFade() {
     fade.Stop();
 }
 
-// ---- What it fades to
+// ---- Fade texture
 
 void FadingCamera::AssignFadeTexture() {
     if (overlayTexture.get() != tempFadeTexture) overlayTexture.reset();
@@ -104,11 +104,11 @@ void FadingCamera::SetTimelineFadeOverride(Texture* texture, float weight) {
     timelineFadeWeight = weight;
 }
 
-// ---- Pictures of the screen
+// ---- Screenshots
 
 namespace {
 
-/// From the form that colours are stored in to amounts of light.
+/// Converts stored sRGB colours to linear values.
 Texture* inLinearColours(const Texture& picture) {
     Engine::Bitmap bitmap = picture.read();
     for (size_t i = 0; i < bitmap.pixels.size(); ++i) {
@@ -122,7 +122,7 @@ Texture* inLinearColours(const Texture& picture) {
 
 }
 
-/// So that it lies exactly over what it shows.
+/// Captures exactly the area that fades cover.
 FadingCamera::Screenshot FadingCamera::TakeScreenshot() const {
     return TakeScreenshot(PlayableArea::Inverted(FadeArea()));
 }
@@ -167,7 +167,7 @@ void FadingCamera::StopCrossfade() {
     DropCrossfade();
 }
 
-/// Whatever fades next has the screen to itself.
+/// Ends the crossfade, so that the next fade doesn't mix with it.
 void FadingCamera::DropCrossfade() {
     if (!std::exchange(crossfadeTexture, nullptr)) return;
     alpha = 0;

@@ -44,7 +44,7 @@ void FirstPersonCamera::_UpdateFPCamera() {
     if (allowMouseWheelZooming) Zoom();
 }
 
-// ---- Up and down
+// ---- Tilt
 
 void FirstPersonCamera::ApplyTilt() {
     actualTilt = std::clamp(actualTilt, minY, std::max(minY, maxY));
@@ -60,7 +60,7 @@ void FirstPersonCamera::IncreasePitch(float increase) {
     SetPitch(actualTilt + sensitivity.y * increase, true);
 }
 
-// ---- With each step
+// ---- Head bob
 
 float FirstPersonCamera::GetHeadBobSpeed() const {
     return player && player->IsGrounded() ? std::abs(player->GetMoveSpeed()) : 0;

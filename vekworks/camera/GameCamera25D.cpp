@@ -9,10 +9,10 @@ namespace Vek {
 
 void GameCamera25D::SetActiveBackground() {
     if (!backgroundImage) return;
-    BackgroundCamera::Instance();  // which sees to its layer
+    BackgroundCamera::Instance();  // makes sure that it exists and sets its layer
     for (BackgroundImage* other : Engine::Scenes::findAll<BackgroundImage>())
         if (other != backgroundImage) other->TurnOff();
-    backgroundImage->TurnOn();  // last, as others may share its picture
+    backgroundImage->TurnOn();  // must be last, because others may share its picture
     if (MainCamera* main = KickStarter::mainCamera()) main->PrepareForBackground();
 }
 

@@ -12,10 +12,10 @@ namespace Vek {
 using Engine::Vector2;
 using Engine::Vector3;
 
-// ---- Life
+// ---- Setup
 
 void GameCamera2D::onCreated() {
-    if (Target()) SetOriginalPosition();  // else once there is one: the first scene's player comes later
+    if (Target()) SetOriginalPosition();  // otherwise later: the first scene's player doesn't exist yet
     CursorInfluenceCamera::onCreated();
 }
 
@@ -36,7 +36,7 @@ void GameCamera2D::SetOriginalPosition() {
 
 void GameCamera2D::ForceRecordOriginalPosition() {
     const Engine::Camera* own = Camera();
-    // From the world's middle, offsets and places in the world are the same.
+    // At the origin, offsets are the same as world positions.
     if (!haveSetOriginalPosition && backgroundConstraint && own && own->orthographic &&
         (limitHorizontal || limitVertical) && Target())
         transform().setPosition({0, 0, transform().position().z});
@@ -48,7 +48,7 @@ void GameCamera2D::OnTeleport(Engine::SceneObject* teleported) {
     if (teleported == &object()) ForceRecordOriginalPosition();
 }
 
-// ---- Motion
+// ---- Movement
 
 void GameCamera2D::_Update() {
     if (const Engine::Camera* own = Camera(); own && own->orthographicSize != lastOrthographicSize)

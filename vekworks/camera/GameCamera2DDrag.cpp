@@ -56,7 +56,7 @@ void GameCamera2DDrag::Move(int which, const Axis& axis) {
 
     float& position = place[which];
     const float direction = axis.isInverted ? 1 : -1;
-    if (axis.lock == RotationLock::Limited) {  // it slows down before the end
+    if (axis.lock == RotationLock::Limited) {  // slows down near the limit
         const float left = now * direction > 0 ? axis.highest - position : position - axis.lowest;
         if (now != 0 && left < 5) now *= std::max(left, 0.0f) / 5;
     }

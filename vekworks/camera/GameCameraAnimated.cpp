@@ -40,7 +40,7 @@ bool GameCameraAnimated::IsPlaying() const {
     return clip && Animation() && Animation()->isPlaying(*clip);
 }
 
-// ---- In step with its target
+// ---- Following the target's progress
 
 float GameCameraAnimated::GetProgress() const {
     const float length = pathToFollow ? pathToFollow->GetTotalLength() : 0;
@@ -51,7 +51,7 @@ float GameCameraAnimated::GetProgress() const {
     float shortest = std::numeric_limits<float>::infinity();
     size_t best = 0;
     Vector3 nearest = nodes[0];
-    // Up to where the way leads off again, so that a path may pass the same place twice.
+    // Stops at the first local minimum, so that a path can pass the same place twice.
     for (size_t node = 0; node + 1 < nodes.size(); ++node) {
         const Vector3 point = GetNearestPointOnSegment(nodes[node], nodes[node + 1]);
         if (node > 0 && apart(point, nearest) < 1e-10f) continue;

@@ -37,7 +37,7 @@ GameCameraData::GameCameraData(_Camera& camera)
       is2D(camera.Is2D()) {
     const Engine::Camera* lens = camera.Camera();
     if (!lens && KickStarter::mainCamera())
-        lens = KickStarter::mainCamera()->Camera();  // else nothing is to be seen
+        lens = KickStarter::mainCamera()->Camera();  // otherwise nothing would be visible
     takeLens(*this, lens);
     const Vector2 offset = camera.CreateRotationOffset();
     if (is2D) {
@@ -67,7 +67,7 @@ GameCameraData GameCameraData::CreateMix(const GameCameraData& otherData, float 
     mix.focalDistance = Engine::lerp(focalDistance, otherData.focalDistance, w);
     mix.sensorSize = Engine::lerp(sensorSize, otherData.sensorSize, w);
     mix.lensShift = Engine::lerp(lensShift, otherData.lensShift, w);
-    // Although its name says the opposite, the flag stands for the linear way.
+    // Despite its name, the flag means linear interpolation.
     mix.rotation = slerpRotation ? AdvGame::Lerp(rotation, otherData.rotation, w)
                                  : glm::slerp(rotation, otherData.rotation, w);
     return mix;

@@ -18,7 +18,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// Whoever turns on towards a limit is slowed down over its last tenth.
+/// Slows down input towards a limit over the last tenth of the range.
 float heldBack(float input, float angle, float limit) {
     if (input * limit <= 0) return input;
     return input * (1 - Engine::clamp01(angle / limit * 10 - 9));
@@ -26,7 +26,7 @@ float heldBack(float input, float angle, float limit) {
 
 }
 
-// ---- Life
+// ---- Setup
 
 void GameCameraThirdPerson::onEnabled() {
     _Camera::onEnabled();
@@ -39,7 +39,7 @@ void GameCameraThirdPerson::onEnabled() {
 
 void GameCameraThirdPerson::onDisabled() {
     ShowTarget();
-    if (IsAutoMoving()) EndAutoMove();  // a list may wait for it
+    if (IsAutoMoving()) EndAutoMove();  // a list may be waiting for it
     _Camera::onDisabled();
 }
 
@@ -72,7 +72,7 @@ void GameCameraThirdPerson::OnOccupyPlayerStart(Vek::Player* /*player*/, PlayerS
     SnapAngle();
 }
 
-/// Nobody sees its way, so the camera doesn't follow it.
+/// The camera jumps along, because teleporting isn't visible either.
 void GameCameraThirdPerson::OnCharacterTeleport(Char* character, Vector3 /*position*/,
                                                 Engine::Quaternion /*rotation*/) {
     if (&character->transform() == target) SnapAngle();
@@ -80,7 +80,7 @@ void GameCameraThirdPerson::OnCharacterTeleport(Char* character, Vector3 /*posit
 
 void GameCameraThirdPerson::onAfterFrame() {
     if (!target) {
-        if (IsAutoMoving()) EndAutoMove();  // a list may wait for it
+        if (IsAutoMoving()) EndAutoMove();  // a list may be waiting for it
         return;
     }
     lookAtInfluence = OverrideInfluence();
@@ -101,7 +101,7 @@ void GameCameraThirdPerson::onAfterFrame() {
     HideWhatItIsIn();
 }
 
-// ---- What it circles
+// ---- Target
 
 Vek::Player* GameCameraThirdPerson::Player() const {
     return player ? player.get() : KickStarter::player();
@@ -204,7 +204,7 @@ void GameCameraThirdPerson::Turn(Vector2 input) {
 
 // ---- Limits
 
-/// The same direction a turn further, if that is within them.
+/// Adds or subtracts a full turn if that brings the angle within the limits, otherwise clamps it.
 float GameCameraThirdPerson::WithinSpinLimits(float spin) const {
     if (!doLimitSpin) return spin;
     const Vector2 limits = OffsetSpinLimits();
@@ -220,7 +220,7 @@ void GameCameraThirdPerson::ClampAngles(float& pitch, float& spin) const {
     const Vector2 limits = OffsetSpinLimits();
     spin = std::clamp(spin, limits.x, std::max(limits.x, limits.y));
 
-    // Corners are rounded off: near a limit of the spin the pitch has less room, and pushes the spin back.
+    // Rounds off the corners: near a spin limit, the range of the pitch gets smaller and the spin is pushed back.
     const float middle = (limits.x + limits.y) / 2;
     const float band = (limits.y - limits.x) / 2 * std::min(edgeCurvature, 1.0f);
     if (band <= 0) return;
@@ -275,7 +275,7 @@ void GameCameraThirdPerson::UpdateDistance() {
 }
 
 void GameCameraThirdPerson::UpdatePitchInfluence(bool isInstant) {
-    float height = 0;  // from the lowest region, at -1, to the highest
+    float height = 0;  // from -1 for the lowest region to 1 for the highest
     if (minPitch != maxPitch)
         height = heightOffsetCurve.at(((maxPitch - targetPitchAngle) / (minPitch - maxPitch) + 0.5f) * 2);
     const RegionInfluence& region = height > 0 ? topRegion : bottomRegion;
@@ -287,7 +287,7 @@ void GameCameraThirdPerson::UpdatePitchInfluence(bool isInstant) {
         Engine::lerp(normalDistance, Engine::lerp(midRegion.Distance(), region.Distance(), share), speed);
 }
 
-// ---- Its angles
+// ---- Angles
 
 void GameCameraThirdPerson::UpdateActualAngles() {
     if (autoMoveSpeed > 0) {
@@ -328,13 +328,13 @@ void GameCameraThirdPerson::EndAutoMove() {
     SnapToRotation(autoMoveTargetAngles.x, autoMoveTargetAngles.y, false);
 }
 
-// ---- Its place
+// ---- Position
 
 void GameCameraThirdPerson::UpdatePosition() {
     const Vector3 back = Engine::rotationOf({actualPitchAngle, actualSpinAngle, 0}) * Vector3(0, 0, -1);
     if (const float free = FreeWay(FocalPosition(), back, actualDistance); free < actualDistance) {
         actualDistance = free;
-        distanceLerp.Reset();  // it goes back from there
+        distanceLerp.Reset();  // moves back out from there
     }
     transform().setPosition(FocalPosition() + back * actualDistance);
 
@@ -345,13 +345,13 @@ void GameCameraThirdPerson::UpdatePosition() {
         {side * FreeWay(transform().position(), transform().right() * side, std::abs(horizontalOffset)), 0, 0});
 }
 
-/// How far it can go: a little less than to the next wall.
+/// The distance to the next wall, minus a small margin.
 float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float length) const {
     if (!detectCollisions || length <= 0) return length;
     uint32_t layers = 0;
     for (const std::string& layer : collisionLayerMask) layers |= Engine::Layers::mask({layer});
     const float longest = std::max(maxRaycastDistance, length);
-    // What the ball leans on already is met by the ray alone.
+    // The sphere ignores anything that it already touches; the ray doesn't.
     const auto ball = Engine::Bodies::sphere(start, 0.2f, direction, longest, layers);
     const auto ray = Engine::Bodies::ray(start, direction, longest, layers, Engine::Bodies::Triggers::Pass);
     for (const auto& hit : {ball, ray})
@@ -361,7 +361,7 @@ float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float len
     return length;
 }
 
-/// Where a wall leaves it no room but in the figure's back, the figure would be all that is to be seen.
+/// If there is no room, the camera ends up inside the character. It is hidden then, because it would fill the view.
 void GameCameraThirdPerson::HideWhatItIsIn() {
     const Engine::Transform* view = IsActive() ? KickStarter::CameraMainTransform() : nullptr;
     if (!view || glm::distance(view->position(), FocalPosition()) > 0.6f) return ShowTarget();

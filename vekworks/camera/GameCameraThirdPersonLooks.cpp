@@ -1,4 +1,4 @@
-// Where a GameCameraThirdPerson looks when it doesn't follow its target.
+// The directions of a GameCameraThirdPerson that don't depend on following its target.
 #include "engine/frame/Time.h"
 #include "vekworks/camera/GameCameraThirdPerson.h"
 #include "vekworks/camera/MainCamera.h"
@@ -9,7 +9,7 @@ namespace Vek {
 using Engine::Vector2;
 using Engine::Vector3;
 
-// ---- Something else to look at
+// ---- Look-at override
 
 void GameCameraThirdPerson::SetLookAtOverride(Engine::Transform* newLookAt, float transitionTime) {
     if (!newLookAt) return VekDebug::LogWarning("No LookAt transform set!", this);
@@ -38,17 +38,17 @@ void GameCameraThirdPerson::EndLookAtChange() {
     lookAtTransitionTime = lookAtTransitionTotalTime = 0;
     if (!lookAtOverride) return;
     lookAtInfluence = lookAtCurve.at(1);
-    LookAtOverrideAngles();  // whatever follows at once goes on from there
+    LookAtOverrideAngles();  // so that a following change continues from there
 }
 
-/// It goes on from where it looks now.
+/// Continues from the current direction.
 void GameCameraThirdPerson::KeepAngles() {
     targetSpinAngle = actualSpinAngle;
     targetPitchAngle = actualPitchAngle;
 }
 
 float GameCameraThirdPerson::OverrideInfluence() {
-    if (!lookAtOverride) lookAtTransitionTime = 0;  // it may have been destroyed
+    if (!lookAtOverride) lookAtTransitionTime = 0;  // the object may have been destroyed
     float progress = lookAtOverride ? 1 : 0;
     const float time = Engine::Time::delta(), total = lookAtTransitionTotalTime;
     if (lookAtTransitionTime > 0) {
@@ -70,7 +70,7 @@ void GameCameraThirdPerson::LookAtOverrideAngles() {
     actualPitchAngle = Engine::lerp(targetPitchAngle, GetPitchAngle(-way), lookAtInfluence);
 }
 
-// ---- At once
+// ---- Instant changes
 
 void GameCameraThirdPerson::SetInitialDirection() {
     switch (initialDirection) {

@@ -19,7 +19,7 @@ namespace Vek {
 
 using Engine::Curve;
 
-// ---- Life
+// ---- Setup
 
 void MainCamera::onEnabled() {
     hear(EventManager::OnAfterChangeScene, &MainCamera::OnAfterChangeScene);
@@ -60,7 +60,7 @@ void MainCamera::DrawStatus() const {
         ImGui::SmallButton(("Current camera: " + attachedCamera->object().name()).c_str());
 }
 
-// ---- Its parts
+// ---- Components
 
 Engine::Camera* MainCamera::Camera() const {
     if (!ownCamera) ownCamera = object().getBelow<Engine::Camera>(true);
@@ -97,7 +97,7 @@ void MainCamera::SetAudioState(bool state) {
 // ---- The view
 
 void MainCamera::UpdateView() {
-    if (!attachedCamera) return ResetMoving();  // the view stays, and nobody waits for the end of a blend
+    if (!attachedCamera) return ResetMoving();  // also ends a blend that others wait for
     if (auto* fixed = dynamic_cast<GameCamera25D*>(attachedCamera.get())) {
         if (timelineOverride) {
             currentFrameCameraData = GameCameraData(*fixed);
@@ -107,7 +107,7 @@ void MainCamera::UpdateView() {
         transform().setRotation(fixed->CameraTransform().rotation());
         perspectiveOffset = fixed->GetPerspectiveOffset();
         currentFrameCameraData = GameCameraData(*this);
-        return ResetMoving();  // its view is taken at once
+        return ResetMoving();  // its view applies immediately
     }
     if (!blend.IsRunning())
         currentFrameCameraData = GameCameraData(*attachedCamera);
@@ -159,7 +159,7 @@ bool MainCamera::IsOrthographic() const {
     return Camera() && ownCamera->orthographic;
 }
 
-// ---- Changing to another game camera
+// ---- Switching cameras
 
 void MainCamera::SetGameCamera(_Camera* newCamera, float transitionTime, MoveMethod method, const Curve& curve,
                                bool retainSpeed, bool snapCamera) {

@@ -37,7 +37,7 @@ Rect relative(Rect area) {
 
 // ---- The playable area
 
-/// A change counts in its own frame and once more in the next, when all else has taken it in.
+/// Recalculates when something changes and again one frame later, after everything else has adapted.
 void MainCamera::WatchLayout() {
     const Rect safeArea = VekScreen::safeArea();
     const float aspect = PlayableArea::WantedAspect();
@@ -63,7 +63,7 @@ void MainCamera::RecalculateRects() {
     EventManager::Call_OnUpdatePlayableScreenArea();
 }
 
-/// Keeps black what no other camera draws.
+/// Keeps the areas black that no other camera draws.
 void MainCamera::CreateBorderCamera() {
     if (borderCam || !KickStarter::settingsManager().renderBorderCamera) return;
     borderCam = &Engine::SceneObject::make("BorderCamera", &object()).add<Engine::Camera>();
@@ -110,7 +110,7 @@ void MainCamera::DrawBorders() {
     cover({0, safe.y + safe.height, size.x, size.y - safe.y - safe.height});
 }
 
-// ---- Points and menus on the screen
+// ---- Limiting points and menus
 
 Vector2 MainCamera::LimitToAspect(Vector2 position) const {
     const PlayerCursor* cursor = KickStarter::playerCursor();
@@ -136,7 +136,7 @@ Vector2 MainCamera::LimitVector(Vector2 point) const {
             point = glm::clamp(point, Vector2(area->x, area->y),
                                Vector2(area->x + area->width, area->y + area->height));
     }
-    const Rect area = playableArea.Area();  // the point stays one pixel inside
+    const Rect area = playableArea.Area();  // keeps the point one pixel inside
     return glm::clamp(point, Vector2(area.x, area.y) + 1.0f,
                       Vector2(area.x + area.width, area.y + area.height) - 1.0f);
 }
@@ -193,7 +193,7 @@ Vector3 MainCamera::PositionRelativeToCamera(Vector3 position) {
     return ForwardVector() * position.x + RightVector() * position.z;
 }
 
-// ---- Two views at once
+// ---- Split screen
 
 void MainCamera::SetSplitScreen(_Camera* camera1, _Camera* camera2, CameraSplitOrientation orientation,
                                 bool isTopLeft, float amountMain, float amountOther) {

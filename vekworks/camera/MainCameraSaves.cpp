@@ -91,7 +91,7 @@ void MainCamera::LoadData(const PlayerData& record, bool snapCamera) {
     }
     if (!goesOn) SnapToAttached();
 
-    // Without the other camera, half of the picture would stay black.
+    // If the other camera is missing, half of the screen would stay black.
     auto* other = record.isSplitScreen ? ConstantID::GetComponent<_Camera>(record.splitCameraID) : nullptr;
     if (!other) return;
     const Engine::Rect box{record.overlayRectX, record.overlayRectY, record.overlayRectWidth,

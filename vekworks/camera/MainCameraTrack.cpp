@@ -36,11 +36,11 @@ public:
         _Camera* camera = current ? current->gameCamera.get() : nullptr;
         _Camera* other = previous ? previous->gameCamera.get() : nullptr;
         const float share =
-            current ? Engine::eased(Engine::Ease::InOutSine, current.weight) : 0;  // it sets off and comes to rest
+            current ? Engine::eased(Engine::Ease::InOutSine, current.weight) : 0;  // starts and ends smoothly
         float shake = current ? current.weight * current->shakeIntensity : 0;
         if (previous) shake += (1 - current.weight) * previous->shakeIntensity;
 
-        // The one that has lasted longer decides what can't be between two views.
+        // What can't be blended is taken from the shot that has been running longer.
         const bool isCurrentLonger = !previous || current.time > previous.time ||
                                      (current.time == previous.time && current.duration >= previous.duration);
         if (isCurrentLonger)
@@ -70,7 +70,7 @@ private:
         EventManager::Call_OnSwitchCamera(from, camera, 0);
     }
 
-    Engine::Ref<_Camera> lastFrameCamera;  // that others were told of
+    Engine::Ref<_Camera> lastFrameCamera;  // the last one that events were raised for
     bool callCustomEvents, setsCameraAfterRunning;
 };
 

@@ -40,8 +40,7 @@ void PlayableArea::PlaceBars() {
     const float aspect = isRange && present > wanted ? settings.maxAspectRatio : wanted;
     const bool isCentredOnScreen =
         settings.playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
-    // Of the space beside the picture, the part at the lower or left end; in whole pixels, as the
-    // picture's size is.
+    // The size of the lower or left border, in whole pixels like the size of the picture.
     const auto firstBar = [&](float playable, float safeStart, float safeLength, float screenLength) {
         const float bar =
             isCentredOnScreen ? (screenLength - playable) / 2 - safeStart : (safeLength - playable) / 2;

@@ -17,7 +17,7 @@ void ScreenFade::Start(FadeType newType, float newDuration, float newTimeLeft,
     else if (type == FadeType::fadeIn)
         curve = Curve::line({0, 0}, {1, 1});
     else
-        curve = {{0, 0}, {1, 1}};  // begins and ends slowly
+        curve = {{0, 0}, {1, 1}};  // smooth at both ends
 }
 
 void ScreenFade::Update() {

@@ -33,7 +33,7 @@ void SplitView::End() {
 
 Rect SplitView::Part(Rect area, bool isMain) const {
     if (orientation == CameraSplitOrientation::Overlay) {
-        if (!isMain) return area;  // it lies below the box
+        if (!isMain) return area;  // it is behind the box
         return {area.x + area.width * box.x, area.y + area.height * box.y, area.width * box.width,
                 area.height * box.height};
     }

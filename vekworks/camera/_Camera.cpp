@@ -17,7 +17,7 @@ void _Camera::onCreated() {
 
 Engine::Camera* _Camera::Camera() const {
     if (!camera) camera = object().getBelow<Engine::Camera>(true);
-    if (!camera && !std::exchange(hasComplained, true))  // it is asked for several times a frame
+    if (!camera && !std::exchange(hasComplained, true))  // called several times a frame
         VekDebug::LogWarning(object().name() + " has no Camera component!", const_cast<_Camera*>(this));
     return camera;
 }

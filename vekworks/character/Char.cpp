@@ -15,7 +15,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// What lies beside a figure that turns in a flat scene would be seen from its edge.
+/// A flat character turns around its vertical axis. Its child objects would otherwise be seen from the edge.
 void replaceChildren(const Engine::SceneObject& figure) {
     const auto replace = [](Engine::SceneObject& child) {
         child.transform().setLocalPosition({0, 0, -child.transform().localPosition().x});
@@ -50,7 +50,7 @@ void Char::onCreated() {
                              this);
 
     ResetAnimationEngine();
-    if (!CanPhysicallyRotate()) transform().setRotation({1, 0, 0, 0});  // or what can be touched would lie edgewise
+    if (!CanPhysicallyRotate()) transform().setRotation({1, 0, 0, 0});  // otherwise its collider would be edge-on
     PrepareSprite();
     UpdateScale(transform());
     if (animEngine) {
@@ -65,7 +65,7 @@ void Char::onEnabled() {
 }
 
 void Char::onStart() {
-    KickStarter::stateHandler().Register(this);  // for one that was there before the state handler
+    KickStarter::stateHandler().Register(this);  // the state handler may not have existed before
 }
 
 void Char::OnInitialiseScene() {
@@ -86,7 +86,7 @@ void Char::_Update() {
     UpdateAnimation();
     UpdateSpeed();
     UpdatePath();
-    // Who waits for it would wait for ever.
+    // Otherwise a list that waits for the character would wait forever.
     const bool wantsToGo = body.IsInSpace() && IsMovingAlongPath() && charState == CharState::Move;
     if (body.IsBlocked(transform().position(), wantsToGo ? glm::length(Velocity()) : 0)) EndPath();
     body.SetWeight(activePath && activePath->affectY, ignoreGravity);
@@ -105,7 +105,7 @@ void Char::_LateUpdate() {
 
 void Char::_FixedUpdate() {
     if (IsMovedByBody()) MoveBody();
-    body.Leap();  // one that was held in its place is free by now
+    body.Leap();  // a character that was frozen can move again by now
 }
 
 // ---- Timelines

@@ -102,7 +102,7 @@ bool CharBody::IsBlocked(Vector3 place, float speed) {
     return blockedSeconds > 1;
 }
 
-// ---- In the physics steps
+// ---- Physics steps
 
 void CharBody::Step(Vector3 place, Vector3 way, float seconds) {
     if (!MovesInSpace()) {
@@ -112,10 +112,10 @@ void CharBody::Step(Vector3 place, Vector3 way, float seconds) {
             flat->push((Vector2(way) / seconds - flat->velocity) * flat->mass / Engine::Time::physicsStep);
         return;
     }
-    solid->freezeRotation = true;  // it turns by looking
+    solid->freezeRotation = true;  // it is rotated by TurnTo instead
     if (solid->kinematic) return solid->moveTo(place + way);
     Vector3 change = way / seconds - solid->velocity;
-    if (solid->useGravity) change.y = 0;  // it falls by itself
+    if (solid->useGravity) change.y = 0;  // gravity handles this
     solid->addForce(change * solid->mass / Engine::Time::physicsStep);
 }
 

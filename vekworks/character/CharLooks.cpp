@@ -11,7 +11,7 @@ namespace Vek {
 
 using Engine::Vector3;
 
-// ---- Its engine and animator
+// ---- Animation engine and animator
 
 void Char::ResetAnimationEngine() {
     animEngine =
@@ -45,7 +45,7 @@ void Char::OnChangeExpression() {
     EventManager::Call_OnCharacterSetExpression(this, const_cast<Expression*>(CurrentExpression()));
 }
 
-// ---- What it does now
+// ---- Current animation
 
 bool Char::ShowsTalking() const {
     return isTalking() &&
@@ -90,7 +90,7 @@ void Char::PlaySteps(Engine::AudioClip* clip) {
     }
 }
 
-// ---- Its place in the picture
+// ---- Sorting
 
 void Char::SetSorting(int order) {
     if (FollowSortingMap* follower = GetFollowSortingMap())
@@ -106,7 +106,7 @@ void Char::SetSorting(const std::string& layerName) {
         renderer->sortingLayer = Engine::SortingLayer::find(layerName);
 }
 
-// ---- Where the head turns
+// ---- Head
 
 void Char::SnapHeadMovement() {
     SnapHead(transform().position(), TransformForward());
@@ -148,7 +148,7 @@ void Char::ReleaseTimelineHeadTurnOverride() {
     if (SetTimelineHeadTarget(nullptr, {0, 0, 0}, 0)) EventManager::Call_OnClearHeadTurnTarget(this, false);
 }
 
-// ---- On top of what its animator shows
+// ---- Inverse kinematics
 
 void Char::OnAnimatorIK() {
     if (!animEngine || !animEngine->IKEnabled()) return;
@@ -157,7 +157,7 @@ void Char::OnAnimatorIK() {
     ReachOut(object(), *movedBones, -transform().up() - TransformForward() * 0.5f);
 }
 
-// ---- What its hands hold
+// ---- Hands
 
 bool Char::HoldObject(Engine::SceneObject* objectToHold, Hand hand) {
     if (!objectToHold || KickStarter::IsEngine(*objectToHold)) return false;

@@ -28,7 +28,7 @@ void Char::MoveAlongPoints(const std::vector<Vector3>& points, bool run, bool al
         return;
     }
     ownPath->BuildNavPath(points);
-    if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it is there already
+    if (ownPath->nodes.size() < 2 && IsPathfinding()) return EndPath();  // it has already arrived
     SetPath(ownPath, run ? PathSpeed::Run : PathSpeed::Walk);
     pathfindUpdateTime =
         allowUpdating ? std::max(KickStarter::settingsManager().pathfindUpdateFrequency, 0.0f) : -1;
@@ -39,7 +39,7 @@ void Char::RecalculateActivePathfind() {
     const int present = walk;
     MoveToPoint(ownPath->nodes.back(), isRunning, true);
     if (!activePath)
-        lastWalked = present;  // there is nothing left of it
+        lastWalked = present;  // the path is already finished
     else if (IsPathfinding() && walk == present + 1)
         walk = present;
 }
@@ -110,14 +110,14 @@ bool Char::IsArriving() const {
 void Char::Arrive() {
     const Paths& path = *activePath;
     Vector3 place = transform().position(), look = lookDirection;
-    float least = ArrivalThreshold();  // beside a node that it has just passed
+    float least = ArrivalThreshold();  // ignores a node that it has just passed
     while (HasTargetNode()) {
         const Vector3 node = path.nodes[size_t(targetNode)], way = node - place;
         if (glm::length(AsLook(way)) > std::exchange(least, 1e-3f)) look = way;
         place = node;
         prevNode = std::exchange(targetNode, path.GetNextNode(targetNode, prevNode, false, lockedPathType));
     }
-    // On a flat picture it keeps its depth; in space its height, where nothing lets it down to the ground.
+    // In a 2D scene it keeps its depth. In 3D it keeps its height if nothing can put it on the ground.
     if (SceneSettings::IsEngine2D() || (!path.affectY && !body.IsInSpace())) place = GetSmartPosition(place);
     EndPath();
     Halt();
@@ -239,7 +239,7 @@ void Char::SetNextNodes(bool justResumed) {
         justResumed = false;
         Teleport(path->transform().position());
         if (activePath == path) SetLookDirection(path->nodes[1] - path->nodes[0], true);
-        if (activePath != path) return;  // whoever heard of it has stopped the figure, or sent it elsewhere
+        if (activePath != path) return;  // an event listener has stopped or redirected the character
         takeNext();
     }
     if (targetNode < 0) {

@@ -26,7 +26,7 @@ Engine::Renderer* shownRenderer(const Char& figure) {
 
 }
 
-/// What the records of players and of all others hold alike, but under names of their own.
+/// The data that players and other characters have in common, although their records use different names.
 struct Char::Record {
     std::string_view kind;
     float &walkSpeed, &runSpeed;
@@ -159,7 +159,7 @@ void Char::Save(Data& data) {
         record.sortingLayer = renderer->sortingLayer.name();
     }
 
-    // Without a number nothing can be found again.
+    // An object without a constant ID can't be found again when loading.
     const auto numberOf = [&](const Engine::Object& saved, const Engine::SceneObject& object,
                               const std::string& what) {
         const int constantID = Serializer::GetConstantID(&object, false);

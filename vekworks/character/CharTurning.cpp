@@ -10,7 +10,7 @@ namespace Vek {
 using Engine::Quaternion;
 using Engine::Vector3;
 
-// ---- Where it looks
+// ---- Direction
 
 bool Char::CanPhysicallyRotate() const {
     return turn2DCharactersIn3DSpace || motionControl == MotionControl::Manual ||
@@ -45,7 +45,7 @@ void Char::SetRotation(float angle) {
     SetRotation(Engine::rotationOf({0, angle, 0}));
 }
 
-// ---- Turning there
+// ---- Turning
 
 void Char::Turn(bool isInstant) {
     if (lookDirection == Vector3(0)) return;
@@ -77,7 +77,7 @@ void Char::StopTurning() {
     EndTurning();
 }
 
-// ---- Before it walks
+// ---- Turning before walking
 
 bool Char::CanTurnBeforeMoving() const {
     return turnBeforeWalking && IsPathfinding() && targetNode <= 1 && activePath->nodes.size() > 1 &&
@@ -107,7 +107,7 @@ void Char::FollowPath() {
         StartDecelerating();
 }
 
-// ---- Where it goes
+// ---- Direction of movement
 
 void Char::SetMoveDirectionAsForward() {
     isReversing = false;

@@ -15,12 +15,12 @@ using Engine::Vector3;
 
 namespace {
 
-/// Through space, as a ladder does; other paths leave the height to the ground.
+/// True for paths that also control the height, such as on a ladder. On other paths the ground determines it.
 bool leadsUp(const Paths* path) {
     return path && path->affectY && !SceneSettings::IsEngine2D();
 }
 
-/// Ways to the back look shorter than ways to the side.
+/// Distances into the depth look shorter than sideways ones, so the character is slower.
 float verticalReduction(Vector3 direction) {
     const float length = glm::length(direction);
     const SceneSettings* scene = KickStarter::sceneSettings();
@@ -45,7 +45,7 @@ float Char::GetMoveSpeed(bool reduceNonFacing) const {
 }
 
 void Char::UpdateSpeed() {
-    // On a flat picture it looks to the side however it goes.
+    // In a 2D scene it always faces sideways, so there is nothing to slow down for.
     if (!SceneSettings::IsEngine2D())
         UpdateFacing(TransformForward(),
                      activePath ? GetSmartPosition(GetTargetPosition()) - transform().position() : Vector3(0));
@@ -126,7 +126,7 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
     if (canStop) SetMoveDirection(destination - transform().position(), false);
 }
 
-// ---- Moving on
+// ---- Movement
 
 Vector3 Char::Velocity() const {
     const RootMotionType rootMotion = GetRootMotionType();

@@ -46,7 +46,7 @@ private:
         return true;
     }
 
-    /// Once a clip, not each frame.
+    /// Warns once per clip, not every frame.
     bool Complain(const std::string& message) {
         if (!std::exchange(hasComplained, true)) VekDebug::LogWarning(message, character);
         return false;

@@ -26,13 +26,13 @@ void Gait::onAfterFrame() {
     float way = glm::distance(here, std::exchange(place, here));
     const bool mirrored = transform().localScale().x < 0;
     const bool hasTurned = std::exchange(isMirrored, mirrored) != mirrored;
-    if (std::exchange(isNew, false) || way > 1) {  // nobody saw it come here
+    if (std::exchange(isNew, false) || way > 1) {  // it appeared here instead of walking
         way = 0;
         doing = 0;
         sinceTurn = sinceStop = 1;
     } else if (hasTurned) {
         sinceTurn = 0;
-        doing = 0;  // with a first step to that side
+        doing = 0;  // starts again with a first step in the new direction
     }
 
     const std::string_view walk = figure ? figure->walkAnimSprite : "walk",
@@ -55,7 +55,7 @@ void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float wa
     const int before = std::exchange(doing, animator.present().hash);
     if (before != doing) {
         if (!before) phase = begun = 0;
-        animator.play(doing, 0, phase);  // from walking to running the feet go on as they are
+        animator.play(doing, 0, phase);  // when it starts or stops running, the legs keep their phase
         animator.step(0);
     }
     phase = float(animator.present().time);
@@ -68,12 +68,13 @@ void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float wa
     const auto number = size_t((phase - begun) * float(pictures) + 1e-3f);
     const auto& first = runs ? runStarts : starts;
     if (number < first.size()) picture.sprite = first[number];
-    // Each picture is drawn for the middle of its time. Before and after, the feet stay behind or ahead.
+    // Each sprite shows the pose for the middle of its time. Before and after that, the feet are shifted to
+    // compensate.
     const float ahead = (phase + steps) * float(pictures) - std::floor(phase * float(pictures) + 1e-3f) - 0.5f;
     SetFeet(picture, -ahead * stride / float(pictures));
 }
 
-/// The steps are a little longer or shorter than drawn, so that the feet meet where it arrives.
+/// Scales the length of the steps slightly, so that the feet are together on arrival.
 float Gait::Pace(const Char* figure, float way, float stride) const {
     if (!figure || !figure->IsArriving()) return 1;
     const float rest = (way + glm::distance(place, figure->GetTargetPosition(true))) / stride;
@@ -85,7 +86,7 @@ float Gait::Pace(const Char* figure, float way, float stride) const {
 void Gait::Stand(SpriteRenderer& picture) {
     const size_t count = stops.size() / 2;
     if (std::exchange(doing, 0) && count > 0) {
-        const float steps = 2 * phase;  // whole ones where the feet meet
+        const float steps = 2 * phase;  // whole numbers when the feet are together
         const float width = 2 * std::abs(steps - std::round(steps));
         const bool isFarInFront = int(std::floor(steps)) % 2 == 0;
         lastStep = std::min(size_t((1 - width) * float(count)), count - 1) + (isFarInFront ? count : 0);
@@ -95,7 +96,7 @@ void Gait::Stand(SpriteRenderer& picture) {
     const size_t number = lastStep + size_t(sinceStop / pictureTime + 1e-3f);
     const bool closes = sinceStop < 1 && number < (lastStep < count ? count : 2 * count);
     if (closes) picture.sprite = stops[number];
-    // It may still come on a little, over feet that stand.
+    // The body may still move a little, but the feet stay in place.
     SetFeet(picture, closes ? (footing.x - place.x) / transform().localScale().x : 0);
     sinceStop += Engine::Time::delta();
     if (lastStep + size_t(sinceStop / pictureTime + 1e-3f) != number) footing = place;

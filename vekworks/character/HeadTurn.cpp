@@ -26,7 +26,7 @@ bool HeadTurn::SetTimelineHeadTarget(Engine::Transform* newTarget, Vector3 offse
     return isNew;
 }
 
-/// To the side, from the way the body looks, and up; no neck turns any further.
+/// The angles sideways (relative to the body) and up, limited to what a neck can do.
 Vector2 HeadTurn::WantedAngles(Vector3 place, Vector3 forward) const {
     const bool isLooking = headFacing != HeadFacing::None && target;
     if (!timelineTarget && !isLooking) return {0, 0};

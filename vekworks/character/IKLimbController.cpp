@@ -38,10 +38,10 @@ void IKCommand::Update(float deltaTime) {
         lastPosition = targetTransform->position();
         lastRotation = targetTransform->rotation();
     } else {
-        isActive = false;  // nobody holds on to what is gone
+        isActive = false;  // the target has been destroyed
     }
     transitionTime = std::clamp(transitionTime + (isActive ? deltaTime : -deltaTime), 0.0f, transitionDuration);
-    // The curve is read from 0 to 1, however short it is. One that is longer would never be read to its end.
+    // A curve shorter than a second is read over its whole range from 0 to 1, a longer one by time.
     const float moment = transitionDuration > 1 ? transitionTime : ProportionAlong();
     actualWeight = transitionDuration > 0 ? Engine::clamp01(transitionCurve.at(moment)) : ProportionAlong();
 }
@@ -70,7 +70,7 @@ void IKCommand::OnAnimatorIK(Engine::LimbGoal& goal, const IKCommand* previousCo
     goal.rotationWeight = goal.positionWeight;
 }
 
-// ---- Its save text
+// ---- Saving
 
 std::string IKCommand::CurveToString(const Curve& curve) {
     return Engine::joined(curve.keys(), "#", [](const Curve::Key& key) {

@@ -21,7 +21,7 @@ constexpr std::string_view followSoon = "FollowSoon";
 
 }
 
-// ---- Whom it follows
+// ---- Target
 
 void NPC::onCreated() {
     if (isStartFollowPlayer) turn2DCharactersIn3DSpace = true;
@@ -138,7 +138,7 @@ bool NPC::WantsToRun(float distance) const {
 void NPC::FollowCheckDistanceMax() {
     const float distance = glm::distance(GetFollowTarget()->transform().position(), transform().position());
     if (distance < followDistance && !followRandomDirection)
-        EndPath();  // beside the target, not on its toes
+        EndPath();  // stops next to the target
     else if ((isRunning || isWalking) && WantsToRun(distance) != isRunning)
         FollowUpdate();
 }
@@ -188,7 +188,7 @@ void NPC::KeepAway() {
     if (!player || player == this) return;
     const Vector3 away = transform().position() - player->transform().position();
     if (glm::length(away) >= minPlayerDistance) return;
-    // On a flat picture the ground lies in it.
+    // In a 2D scene the ground is in the picture plane.
     const Vector3 up = SceneSettings::IsEngine2D() ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
     for (const Vector3 direction : {away, glm::cross(away, up), glm::cross(up, away)}) {
         const std::vector<Vector3> points = TryNavPoint(direction);
@@ -214,7 +214,7 @@ void NPC::HideFromView(Char* player) {
     Teleport(player->transform().position() + behind);
 }
 
-// ---- Its hotspot
+// ---- Hotspot
 
 void NPC::TurnHotspot(bool on) {
     Hotspot* hotspot = object().getBelow<Hotspot>(true);

@@ -51,7 +51,7 @@ void NPC::Load(Data& data) {
     if (!IsPathfinding() || !GetFollowTarget()) return;
     followWalk = walk;
     if (!partnerMarkerTransform) return;
-    // To one of its spots, where it can be pointed at again.
+    // It was walking to one of its spots, where its hotspot must be turned on again.
     const std::optional<Engine::Vector3> spot = NearestSpot(ownPath->Destination());
     isWalkingTarget = spot && glm::distance(*spot, ownPath->Destination()) < 0.5f;
 }

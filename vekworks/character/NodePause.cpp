@@ -16,7 +16,7 @@ void NodePause::Start(float seconds, List newList) {
 bool NodePause::IsOver() {
     if (Engine::Time::now() < end) return false;
     if (runList) list = std::exchange(runList, nullptr)();
-    return isOn && (!list || !list->IsRunning());  // the list may have ended it
+    return isOn && (!list || !list->IsRunning());  // the list may have ended the pause
 }
 
 }

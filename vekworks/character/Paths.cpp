@@ -97,7 +97,7 @@ float Paths::GetLengthBetweenNodes(int a, int b) const {
 
 void Paths::RecalculateToCenter(Vector3 start, float maxNodeDistance) {
     for (Vector3& node : nodes) node += transform().position() - start;
-    if (nodeCommands.empty()) nodes = SetMaxDistances(nodes, maxNodeDistance);  // else they keep their numbers
+    if (nodeCommands.empty()) nodes = SetMaxDistances(nodes, maxNodeDistance);  // commands must match
 }
 
 std::vector<Vector3> Paths::SetMaxDistances(const std::vector<Vector3>& points, float maxNodeDistance) {

@@ -26,7 +26,7 @@ namespace Vek {
 
 using Engine::Vector3;
 
-// ---- Who it is
+// ---- Identity
 
 void Player::setID(int newID) {
     ID = newID;
@@ -83,7 +83,7 @@ void Player::onCreated() {
             this);
     NPC::onCreated();
 
-    // The root doesn't turn, so what lies there always detects on the same side.
+    // The root object doesn't turn, so a detector there would always face the same way.
     if (!hotspotDetector || !SceneSettings::IsEngine2D() || turn2DCharactersIn3DSpace) return;
     const Engine::SceneObject& detector = hotspotDetector->object();
     const bool isOnRoot = &detector == &object();
@@ -102,7 +102,8 @@ void Player::onEnabled() {
     hear(EventManager::OnInitialiseScene, &Player::OnEnterScene);
 }
 
-/// What the last scene did to its looks ends with that scene. In its first one it looks as it was made.
+/// Resets changes that the previous scene made to the character's appearance. Not in its first scene, where it
+/// looks as authored.
 void Player::OnEnterScene() {
     if (std::exchange(hasScene, true)) OnInitialiseScene();
 }
@@ -171,11 +172,11 @@ void Player::Accelerate() {
                            settings.movementMethod == MovementMethod::Direct &&
                            KickStarter::stateHandler().IsInGameplay() && input && !IsMovingToHotspot();
     if (!isSteered || (HasExactDestination() && WillStopAtNextNode())) return Char::Accelerate();
-    const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick pushed halfway
+    const float push = std::min(glm::length(input->GetMoveKeys()), 1.0f);  // a stick can be pushed partway
     ApproachSpeed(TargetSpeed() - 0.5f * (1 - push), acceleration);
 }
 
-// ---- Held to a path
+// ---- Locked path
 
 bool Player::IsLockedToPathNow() const {
     return lockedPath && IsActivePlayer() && KickStarter::stateHandler().IsInGameplay();
@@ -239,7 +240,7 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
     charState = CharState::Idle;
 }
 
-// ---- Steering
+// ---- Direct control
 
 bool Player::CanBeDirectControlled() const {
     const SettingsManager& settings = KickStarter::settingsManager();

@@ -47,9 +47,10 @@ void PlayerPrefab::RemoveFromScene() const {
     if (Player* player = GetSceneInstance()) player->RemoveFromScene();
 }
 
-// ---- Where it starts
+// ---- Start position
 
-/// The start is looked for once the character comes: a new game begins while a scene of the old one is open.
+/// The PlayerStart is only looked up when the character appears, because the previous game's scene may still be
+/// open now.
 void PlayerPrefab::SetInitialPosition(PlayerData& playerData) const {
     if (SceneInfo::IsReferredToByName())
         playerData.UpdateCurrentAndShiftPrevious(StartingSceneName());

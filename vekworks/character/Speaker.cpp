@@ -22,7 +22,7 @@ namespace Vek {
 using Engine::Vector2;
 using Engine::Vector3;
 
-// ---- Its name
+// ---- Name
 
 namespace {
 
@@ -50,12 +50,12 @@ void Speaker::UpdateLabel(int languageNumber) const {
 void Speaker::SetName(const std::string& newName, int newLineID) {
     if (!newName.empty()) {
         speechLabel = newName;
-        displayLineID = newLineID;  // without one it is the same in all languages
+        displayLineID = newLineID;  // without a line ID the name isn't translated
     }
     UpdateLabel(Options::GetLanguage());
 }
 
-// ---- Its face
+// ---- Face
 
 const Expression* Speaker::CurrentExpression() const {
     return currentExpression >= 0 && currentExpression < int(expressions.size()) ? &expressions[currentExpression]
@@ -117,7 +117,7 @@ Engine::Sprite* Speaker::GetPortraitSprite() {
     return IsLipSyncing() ? portrait.GetSprite(GetLipSyncFrame()) : portrait.GetAnimatedSprite(isTalking());
 }
 
-// ---- While it speaks
+// ---- Speaking
 
 void Speaker::onEnabled() {
     hear(EventManager::OnStartSpeech_Alt, &Speaker::OnStartSpeech);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};
 
-/// The same side of a mirrored figure; false where there is nothing to mirror.
+/// Changes the direction to the mirrored one. False if there is nothing to mirror.
 bool exchange(std::string& suffix, char from, char to) {
     const size_t place = suffix.find(from);
     if (place != std::string::npos) suffix[place] = to;

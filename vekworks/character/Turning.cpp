@@ -57,7 +57,7 @@ void Turning::TurnOn(Quaternion present, float speed, bool isLinear, bool isLong
     if (way > pi) way -= 2 * pi;
     if (isLongWay && std::abs(way) > pi / 2 && target * angle < 0) way += angle >= 0 ? 2 * pi : -2 * pi;
     turnFloat = turnFloatLerp.Update(turnFloat, std::clamp(way / 2, -1.0f, 1.0f) * turnSpeed, turnSpeed);
-    // Past half a turn the angle begins anew. It still goes to where it went, or it would slow down there.
+    // The angle wraps around at half a turn. This keeps the old goal, because a new one would slow the turn down.
     const float wanted = angle + way;
     if (std::abs(std::remainder(wanted - goal, 2 * pi)) >= 1e-4f) goal = wanted;
     newRotation = rotationTo((isLinear ? linearAngleLerp : angleLerp).Update(angle, goal, speed));

@@ -14,7 +14,7 @@ void WallAhead::Update(const Engine::SceneObject& figure, Vector3 forward) {
     free = freeLerp.Update(free, FreeWay(figure, forward), 10);
 }
 
-/// Before the next wall, as a part of the distance that it keeps.
+/// The distance to the next wall, as a fraction of wallDistance.
 float WallAhead::FreeWay(const Engine::SceneObject& figure, Vector3 forward) const {
     const uint32_t walls = Engine::Layers::mask({wallLayer});
     if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {

@@ -17,7 +17,7 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-constexpr int64_t branches = 1'000'000;  // in ticks a tenth of a second
+constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
 constexpr const char* latestKey = "cloud_latestTime";
 constexpr size_t longest = 40;
 
@@ -25,7 +25,7 @@ int64_t branchOf(int64_t time) {
     return time % branches;
 }
 
-/// 0 for what is none, or so late that nothing could come after it.
+/// 0 if it isn't a valid timestamp, or so late that no later one is possible.
 int64_t timeOf(std::string_view text) {
     const int64_t time = Engine::numberOfText<int64_t>(text).value_or(0);
     return time > 0 && time < INT64_MAX - 2 * branches ? time : 0;
@@ -46,7 +46,7 @@ void remember(int64_t time) {
     if (time > timeOf(Preferences::text(latestKey))) Preferences::set(latestKey, std::to_string(time));
 }
 
-/// Later than any that this device has seen.
+/// Later than any timestamp that this device has seen.
 int64_t nextTime(int64_t branch) {
     const int64_t latest = timeOf(Preferences::text(latestKey)) + branches;
     return std::max(Engine::Time::utcTicks(), latest) / branches * branches + branch;
@@ -81,9 +81,9 @@ CloudHistory::Line CloudHistory::Joined(Line line, const Line& other) {
     return line;
 }
 
-// ---- What this device knows of its own
+// ---- Local data
 
-/// For one text: the timestamp that stood beside it, its sum, the branch of what comes next, and its line.
+/// Stored for each text: its timestamp, its hash, the branch for the next version, and its history.
 struct CloudHistory::Note {
     std::string timestamp, sum;
     int64_t branch = 0;
@@ -118,7 +118,7 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
     Note known = TakeDown();
     if (!known.sum.empty() && known.timestamp == timestamp) {
         if (known.sum != sumOf(text))
-            goOn(known.line, nextTime(known.branch));  // the game ended before it was noted
+            goOn(known.line, nextTime(known.branch));  // the game ended before this version was recorded
         return known.line;
     }
     if (const int64_t time = timeOf(timestamp)) return {time};
@@ -156,7 +156,8 @@ void CloudHistory::Forget() const {
     Preferences::save();
 }
 
-// ---- What the cloud knows. The line begins with the time of its text; else an older game has written that.
+// ---- Data in the cloud. The history must begin with the text's timestamp. Otherwise an older version of the game
+// has written the text.
 
 Engine::Task<CloudHistory::Line> CloudHistory::InCloud() const {
     CloudStore* cloud = CloudStore::current;

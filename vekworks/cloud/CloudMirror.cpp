@@ -41,7 +41,7 @@ Engine::Routine CloudMirror::WriteAll() {
         try {
             co_await Write(*cloud, next);
         } catch (const std::exception&) {
-            // Somebody else's; only that is worth another try.
+            // Only retry if something else is synchronising.
             metAnother = cloud == CloudStore::current && cloud->IsSynchronizing();
         }
         if (metAnother) Wait(next, false);

@@ -29,7 +29,7 @@ References* AdvGame::GetReferences() {
     return Resource::References();
 }
 
-// ---- Lists of assets
+// ---- Running list assets
 
 RuntimeActionList& AdvGame::MakeRuntimeList(const ActionListAsset& asset) {
     const int running = KickStarter::actionListAssetManager().GetNumInstances(&asset);
@@ -77,7 +77,7 @@ RuntimeActionList* AdvGame::RunActionListAsset(ActionListAsset* asset, Engine::S
     return RunActionListAsset(asset, nullptr, 0, false, true);
 }
 
-// ---- Save texts
+// ---- Save data
 
 std::string AdvGame::PrepareStringForSaving(std::string text) {
     Engine::replaceAll(text, "|", "*PIPE*");
@@ -91,10 +91,10 @@ std::string AdvGame::PrepareStringForLoading(std::string text) {
     return text;
 }
 
-// ---- Curves
+// ---- Interpolation
 
 Engine::Quaternion AdvGame::Lerp(Engine::Quaternion from, Engine::Quaternion to, float t) {
-    if (glm::dot(from, to) < 0) to = -to;  // the short way round
+    if (glm::dot(from, to) < 0) to = -to;  // turns the shorter way
     return glm::normalize(from + (to - from) * t);
 }
 
@@ -170,7 +170,7 @@ Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* characte
         forward = isTopDown ? -camera->forward() : is2D ? camera->up() : level(camera->forward());
         right = level(camera->right());
         if (!KickStarter::settingsManager().IsInFirstPerson()) {
-            // A figure that looks exactly along the screen's edge could face either way.
+            // Avoids an angle exactly between two sprite directions.
             if (is2D)
                 right.z -= 0.01f;
             else
@@ -243,8 +243,7 @@ void AdvGame::CleanUnusedClips(Engine::Animator* animator) {
 // ---- Names and sound
 
 int AdvGame::GetAnimLayerInt(AnimLayer animLayer) {
-    return int(animLayer) +
-           (animLayer > AnimLayer::Neck);  // the first layer above the neck belongs to the neck too
+    return int(animLayer) + (animLayer > AnimLayer::Neck);  // the layer after Neck is also used for the neck
 }
 
 std::string AdvGame::UniqueName(const std::string& name) {

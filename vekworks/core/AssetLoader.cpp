@@ -14,7 +14,7 @@ std::string withoutInstance(std::string name) {
     return name;
 }
 
-/// Where those of a class lie.
+/// The subfolder for this class of assets.
 std::string folderOf(const Engine::Class& type) {
     static constexpr std::pair<std::string_view, const char*> kinds[] = {
         {"ActionListAsset", "ActionLists"},
@@ -63,7 +63,7 @@ std::string AssetLoader::GetSaveName(const Engine::Asset* asset) {
 void AssetLoader::Each(const std::string& saveName, const std::function<bool(Engine::Asset*)>& isFound) {
     if (saveName.empty()) return;
     if (Engine::Assets::contains(saveName) && isFound(Engine::Assets::load(saveName))) return;
-    // Of several with one name always the same, whatever is loaded by now.
+    // If several assets have this name, always finds the same one, regardless of which are loaded.
     for (const char* folder : {"SaveableData", ""})
         for (const std::string& address : Engine::Assets::addressesBelow(folder))
             if (address.ends_with("/" + saveName) && isFound(Engine::Assets::load(address))) return;

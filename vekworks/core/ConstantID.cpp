@@ -36,7 +36,7 @@ void ConstantID::onDisabled() {
 
 namespace {
 
-/// Saved parts of menus that outlive their scene. A menu that is switched off is saved too.
+/// Remember components on persistent menus. They are saved even while their menu is off.
 bool belongsToMenu(const ConstantID& constantID) {
     SceneObject& root = constantID.object().root();
     return dynamic_cast<const Remember*>(&constantID) && SceneObjectExtensions::IsPersistent(&root) &&
@@ -53,7 +53,7 @@ void ConstantIDManager::Unregister(ConstantID* constantID) {
     if (!belongsToMenu(*constantID)) constantIDs.remove(constantID);
 }
 
-// ---- Looking up
+// ---- Lookup
 
 namespace {
 
@@ -142,11 +142,11 @@ ConstantID* ConstantID::GetComponent(int constantIDValue, const Engine::Scene& s
     return manager().GetConstantID(constantIDValue, scene, sceneOnlyPrioritises);
 }
 
-// ---- Lists in save texts
+// ---- Lists in save data
 
 namespace {
 
-/// None if one of the pieces gives none.
+/// Empty if any part can't be parsed.
 template <class T, class Read>
 std::optional<std::vector<T>> listIn(const std::string& text, Read read) {
     if (text.empty()) return std::nullopt;

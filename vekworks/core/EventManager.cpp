@@ -131,7 +131,7 @@ std::string EventManager::Call_OnRequestInventoryCountText(InvInstance* invInsta
     return OnRequestInventoryCountText.raise(invInstance, isSelectedCursor).value_or("");
 }
 
-// ---- Files
+// ---- Saving and loading
 
 void EventManager::Call_OnSave(FileAccessState stage, int saveID, SaveFile* saveFile) {
     switch (stage) {
@@ -229,7 +229,7 @@ void EventManager::Call_OnInventoryHighlight(InvInstance* invInstance, Highlight
     OnInventoryHighlight_Alt.raise(invInstance, highlightType);
 }
 
-// ---- The rest
+// ---- Other events
 
 void EventManager::Call_OnCharacterTimeline(Char* character, Engine::TimelinePlayer* director, int trackIndex,
                                             bool isEntering) {

@@ -10,7 +10,7 @@ namespace Vek {
 
 namespace {
 
-/// Reads as it computes: a sum of products of signed numbers and brackets.
+/// Evaluates the formula while parsing it: a sum of products of signed numbers and brackets.
 class Formula {
 public:
     explicit Formula(std::string_view text) : rest(text) {}
@@ -21,7 +21,7 @@ public:
     }
 
 private:
-    static constexpr int deepest = 200;  // players can write what ends up here
+    static constexpr int deepest = 200;  // formulas can include text entered by players
 
     char next() {
         while (!rest.empty() && std::isspace(static_cast<unsigned char>(rest[0]))) rest.remove_prefix(1);

@@ -52,7 +52,7 @@ namespace Vek {
 using Engine::SceneObject;
 namespace Scenes = Engine::Scenes;
 
-// ---- The slots. A reference whose object is gone reads as none, so it is looked up again.
+// ---- Cached references. If an object has been destroyed, its reference is null and it is looked up again.
 
 #define SLOT(Type, name) Engine::Ref<Type> KickStarter::name##Slot;
 VEK_MANAGERS(SLOT)
@@ -124,7 +124,7 @@ Engine::Camera* taggedCamera() {
 
 Engine::Camera* KickStarter::CameraMain() {
     if (!settingsManager().cacheCameraMain) return taggedCamera();
-    if (!cameraSlot || !cameraSlot->isActive()) setCameraMain(taggedCamera());  // that of another main scene now
+    if (!cameraSlot || !cameraSlot->isActive()) setCameraMain(taggedCamera());  // the main scene has changed
     return cameraSlot;
 }
 
@@ -137,7 +137,7 @@ Engine::Transform* KickStarter::CameraMainTransform() {
     return cameraTransformSlot;
 }
 
-// ---- The two engine objects
+// ---- Engine objects
 
 #define EMPTY(Type, name) name##Slot = nullptr;
 
@@ -173,7 +173,7 @@ bool KickStarter::SetPersistentEngine() {
     if (!persistentEngine) persistentEngine = &SceneObject::make(name);
 #define ADD(Type, name) \
     if (!has##Type()) name##Slot = &persistentEngine->add<Type>();
-    VEK_PERSISTENT_COMPONENTS(ADD)  // whatever a template leaves out
+    VEK_PERSISTENT_COMPONENTS(ADD)  // adds whatever the template lacks
 #undef ADD
     stateHandler().Initialise(true);
     return true;
@@ -190,7 +190,7 @@ bool KickStarter::IsEngine(SceneObject& object) {
     return false;
 }
 
-void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}  // matters to authors' tools alone
+void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}  // only relevant for authoring tools
 
 void KickStarter::ClearManagerCache() {
     VEK_MANAGERS(EMPTY)
@@ -240,15 +240,15 @@ void KickStarter::Initialise() {
 
 namespace {
 
-/// A scene's number among the players that belong to one scene: its place in the build table, else one made from
-/// its name. Saves hold it, so it never changes.
+/// A number for the scene's own player: the scene's index in the build table, otherwise a hash of its name. It is
+/// used in saves, so it must never change.
 int sceneNumber(ChooseSceneBy referredToBy) {
     const int index = SceneChanger::CurrentSceneIndex();
     if (referredToBy == ChooseSceneBy::Number && index >= 0) return index;
     return int(Engine::hash32(SceneChanger::CurrentSceneName()) & 0x3fffffff);
 }
 
-/// Where it was on its way to lies in the scene that it has left.
+/// Its destination was in the previous scene.
 void halt(Player& player) {
     player.EndPath();
     player.Halt(false);
@@ -319,7 +319,7 @@ void bringBelongings(const PlayerData& record) {
 
 void KickStarter::setPlayer(Player* value) {
     if (value == player()) return;
-    if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // it ends with the scene now
+    if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // to be destroyed with it
     playerSlot = value;
     if (!value) return;
 
@@ -335,7 +335,7 @@ void KickStarter::setPlayer(Player* value) {
     } else {
         if (SettingsManager::CanSwitchPlayers()) {
             if (const PlayerData* found = saveSystem().GetPlayerData(value->ID)) {
-                const PlayerData record = *found;  // who hears of the new items may ask for further records
+                const PlayerData record = *found;  // a copy, because event listeners may add records
                 if (!settings.shareInventory) bringBelongings(record);
                 if (mainCamera()) mainCamera()->LoadData(record, false);
             }
@@ -351,7 +351,7 @@ void KickStarter::setPlayer(Player* value) {
     EventManager::Call_OnSetPlayer(value);
 }
 
-// ---- The whole framework
+// ---- Turning the framework on and off, restarting
 
 void KickStarter::TurnOnVek() {
     if (!hasStateHandler()) {
@@ -375,7 +375,7 @@ void KickStarter::TurnOffVek() {
 
 namespace {
 
-/// Or the records of the new game would be made from the players of the old one.
+/// Otherwise the new game's records would be created from the old players.
 void endPlayers() {
     if (KickStarter::player()) Engine::destroyNow(&KickStarter::player()->object());
     if (SettingsManager::CanSwitchPlayers())
@@ -406,7 +406,7 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
 
 namespace {
 
-/// Nobody's place in the new game is taken from the scene that is being left.
+/// While isLoading is set, the new game's records don't get positions from the old scene.
 template <class Scene>
 void restartIn(const Scene& scene, bool isElsewhere, bool rebuildMenus, bool killActionLists) {
     SceneChanger& scenes = KickStarter::sceneChanger();

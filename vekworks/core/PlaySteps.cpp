@@ -45,7 +45,7 @@ StateHandler& states() {
 
 Routine goTo(const Play::Words& words) {
     const std::string name = words[1], how = words.size() > 2 ? words[2] : "";
-    if (!KickStarter::hasSceneChanger()) co_await Engine::nextFrame();  // the first scene is about to begin
+    if (!KickStarter::hasSceneChanger()) co_await Engine::nextFrame();  // the first scene is about to open
     co_await Engine::until([] { return !KickStarter::sceneChanger().IsLoading(); });
     Engine::Scene* open = Scenes::find(name);
     if (how.empty() && open == &Scenes::active()) co_return;
@@ -70,7 +70,7 @@ Routine save(const Play::Words& words) {
     co_return;
 }
 
-/// That save, or the last one.
+/// Loads the given save or the last one.
 Routine load(const Play::Words& words) {
     if (!(words.size() > 1 ? SaveSystem::LoadGame(std::stoi(words[1])) : SaveSystem::ContinueGame()))
         throw std::runtime_error("there is no such save");
@@ -78,7 +78,7 @@ Routine load(const Play::Words& words) {
     co_await Engine::nextFrame();
 }
 
-/// By its number in the options. As a first step it counts before the first scene says anything.
+/// Sets the language by index. As the first step of a play, this happens before the first scene shows any text.
 Routine speak(const Play::Words& words) {
     const int language = std::stoi(words[1]);
     if (KickStarter::hasStateHandler()) {
@@ -93,7 +93,8 @@ Routine speak(const Play::Words& words) {
     co_await Engine::nextFrame();
 }
 
-/// Of a sentence with gaps, "The girl waits for [her mother|the moon].", each part is a text of its own.
+/// Splits a text with gaps, such as "The girl waits for [her mother
+/// the moon].", into its parts, which are translated separately.
 std::vector<std::string> partsOf(const std::string& text) {
     std::vector<std::string> parts;
     for (size_t at = 0, end; at <= text.size(); at = end + 1) {
@@ -103,7 +104,7 @@ std::vector<std::string> partsOf(const std::string& text) {
     return parts;
 }
 
-/// Plays are written in English.
+/// Plays contain English texts, so this returns their translations in the current language.
 std::vector<std::string> wordings(const std::string& text) {
     std::vector<std::string> all;
     const SpeechManager& manager = KickStarter::speechManager();
@@ -160,7 +161,7 @@ std::string compareCarried(const Play::Words& words) {
     return words == seen ? "" : "the player carries" + (all.empty() ? " nothing" : all);
 }
 
-/// By the names that items have in data.
+/// Adds items by their names in data.
 Routine give(const Play::Words& words) {
     for (size_t i = 1; i < words.size(); ++i) {
         const InvItem* item = KickStarter::inventoryManager().GetItem(words[i]);
@@ -187,7 +188,7 @@ std::string compareObjective(const Play::Words& words) {
     return "there is no such task yet";
 }
 
-/// Where she was going, or in the scene.
+/// Whether the player character has arrived in the scene, or at its destination.
 std::string compareArrived(const Play::Words& /*words*/) {
     const Player* player = KickStarter::player();
     const MainCamera* camera = KickStarter::mainCamera();
@@ -197,14 +198,14 @@ std::string compareArrived(const Play::Words& /*words*/) {
     return isOnTheWay ? "the player is on the way" : "";
 }
 
-/// The line that is spoken stands there whole, and the next tap ends it.
+/// Whether the current line is fully shown, so that the next tap ends it.
 std::string compareRead(const Play::Words& /*words*/) {
     const Speech* line = KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr;
     if (!line || !line->isAlive || line->isBackground) return "nobody says anything";
     return line->IsScrolling() ? "\"" + line->FullText() + "\" has not come to its end" : "";
 }
 
-/// The thing that keys and pads have gone on to.
+/// The object selected by keyboard or pad.
 std::string compareSelected(const Play::Words& words) {
     const Player* player = KickStarter::player();
     const Hotspot* selected = player && player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr;
@@ -231,7 +232,7 @@ void addPlaySteps() {
     const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
         Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
             if (!KickStarter::hasStateHandler())
-                co_await Engine::nextFrame();  // a first step comes before the first frame
+                co_await Engine::nextFrame();  // as a first step this runs before the first frame
             states();
             co_await step(words);
         });

@@ -54,7 +54,7 @@
 
 namespace Vek {
 
-// ---- The state of the game
+// ---- Game state
 
 GameState StateHandler::gameState() const {
     if (inScriptedPause) return GameState::Paused;
@@ -90,7 +90,7 @@ bool StateHandler::CanRun() const {
     return !isVekDisabled && activeKickStarter;
 }
 
-// ---- The frame
+// ---- Frame updates
 
 namespace {
 
@@ -102,7 +102,7 @@ bool isLoading() {
     return isInLoadingScene() || KickStarter::sceneChanger().isLoading;
 }
 
-/// A step for each, as if it were a callback of its own: one that fails keeps none of the others from theirs.
+/// Calls the function for each object like a separate callback, so that an exception doesn't affect the others.
 template <class T, class Step>
 void each(const LiveSet<T>& members, const Step& step) {
     for (T* member : members) Engine::LifeCycle::tell(*member, [&] { std::invoke(step, member); });
@@ -139,7 +139,7 @@ void StateHandler::onFrame() {
     if (!cursorIsOff) UpdateCursor();
     if (menus) {
         menus->CheckForInput();
-        // A finger's touch must find the menus as they are before it reaches the scene.
+        // On a touch screen, the menus must be up to date before a touch can reach the scene.
         if (settings.inputMethod == InputMethod::TouchScreen && input &&
             input->GetMouseState(true) != MouseState::Normal)
             menus->UpdateAllMenus();
@@ -190,7 +190,7 @@ void StateHandler::onAfterFrame() {
         if (!cameraIsOff)
             camera->_LateUpdate();
         else if (camera->overlayFrames > 0)
-            --camera->overlayFrames;  // or the game would wait for ever
+            --camera->overlayFrames;  // otherwise the overlay would stay forever
     }
     each(parallax2Ds, &Parallax2D::UpdateOffset);
     each(sortingMaps, &SortingMap::UpdateSimilarFollowers);
@@ -246,7 +246,7 @@ void StateHandler::DrawScreen() {
     }
 }
 
-// ---- Changes of the state
+// ---- State changes
 
 void StateHandler::AnnounceGameState() {
     const GameState state = gameState();
@@ -292,15 +292,15 @@ void StateHandler::OnEnterGameState(GameState state) {
         if (Engine::Time::now() > 0)
             standStill();
         else
-            startRoutine(standStillNextFrame());  // what the first frame sets up still needs the time to pass
+            startRoutine(standStillNextFrame());  // the first frame needs time to pass for its setup
     } else {
         Engine::Audio::setPaused(false);
         const PlayerInput* input = KickStarter::playerInput();
-        if (input && Engine::Time::scale() <= 0) Engine::Time::setScale(input->timeScale);  // unless a restart did
+        if (input && Engine::Time::scale() <= 0) Engine::Time::setScale(input->timeScale);  // not after a restart
     }
 }
 
-// ---- Who is there
+// ---- Registration
 
 #define MEMBER(Type, name)                                     \
     void StateHandler::Register(Type* member) {                \
@@ -354,14 +354,14 @@ void StateHandler::UpdateAllMaxVolumes() {
     for (Sound* sound : sounds) sound->SetMaxVolume();
 }
 
-// ---- Starts
+// ---- Initialisation
 
 void StateHandler::Initialise(bool rebuildMenus) {
     RegisterInitialConstantIDs();
     Engine::Time::setScale(1);
     Engine::Scenes::keep(object());
 
-    // Each relies on what comes before it: the options, for example, on the languages and the variables.
+    // The order matters, because later ones use earlier ones. For example, options need languages and variables.
     const auto start = [](auto& component) { component.OnInitPersistentEngine(); };
     start(KickStarter::sceneChanger());
     start(KickStarter::runtimeInventory());
@@ -389,7 +389,7 @@ bool StateHandler::PlayGlobalOnStart() {
     return true;
 }
 
-// ---- System switches and saves
+// ---- System switches and saving
 
 void StateHandler::ResetSystems() {
     Hold::EndAll();
@@ -397,7 +397,7 @@ void StateHandler::ResetSystems() {
         triggerIsOff = playerIsOff = inScriptedCutscene = inScriptedPause = false;
 }
 
-/// A thing that is held would never hear that it is let go.
+/// Releases held objects, because with input turned off they wouldn't notice that the pointer is released.
 void StateHandler::SetInputSystem(bool state) {
     inputIsOff = !state;
     if (!state && KickStarter::playerInput()) KickStarter::playerInput()->LetGo();

@@ -20,7 +20,7 @@ namespace Vek {
 
 namespace {
 
-// A text can hold the token that stands for it, so there must be an end.
+// A replacement can contain its own token, so the number of passes is limited.
 constexpr int mostPasses = 1000;
 constexpr size_t longestText = 100'000;
 
@@ -72,9 +72,9 @@ constexpr Token tokens[] = {
     {"[line:", lineText},           {"[param:", parameterText<&ActionParameter::GetValueAsString>},
     {"[paramval:", parameterValue}, {"[paramlabel:", parameterText<&ActionParameter::GetLabel>},
     {"[var:", globalVariable},      {"[Var:", globalVariable},
-    {"[localvar:", localVariable},  {componentVariablePrefix, nullptr}};  // two numbers
+    {"[localvar:", localVariable},  {componentVariablePrefix, nullptr}};  // takes two numbers
 
-/// What stands between the first prefix and the bracket after it.
+/// The text between the first occurrence of the prefix and the next bracket.
 std::optional<std::string> firstValue(std::string_view text, std::string_view prefix) {
     const size_t start = text.find(prefix);
     if (start == text.npos) return std::nullopt;
@@ -83,7 +83,7 @@ std::optional<std::string> firstValue(std::string_view text, std::string_view pr
     return std::string(text.substr(start + prefix.size(), end - start - prefix.size()));
 }
 
-/// False, and nothing done, when the text would grow too long.
+/// Returns false and changes nothing if the text would become too long.
 bool replaceAll(std::string& text, const std::string& from, const std::string& to) {
     size_t count = 0;
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += from.size()) ++count;
@@ -106,7 +106,7 @@ Replacement replacementFor(const Token& token, const std::string& value, const C
     return variables ? valueOf(variables->GetVariable(*id), context) : std::nullopt;
 }
 
-/// Only the first token of each kind is looked at, so one that stands for nothing keeps the others of its kind.
+/// Only replaces the first token of each type, so one that can't be replaced blocks later ones of the same type.
 bool convertOnce(std::string& text, const Context& context) {
     bool hasChanged = false;
     for (const Token& token : tokens) {

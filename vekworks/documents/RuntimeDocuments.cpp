@@ -41,7 +41,7 @@ void RuntimeDocuments::GetDocumentsOnStart() {
         if (document.carryOnStart) collectedDocuments.push_back(document.ID);
 }
 
-// ---- The open one
+// ---- Open document
 
 Document* RuntimeDocuments::ActiveDocument() const {
     return InventoryManager::FindDocument(activeDocumentID);
@@ -50,7 +50,7 @@ Document* RuntimeDocuments::ActiveDocument() const {
 void RuntimeDocuments::OpenDocument(Document* document) {
     if (!document || document->ID == activeDocumentID) return;
     CloseDocument();
-    CloseDocument();  // another one, if somebody opened it in place of the first
+    CloseDocument();  // an event listener may have opened another one
     activeDocumentID = document->ID;
     tell(document, true);
 }
@@ -59,7 +59,7 @@ void RuntimeDocuments::OpenDocument(int documentID) {
     OpenDocument(InventoryManager::FindDocument(documentID));
 }
 
-/// Whoever hears of it finds it still open, and may open another.
+/// During the event the document is still open. A listener may open another one.
 void RuntimeDocuments::CloseDocument() {
     const int ID = activeDocumentID;
     Document* document = ActiveDocument();

@@ -15,7 +15,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// A thing with a use of its own isn't taken.
+/// Ignores objects with a hotspot that can be used.
 Engine::Bodies::Hit hitAt(Vector2 pointer) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::Bodies::Hit hit =
@@ -57,7 +57,7 @@ bool Grip::Take() {
     return true;
 }
 
-// ---- What it holds
+// ---- Held objects
 
 void Grip::Add(DragBase* thing) {
     if (thing && !Held(thing)) held.push_back({thing});
@@ -89,7 +89,7 @@ void Grip::Drag(Vector2 pointerSpeed, Vector2 pointer) {
     if (!camera) return;
     const Vector3 cameraPosition = camera->transform().position();
     const Vector3 way = cameraPosition - std::exchange(lastCameraPosition, cameraPosition);
-    for (size_t i = 0; i < held.size(); ++i)  // a drag can end others
+    for (size_t i = 0; i < held.size(); ++i)  // a drag can release other objects
         if (!held[i].IgnoreBuiltInDragInput) held[i].Drag(way, pointerSpeed, pointer);
 }
 

@@ -14,7 +14,7 @@ using Engine::InputMaps;
 using Engine::Touch;
 using Engine::Vector2;
 
-// ---- By name
+// ---- Buttons and axes
 
 bool InputDevices::InputGetButtonDown(std::string_view axis, bool showError) const {
     if (axis.empty()) return false;
@@ -98,7 +98,7 @@ Vector2 InputDevices::InputGetFreeAim(bool isLocked, float scaleFactor) const {
     return Vector2(InputGetAxis("CursorHorizontal"), InputGetAxis("CursorVertical")) * scaleFactor;
 }
 
-// ---- Fingers
+// ---- Touches
 
 int InputDevices::InputTouchCount() const {
     if (!InputTouchCountDelegate.isEmpty()) return InputTouchCountDelegate.raise().value_or(0);

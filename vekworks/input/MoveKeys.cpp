@@ -45,7 +45,7 @@ bool isRunWanted(const InputDevices& devices, const PointerDrag& drag, const Set
     return runs != (player && player->toggleRun);
 }
 
-/// To the nearest of so many directions, in steps that are as long as the input.
+/// Snaps to the nearest of four or eight directions, but keeps the strength of the input.
 Vector2 limited(Vector2 way, LimitDirectMovement limit) {
     if (limit == LimitDirectMovement::FourDirections)
         return std::abs(way.x) > std::abs(way.y) ? Vector2(way.x, 0) : Vector2(0, way.y);

@@ -29,7 +29,7 @@ bool isHiddenByDrag(const CursorManager& cursors) {
 
 }
 
-// ---- Starts
+// ---- Setup
 
 void PlayerCursor::onEnabled() {
     hear(EventManager::OnChangeLanguage, &PlayerCursor::OnChangeLanguage);
@@ -66,8 +66,8 @@ void PlayerCursor::UpdateCursor() {
     DrawCursor();
 }
 
-/// The system's own pointer stands in where the framework draws none. At a desk that is played like a touch screen
-/// it is all that shows where the finger is.
+/// Shows the system's pointer whenever the framework doesn't draw one. When a touch-screen game is played with a
+/// mouse, that is the only visible pointer.
 void PlayerCursor::UpdateSystemCursor(const CursorManager& cursors, const SettingsManager& settings) {
     const bool hasMainCursor = cursors.allowMainCursor && cursors.pointerIcon.texture;
     const bool isItemDrawn = Present::inHand() &&
@@ -132,7 +132,7 @@ bool PlayerCursor::IsInWalkMode() const {
            GetSelectedCursorID() == cursors.walkCursor_ID;
 }
 
-// ---- One icon after another
+// ---- Cycling
 
 bool PlayerCursor::CanCurrentlyCycleCursor(const CursorManager& cursors, const SettingsManager& settings) const {
     const StateHandler& states = KickStarter::stateHandler();
@@ -178,7 +178,7 @@ void PlayerCursor::UpdateCycles(const CursorManager& cursors, const SettingsMana
     }
 }
 
-/// Round and round: walking, the icons, and the item that was last selected.
+/// Cycles through walking, the icons, and the last selected item.
 void PlayerCursor::Cycle(int step) {
     const CursorManager& cursors = KickStarter::cursorManager();
     const Hotspot* hotspot = Present::hotspot();

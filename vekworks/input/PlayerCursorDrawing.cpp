@@ -1,4 +1,4 @@
-// What the cursor shows, and how it comes onto the screen.
+// Chooses the cursor's icon and draws it.
 #include "engine/frame/Time.h"
 #include "engine/input/Cursor.h"
 #include "engine/picture/Immediate.h"
@@ -28,13 +28,13 @@ using Engine::Vector2;
 
 namespace {
 
-/// The one that the screen element under the pointer asks for.
+/// The icon requested by the menu element under the pointer.
 CursorIcon* iconOfMenu(CursorManager& cursors) {
     const MenuElement* element = KickStarter::playerMenus().MouseOverMenuElement();
     return element && element->changeCursor ? cursors.GetCursorIconFromID(element->cursorID) : nullptr;
 }
 
-/// By keys or a pad: no pointer of the system's stands in for one that isn't drawn.
+/// With a keyboard or pad, the system's pointer doesn't replace a missing cursor.
 bool isSteered() {
     return KickStarter::settingsManager().inputMethod == InputMethod::KeyboardOrController;
 }
@@ -64,7 +64,7 @@ void PlayerCursor::DrawCursor() {
     canShowHardwareCursor = true;
     isDrawn = false;
     DrawSelected(cursors, settings);
-    if (!isDrawn && currentCursorTexture) {  // what was shown before means nothing here
+    if (!isDrawn && currentCursorTexture) {  // the previous icon no longer applies
         activeIcon = activeLookIcon = nullptr;
         ShowPicture(nullptr, {0, 0});
     }
@@ -80,7 +80,7 @@ void PlayerCursor::HideCursor(const CursorManager& cursors) {
     ShowPicture(nullptr, {0, 0});
 }
 
-// ---- What it shows
+// ---- Choosing the icon
 
 void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& settings) {
     const StateHandler& states = KickStarter::stateHandler();
@@ -94,7 +94,7 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
     if (selected) {
         setSelectedCursor(item);
         canShowHardwareCursor = false;
-        // No finger, no hand: it would lie wherever the last one was.
+        // Without a touch, the item would stay at the position of the last one.
         if (settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount())
             return;
     } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
@@ -138,7 +138,7 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
         if (selectedCursor < 0) DrawMainCursor(cursors);
     } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         if (hotspot && hotspot->IsSingleInteraction()) return DrawForHotspot(cursors, *hotspot);
-        // Where there is no main cursor, it alone tells what a click will do.
+        // If there is no main cursor, this icon is the only sign of what a click will do.
         if (!isIconChosen || (!cursors.allowInteractionCursor && cursors.allowMainCursor))
             return DrawMainCursor(cursors);
         canShowHardwareCursor = false;
@@ -158,7 +158,7 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
     }
 }
 
-/// A camera that is dragged, or waiting.
+/// Icons for dragging the camera and for waiting.
 bool PlayerCursor::DrawByState(CursorManager& cursors) {
     const GameState state = KickStarter::stateHandler().gameState();
     if (state == GameState::Cutscene && cursors.waitIcon.texture) {
@@ -245,7 +245,7 @@ void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
     if (!canWalk || !DrawIcon(&cursors.walkIcon)) DrawIcon(&cursors.pointerIcon);
 }
 
-// ---- What can be done with a thing
+// ---- Icons for available interactions
 
 bool PlayerCursor::ShowContextIcons(CursorManager& cursors, Hotspot& hotspot) {
     const Button* use = hotspot.HasContextUse() ? hotspot.GetFirstUseButton() : nullptr;

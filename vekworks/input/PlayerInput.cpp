@@ -37,7 +37,7 @@ Vector2 screenSize() {
 
 }
 
-// ---- Starts
+// ---- Setup
 
 void PlayerInput::onEnabled() {
     hear(EventManager::OnGrabMoveable, [this](DragBase* thing) { grip.Add(thing); });
@@ -74,12 +74,12 @@ void PlayerInput::UpdateInput() {
     const bool isMovieSkipped = UpdateMovieSkip();
     SettingsManager& settings = KickStarter::settingsManager();
     if (KickStarter::stateHandler().IsInGameplay() && InputGetButtonDown("ToggleCursor")) ToggleCursor();
-    // Whoever answers for the other buttons, this one is always as the table says.
+    // This button always uses the actual device, even if listeners replace the input.
     if (KickStarter::stateHandler().IsInCutscene() && !isMovieSkipped && ReadButtonDown("EndCutscene") &&
         KickStarter::actionListManager())
         KickStarter::actionListManager()->EndCutscene();
 
-    // At a desk the mouse is the finger.
+    // With a mouse, simulate touches.
     Engine::Input::setMouseActsAsTouch(settings.inputMethod == InputMethod::TouchScreen);
     switch (settings.inputMethod) {
         case InputMethod::TouchScreen:
@@ -109,7 +109,7 @@ void PlayerInput::UpdateInput() {
     drag.Update(GetInvertedMouse(), place, freeAim);
     UpdateGrip();
     for (ActiveInput& input : settings.activeInputs)
-        if (input.TestForInput()) break;  // the first that is used hides the others
+        if (input.TestForInput()) break;  // only the first active input is handled
     mouseIsOnScreen = mousePosition.x >= 0 && mousePosition.x <= screenSize().x && mousePosition.y >= 0 &&
                       mousePosition.y <= screenSize().y;
     const bool hasLine = IsDragLineShown();
@@ -148,7 +148,7 @@ void PlayerInput::FlashHotspots() {
             hotspot->Flash();
 }
 
-/// Whoever touches a stick has put the mouse aside, until it moves again.
+/// Switches to the controller when a stick is used, and back when the mouse moves.
 void PlayerInput::UpdateDeviceSwitch() {
     const auto isLong = [](Vector2 way) { return glm::dot(way, way) >= 1e-10f; };
     if (lastInput == InputSwitchType::Mouse) {
@@ -160,11 +160,11 @@ void PlayerInput::UpdateDeviceSwitch() {
     lastSwitchMousePosition = mousePosition;
 }
 
-// ---- A finger
+// ---- Touch
 
 namespace {
 
-/// No line, screen or quick-time event answers it.
+/// True if no speech, screen or quick-time event uses the touch.
 bool isOnlyForScene() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     const Dialog* dialog = KickStarter::dialog();
@@ -231,9 +231,9 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     freeAim = GetSmoothFreeAim(aim);
 }
 
-// ---- Mouse, keys and pads
+// ---- Mouse, keyboard and pads
 
-/// Locked, it stays in the middle of the screen, and the hand turns the player's head.
+/// A locked cursor stays in the middle of the screen, and mouse movements turn the view.
 bool PlayerInput::WantsCursorLock(const SettingsManager& settings) const {
     const StateHandler& states = KickStarter::stateHandler();
     const bool mayLockInCutscenes = settings.inputMethod == InputMethod::MouseAndKeyboard;
@@ -305,7 +305,7 @@ void PlayerInput::SteerPointer(const SettingsManager& settings) {
 
 // ---- Clicks
 
-/// The press that begins a click is also where a drag begins.
+/// A press that starts a click can also start a drag.
 void PlayerInput::Press() {
     if (clicks.Press(clickDelay, doubleClickDelay)) drag.SetStart(GetInvertedMouse());
 }

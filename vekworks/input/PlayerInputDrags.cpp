@@ -1,4 +1,4 @@
-// What the pointer drags while it is held down.
+// Determines what the held pointer drags.
 #include "engine/frame/Time.h"
 #include "engine/picture/Immediate.h"
 #include "vekworks/camera/MainCamera.h"
@@ -35,7 +35,7 @@ bool isCameraDragged() {
            !KickStarter::stateHandler().AreCamerasDisabled();
 }
 
-/// A hotspot under the pointer keeps the camera still where a click on it could mean several things.
+/// The camera isn't dragged over a hotspot, if a click there could have several meanings.
 bool doesHotspotHoldCamera(const SettingsManager& settings) {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!KickStarter::stateHandler().IsInGameplay() || !interaction || !interaction->IsMouseOverHotspot() ||
@@ -61,7 +61,7 @@ bool isPointerOverGround() {
 
 }
 
-/// What the pointer would drag before it drags the player: none if there is no such thing.
+/// What the pointer drags instead of the player; empty if nothing.
 std::optional<DragState> PlayerInput::DragOfThing(const SettingsManager& settings) const {
     const DragState present = drag.State();
     if (isItemDragged(settings)) {
@@ -122,7 +122,7 @@ void PlayerInput::UpdateGrip() {
         drag.Rest();
 }
 
-// ---- A menu's element
+// ---- Menu elements
 
 void PlayerInput::SetActiveDragElement(MenuElement* element) {
     activeDragElement = element;
@@ -137,7 +137,7 @@ void PlayerInput::UpdateDraggedElement() {
     }
 }
 
-// ---- The line from where the player is dragged
+// ---- Drag line
 
 bool PlayerInput::IsDragLineShown() const {
     return drag.State() == DragState::Player &&

@@ -1,4 +1,4 @@
-// Conversations, arrows and menus, as keys and pads use them.
+// Control of conversations, arrow prompts and menus by keyboard and pad.
 #include <imgui.h>
 
 #include "vekworks/core/EventManager.h"
@@ -24,12 +24,12 @@ void PlayerInput::EndConversation() {
     if (!ended) return;
     EventManager::Call_OnEndConversation(ended);
     if (activeConversation == ended)
-        activeConversation = nullptr;  // else what waited for the end has begun another
+        activeConversation = nullptr;  // otherwise a listener has already started another one
 }
 
 namespace {
 
-/// The first of the nine that is asked for, counted from what the menu shows at its top.
+/// Runs the first requested option of nine, counted from the first visible one.
 template <class IsAsked>
 void runOption(const Engine::Ref<Conversation>& conversation, const IsAsked& isAsked) {
     if (!conversation || !KickStarter::settingsManager().runConversationsWithKeys) return;
@@ -54,7 +54,7 @@ void PlayerInput::DetectConversationNumerics() {
     });
 }
 
-// ---- Arrows on the screen
+// ---- Arrow prompts
 
 void PlayerInput::RemoveActiveArrows() {
     if (activeArrows) activeArrows->TurnOff();
@@ -91,7 +91,7 @@ void PlayerInput::setCanKeyboardControlMenusDuringGameplay(bool value) {
 
 namespace {
 
-/// To the nearest slot on that side of the selected one.
+/// Selects the nearest slot in that direction.
 void moveSelection(Menu& menu, Vector2 way) {
     const auto centreOf = [](const MenuElement& element, int slot) {
         return element.GetSlotRectRelative(slot).centre();
@@ -119,7 +119,7 @@ void moveSelection(Menu& menu, Vector2 way) {
 
 }
 
-/// Those on a canvas are steered by the event system. A push moves by one slot, however long it lasts.
+/// Canvas menus are controlled by the event system instead. Each push moves the selection by one slot.
 void PlayerInput::InputControlMenu(Menu* menu) {
     const StateHandler& states = KickStarter::stateHandler();
     const MenuManager& manager = KickStarter::menuManager();

@@ -29,7 +29,7 @@ bool isWalkingToHotspot() {
     return interaction && interaction->GetHotspotMovingTo();
 }
 
-/// Where the ways of keys and drags lead: up the screen, and to its right.
+/// Directions on the ground that correspond to up and right on the screen.
 struct Ground {
     Vector3 forward, right;
     static Ground OfCamera() { return {MainCamera::ForwardVector(), MainCamera::RightVector()}; }
@@ -90,7 +90,7 @@ void PlayerMovement::MoveByMethod(const SettingsManager& settings, Vector2 moveK
         case MovementMethod::FirstPerson:
             return FirstPersonControl(settings, moveKeys);
         case MovementMethod::Direct:
-        case MovementMethod::None:  // no pointer moves the player, but keys and sticks do
+        case MovementMethod::None:  // only turns pointer control off
             if (isTouch && settings.directTouchScreen == DirectTouchScreen::DragBased)
                 DragPlayer(true, moveKeys);
             else if (player->IsLockedToPath())
@@ -100,7 +100,7 @@ void PlayerMovement::MoveByMethod(const SettingsManager& settings, Vector2 moveK
     }
 }
 
-/// A click or touch on the game's screens is theirs alone, if the settings want it so.
+/// Clicks on the game's screens don't reach the scene, if the settings say so.
 bool PlayerMovement::IsClickOnUI() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     const Engine::EventSystem* events = Engine::EventSystem::current();
@@ -113,16 +113,16 @@ bool PlayerMovement::IsClickOnUI() const {
     return settings.IsMovedByPointer() && events->isPointerOver();
 }
 
-// ---- By drags
+// ---- Dragging
 
-/// In scenes seen from the side figures look to the left and right alone, but may walk to the back and the front.
+/// In side-view scenes, characters only face left or right but can also move in depth.
 void PlayerMovement::Steer(Player& player, Vector3 direction, bool isInstant) {
     player.SetLookDirection(direction, isInstant);
     player.SetMoveDirectionAsForward();
     if (SceneSettings::IsEngine2D()) player.SetMoveDirection({direction.x, direction.z, 0}, false);
 }
 
-/// No way that was found leads a steered figure: at the edge of the ground it goes along it, or stops.
+/// Direct control doesn't use pathfinding. At the edge of the ground the character moves along it or stops.
 void PlayerMovement::StayOnGround(Player& player) {
     if (!SceneSettings::IsEngine2D() || (player.charState != CharState::Move && player.MoveSpeed() <= 0)) return;
     constexpr float ahead = 0.1f;
@@ -174,7 +174,7 @@ void PlayerMovement::DragPlayerTouch(Vector2 moveKeys) {
     }
 }
 
-// ---- With the player's own eyes
+// ---- First person
 
 void PlayerMovement::FirstPersonControl(const SettingsManager& settings, Vector2 moveKeys) {
     PlayerInput* input = KickStarter::playerInput();
@@ -217,14 +217,14 @@ void PlayerMovement::FirstPersonControlPlayer() {
     Vector2 aim = KickStarter::playerInput()->GetFreeAim();
     const float longest = KickStarter::settingsManager().dragWalkThreshold * 30 * Engine::Time::delta();
     if (const float length = glm::length(aim); length > longest) aim *= longest / length;
-    if (aim == Vector2(0)) return;  // a list may still be turning her
+    if (aim == Vector2(0)) return;  // an action list may be turning the player
     FirstPersonCamera* eyes = player->firstPersonCamera;
     if (eyes) eyes->IncreasePitch(-aim.y);
     player->TurnBy(aim.x * (eyes ? eyes->sensitivity.x : 15));
     player->turnFloat = 2 * aim.x;
 }
 
-// ---- By keys and sticks
+// ---- Direct control
 
 void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -246,7 +246,7 @@ void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
 void PlayerMovement::MoveRelativeToCamera(Player& player, const SettingsManager& settings, bool isFirstPerson,
                                           Vector2 moveKeys) {
     const Vector2 before = std::exchange(lastFrameMoveKeys, moveKeys);
-    // Two keys are never let go in the same moment: the last direction is the one that was meant.
+    // Keys are never released at exactly the same time, so the last combined direction is kept for one frame.
     if ((moveKeys.x == 0 && before.x != 0) || (moveKeys.y == 0 && before.y != 0)) return;
 
     if (!KickStarter::playerInput()->IsCameraLockSnapped()) {
@@ -290,7 +290,7 @@ void PlayerMovement::SteerTank(Player& player, const SettingsManager& settings, 
 
 void PlayerMovement::DirectControlPlayerPath(Vector2 moveKeys) {
     Player* player = KickStarter::player();
-    if (!player->activePath) player->ResumeLastPath();  // something has halted it
+    if (!player->activePath) player->ResumeLastPath();  // something has stopped it
     if (isZero(moveKeys)) return Brake(*player);
     const bool is2D = SceneSettings::IsEngine2D();
     Vector3 wanted = Ground::OfScene().at(moveKeys);

@@ -1,4 +1,4 @@
-// Ways to where the player points.
+// Movement to the pointer's position.
 #include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
@@ -31,7 +31,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// The place in the scene that the screen shows there, at the depth where the player stands.
+/// The world position at this point of the screen, at the player's depth.
 Vector3 worldPointAt(Vector2 screenPosition) {
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!camera) return Vector3(0);
@@ -49,8 +49,8 @@ bool isFlat(const NavigationManager* navigation) {
     return SceneSettings::IsEngine2D() || (navigation && navigation->Is2D());
 }
 
-/// What the screen shows there in space. What is switched off and trigger zones are seen through, and ground that lies
-/// on a floor is found first.
+/// The 3D collider at this point of the screen. Ignores triggers and deactivated objects, and prefers walkable
+/// ground to the floor below it.
 Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     namespace Bodies = Engine::Bodies;
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -63,10 +63,10 @@ Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     return ground && ground.distance < hit.distance + thick ? ground : hit;
 }
 
-/// From the pointer: up and down the screen, to its sides, then slantwise.
+/// Directions from the pointer in which to search: vertical, horizontal, then diagonal.
 constexpr Vector2 directions[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
 
-/// Points of the screen around the pointer, the nearest ones first, until a visit says that it is enough.
+/// Visits screen points around the pointer, from near to far, until `visit` returns true.
 template <class Visit>
 bool searchAround(const SettingsManager& settings, Vector2 pointer, const Visit& visit) {
     const float height = float(VekScreen::height());
@@ -84,7 +84,7 @@ bool searchAround(const SettingsManager& settings, Vector2 pointer, const Visit&
 
 }
 
-// ---- A tap
+// ---- Clicking
 
 void PlayerMovement::PointControlPlayer() {
     PlayerInput* input = KickStarter::playerInput();
@@ -101,7 +101,7 @@ void PlayerMovement::PointControlPlayer() {
 
     PlayerCursor* cursor = KickStarter::playerCursor();
     if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
-        // Elsewhere the cursor has an icon by itself, of the hotspot that it has just left.
+        // In other modes, the cursor may still have the icon of the last hotspot.
         const bool isWalking = cursor->GetSelectedCursor() < 0 || cursor->IsInWalkMode();
         if (!isWalking && settings.autoCycleWhenInteract) cursor->ResetSelectedCursor();
         if (!isWalking) return;
@@ -121,7 +121,7 @@ void PlayerMovement::PointControlPlayer() {
         GoToPointer(settings, pointer, run);
 }
 
-/// Where a drag turns the view, a press sends nobody yet: it may become one.
+/// If dragging turns the view, the player only starts walking when the press ends without becoming a drag.
 void PlayerMovement::GoOnceLifted(const SettingsManager& settings) {
     if (!press) return;
     const PlayerInput* input = KickStarter::playerInput();
@@ -246,7 +246,7 @@ Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const
     return hit ? Vector3(hit.point, 0) : Vector3(0);
 }
 
-// ---- A pointer that is held
+// ---- Holding the pointer down
 
 void PlayerMovement::UpdateMoveStraightToCursorTime() {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -299,7 +299,7 @@ bool PlayerMovement::RunsTo(float way) const {
     return way > KickStarter::settingsManager().dragRunThreshold;
 }
 
-/// There and no further, by the straightest way.
+/// Moves straight towards the pointer and stops there.
 void PlayerMovement::StepToPointer(const SettingsManager& settings) {
     Player* player = KickStarter::player();
     const Vector3 target = GetStraightToCursorClickPoint();

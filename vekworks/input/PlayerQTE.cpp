@@ -19,7 +19,7 @@ using Engine::Vector2;
 
 namespace {
 
-/// On a touch screen a challenge without a button asks for a touch.
+/// On a touch screen, an empty name means touching anywhere.
 std::string buttonOrTouch(const std::string& inputName) {
     const bool isTouch = KickStarter::settingsManager().inputMethod == InputMethod::TouchScreen;
     return inputName.empty() && isTouch ? PlayerQTE::touchScreenTap : inputName;
@@ -34,7 +34,7 @@ bool isAnyButtonPressed() {
 
 }
 
-// ---- Starts
+// ---- Starting
 
 void PlayerQTE::StartSinglePressQTE(const std::string& name, float duration, Engine::Animator* newAnimator,
                                     bool newWrongKeyFails) {
@@ -77,7 +77,7 @@ void PlayerQTE::StartThumbstickRotationQTE(const std::string& horizontalInputNam
     Setup(QTEType::ThumbstickRotation, horizontalInputName, duration, newAnimator, wrongDirectionFails);
 }
 
-/// One that can't be played leaves no result, not even that of the one before.
+/// An invalid event clears the result of the previous one.
 void PlayerQTE::Setup(QTEType type, const std::string& name, float duration, Engine::Animator* newAnimator,
                       bool newWrongKeyFails) {
     if (name.empty() || duration <= 0) return KillQTE();
@@ -95,7 +95,7 @@ void PlayerQTE::Setup(QTEType type, const std::string& name, float duration, Eng
     EventManager::Call_OnQTEBegin(type, name, duration);
 }
 
-// ---- Ends
+// ---- Ending
 
 void PlayerQTE::Win() {
     if (animator) animator->play("Win");
@@ -125,7 +125,7 @@ void PlayerQTE::onDisabled() {
     if (QTEIsActive() && menu) menu->TurnOff(false);
 }
 
-// ---- What a menu shows of it
+// ---- Progress
 
 float PlayerQTE::GetProgress() {
     const auto part = [](float done, float whole) { return whole > 0 ? Engine::clamp01(done / whole) : 1; };
@@ -190,7 +190,7 @@ void PlayerQTE::UpdateHold(PlayerInput& input) {
 
 void PlayerQTE::UpdateMash(PlayerInput& input) {
     const double now = Engine::Time::now();
-    // At a desk the mouse's right button stands for the second finger.
+    // With a mouse, the right button replaces the second finger.
     const bool isPressed = IsForTouch() ? input.InputTouchCount() > 1 || input.InputGetMouseButton(1)
                                         : input.InputGetButtonDown(inputName);
     if (isPressed) {

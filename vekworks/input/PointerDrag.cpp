@@ -17,11 +17,11 @@ void PointerDrag::Update(Vector2 pointer, Vector2 newPlace, Vector2 freeAim) {
     way = state == DragState::None ? Vector2(0) : pointer - start;
     length = glm::length(way);
     Vector2 step = newPlace - std::exchange(place, newPlace);
-    if (std::exchange(isNew, false)) step = {0, 0};  // what came before it isn't part of it
+    if (std::exchange(isNew, false)) step = {0, 0};  // ignores movement before the drag began
     if (freeAim != Vector2(0)) step = freeAim * 500.0f;
     const float frameTime = Engine::Time::delta();
     if (frameTime <= 0)
-        Rest();  // a pause drags nothing of the scene
+        Rest();  // nothing in the scene is dragged during a pause
     else if (state != DragState::None)
         speed = step / frameTime;
 }

@@ -46,7 +46,7 @@ void ArrowPrompt::TurnOff() {
 }
 
 void ArrowPrompt::onDisabled() {
-    TurnOff();  // an active one holds the player
+    TurnOff();  // an active prompt blocks the player
     Registered::onDisabled();
 }
 
@@ -98,7 +98,7 @@ void ArrowPrompt::DoRight() {
 }
 
 void ArrowPrompt::Push(Engine::Vector2 way, float threshold) {
-    if (std::abs(way.y) > std::abs(way.x)) way.x = 0;  // no hand goes straight up
+    if (std::abs(way.y) > std::abs(way.x)) way.x = 0;  // it is mostly vertical
     if (way.x > threshold)
         DoRight();
     else if (way.x < -threshold)
@@ -120,7 +120,7 @@ void ArrowPrompt::Click(Engine::Vector2 pointer) {
         DoRight();
 }
 
-// ---- The picture
+// ---- Drawing
 
 Rect ArrowPrompt::RectOf(Direction direction, float scale) const {
     const bool isVertical = direction == Direction::Up || direction == Direction::Down;

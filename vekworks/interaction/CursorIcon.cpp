@@ -11,7 +11,7 @@
 
 namespace Vek {
 
-// ---- The picture
+// ---- Icon
 
 void CursorIconBase::Copy(const CursorIconBase& other) {
     *this = other;
@@ -103,7 +103,7 @@ void CursorIconBase::Draw(Engine::Vector2 centre, bool isActive, Engine::Colour 
     Engine::Immediate::picture({centre.x - width / 2, centre.y - height / 2, width, height}, *sprite, tint);
 }
 
-// ---- The words
+// ---- Label
 
 CursorIcon::CursorIcon(const std::vector<int>& idArray) {
     for (const int used : idArray) id += used == id;

@@ -41,7 +41,7 @@ bool DetectHotspots::IsActivePlayers() const {
     return player && object().getAbove<Player>() == player;
 }
 
-// ---- What is near
+// ---- Nearby hotspots
 
 void DetectHotspots::OnStay(Engine::SceneObject& other) {
     auto* hotspot = other.get<Hotspot>();
@@ -70,7 +70,7 @@ void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     TellChange();
 }
 
-/// Whoever listens may put another list in its place.
+/// Listeners can replace the list.
 void DetectHotspots::TellChange() {
     if (EventManager::OnModifyHotspotDetectorCollection.isEmpty()) return;
     const auto changed = EventManager::Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
@@ -93,7 +93,7 @@ void DetectHotspots::HighlightAll() {
         if (hotspot && hotspot->highlight) hotspot->highlight->HighlightOn();
 }
 
-// ---- Which one is meant
+// ---- Selected hotspot
 
 void DetectHotspots::_Update() {
     PlayerInput* input = KickStarter::playerInput();

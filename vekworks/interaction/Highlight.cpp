@@ -48,7 +48,7 @@ void Highlight::HighlightOffInstant() {
 
 void Highlight::Flash() {
     const bool isLit = highlightState == HighlightState::On || highlightState == HighlightState::Normal;
-    if (isLit && direction >= 0) return;  // there is nothing to flash with
+    if (isLit && direction >= 0) return;  // it is already lit
     highlightState = HighlightState::Flash;
     direction = 1;
 }
@@ -62,7 +62,7 @@ void Highlight::CancelFlash() {
     if (highlightState == HighlightState::Flash) direction = -1;
 }
 
-// ---- Each frame
+// ---- Frame updates
 
 void Highlight::_Update() {
     if (highlightState != HighlightState::None) Advance();
@@ -97,7 +97,7 @@ float Highlight::GetFlashAlpha(float original) const {
     return original > 0.01f ? original * std::max(1 - 5 * Engine::Time::delta(), 0.0f) : 0;
 }
 
-// ---- What is seen of it
+// ---- Rendering
 
 namespace {
 

@@ -33,7 +33,7 @@ namespace Vek {
 
 namespace {
 
-/// What its author has written and nobody will ever see happen.
+/// Warns about authored interactions that can never run.
 void nameIdleParts(const Hotspot& hotspot) {
     const auto warn = [&](const std::string& message) {
         Engine::Log::warnOnce(VekDebug::PlaceOf(&hotspot) + "/Hotspot: " + message);
@@ -65,7 +65,7 @@ void nameIdleParts(const Hotspot& hotspot) {
 void Hotspot::onCreated() {
     nameIdleParts(*this);
     if (displayLineID < 0) displayLineID = lineID;
-    if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // its author named none
+    if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // none was chosen
 }
 
 void Hotspot::onEnabled() {
@@ -235,7 +235,7 @@ const Button* Hotspot::FindInvButton(const InvInstance& invInstance, bool alsoDi
     return nullptr;
 }
 
-// ---- One interaction after another
+// ---- Cycling through interactions
 
 const MatchingInvInteractionData* Hotspot::GetMatchingInvInteractionData(bool rebuild) {
     if (rebuild || !matchingInvInteractionData)
@@ -243,7 +243,7 @@ const MatchingInvInteractionData* Hotspot::GetMatchingInvInteractionData(bool re
     return matchingInvInteractionData.get();
 }
 
-/// The next one in that direction that is on offer, round and round.
+/// The next available interaction in that direction, wrapping around.
 int Hotspot::StepInteraction(int i, int by) {
     const int uses = provideUseInteraction ? int(useButtons.size()) : 0;
     const int count = uses + GetMatchingInvInteractionData(true)->NumMatchingInteractions();
@@ -299,7 +299,7 @@ void Hotspot::Flash() {
     if (mainIcon) mainIcon->Reset();
 }
 
-// ---- Words
+// ---- Labels
 
 std::string Hotspot::GetTranslatableString(int /*index*/) const {
     return hotspotName.empty() ? object().name() : hotspotName;
@@ -388,7 +388,7 @@ std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
     return isWalking ? cursors.walkPrefix.GetLabel(languageNumber) : prefix;
 }
 
-/// What the menu's present choice does.
+/// The prefix for the interaction that is selected in the menu.
 std::string Hotspot::PrefixOfMenu(int languageNumber) {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const int index = interaction ? interaction->interactionIndex : -1;

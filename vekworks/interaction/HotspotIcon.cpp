@@ -1,4 +1,4 @@
-// Where a hotspot is on the screen, and the icon that shows it there.
+// A hotspot's position on the screen, and its icon.
 #include <algorithm>
 #include <utility>
 
@@ -26,7 +26,7 @@ namespace Vek {
 using Engine::Vector2;
 using Engine::Vector3;
 
-// ---- Places
+// ---- Position
 
 Vector3 Hotspot::Centre() const {
     if (const auto* collider = get<Engine::Collider3D>()) return collider->bounds().centre();
@@ -50,7 +50,7 @@ Vector2 Hotspot::GetIconScreenPosition() const {
     return camera ? Vector2(camera->worldToScreen(GetIconPosition())) : Vector2(0);
 }
 
-// ---- Which layer it is on
+// ---- Layers
 
 bool Hotspot::UpdateUnhandledVisibility() {
     if (IsDeactivated()) return true;
@@ -84,7 +84,7 @@ void Hotspot::SetProximity(bool isGameplay) {
     highlight->SetMinHighlight(std::max(nearness, 0.0f));
 }
 
-// ---- The icon
+// ---- Icon
 
 void Hotspot::SetIconVisibility(bool makeVisible, float speed) {
     manuallyShowIcon = makeVisible;
@@ -95,7 +95,7 @@ void Hotspot::UpdateIcon() {
     iconAlpha = std::clamp(IconAlphaNow(), 0.0f, 1.0f);
 }
 
-/// Behind another thing that can be pointed at.
+/// True if another hotspot is in front of it.
 bool Hotspot::IsHidden(Vector3 eye) const {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (SceneSettings::CameraPerspective() != CameraPerspective::ThreeD) return false;
@@ -137,7 +137,7 @@ float Hotspot::IconAlphaNow() {
                                                                                : highlight->GetHighlightAlpha();
 }
 
-/// Its own copy: each hotspot's icon moves by itself.
+/// Each hotspot has its own copy, because the icons are animated independently.
 CursorIconBase* Hotspot::GetMainIcon() {
     if (mainIcon) return mainIcon.get();
     const SettingsManager& settings = KickStarter::settingsManager();

@@ -10,7 +10,7 @@ namespace Vek {
 
 namespace {
 
-/// The player that touches, if it is more than what finds hotspots around them.
+/// The player that this object belongs to, but not if the object is only the player's hotspot detector.
 Player* playerOf(Engine::SceneObject& other) {
     Player* player = other.getAbove<Player>();
     return player && (&other == &player->object() || Colliders::thingOf(other)) ? player : nullptr;

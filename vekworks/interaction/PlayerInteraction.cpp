@@ -1,4 +1,4 @@
-// Which hotspot the player points at.
+// Finds the hotspot that the player is pointing at.
 #include "vekworks/interaction/PlayerInteraction.h"
 
 #include "engine/shapes/Shapes.h"
@@ -54,7 +54,7 @@ void PlayerInteraction::OnInitialiseScene() {
     DeselectHotspot(true);
 }
 
-/// The player turns to an item instead.
+/// Using an item interrupts the current interaction.
 void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
     const bool halts = KickStarter::settingsManager().inventoryInteractionsHaltPlayer;
     if (hotspotMovingTo)
@@ -71,12 +71,12 @@ void PlayerInteraction::OnEnterGameState(GameState gameState) {
     if (gameState == GameState::Normal && hotspot) hotspot->Select();
 }
 
-/// On the way to it there is nothing left to go to.
+/// The character was on its way to this hotspot.
 void PlayerInteraction::OnHotspotTurnOff(Hotspot* turnedOff) {
     if (turnedOff && turnedOff == buttonOwner) StopMovingToHotspot();
 }
 
-// ---- Each frame
+// ---- Frame updates
 
 void PlayerInteraction::UpdateLayerMasks() {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -168,7 +168,7 @@ void PlayerInteraction::HandleInteractionMenu() {
     }
 }
 
-/// To the hotspot that is pointed at, if the player's figure looks at such things.
+/// Turns the player's head to the hotspot under the pointer, depending on the settings.
 void PlayerInteraction::TurnHead() {
     const SettingsManager& settings = KickStarter::settingsManager();
     Player* player = KickStarter::player();
@@ -185,7 +185,7 @@ void PlayerInteraction::TurnHead() {
     }
 }
 
-// ---- Finding
+// ---- Detection
 
 Hotspot* PlayerInteraction::CheckForHotspots() {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -222,7 +222,7 @@ Hotspot* PlayerInteraction::FindAtPointer() const {
                                uint32_t(hotspotLayerMask));
         return hit ? hit.shape->object().get<Hotspot>() : nullptr;
     }
-    const float depth = std::abs(camera->transform().position().z);  // as far as the scene
+    const float depth = std::abs(camera->transform().position().z);  // the distance to the scene
     const Vector2 point(camera->screenToWorld({input->GetMousePosition(), depth}));
     const auto findOn = [&](int layers) {
         const Engine::Shapes::Hit hit = Engine::Shapes::at(point, uint32_t(layers));
@@ -248,9 +248,9 @@ bool PlayerInteraction::IsMouseOverHotspot() const {
     if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot && cursor &&
         cursor->IsInWalkMode())
         return false;
-    if (input->DraggableAtPointer()) return true;  // what can be grabbed isn't walked to either
+    if (input->DraggableAtPointer()) return true;  // clicking a draggable object doesn't move the player either
     if (SceneSettings::CameraPerspective() == CameraPerspective::TwoD) return FindAtPointer();
-    // One whose player isn't in its boundary hides none behind it.
+    // Hotspots that can't be reached, because the player is outside their boundary, don't hide others behind them.
     for (const Engine::Bodies::Hit& hit :
          ScreenRay::all(input->GetMousePosition(), settings.hotspotRaycastLength, uint32_t(hotspotLayerMask))) {
         const auto* found = hit.shape->object().get<Hotspot>();
@@ -313,12 +313,12 @@ Vector2 PlayerInteraction::GetLastHotspotScreenCentre() const {
     return screenCentre(hotspot ? hotspot : lastHotspot);
 }
 
-// ---- Words
+// ---- Label
 
 void PlayerInteraction::UpdateInteractionLabel() {
     const PlayerCursor* cursor = KickStarter::playerCursor();
     CursorManager& cursors = KickStarter::cursorManager();
-    interactionLabel.clear();  // it keeps its memory
+    interactionLabel.clear();  // keeps its memory
     const GameState state = KickStarter::stateHandler().gameState();
     const int language = Options::GetLanguage();
     if (state == GameState::Cutscene || !Present::canReachThings()) return;

@@ -1,4 +1,4 @@
-// What a click on the hotspot under the pointer means.
+// Handles clicks on the hotspot under the pointer.
 #include "engine/ui/EventSystem.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
@@ -27,14 +27,14 @@ bool isPlayerDragged() {
 
 }
 
-/// A first tap selects, a second one on the same hotspot uses it.
+/// True if the first tap selects a hotspot and the second one uses it.
 bool PlayerInteraction::CanDoDoubleTap() const {
     const SettingsManager& settings = KickStarter::settingsManager();
     return settings.inputMethod == InputMethod::TouchScreen && settings.doubleTapHotspots &&
            !(Present::inHand() && settings.InventoryDragDrop());
 }
 
-// ---- Where a click on a hotspot does something with it
+// ---- Modes in which a click runs an interaction
 
 void PlayerInteraction::ContextSensitiveClick() {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -58,7 +58,8 @@ void PlayerInteraction::ContextSensitiveClick() {
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
         state != MouseState::RightClick && (!Present::inHand() || settings.cycleInventoryCursors))
         return ClickHotspotToInteract(hotspot);
-    // The game's own code may have an answer to that button. Where there is no other, it is a click like any.
+    // InteractionA can also have a meaning for the game's own code. With a keyboard or pad it must work as a click,
+    // because there is no other button.
     if (settings.inputMethod == InputMethod::KeyboardOrController || !input.InputGetButtonDown("InteractionA"))
         HandleInteraction();
 }
@@ -89,7 +90,7 @@ void PlayerInteraction::HandleInteraction() {
     }
 }
 
-/// By drag and drop: the item is used, and no longer held.
+/// With drag and drop, the item is used and then deselected.
 void PlayerInteraction::DropSelectedItem() {
     if (!KickStarter::settingsManager().InventoryDragDrop() || !IsDroppingInventory()) return;
     UseSelectedItem();
@@ -158,7 +159,7 @@ void PlayerInteraction::ClickHotspotToInteract(Hotspot* clickedHotspot) {
     ClickButton(InteractionType::Inventory, -1, std::make_shared<InvInstance>(invID, 1).get(), clickedHotspot);
 }
 
-// ---- Where a click on a hotspot offers what can be done with it
+// ---- Mode in which a click opens a menu of interactions
 
 void PlayerInteraction::ChooseHotspotThenInteractionClick() {
     const bool doubleTap = CanDoDoubleTap();
@@ -172,7 +173,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     Hotspot* newHotspot = CheckForHotspots();
     if (!newHotspot) return DeselectHotspot(false);
     if (newHotspot->IsSingleInteraction()) {
-        // Another thing's icons would stay open all the way there.
+        // Otherwise another hotspot's icons would stay open while the character walks there.
         if (IsClick(state) && settings.cancelInteractions != CancelInteractions::ViaScriptOnly)
             menus.CloseInteractionMenus();
         return ContextSensitiveClick();
@@ -205,7 +206,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     }
 }
 
-/// A tap that has only just selected it under double tap opens nothing yet.
+/// If double taps are enabled, the first tap only selects the hotspot.
 void PlayerInteraction::ClickActiveHotspot(bool isFirstTap) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerMenus& menus = KickStarter::playerMenus();
@@ -254,7 +255,7 @@ void PlayerInteraction::ClickInteractionIcon(Menu* menu, int iconID) {
         clicked->TurnOff();
 }
 
-// ---- One interaction after another
+// ---- Cycling through interactions
 
 void PlayerInteraction::SetInteractionIndex(int index) {
     interactionIndex = index;
@@ -284,7 +285,7 @@ void PlayerInteraction::StepInteraction(bool isForward) {
 int PlayerInteraction::GetActiveUseButtonIconID() {
     if (!hotspot || !hotspot->provideUseInteraction) return -1;
     const auto& buttons = hotspot->useButtons;
-    if (interactionIndex >= int(buttons.size())) return -1;  // an item's turn
+    if (interactionIndex >= int(buttons.size())) return -1;  // an item is selected instead
     if (interactionIndex < 0 || buttons[size_t(interactionIndex)].isDisabled) {
         const Button* first = hotspot->GetFirstUseButton();
         interactionIndex = first ? int(first - buttons.data()) : -1;
@@ -320,7 +321,7 @@ bool PlayerInteraction::IsDroppingInventory() const {
     }
 }
 
-/// What is dropped beside everything is no longer held.
+/// Deselects an item that is dropped on nothing.
 void PlayerInteraction::UpdateInventory() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     if (hotspot || GetActiveButton() || !IsDroppingInventory()) return;

@@ -1,4 +1,4 @@
-// From the click on a hotspot to the list that runs: the player's figure goes there and turns to it.
+// Runs interactions: the player character walks to the hotspot and faces it, then the list starts.
 #include <algorithm>
 
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -68,7 +68,7 @@ void PlayerInteraction::UseInventoryOnHotspot(Hotspot* clickedHotspot, InvInstan
     ClickButton(InteractionType::Inventory, -1, invInstance, clickedHotspot);
 }
 
-// ---- The click
+// ---- Clicking
 
 void PlayerInteraction::ClickButton(InteractionType interactionType, int selectedCursorID, InvInstance* invInstance,
                                     Hotspot* clickedHotspot) {
@@ -104,7 +104,7 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
     if (target && target == buttonOwner) startRoutine(UseObject(target, item, isHurried), useRoutine);
 }
 
-/// Where the cursor goes through what can be done.
+/// Advances the selected interaction, if the settings use cycling.
 void PlayerInteraction::AdvanceChoice() {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
@@ -150,7 +150,7 @@ bool PlayerInteraction::RunUnhandledIcon(int selectedCursorID) {
     return true;
 }
 
-// ---- The way there
+// ---- Walking there
 
 void PlayerInteraction::StopInteraction() {
     button = nullptr;
@@ -173,12 +173,12 @@ void PlayerInteraction::GiveUpHotspot() {
     const Ref<Hotspot> left = hotspotMovingTo;
     EventManager::Call_OnHotspotStopMovingTo(left.get());
     StopInteraction();
-    // A finger that has left the screen points at nothing else.
+    // A touch that has ended no longer points at anything.
     if (left && left == hotspot && !KickStarter::playerMenus().IsInteractionMenuOn()) DeselectHotspot(false);
 }
 
-/// Or a question has come up. The way to the hotspot is itself a cutscene where nothing else can be done meanwhile;
-/// this is about others.
+/// True if a cutscene or conversation has started since the last call. If walking to the hotspot counts as a
+/// cutscene itself, that is ignored.
 bool PlayerInteraction::HasCutsceneBegun() {
     const ActionListManager* lists = KickStarter::actionListManager();
     const PlayerInput* input = KickStarter::playerInput();
@@ -192,7 +192,7 @@ bool PlayerInteraction::HasCutsceneBegun() {
 Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
                                              bool isHurried) {
     const Ref<Player> player = KickStarter::player();
-    HasCutsceneBegun();  // one that calls for this interaction ends nothing
+    HasCutsceneBegun();  // this interaction may itself be part of a cutscene
     if (button && player && !player->AllDirectionsLocked() && !co_await GoTo(target, player, isHurried)) co_return;
     EventManager::Call_OnHotspotReach(target.get(), button);
     if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
@@ -203,7 +203,7 @@ Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_pt
     Run(*target, invInstance.get());
 }
 
-/// False when it came to nothing.
+/// False if the interaction was cancelled.
 Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> player, bool isHurried) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const Button& chosen = *button;
@@ -255,7 +255,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
     co_return (target && target == buttonOwner);
 }
 
-/// To be asked after each wait: the hotspot may be gone, or a cutscene have begun.
+/// Call it after each wait: the hotspot may be gone, or a cutscene may have started.
 bool PlayerInteraction::Continues(const Ref<Hotspot>& target) {
     if (HasCutsceneBegun())
         StopMovingToHotspot();
@@ -297,7 +297,7 @@ void PlayerInteraction::ClickHotspotToWalk(Marker* marker) {
     Walk(*target, *player, marker->Position(), false);
 }
 
-// ---- What happens there
+// ---- Running the interaction
 
 void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -311,7 +311,7 @@ void PlayerInteraction::Run(Hotspot& target, const InvInstance* invInstance) {
     const bool isGiven = invInstance && invInstance->SelectItemMode() == SelectItemMode::Give;
     if (invInstance) letGoOfItem(settings.InventoryDragDrop() || (isAnswered && settings.inventoryDisableDefined));
     const int itemID = invInstance ? invInstance->ItemID() : -1;
-    // What it begins may click on something else.
+    // Reset this first, because the list may start another interaction.
     button = nullptr;
     buttonOwner = hotspotMovingTo = nullptr;
     inPreInteractionCutscene = false;

@@ -26,7 +26,7 @@ void Vek_Trigger::onEnabled() {
     hear(EventManager::OnPlayerRemove, &Vek_Trigger::OnPlayerRemove);
 }
 
-// ---- Whose places are watched
+// ---- Watched positions
 
 bool Vek_Trigger::WatchesAllPlayers() const {
     return detectsPlayer && detectsAllPlayers && SettingsManager::CanSwitchPlayers();
@@ -82,7 +82,7 @@ void Vek_Trigger::TurnOn() {
 }
 
 void Vek_Trigger::TurnOff() {
-    SwitchShape(false);  // whatever was inside isn't any more
+    SwitchShape(false);  // whatever was inside no longer counts
 }
 
 bool Vek_Trigger::IsOn() const {
@@ -114,7 +114,7 @@ void Vek_Trigger::_Update() {
     }
 }
 
-/// A thing comes with its first part and goes with its last.
+/// An object enters with its first collider and exits with its last.
 void Vek_Trigger::OnTouch(TriggerType type, SceneObject& other) {
     if (detectionMethod != TriggerDetectionMethod::RigidbodyCollision) return;
     SceneObject* thing = Colliders::thingOf(other);
@@ -138,7 +138,7 @@ void Vek_Trigger::OnTouch(TriggerType type, SceneObject& other) {
 }
 
 void Vek_Trigger::Detect(SceneObject* found) {
-    // A list that began anew at every step would never get past its first wait.
+    // If the list restarted at every step, it would never get past its first wait.
     if (triggerType == TriggerType::Continuous && (IsRunning() || IsDelayed())) return;
     if (IsObjectCorrect(found)) Interact(found);
 }
@@ -191,7 +191,7 @@ void Vek_Trigger::Interact(SceneObject* collidingObject) {
     if (!collidingObject || Take(collidingObject)) Interact();
 }
 
-/// The list learns of the object. False when it can't: then it doesn't run.
+/// Passes the object to the list. If that isn't possible, returns false and the list doesn't run.
 bool Vek_Trigger::Take(SceneObject* collidingObject) {
     std::vector<ActionParameter>* own = RunParameters();
     if (!own || own->empty()) return true;

@@ -42,7 +42,7 @@ InvInstance* refuse(InvInstance* stack) {
 
 }
 
-// ---- Making
+// ---- Creation
 
 InvCollection::InvCollection(const std::vector<InvItem*>& invItems) {
     for (InvItem* item : invItems)
@@ -84,7 +84,7 @@ InvCollection::InvCollection(const Container& container) : maxSlots(container.ma
     Clean();
 }
 
-// ---- What it is
+// ---- Properties
 
 bool InvCollection::CanReorder() const {
     return canBeReordered() || KickStarter::runtimeInventory().CraftingInvCollection() == this;
@@ -104,7 +104,7 @@ bool InvCollection::ItemBlockedByCategory(const InvItem* item) const {
     return !limitToCategoryIDs.empty() && !std::ranges::count(limitToCategoryIDs, item->binID);
 }
 
-// ---- Moving stacks here
+// ---- Adding stacks
 
 bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBehaviour behaviour) const {
     if (!InvInstance::IsValid(stack)) return false;
@@ -120,16 +120,16 @@ bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBe
         const InvInstance* there = GetInstanceAtIndex(slot);
         if (!there || (there->HasRoomFor(*stack) && there->Capacity() >= stack->TransferCount())) return true;
     }
-    if (maxSlots > 0 && slot >= maxSlots && CanReorder()) return false;  // there never is such a slot
+    if (maxSlots > 0 && slot >= maxSlots && CanReorder()) return false;  // that slot can never exist
     if (slot < 0 && !std::ranges::all_of(invInstances, isValid)) return true;
     return maxSlots <= 0 || int(invInstances.size()) < maxSlots || behaviour == OccupiedSlotBehaviour::SwapItems ||
            behaviour == OccupiedSlotBehaviour::Overwrite;
 }
 
-// Whoever hears of a change may change the collections at once, or replace them. So both are kept alive while units
-// move, and a slot is looked at again after each event.
+// Event listeners may change or replace collections while items are being moved. So the code below keeps the
+// collections alive and checks each slot again after raising an event.
 
-/// The slot is free, unless a listener filled it meanwhile.
+/// Puts the stack into the slot, or inserts it there if a listener has filled the slot in the meantime.
 void InvCollection::Place(Stack stack, size_t slot) {
     if (slot < invInstances.size() && !isValid(invInstances[slot]))
         invInstances[slot] = std::move(stack);
@@ -214,12 +214,12 @@ InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotB
     return StillHere(there.get(), alive);
 }
 
-/// None where the collection itself has been replaced meanwhile, and ends with its last owner.
+/// Null if the stack is gone, or if this collection has been replaced and is only kept alive by the caller.
 InvInstance* InvCollection::StillHere(InvInstance* stack, const std::shared_ptr<InvCollection>& alive) const {
     return alive.use_count() != 1 && Contains(stack) ? stack : nullptr;
 }
 
-/// Gives what lies in the slot then, none if it keeps what it had.
+/// Returns the stack that is now in the slot, or null if the slot didn't change.
 Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* home,
                               OccupiedSlotBehaviour behaviour) {
     const Stack displaced = invInstances[slot];
@@ -230,7 +230,7 @@ Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* h
             invInstances.insert(invInstances.begin() + int(std::min(slot, invInstances.size())), placed);
             break;
         case OccupiedSlotBehaviour::SwapItems: {
-            // Only whole stacks change places, and only where both may lie.
+            // Only swaps whole stacks, and only if both collections allow it.
             if (!home || moving.IsPartialTransfer() || home->ItemBlockedByCategory(displaced->InvItem())) break;
             std::swap(invInstances[slot], home->invInstances[size_t(home->IndexOf(&moving))]);
             placed = invInstances[slot];
@@ -302,7 +302,7 @@ void InvCollection::TransferAll(InvCollection* from) {
         if (isValid(stack)) AddAll(stack.get(), stack->Count());
 }
 
-// ---- Finding
+// ---- Lookup
 
 template <class Matches>
 std::vector<InvInstance*> InvCollection::AllThat(const Matches& matches) const {
@@ -409,7 +409,7 @@ std::optional<InvVar> InvCollection::GetPropertyTotals(int propertyID) const {
     return total;
 }
 
-// ---- Taking away
+// ---- Removing
 
 void InvCollection::Delete(InvInstance* stack) {
     if (stack) Delete(stack, stack->Count());
@@ -478,7 +478,7 @@ void InvCollection::Clean() {
     while (!invInstances.empty() && !invInstances.back()) invInstances.pop_back();
 }
 
-// ---- Saves
+// ---- Saving
 
 std::string InvCollection::GetSaveData() const {
     std::string text;
@@ -494,7 +494,7 @@ std::shared_ptr<InvCollection> InvCollection::LoadData(const std::string& dataSt
         const auto itemID = Engine::numberOfText<int>(fields[0]);
         if (itemID == -1) stacks.emplace_back();
         if (!itemID || *itemID < 0 || fields.size() < 2) continue;
-        fields.resize(6);  // older saves have fewer
+        fields.resize(6);  // older saves have fewer fields
         const int count = Engine::numberOfText<int>(fields[1]).value_or(0);
         stacks.push_back(
             std::make_shared<InvInstance>(*itemID, count, fields[2], fields[3], fields[4],

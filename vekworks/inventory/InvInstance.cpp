@@ -17,7 +17,7 @@
 
 namespace Vek {
 
-// ---- Making
+// ---- Creation
 
 InvInstance::InvInstance(int _itemID, int _count) : InvInstance(InventoryManager::FindItem(_itemID), _count) {
     itemID = _itemID;
@@ -75,7 +75,7 @@ bool InvInstance::CanBeAnimated() const {
     return (own->cursorIcon.texture && own->cursorIcon.isAnimated) || (invItem && invItem->activeTex);
 }
 
-// ---- Units
+// ---- Count
 
 void InvInstance::setCount(int value) {
     count = std::max(value, 0);
@@ -114,7 +114,7 @@ void InvInstance::RemoveStack() {
 }
 
 std::shared_ptr<InvInstance> InvInstance::CreateTransferInstance() {
-    const auto alive = weak_from_this().lock();  // whoever hears of it may throw this stack away
+    const auto alive = weak_from_this().lock();  // event listeners may remove this stack
     InvCollection* source = GetSource();
     const auto moved = std::make_shared<InvInstance>(*this);
     moved->count = std::min(TransferCount(), count);
@@ -128,7 +128,7 @@ int InvInstance::TakeFrom(InvInstance& other) {
     if (!HasRoomFor(other)) return 0;
     const int moved = std::min(other.TransferCount(), Capacity());
     other.setTransferCount(moved);
-    setCount(count + moved);  // so whoever hears of it finds every unit somewhere
+    setCount(count + moved);  // first, so that event listeners don't miss any items
     other.CreateTransferInstance();
     return moved;
 }
@@ -139,10 +139,10 @@ void InvInstance::Clear(int amount) {
     const int pickedOut = transferCount;
     setTransferCount(amount);
     CreateTransferInstance();
-    if (!transferCount) setTransferCount(pickedOut);  // the others stay in the player's hand
+    if (!transferCount) setTransferCount(pickedOut);  // the other items stay selected
 }
 
-// ---- Where it lies
+// ---- Collection
 
 InvCollection* InvInstance::GetSource() const {
     if (!IsValid(this)) return nullptr;
@@ -188,7 +188,7 @@ void InvInstance::setSelectItemMode(Vek::SelectItemMode value) {
     selectItemMode = KickStarter::settingsManager().CanGiveItems() ? value : Vek::SelectItemMode::Use;
 }
 
-// ---- Saves
+// ---- Saving
 
 namespace {
 
@@ -201,7 +201,7 @@ std::string textOf(const std::set<int>& ids) {
     return text.empty() ? std::string(1, between) : text;
 }
 
-/// An older save has no such text: what is disabled at the start then stays so.
+/// Older saves don't have this text. The interactions that are initially disabled then stay disabled.
 void read(std::set<int>& ids, std::string_view text) {
     if (text.empty()) return;
     ids.clear();

@@ -1,4 +1,4 @@
-// What can be done with a stack, and the words for it.
+// Interactions with a stack, and its labels.
 #include <algorithm>
 
 #include "engine/text/Utf.h"
@@ -45,7 +45,7 @@ bool isDraggingItem() {
     return input && input->GetDragState() == DragState::Inventory;
 }
 
-/// The list for the item among these, if there is one.
+/// The list for combining the stack with this item, or null.
 ActionListAsset* listFor(int itemID, const InvInstance& stack) {
     for (const InvCombineInteraction* interaction : stack.CombineInteractions())
         if (interaction->combineID == itemID && interaction->actionList) return interaction->actionList;
@@ -124,7 +124,7 @@ void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
     resetCursor();
 }
 
-/// A stack meets itself or another one of its item.
+/// Combines a stack with itself or with another one of the same item.
 void InvInstance::CombineAlike(InvInstance& other) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool isMenuOpened = settings.InventoryInteractions() != InventoryInteractions::Single &&
@@ -152,7 +152,7 @@ void InvInstance::CombineAlike(InvInstance& other) {
     resetCursor();
 }
 
-// ---- The interactions on offer
+// ---- Available interactions
 
 std::vector<InvInteraction*> InvInstance::Interactions() const {
     std::vector<InvInteraction*> enabled;
@@ -172,7 +172,7 @@ std::vector<InvCombineInteraction*> InvInstance::CombineInteractions() const {
 
 namespace {
 
-/// True when that changed anything.
+/// True if this changed anything.
 bool switchOn(std::set<int>& disabledIDs, int ID, bool state) {
     return state ? disabledIDs.erase(ID) > 0 : disabledIDs.insert(ID).second;
 }
@@ -249,7 +249,7 @@ void InvInstance::RestoreInteraction() {
         inventory.SetNull();
 }
 
-// ---- Words
+// ---- Labels
 
 std::string InvInstance::GetFullLabel(int languageNumber) const {
     if (!invItem || !Present::canReachThings() || !KickStarter::runtimeInventory().ShowHoverLabel()) return "";
@@ -259,7 +259,7 @@ std::string InvInstance::GetFullLabel(int languageNumber) const {
     return AdvGame::CombineLanguageString(GetLabelPrefix(languageNumber), label, languageNumber);
 }
 
-/// What is about to be done: with the selected item, or with the cursor.
+/// The next interaction, either with the selected item or with the cursor's icon.
 std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const {
     CursorManager& cursors = KickStarter::cursorManager();
     const InvInstance* selected = Present::inHand();

@@ -43,7 +43,7 @@ void InvItem::Upgrade() {
     combineActionList.clear();
 }
 
-// ---- What it is
+// ---- Properties
 
 InvVar* InvItem::GetProperty(int ID) {
     if (ID < 0) return nullptr;
@@ -88,7 +88,7 @@ Vek_TextType InvItem::GetTranslationType(int index) const {
     return index > 0 ? Vek_TextType::InventoryItemProperty : Vek_TextType::InventoryItem;
 }
 
-// ---- What can be done with it
+// ---- Interactions
 
 namespace {
 

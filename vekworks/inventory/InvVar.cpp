@@ -43,7 +43,7 @@ std::string InvVar::GetDisplayValue(int languageNumber, int itemCount) {
     }
 }
 
-// ---- Saves
+// ---- Saving
 
 std::string InvVar::GetSaveData() const {
     switch (type) {

@@ -47,7 +47,7 @@ bool canStart() {
 
 }
 
-// ---- Start
+// ---- Starting items
 
 void RuntimeInventory::OnInitPersistentEngine() {
     SetNull();
@@ -68,7 +68,7 @@ void RuntimeInventory::AssignStartingItems() {
         KickStarter::saveSystem().AssignItemsToPlayer(*GetItemsOnStart(player.ID), player.ID);
 }
 
-/// The default player is asked for by its own id too, once its record is read.
+/// The default player can also be requested by its own id, when its record is created.
 std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) const {
     if (!canStart()) return nullptr;
     const bool isDefault = playerID == -1 || (playerID == KickStarter::settingsManager().GetDefaultPlayerID());
@@ -88,7 +88,7 @@ std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) c
 
 namespace {
 
-/// Of the active player, or as it stands in another one's record.
+/// The active player's items, or a copy of those in another player's record.
 std::shared_ptr<InvCollection> itemsOf(int playerID) {
     return KickStarter::saveSystem().GetItemsFromPlayer(playerID);
 }
@@ -158,7 +158,7 @@ void RuntimeInventory::AssignPlayerInventory(std::shared_ptr<InvCollection> invC
     PlayerMenus::ResetInventoryBoxes();
 }
 
-// ---- Counting and finding
+// ---- Counting and lookup
 
 int RuntimeInventory::GetCount(int _invID, int _playerID) const {
     const auto items = itemsOf(_playerID);
@@ -240,7 +240,7 @@ void RuntimeInventory::SelectItemByID(int _id, SelectItemMode _mode, bool ignore
                          " but player is not carrying it.");
 }
 
-/// Units that were picked out of the selected stack belong to it again.
+/// Returns the picked-out items to the selected stack.
 void RuntimeInventory::PutBack() {
     if (selectedInstance) selectedInstance->setTransferCount(0);
 }
@@ -260,7 +260,7 @@ void RuntimeInventory::ReselectLastItem() {
         SelectItem(LastSelectedInstance(), lastSelectedInstance->SelectItemMode());
 }
 
-// ---- What the pointer does
+// ---- Pointer
 
 void RuntimeInventory::ShowInteractions(InvInstance* stack) {
     hoverInstance = kept(stack);
@@ -424,7 +424,7 @@ void RuntimeInventory::RemoveRecipes() {
     playerInvCollection->TransferAll(craftingInvCollection.get());
 }
 
-// ---- Saves
+// ---- Saving
 
 MainData& RuntimeInventory::SaveMainData(MainData& mainData) const {
     const bool hasSelection = InvInstance::IsValid(SelectedInstance());
@@ -462,7 +462,7 @@ void RuntimeInventory::OnInitialiseScene() {
     lastSelectedInstance = nullptr;
 }
 
-/// An interaction that was chosen before its thing is over once it was carried out.
+/// If the player has to choose an interaction before its target, resets the choice after it has run.
 void RuntimeInventory::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();

@@ -52,7 +52,7 @@ void ActionsManager::Upgrade() {
     if (defaultClassName.empty() && !AllActions.empty()) defaultClassName = GetActionName(0);
 }
 
-// ---- Looking up
+// ---- Lookup
 
 int ActionsManager::Find(const Action& action) const {
     for (size_t i = 0; i < AllActions.size(); ++i)

@@ -36,7 +36,7 @@ program writes this page: `./play --actions > content/actions.md`.
 | run another list, save, or end the game | `ActionRunActionList`, `ActionSaveHandle`, `ActionEndGame` |
 )";
 
-/// They keep what older lists have, and do nothing.
+/// Fields that only exist for older lists and have no effect.
 constexpr std::string_view idleFields[] = {"killAllInstances", "doFloat", "wrapMode2D", "checkByName",
                                            "variableNumber"};
 

@@ -17,7 +17,7 @@ std::string CursorManager::GetLabelFromID(int iconID, int languageNumber) {
     return icon ? icon->GetLabel(languageNumber) : "";
 }
 
-/// They need a way of playing where an icon can be chosen that a thing has no answer to.
+/// Only relevant if the player chooses an icon first, which the hotspot may then have no interaction for.
 bool CursorManager::AllowUnhandledIcons() const {
     return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot;
 }

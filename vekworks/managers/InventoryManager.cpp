@@ -11,7 +11,7 @@
 
 namespace Vek {
 
-// ---- Finding
+// ---- Lookup
 
 namespace {
 
@@ -93,7 +93,7 @@ std::string textOf(const Json& record, const char* name) {
     return text != record.end() && text->is_string() ? text->get<std::string>() : "";
 }
 
-/// The field that holds a value of the property's type.
+/// The name of the field that holds a value of this property's type.
 const char* valueField(const Json& definition) {
     const int type = Engine::valueOfLabel(labelsOf(VariableType{}), textOf(definition, "type"))
                          .value_or(numberOf(definition, "type"));
@@ -113,7 +113,8 @@ const char* valueField(const Json& definition) {
     }
 }
 
-/// {"title": "A ticket", "order": 2} as records with ids. A property can also have a record of its fields.
+/// Converts {"title": "A ticket", "order": 2} to a list of records with ids. The value of a property can also be a
+/// record.
 Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine::Reader& reader) {
     Json records = Json::array();
     for (const auto& [label, value] : valuesByLabel.items()) {
@@ -131,7 +132,7 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine:
     return records;
 }
 
-/// With all that the definitions say beyond what the author wrote for this item.
+/// Fills in the fields that the author didn't set from the properties' definitions.
 void complete(Json& records, const Json& definitions) {
     for (Json& own : records) {
         const auto definition = std::ranges::find_if(definitions, [&](const Json& one) {
@@ -141,7 +142,7 @@ void complete(Json& records, const Json& definitions) {
         Json entry = *definition;
         entry.erase("limitToCategories");
         entry.erase("categoryIDs");
-        // What an item says in its own words has no translation from the definition.
+        // The definition's translations don't apply to an item's own text.
         if (own.contains("textVal")) entry.erase("textValLineID");
         if (own.contains("popUps")) entry.erase("popUpsLineID");
         entry.update(own);
@@ -149,7 +150,7 @@ void complete(Json& records, const Json& definitions) {
     }
 }
 
-/// One for each definition, in their order. What has no definition stays, after them.
+/// One property per definition, in that order, followed by any without a definition.
 std::vector<InvVar> withDefaults(std::vector<InvVar> own, const std::vector<InvVar>& defaults) {
     std::vector<InvVar> all;
     all.reserve(defaults.size());

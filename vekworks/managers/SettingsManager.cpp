@@ -15,7 +15,7 @@
 namespace Vek {
 
 const std::string& SettingsManager::SavePrefix() {
-    // Stored names lead back to the same files wherever the game is installed next, so it is settled once.
+    // Uses the name of the game's folder but not its path, so that it stays the same if the game is moved.
     if (saveFileName.empty()) {
         const std::filesystem::path content = std::filesystem::absolute(Engine::Assets::folder() + "/");
         saveFileName = content.lexically_normal().parent_path().parent_path().filename().string();
@@ -72,7 +72,7 @@ Player* SettingsManager::GetDefaultPlayer(bool showError) const {
     return nullptr;
 }
 
-// ---- Where the game is now
+// ---- Current state
 
 bool SettingsManager::IsInLoadingScene() const {
     if (!useLoadingScreen) return false;
@@ -97,8 +97,8 @@ float SettingsManager::GetDestinationThreshold(float offset) const {
     return std::max(1 - destinationAccuracy, 0.0f) + offset;
 }
 
-// ---- What the settings allow together. Where several ways of playing exclude each other, the fields of the others
-// may still hold what an author once chose; only these queries know what counts.
+// ---- Effective settings. Some modes exclude each other, but the fields of inactive modes keep their authored
+// values. Use these functions to find out what applies.
 
 InventoryInteractions SettingsManager::InventoryInteractions() const {
     return interactionMethod == Vek_InteractionMethod::ContextSensitive ? Vek::InventoryInteractions::Single
@@ -121,22 +121,22 @@ bool SettingsManager::CanSelectItems(bool showError) const {
     return !areInCycles;
 }
 
-/// Giving is a choice beside using, so there must be a choice.
+/// Requires a mode in which the player can choose between using and giving.
 bool SettingsManager::CanGiveItems() const {
     return interactionMethod != Vek_InteractionMethod::ContextSensitive && CanSelectItems(false);
 }
 
-/// Only what can be selected can be dragged.
+/// Only items that can be selected can be dragged.
 bool SettingsManager::InventoryDragDrop() const {
     return inventoryDragDrop && CanSelectItems(false);
 }
 
-/// Speaks of the selected item, so there must be one.
+/// Only applies to a selected item.
 RightClickInventory SettingsManager::RightClickInventory() const {
     return CanSelectItems(false) ? rightClickInventory : Vek::RightClickInventory::DoesNothing;
 }
 
-/// A finger can't rest above a hotspot without touching it.
+/// With a touch screen, the pointer can't hover over a hotspot without touching it.
 SeeInteractions SettingsManager::SeeInteractions() const {
     const bool cannotHover = inputMethod == InputMethod::TouchScreen;
     return cannotHover && seeInteractions == Vek::SeeInteractions::CursorOverHotspot
@@ -144,7 +144,7 @@ SeeInteractions SettingsManager::SeeInteractions() const {
                : seeInteractions;
 }
 
-/// A finger moves the cursor instead of putting it below itself.
+/// If so, a finger moves the cursor by dragging, instead of placing it where it touches.
 bool SettingsManager::CanDragCursor() const {
     return offsetTouchCursor && inputMethod == InputMethod::TouchScreen &&
            movementMethod != MovementMethod::FirstPerson;
@@ -172,7 +172,7 @@ bool SettingsManager::MouseOverForInteractionMenu() const {
            SeeInteractions() == Vek::SeeInteractions::CursorOverHotspot;
 }
 
-/// The interaction under the pointer counts when the button that opened the menu is let go.
+/// If so, the interaction under the pointer runs when the button that opened the menu is released.
 bool SettingsManager::ReleaseClickInteractions() const {
     return interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
            SelectInteractionMethod() == SelectInteractions::ClickingMenu && releaseClickInteractions;

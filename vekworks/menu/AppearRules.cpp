@@ -34,12 +34,12 @@ void AppearRules::Apply(Menu& menu, MenuPointer& pointer) {
     const GameState state = Present::state();
     const bool isPaused = state == GameState::Paused;
     const bool isInGameplay = states.IsInGameplay();
-    /// On while the condition holds; whatever else turns it off is said in the rule.
+    /// Turns the menu on if the condition is true. Turning it off is up to each rule.
     const auto keepOn = [&menu](bool condition) {
         if (condition && menu.IsOff()) menu.TurnOn(true);
         return condition;
     };
-    /// The pointer counts wherever the menu may be.
+    /// The same for menus that can be under the pointer.
     const auto keepOnUnderPointer = [&](bool condition) {
         if (condition && menu.IsEnabled()) pointer.IsOver(menu);
         return keepOn(condition);
@@ -79,7 +79,7 @@ void AppearRules::Apply(Menu& menu, MenuPointer& pointer) {
                 menu.TurnOff(true);
             else if (isPaused)
                 menus.CrossFade(&menu);
-            else if (!menu.pauseWhenEnabled || !menus.ArePauseMenusOn())  // else a list is at work in one of those
+            else if (!menu.pauseWhenEnabled || !menus.ArePauseMenusOn())  // a list may run in that one
                 menu.TurnOn(true);
             break;
 

@@ -26,8 +26,8 @@ int placeOf(const SceneObject& screen) {
 
 }
 
-/// A menu that is hidden for a save's picture is still there. What somebody says in the background takes nothing from
-/// the screens around it.
+/// A menu that is hidden for a save's screenshot still counts as open. Background speech doesn't take input from
+/// other screens.
 bool FrontScreen::Screen::IsUsed() {
     const auto* canvas = object->get<Canvas>();
     if (canvas && (!menu || menu->runtimeCanvas != canvas))
@@ -47,7 +47,7 @@ FrontScreen::Screen* FrontScreen::Front() {
 }
 
 void FrontScreen::SetKeys(const Engine::Component& part, std::string_view keys) {
-    Front();  // sees who has closed
+    Front();  // updates which screens are open
     SceneObject& object = screenOf(part.object());
     auto screen = std::ranges::find_if(screens, [&](const Screen& one) { return one.object == &object; });
     if (screen == screens.end()) {

@@ -30,13 +30,13 @@ std::shared_ptr<InvInstance> kept(InvInstance* item) {
 
 constexpr const char* swapRoutine = "SwapInteractionMenu";
 
-/// What it shows fades out before it shows something else.
+/// Fades the menu out before it shows the interactions of something else.
 Engine::Routine swapInteractionMenu(Engine::Ref<Menu> menu, Engine::Ref<Hotspot> hotspot,
                                     std::shared_ptr<InvInstance> item) {
     if (!InvInstance::IsValid(item.get())) item = kept(Present::atPointer());
     if (!hotspot) hotspot = Present::hotspot();
     if (item ? menu->forInvInstance != item : hotspot && menu->forHotspot != hotspot) menu->TurnOff(true);
-    while (menu && menu->IsFading()) co_await Engine::nextFrame();  // physics steps stand still in a pause
+    while (menu && menu->IsFading()) co_await Engine::nextFrame();  // also runs in a pause
     if (!menu) co_return;
     if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->ResetInteractionIndex();
     const bool includesInventory = KickStarter::settingsManager().cycleInventoryCursors;
@@ -69,7 +69,7 @@ void InteractionMenus::SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, Inv
     const std::shared_ptr<InvInstance> item = kept(itemFor);
     if (PlayerInput* input = KickStarter::playerInput(); input && turnOn) input->ResetMouseClick();
     PlayerMenus& menus = KickStarter::playerMenus();
-    menus.stopRoutines(swapRoutine);  // what was still to open stays closed
+    menus.stopRoutines(swapRoutine);  // cancels menus that are about to open
     menus.EachMenu([&](Menu& menu) {
         if (menu.appearType != AppearType::OnInteraction) return;
         if (!turnOn) {
@@ -101,7 +101,8 @@ bool InteractionMenus::IsCyclingInteractionMenu() const {
                                       SelectInteractions::CyclingMenuAndClickingHotspot;
 }
 
-/// By a click beside it. A finger's tap on another thing can open the icons of that instead.
+/// Called for a click outside the menu. On a touch screen, a tap on another object can open its interactions
+/// instead.
 bool InteractionMenus::ShouldCloseInteractionMenu() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
@@ -110,11 +111,11 @@ bool InteractionMenus::ShouldCloseInteractionMenu() {
     return !isOnThing || settings.closeInteractionMenuIfTapHotspot;
 }
 
-// ---- Each frame
+// ---- Frame updates
 
 namespace {
 
-/// For good: on the way from the hotspot to its icons it is over neither.
+/// Ignores the moment when the pointer moves from the hotspot to the icons.
 bool hasPointerLeft(const Menu& menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool isElsewhere = !Present::hotspot() && !Present::atPointer();
@@ -198,7 +199,7 @@ void InteractionMenus::UpdateHotspotMenu(Menu& menu) {
     }
 }
 
-// ---- Matching a menu to what it is for
+// ---- Matching a menu to its hotspot or item
 
 namespace {
 
@@ -208,7 +209,7 @@ void each(const Menu& menu, const Visit& visit) {
         if (auto* one = dynamic_cast<Element*>(element.get())) visit(*one);
 }
 
-/// `match` gives an element its icons; a fixed one it shows or hides.
+/// `match` sets an element's icons, or the visibility of a fixed icon.
 template <class Match>
 void matchAll(Menu& menu, bool includeInventory, const Match& match) {
     each<MenuInteraction>(menu, [&](MenuInteraction& one) {

@@ -32,7 +32,7 @@ namespace Vek {
 
 using Engine::Vector2;
 
-// ---- Its state
+// ---- State
 
 bool Menu::HasTransition() const {
     if (fadeSpeed <= 0) return false;
@@ -106,7 +106,7 @@ bool Menu::TurnOn(bool doFade) {
         if (KickStarter::menuManager().loadMenusByAddress && !canvasAssetKey.empty()) {
             if (awaited != Awaited::Nothing) return false;
             awaited = doFade ? Awaited::TurnOnWithFade : Awaited::TurnOn;
-            LoadCanvasUI();  // which turns it on when the canvas has come
+            LoadCanvasUI();  // turns the menu on when the canvas has loaded
             return true;
         }
         LoadCanvasUI();
@@ -135,16 +135,16 @@ bool Menu::SwitchOn(bool doFade) {
         isFading = doFade;
         fadeType = FadeType::fadeIn;
         AdvGame::RunActionListAsset(actionListOnTurnOn);
-        if (!isEnabled) return true;  // that list has turned it off again
+        if (!isEnabled) return true;  // the list has turned the menu off again
         EnableUI();
         menus.UpdatePauseMenusRecord();
         MenuPlacement::Begin(*this);
         if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
-        const bool isLine = appearType == AppearType::WhenSpeechPlays;  // which waits until play goes on
+        const bool isLine = appearType == AppearType::WhenSpeechPlays;  // waits until the pause is over
         const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
         EventManager::Call_OnMenuTurnOn(this, !doFade);
         if (!isEnabled) return true;
-        // The pause lay over everything, and so does this.
+        // The menu must be in front of the pause menu, too.
         if (runtimeCanvas && front >= runtimeCanvas->sortingOrder)
             ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
         if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
@@ -152,7 +152,7 @@ bool Menu::SwitchOn(bool doFade) {
             isFading = true;
             fadeType = FadeType::fadeIn;
             fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
-            UpdateTransition();  // the next picture may come before the next HandleTransition
+            UpdateTransition();  // the next frame may be drawn before HandleTransition is called
         } else {
             transitionProgress = 1;
             isFading = false;
@@ -190,7 +190,7 @@ bool Menu::TurnOff(bool doFade) {
         KickStarter::playerInput()->activeContainer = nullptr;
 
     PlayerMenus& menus = KickStarter::playerMenus();
-    if (!wasFadingOut && isEnabled) {  // whoever heard of it may have ended it already
+    if (!wasFadingOut && isEnabled) {  // event listeners may have turned it off already
         if (doFade) {
             isFading = true;
             fadeType = FadeType::fadeOut;
@@ -298,7 +298,7 @@ void Menu::SetAnimState() {
         canvasAnimator->play(isEnabled ? "OnInstant" : "OffInstant", -1, 0.0f);
 }
 
-// ---- Its elements
+// ---- Elements
 
 MenuElement* Menu::GetElementWithName(const std::string& menuElementName) const {
     const auto found = std::ranges::find(elements, menuElementName, &MenuElement::title);
@@ -341,7 +341,7 @@ void Menu::RefreshDialogueOptions() {
     if (hasOptions) Recalculate();
 }
 
-// ---- Keys, pads and clicks
+// ---- Keyboard, pads and clicks
 
 Engine::SceneObject* Menu::GetObjectToSelect() const {
     for (const auto& element : elements) {

@@ -14,7 +14,7 @@
 #include "vekworks/save/Serializer.h"
 #include "vekworks/scene/SceneChanger.h"
 
-// How a menu comes to its canvas, and what it does with it.
+// Creates, finds and updates a menu's canvas.
 namespace Vek {
 
 using Engine::Canvas;
@@ -22,7 +22,7 @@ using Engine::SceneObject;
 
 namespace {
 
-/// That of the present scene first. It may be switched off there.
+/// Prefers the canvas in the current scene. Includes inactive ones.
 Canvas* canvasInScene(int canvasID) {
     Canvas* elsewhere = nullptr;
     if (!canvasID) return nullptr;
@@ -158,7 +158,7 @@ void Menu::DisableUI() {
     menus.UnregisterCustomMenu(this, false);
 }
 
-// ---- Scenes come and go
+// ---- Scene changes
 
 void Menu::AfterSceneChange() {
     if (menuSource == MenuSource::CanvasInScene) {
@@ -190,9 +190,9 @@ void Menu::PostScreenshotBackup() {
     if (std::exchange(isDisabledForScreenshot, false) && runtimeCanvas) runtimeCanvas->object().setActive(true);
 }
 
-// ---- Where it is
+// ---- Position
 
-/// From where it is, as far as it goes in this frame. The first place is taken at once.
+/// Applies the smoothing for this frame. The first position is set without smoothing.
 Engine::Vector2 Menu::Smoothed(Engine::Vector2 from, Engine::Vector2 to) const {
     if (positionSmoothing <= 0 || !hasMoved) return to;
     const float left = std::pow(std::min(positionSmoothing, 0.99f), 60 * Engine::Time::unscaledDelta());
@@ -207,7 +207,7 @@ void Menu::SetCentre(Engine::Vector2 point) {
         return;
     }
     if (!rectTransform) return;
-    // The middle of the boundary goes there, whatever its pivot and the space it lies in.
+    // Centres the boundary on the point, regardless of its pivot and parent.
     const auto* above = rectTransform->parent();
     const std::optional<Engine::Vector2> to =
         above ? above->localPoint(point, runtimeCanvas->viewer()) : std::nullopt;

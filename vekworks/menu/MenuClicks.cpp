@@ -20,7 +20,7 @@ bool MenuClicks::CheckClick(Menu* menu, MenuElement* element, int slot, MouseSta
 
 namespace {
 
-/// Items are dragged out of menus and dropped into them by the framework's own pointer, on canvases too.
+/// Dragging items into and out of menus always uses the framework's own pointer, even on canvases.
 MouseState stateOfDrag(const PlayerInput& input) {
     if (!KickStarter::settingsManager().InventoryDragDrop()) return MouseState::Normal;
     const MouseState mouse = input.GetMouseState(false);

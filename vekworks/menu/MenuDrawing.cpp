@@ -12,8 +12,7 @@
 #include "vekworks/menu/elements/MenuLabel.h"
 #include "vekworks/options/Options.h"
 
-// Menus that draw themselves: how large they and their elements are, where, and their pictures. Everything is in
-// pixels from the upper left of the screen.
+// Layout and drawing of immediate-mode menus. Everything is in pixels from the upper left of the screen.
 namespace Vek {
 
 using Engine::Rect;
@@ -32,7 +31,7 @@ Vector2 sizeOf(Rect area) {
 
 }
 
-// ---- Sizes and places
+// ---- Layout
 
 Rect Menu::GetRect() const {
     return {rect.x + panOffset.x + dragOffset.x, rect.y + panOffset.y + dragOffset.y, rect.width, rect.height};
@@ -45,7 +44,7 @@ void Menu::Recalculate() {
     const float gap = spacing / 100 * area.width;
     const int along = orientation == MenuOrientation::Horizontal ? 0 : 1;
 
-    // One after the other, with a gap between them and around all.
+    // Places the elements one after another, with a gap between and around them.
     Vector2 pen(gap), size(0);
     for (const auto& element : visibleElements) {
         Rect& place = element->relativeRect;
@@ -148,7 +147,7 @@ Rect MenuElement::GetSlotRectRelative(int slot) const {
             menu.y + relativeRect.y + dragOffset.y + row * (slotPixels.y + gap), slotPixels.x, slotPixels.y};
 }
 
-// ---- Pictures
+// ---- Drawing
 
 void Menu::Draw() {
     if (IsCanvasUI() || !IsEnabled()) return;

@@ -23,7 +23,7 @@ namespace Vek {
 using Engine::Object;
 using Engine::SceneObject;
 
-// ---- Copies
+// ---- Copying
 
 namespace {
 
@@ -118,7 +118,7 @@ void MenuElement::CreateRightClickHandler(Engine::Selectable* selectable, Menu* 
     relay->Setup(menu, this, slotIndex);
 }
 
-// ---- Its controls
+// ---- Controls
 
 void MenuElement::WarnOfMissingUI() const {
     VekDebug::LogWarning("Cannot find linked UI Element for " + title);
@@ -207,7 +207,7 @@ const std::string& MenuElement::TranslateLabel(int languageNumber) {
 void MenuElement::UpdateLabel(int languageNumber) {
     const std::string label = GetLabelToTranslate();
     if (label.empty()) return;
-    // Without a line it is a value set while the game runs, and in the player's language already.
+    // Without a line ID, the label was set at run time and is already in the player's language.
     cachedLabel =
         lineID < 0 ? label : RuntimeLanguages::Translated(label, lineID, languageNumber, Vek_TextType::MenuElement);
     if (cachedLabel.empty()) untranslated = label;

@@ -26,14 +26,14 @@ float screenHeight() {
     return float(Engine::Screen::height());
 }
 
-/// A UI menu by its own setting, one that draws itself by the one that stands for it.
+/// The position type of a canvas menu, or the equivalent one for an immediate-mode menu.
 UIPositionType positionOf(const Menu& menu) {
     if (menu.IsCanvasUI()) return menu.uiPositionType;
     const int place = int(menu.positionType) - int(Vek_PositionType::FollowCursor);
     return place < 0 ? UIPositionType::Manual : UIPositionType(place + int(UIPositionType::FollowCursor));
 }
 
-/// Its own, else the one that is pointed at.
+/// The hotspot that the menu was opened for, otherwise the one under the pointer.
 const Hotspot* hotspotOf(const Menu& menu, bool isInteractionMenuOn) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (menu.forHotspot || !interaction) return menu.forHotspot;
@@ -81,7 +81,8 @@ void moveToSpeech(Menu& menu, const Char* speaker) {
         menu.SetCentre(speaker->GetSpeechScreenPosition());
 }
 
-/// A menu that several lines share stays where it is while one is spoken that it doesn't show.
+/// True if the current line of speech is shown elsewhere. A menu that is shared by several lines then stays in
+/// place.
 bool isOfOtherLines(const Menu& menu) {
     const Dialog* dialog = KickStarter::dialog();
     Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
@@ -89,13 +90,13 @@ bool isOfOtherLines(const Menu& menu) {
            !line->MenuCanShow(&menu);
 }
 
-/// In pixels from the lower left of the screen, like all that follows.
+/// In pixels from the lower left of the screen, like all following functions.
 Vector2 pointer() {
     const PlayerInput* input = KickStarter::playerInput();
     return input ? input->mousePosition : Vector2(0);
 }
 
-/// Where a menu shows it.
+/// The position at which a menu shows the item.
 std::optional<Vector2> placeOfItem(const InvInstance* item) {
     std::optional<Vector2> found;
     if (!InvInstance::IsValid(item)) return found;
@@ -165,7 +166,7 @@ void MenuPlacement::FreezeAtPointer(Menu& menu) {
     }
     const Vector2 place = pointer() + Vector2(0, 1);
     if (menu.runtimeCanvas && menu.uiTransitionType == UITransition::None)
-        KickStarter::playerMenus().startRoutine(placeInNextFrame(&menu, place));  // once its canvas has its size
+        KickStarter::playerMenus().startRoutine(placeInNextFrame(&menu, place));  // when its canvas has its size
     else
         menu.SetCentre(place);
 }

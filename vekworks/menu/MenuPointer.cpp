@@ -58,7 +58,7 @@ bool MenuPointer::IsOn(const Menu& menu, const MenuElement& element, int slot, G
     }
 }
 
-// ---- While the menus are gone through
+// ---- While the menus are processed
 
 void MenuPointer::BeginFrame() {
     found = {};
@@ -111,7 +111,7 @@ void MenuPointer::EndFrame() {
     if (!tellsItself) EventManager::Call_OnMouseOverMenuElement(menu, element, slot);
 }
 
-// ---- What comes of it
+// ---- Results
 
 bool MenuPointer::IsOnInteractions() const {
     return present.isInteractionMenu && KickStarter::playerMenus().IsInteractionMenuOn();

@@ -16,15 +16,16 @@
 #include "vekworks/menu/elements/MenuJournal.h"
 #include "vekworks/save/records/MainData.h"
 
-// The menus in a saved game: "0:False|3:True" are the ids of menus and whether they are locked, "0:0=True+1=False" those
-// of a menu's elements and whether they are visible, "2:1:40~-1*A note:2" a journal, its pages, and the one shown.
+// The format of menu data in saves: "0:False|3:True" contains the ids of menus and whether they are locked,
+// "0:0=True+1=False" those of a menu's elements and whether they are visible, and "2:1:40~-1*A note:2" a journal
+// with its pages and the current page.
 namespace Vek {
 
 namespace {
 
 using Menus = std::vector<Menu*>;
 
-constexpr std::string_view tilde = "*TILDE*";  // in a page's text, for "~" stands between pages
+constexpr std::string_view tilde = "*TILDE*";  // replaces "~" in texts, because "~" separates pages
 
 std::string textOf(bool flag) {
     return flag ? "True" : "False";
@@ -35,7 +36,7 @@ bool flagOf(std::string_view text) {
     return text == "True" || text == "true";
 }
 
-/// What `write` gives for each menu, without the empty texts.
+/// Joins the results of `write` for all menus, without empty ones.
 template <class Write>
 std::string joined(const Menus& menus, const Write& write) {
     std::string text;
@@ -50,7 +51,7 @@ std::string idOf(const Menu& menu) {
     return Engine::textOfNumber(menu.id) + ":";
 }
 
-/// A page that no translation stands for is kept as it is.
+/// Pages without a translation are saved with their text.
 std::string textOf(const JournalPage& page) {
     if (page.lineID >= 0) return Engine::textOfNumber(page.lineID);
     std::string text = AdvGame::PrepareStringForSaving(page.text);
@@ -76,7 +77,7 @@ std::string journalsOf(const Menu& menu) {
 MainData& MenuSaves::SaveMainData(MainData& mainData) {
     const Menus menus = PlayerMenus::GetMenus();
     mainData.menuLockData = joined(menus, [](const Menu& menu) { return idOf(menu) + textOf(menu.isLocked); });
-    mainData.menuVisibilityData = joined(menus, [](const Menu& menu) {  // nobody comes back to a pause
+    mainData.menuVisibilityData = joined(menus, [](const Menu& menu) {  // open pause menus aren't restored
         return menu.IsManualControlled() ? idOf(menu) + textOf(menu.IsEnabled() && !menu.IsBlocking()) : "";
     });
     mainData.menuElementVisibilityData = joined(menus, [](const Menu& menu) {
@@ -95,7 +96,7 @@ namespace {
 
 using Fields = std::vector<std::string_view>;
 
-/// Calls `apply(menu, fields)` for each record with an id that a menu has.
+/// Calls `apply(menu, fields)` for each record that belongs to an existing menu.
 template <class Apply>
 void eachRecord(const Menus& menus, const std::string& text, const Apply& apply) {
     if (text.empty()) return;
@@ -143,7 +144,7 @@ void loadJournal(const Menu& menu, const Fields& fields) {
     if (!journal) return;
     SpeechManager& speech = KickStarter::speechManager();
     std::vector<JournalPage> pages;
-    bool hasAny = false;  // a journal saved without pages leaves the present ones
+    bool hasAny = false;  // a journal that was saved without pages keeps its current ones
     for (const std::string_view token : Engine::split(fields[2], '~')) {
         const size_t star = token.find('*');
         const std::optional<int> lineID = Engine::numberOfText<int>(token.substr(0, star));
@@ -182,7 +183,7 @@ void MenuSaves::ResetJournals() {
 }
 
 void MenuSaves::LoadMainData(const MainData& mainData) {
-    KickStarter::playerMenus().ForgetCrossfade();  // nobody in the loaded game has asked for it
+    KickStarter::playerMenus().ForgetCrossfade();  // it was started in the previous game
     const Menus menus = PlayerMenus::GetMenus();
     for (const Menu* menu : menus)
         for (const auto& element : menu->elements)

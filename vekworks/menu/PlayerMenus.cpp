@@ -39,11 +39,11 @@ void PlayerMenus::onDestroyed() {
     });
 }
 
-// ---- Finding
+// ---- Lookup
 
 namespace {
 
-/// Menus are written down, but not made yet.
+/// True if there are authored menus but they haven't been created yet.
 bool isTooEarly(const auto& menus, const std::string& operation) {
     if (!menus.empty() || KickStarter::menuManager().menus.empty()) return false;
     VekDebug::LogError("A custom script is calling 'PlayerMenus." + operation +
@@ -101,7 +101,7 @@ Menu* PlayerMenus::GetMenuWithCanvas(const Engine::Canvas* canvas) const {
     return nullptr;
 }
 
-// ---- Start
+// ---- Setup
 
 namespace {
 
@@ -145,7 +145,7 @@ void PlayerMenus::RebuildMenus(MenuManager* menuManager) {
     startRoutine(CycleMouseOverUIs());
 }
 
-/// So that their layout exists before the pointer comes over them.
+/// Creates the layout, which is needed to check whether the pointer is over the menus.
 Engine::Routine PlayerMenus::CycleMouseOverUIs() {
     const auto isMeant = [](const Menu& menu) {
         return menu.IsCanvasUI() && menu.appearType == AppearType::MouseOver && !menu.isEnabled;
@@ -183,7 +183,7 @@ void PlayerMenus::ClearParents() {
     EachMenu([](Menu& menu) { menu.ClearParent(); });
 }
 
-// ---- The frame
+// ---- Frame updates
 
 void PlayerMenus::UpdateAllMenus() {
     retired.clear();
@@ -255,7 +255,7 @@ template <class Visit>
 void PlayerMenus::FromTopUntil(const Visit& takes) {
     for (const Menus* list : {&customMenus, &dupSpeechMenus, &menus})
         for (size_t i = list->size(); i-- > 0;) {
-            if (i >= list->size()) continue;  // the visit has taken some away
+            if (i >= list->size()) continue;  // `takes` has removed some
             const std::shared_ptr<Menu> menu = (*list)[i];
             if (menu->IsEnabled() && takes(*menu)) return;
         }
@@ -271,7 +271,7 @@ void PlayerMenus::DrawLoadingMenus() {
     });
 }
 
-// ---- Changes that all menus hear of
+// ---- Changes that affect all menus
 
 void PlayerMenus::RecalculateAll() {
     if (MainCamera* camera = KickStarter::mainCamera()) camera->RecalculateRects();
@@ -316,7 +316,7 @@ void PlayerMenus::OnChangeGameState(GameState gameState) {
     });
 }
 
-// ---- Menus that pause
+// ---- Menus that pause the game
 
 bool PlayerMenus::ArePauseMenusOn(const Menu* excludingMenu) const {
     if (!excludingMenu) return areAnyPauseMenusOn;

@@ -62,7 +62,7 @@ void SpeechMenus::DestroyEndedCopies() {
     }
 }
 
-// ---- Which line is where
+// ---- Lines and their menus
 
 bool SpeechMenus::HasLineToShow(const Menu& menu) {
     const Dialog* dialog = KickStarter::dialog();
@@ -92,7 +92,7 @@ bool SpeechMenus::IsSpeechShown(const Speech* speech) const {
     return isShown || !isAnyForSpeech || !GetMenusAssignedToSpeech(speech).empty();
 }
 
-// ---- A line ends
+// ---- Ending lines
 
 void SpeechMenus::FadeOutSpeechFromMenu(const Speech* speech) {
     for (const auto& copy : dupSpeechMenus) {

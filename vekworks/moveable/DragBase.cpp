@@ -77,7 +77,7 @@ bool DragBase::PlayerIsWithinBoundary() const {
     return !interactiveBoundary || interactiveBoundary->PlayerIsPresent();
 }
 
-// ---- Held
+// ---- Holding
 
 void DragBase::Grab(Vector3 grabPosition) {
     const Engine::Camera* camera = KickStarter::CameraMain();
@@ -134,13 +134,13 @@ void DragBase::DrawIconAt(Vector3 place) const {
 void DragBase::UpdateZoom() {
     const PlayerInput* input = KickStarter::playerInput();
     if (!isHeld || !allowZooming || !input) return;
-    // Grabbed beyond its limits it stays there, and can only come back.
+    // If it was grabbed beyond these limits, it can only move back towards them.
     const float least = std::min(minZoom, distanceToCamera), most = std::max({minZoom, maxZoom, distanceToCamera});
     distanceToCamera += input->InputGetAxis("ZoomMoveable") * zoomSpeed * Engine::Time::delta();
     distanceToCamera = std::clamp(distanceToCamera, least, most);
 }
 
-// ---- What is heard of it
+// ---- Sounds
 
 void DragBase::onHit(Engine::Collider3D& /*other*/, float speed) {
     PlayCollideSound(speed);

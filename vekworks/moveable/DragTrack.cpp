@@ -42,7 +42,7 @@ float DragTrack::GetScreenPointProportionAlong(Vector2 point, float near, const 
     const auto distance = [&](float proportion) {
         return ScreenDistance(draggable.GrabbedPointAt(proportion), point);
     };
-    // It neither jumps to the other end nor to the other side of what it turns about.
+    // Limits the search, so that the object doesn't jump to the other end or the opposite side.
     const float reach = Loops() || preventEndToEndJumping ? 0.25f : 1;
     const float from = Loops() ? near - reach : std::max(near - reach, 0.0f);
     const float to = Loops() ? near + reach : std::min(near + reach, 1.0f);
@@ -136,7 +136,7 @@ void DragTrack::SnapToNearest(Moveable_Drag& draggable) const {
     if (nearest && !draggable.HasSnappedTo(*nearest)) nearest->MoveTo(draggable, snapSpeed);
 }
 
-/// Only the player takes it to another track.
+/// Objects only change tracks while the player drags them.
 void DragTrack::DoConnectionCheck(Moveable_Drag& draggable) const {
     const PlayerInput* input = KickStarter::playerInput();
     if (!TypeSupportsSnapConnections() || !input || !draggable.IsHeld()) return;
@@ -148,7 +148,7 @@ void DragTrack::DoConnectionCheck(Moveable_Drag& draggable) const {
     }
 }
 
-// ---- Ends
+// ---- Track ends
 
 void DragTrack::Connect(Moveable_Drag& draggable) {
     if (!draggable.UsesRigidbody()) return;
@@ -185,7 +185,8 @@ void DragTrack::AssignColliders(Moveable_Drag& draggable) {
     draggable.minCollider = make("_LowerLimit", 0, -1);
 }
 
-/// The ends of a track stop its own thing alone, and that minds only what can move out of its way.
+/// A track's end colliders only affect its own object. On the track, the object only collides with what can be
+/// pushed away.
 void DragTrack::LimitCollisions(Moveable_Drag& draggable) const {
     const auto isOwn = [&](const Engine::Collider3D& one) {
         return one.object().getAbove<Moveable_Drag>() == &draggable;

@@ -17,7 +17,7 @@ Quaternion turn(float degrees, Vector3 axis) {
     return glm::angleAxis(glm::radians(degrees), axis);
 }
 
-/// Of an angle, on a way of so many degrees. What lies beyond both ends belongs to the nearer one.
+/// Converts an angle to a position on a track of this length. An angle outside the track gives the nearer end.
 float proportion(float degrees, float wholeAngle) {
     if (wholeAngle <= 0) return 0;
     degrees -= 360 * std::floor(degrees / 360);

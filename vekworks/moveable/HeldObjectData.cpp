@@ -42,7 +42,7 @@ bool HeldObjectData::IsStillHeld() const {
 
 bool HeldObjectData::AttemptRelease(bool force) {
     if (!force && IsStillHeld()) return false;
-    if (const Engine::Ref<DragBase> dropped = DragObject) dropped->LetGo();  // which ends this record
+    if (const Engine::Ref<DragBase> dropped = DragObject) dropped->LetGo();  // this removes the record
     return true;
 }
 

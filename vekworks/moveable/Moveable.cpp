@@ -18,7 +18,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// Along an arc about the origin.
+/// Interpolates along an arc around the origin.
 Vector3 slerp(Vector3 from, Vector3 to, float t) {
     const float fromLength = glm::length(from), toLength = glm::length(to);
     const float lengths = fromLength * toLength;
@@ -59,7 +59,7 @@ void Moveable::onEnabled() {
     hear(EventManager::OnManuallyTurnVekOff, &Moveable::StopMoving);
 }
 
-// ---- Beginning
+// ---- Starting
 
 void Moveable::Halt() {
     if (auto* body = get<Engine::Body>(); body && !body->kinematic) body->velocity = {0, 0};
@@ -145,7 +145,7 @@ void Moveable::Move(const Marker& marker, MoveMethod moveMethod, bool inWorldSpa
     scale = {transitionTime, now, moveMethod, timeCurve, false, from.localScale(), to.localScale()};
 }
 
-// ---- Under way
+// ---- Moving
 
 void Moveable::onFrame() {
     if (position.changeTime > 0) {
@@ -206,7 +206,7 @@ void Moveable::setScale(Vector3 to, bool inWorldSpace) {
     transform().setLocalScale(to);
 }
 
-// ---- Saves
+// ---- Saving
 
 MoveableData& Moveable::SaveData(MoveableData& saveData) const {
     const Engine::SceneObject* parent = object().parent();

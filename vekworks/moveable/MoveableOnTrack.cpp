@@ -1,6 +1,6 @@
-// How a draggable thing moves along its track: it has a speed there, and in each physics step is taken to where
-// that leads. One with a body is only given the way and may be kept from it, so where it really got is measured
-// anew.
+// Movement of a draggable object along its track. The object has a speed along the track, and each physics step
+// moves it accordingly. If it has a rigid body, collisions can stop it, so its actual position is measured
+// afterwards.
 #include "engine/bodies/Bodies.h"
 #include "engine/bodies/RigidBody.h"
 #include "engine/frame/Time.h"
@@ -17,12 +17,12 @@ using Engine::Time::physicsStep;
 
 namespace {
 
-constexpr float friction = 4;          // of a thing without a body, a second
-constexpr float littleWay = 0.001f;    // metres; an automatic move ends so near its target
-constexpr float smallestPart = 1e-4f;  // of a track: on a long one its steps get too small to be measured
-constexpr int longestStandstill = 15;  // physics steps, after which a blocked one ends
+constexpr float friction = 4;          // for objects without a rigid body, per second
+constexpr float littleWay = 0.001f;    // in metres; an automatic move ends this close to its target
+constexpr float smallestPart = 1e-4f;  // fraction of a track; on a long one, smaller steps can't be measured
+constexpr int longestStandstill = 15;  // in physics steps; a move that is blocked for longer ends
 
-/// A position on a track, whole turns included, that a thing can really have.
+/// Clamps the position, which includes full turns, to what the track allows.
 float limit(const DragTrack& track, float position) {
     if (!track.Loops()) return Engine::clamp01(position);
     return track.LastRevolution() ? std::clamp(position, 0.0f, float(track.LastRevolution())) : position;
@@ -37,7 +37,7 @@ Vector3 turnBetween(Quaternion from, Quaternion to) {
 
 }
 
-// ---- Places
+// ---- Positions
 
 DragTrack::Place Moveable_Drag::TrackPlace() const {
     const Quaternion rotation = transform().rotation() * glm::inverse(kept.rotation);
@@ -115,10 +115,10 @@ void Moveable_Drag::onCreated() {
 
 void Moveable_Drag::onStart() {
     if (dragMode == DragMode::LockToTrack && track && !isConnected)
-        SnapToTrack(track, trackValue + float(revolutions));  // a save may have placed it already
+        SnapToTrack(track, trackValue + float(revolutions));  // a save may have set its position already
 }
 
-/// Whoever waits for it would wait in vain.
+/// Otherwise an action list that waits for the move would wait forever.
 void Moveable_Drag::onDisabled() {
     DragBase::onDisabled();
     activeAutoMove.reset();
@@ -134,9 +134,9 @@ void Moveable_Drag::SnapToTrack(DragTrack* newTrack, float positionAlong) {
         kept.rotation = glm::inverse(track->PlaceAlong(positionAlong, *this).rotation) * transform().rotation();
     }
     dragMode = DragMode::LockToTrack;
-    if (UsesRigidbody()) Rigidbody()->useGravity = false;  // the track carries it
+    if (UsesRigidbody()) Rigidbody()->useGravity = false;  // the track supports it
     PutAt(positionAlong);
-    if (regionID >= 0) canCallSnapEvents = false;  // it has been there all along
+    if (regionID >= 0) canCallSnapEvents = false;  // it was in the region before
     track->Connect(*this);
     isConnected = true;
 }
@@ -146,7 +146,7 @@ void Moveable_Drag::SnapToTrack(DragTrack* newTrack, int newRegionID) {
 }
 
 Moveable_Drag::Position Moveable_Drag::PositionToKeep() const {
-    // To a region it goes again by itself, and only then that has its list run.
+    // A move to a region isn't included: it starts again after loading, and the region's list runs when it arrives.
     const bool isTaken = track && activeAutoMove && activeAutoMove->snapID < 0;
     return isTaken ? After(WayTo(activeAutoMove->target)) : Position{trackValue, revolutions};
 }
@@ -154,7 +154,7 @@ Moveable_Drag::Position Moveable_Drag::PositionToKeep() const {
 void Moveable_Drag::RestorePosition(float value, int turns) {
     if (!track) return;
     PutAt(value + float(turns));
-    canCallSnapEvents = snappedTo < 0;  // else it was on its way to its region, or held
+    canCallSnapEvents = snappedTo < 0;  // otherwise it was held or moving to its region
 }
 
 void Moveable_Drag::PutAt(float position) {
@@ -164,7 +164,7 @@ void Moveable_Drag::PutAt(float position) {
     pointerAlong = trackValue + float(revolutions);
     speedAlong = 0;
     GoTo(PlaceAt(trackValue), true);
-    // Nobody hears it come to its region.
+    // Doesn't run the region's list.
     const TrackSnapData* region = track->RegionAt(trackValue);
     regionID = region ? region->id : -1;
     const bool hasSnapped = region && std::abs(region->GetDistanceFrom(trackValue)) < 0.001f;
@@ -231,7 +231,7 @@ void Moveable_Drag::DragOnTrack(Vector3 force, Vector2 mousePosition) {
     Drive();
 }
 
-/// Who goes on turning behind the last turn has to come back there before it turns back.
+/// If the pointer goes beyond the last turn, only the part of a turn counts that must be undone to turn back.
 void Moveable_Drag::FollowPointer(Vector2 mousePosition, float fastest) {
     const float turns = track->Loops() ? std::floor(pointerAlong) : 0;
     pointerAlong = turns + track->GetScreenPointProportionAlong(mousePosition, pointerAlong - turns, *this);
@@ -248,7 +248,7 @@ void Moveable_Drag::Fall() {
         speedAlong += glm::dot(Engine::Bodies::gravity, way) / (length * length) * physicsStep;
 }
 
-/// Where it will be at the end of this step, if nothing is in its way.
+/// Moves the object to where this step should take it. Collisions may prevent that.
 void Moveable_Drag::Drive() {
     const float position = trackValue + float(revolutions), next = position + speedAlong * physicsStep;
     const float reached = limit(*track, next);
@@ -271,7 +271,7 @@ void Moveable_Drag::GoTo(const DragTrack::Place& place, bool atOnce) {
     body->angularVelocity = turnBetween(now, place.rotation) / physicsStep;
 }
 
-// ---- By itself
+// ---- Automatic movement
 
 void Moveable_Drag::AutoMoveAlongTrack(float positionAlong, float speed, bool removePlayerControl,
                                        uint32_t layerMask, int snapID) {
@@ -300,7 +300,7 @@ void Moveable_Drag::StopAutoMove(bool snapToTarget) {
     GoTo(PlaceAt(trackValue), true);
 }
 
-/// At once, but no farther than it would have come.
+/// Completes the move instantly, but stops where it would have been blocked.
 void Moveable_Drag::Finish(const AutoMove& move) {
     const float length = track->Length();
     const float step = std::max(SpeedOf(move.speed) * physicsStep / length, 0.002f);
@@ -321,7 +321,7 @@ void Moveable_Drag::UpdateAutoMove(float speedBefore) {
     move.stuckSteps = standsStill ? move.stuckSteps + 1 : 0;
     if (move.stuckSteps > longestStandstill || IsBlocked(move, way)) return EndAutoMove(false);
     const float fastest = SpeedOf(move.speed) / length;
-    speedAlong = std::clamp(way * 12, -fastest, fastest);  // it slows down before its target
+    speedAlong = std::clamp(way * 12, -fastest, fastest);  // slows down near the target
 }
 
 bool Moveable_Drag::IsBlocked(const AutoMove& move, float way) const {

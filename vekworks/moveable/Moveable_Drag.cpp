@@ -27,7 +27,7 @@ float Moveable_Drag::Mass() const {
     return std::max(UsesRigidbody() ? Rigidbody()->mass : simulatedMass, 0.001f);
 }
 
-// ---- Held
+// ---- Holding
 
 void Moveable_Drag::Grab(Vector3 grabPosition) {
     const bool wasHeld = IsHeld();
@@ -93,9 +93,9 @@ void Moveable_Drag::DrawGrabIcon() {
     if (IsHeld() && showIcon) DrawIconAt(isOnTrack ? GrabbedPointAt(trackValue) : GetGrabPosition());
 }
 
-// ---- Without a track
+// ---- Movement without a track
 
-/// The grabbed point stays below the pointer.
+/// Keeps the grabbed point under the pointer.
 void Moveable_Drag::MoveFree(Vector2 mousePosition, float distance) {
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!camera) return;
@@ -116,7 +116,7 @@ void Moveable_Drag::MoveFree(Vector2 mousePosition, float distance) {
         transform().setPosition(transform().position() + speed * Engine::Time::physicsStep);
 }
 
-/// Its front follows the pointer.
+/// Turns the side that faces the camera with the pointer.
 void Moveable_Drag::TurnFree(Vector3 force) {
     const Engine::Camera* camera = KickStarter::CameraMain();
     if (!camera) return;
@@ -127,9 +127,9 @@ void Moveable_Drag::TurnFree(Vector3 force) {
     Rigidbody()->angularVelocity = turning;
 }
 
-// ---- What happens
+// ---- Interactions
 
-/// What a pause or a cutscene takes out of the player's hand is put down once play goes on.
+/// If a pause or a cutscene makes the player drop the object, the list runs when gameplay resumes.
 Engine::Routine Moveable_Drag::TellDrop() {
     while (!KickStarter::stateHandler().IsInGameplay()) co_await Engine::nextFrame();
     RunInteraction(interactionOnDrop, actionListAssetOnDrop, dropParameterID);

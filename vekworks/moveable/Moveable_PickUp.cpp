@@ -42,7 +42,7 @@ void Moveable_PickUp::LetGo(bool ignoreInteractions) {
     if (!IsHeld()) return;
     DragBase::LetGo(ignoreInteractions);
     if (!hand) return;
-    hand->setActive(false);  // the joint with it, at once
+    hand->setActive(false);  // disables the joint immediately
     Engine::destroy(hand);
     hand = nullptr;
     if (glm::length(swing) < throwSpeed) return;

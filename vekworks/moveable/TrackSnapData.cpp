@@ -23,14 +23,14 @@ const TrackSnapData* nearestRegion(const DragTrack& track, Vector3 place) {
     return nearest == track.allTrackSnapData.end() ? nullptr : &*nearest;
 }
 
-/// How much the player drags a thing along the track from this place on it.
+/// How strongly the player drags an object along the track from this position.
 float score(const DragTrack& track, float value, DragMovementCalculation calculation, Vector3 dragForce) {
     if (calculation == DragMovementCalculation::CursorPosition) {
         const PlayerInput* input = KickStarter::playerInput();
         return input ? -track.GetMinDistanceToScreenPoint(input->GetMousePosition()) : 0;
     }
     const float along = glm::dot(dragForce, track.DirectionAt(value));
-    // Nobody gets any farther at an end.
+    // At the end of a track it can't be dragged any farther.
     const bool isAtEnd = !track.Loops() && (along < 0 ? value <= 0 : value >= 1);
     return isAtEnd ? 0 : std::abs(along);
 }
@@ -91,7 +91,7 @@ void TrackSnapData::EvaluateConnectionPoints(const DragTrack& track, Moveable_Dr
 
 void TrackSnapData::MoveTo(Moveable_Drag& draggable, float speed) const {
     const float position =
-        draggable.GetPositionAlong() + GetDistanceFrom(draggable.trackValue);  // in the same turn
+        draggable.GetPositionAlong() + GetDistanceFrom(draggable.trackValue);  // within the same turn
     draggable.AutoMoveAlongTrack(position, speed, true, Engine::Layers::mask({"Default"}), id);
 }
 

@@ -29,7 +29,7 @@ void FollowSortingMap::onEnabled() {
     hear(EventManager::OnInitialiseScene, &FollowSortingMap::OnInitialiseScene);
 }
 
-// ---- Which map
+// ---- Choosing the map
 
 void FollowSortingMap::UpdateSortingMap() {
     const SceneSettings* scene = KickStarter::sceneSettings();
@@ -58,7 +58,7 @@ float FollowSortingMap::GetLocalSpeed() const {
     return sortingMap && sortingMap->affectSpeed ? sortingMap->GetScale(transform().position()) / 100 : 1;
 }
 
-// ---- Its place in the picture
+// ---- Sorting
 
 void FollowSortingMap::UpdateRenderers() {
     if (lockSorting || !sortingMap || !sortingMap->affectSorting) return;
@@ -80,7 +80,7 @@ void FollowSortingMap::LockSortingLayer(const std::string& layer) {
     Apply(layer);
 }
 
-/// For a scene without a map: what the last one said means nothing there.
+/// Restores the original sorting if the new scene has no map.
 void FollowSortingMap::ReturnToWritten() {
     const auto put = [](auto& shown, const Place& place) {
         std::tie(shown.sortingOrder, shown.sortingLayer) = place;

@@ -62,7 +62,7 @@ void FollowTintMap::onAfterFrame() {
         sprite->colour = actualTintMap->GetColour(sprite->transform().position(), intensity, sprite->colour.a);
 }
 
-// ---- Saves
+// ---- Saving
 
 VisibilityData& FollowTintMap::SaveData(VisibilityData& visibilityData) const {
     const ConstantID* number = tintMap ? tintMap->get<ConstantID>() : nullptr;

@@ -54,7 +54,7 @@ bool GroundLines::IsAlone(const Area& area) const {
     return std::ranges::none_of(others, [&](const Area& other) { return other.touches(area); });
 }
 
-/// Rather one too many: between two of them nothing changes.
+/// Finds the points at which the line may enter or leave the polygon. Extra points do no harm.
 void GroundLines::FindStops(Vector2 a, Vector2 b) {
     constexpr double tolerance = 1e-5;
     const Exact way = Exact(b) - Exact(a);
@@ -74,7 +74,7 @@ void GroundLines::FindStops(Vector2 a, Vector2 b) {
             stopAt(glm::dot(start + side, way) / (length * length));
             continue;
         }
-        const double part = cross(start, way) / turn;  // of the edge
+        const double part = cross(start, way) / turn;  // fraction of the edge
         if (part >= -tolerance && part <= 1 + tolerance) stopAt(cross(start, side) / turn);
     }
     std::ranges::sort(stops);
@@ -95,7 +95,7 @@ bool GroundLines::IsLineClear(Vector2 a, Vector2 b) {
         if (sample >= end) continue;
         const Vector2 first = pointAt(double(sample) * step), last = pointAt(to);
         if (isThere && ground.contains(pointAt(middle)) && IsAlone(between(first, last))) {
-            sample = end;  // no circle here can miss the ground
+            sample = end;  // all circles on this part touch the ground
             continue;
         }
         for (; sample < end; ++sample)
@@ -109,9 +109,9 @@ std::vector<Vector2> GroundLines::Shortest(Vector2 start, Vector2 target) {
     std::vector<Vector2> points{start, target};
     for (const Edge& edge : edges) points.push_back(edge.a);
 
-    // A line is looked at only when the way over it would be the shortest of all that are left.
+    // A* search: only checks a line if it would be part of the shortest remaining path.
     struct Step {
-        double whole;  // with the straight rest to the target
+        double whole;  // including the straight distance to the target
         double gone;
         int to, from;
         bool operator<(const Step& other) const {

@@ -37,7 +37,7 @@ GroundLines linesOf(const NavigationMesh& navMesh, const PolygonShape& polygon) 
     return {polygon, groundLayer(), searchRadius};
 }
 
-/// The last place on the ground before the way back to the point, or the point.
+/// The last point on the ground on the way to `point`, or `point` itself.
 Vector2 lineIntersect(Vector2 from, Vector2 point) {
     const float distance = glm::distance(from, point);
     int found = 0;
@@ -62,11 +62,11 @@ std::string text(Vector2 point) {
 
 }
 
-// ---- Which ground
+// ---- Ground
 
 void NavigationEngine_PolygonCollider::OnReset(NavigationMesh* navMesh) {
     NavigationMesh::WarnIfMissing(navMesh);
-    if (!navMesh) return;  // nobody walks in this scene
+    if (!navMesh) return;  // the scene has no walkable ground
     const std::string& name = navMesh->object().name();
     const std::vector<PolygonShape*> polygons = navMesh->PolygonCollider2Ds();
     for (const PolygonShape* polygon : polygons) {
@@ -107,7 +107,7 @@ void NavigationEngine_PolygonCollider::ResetHoles(NavigationMesh* navMesh) {
     }
 }
 
-// ---- Ways
+// ---- Pathfinding
 
 std::vector<Vector3> NavigationEngine_PolygonCollider::GetPointsArray(Vector3 startPosition, Vector3 targetPosition,
                                                                       Char* character) {
@@ -138,7 +138,7 @@ std::vector<Vector3> NavigationEngine_PolygonCollider::GetPointsArray(Vector3 st
         }
         const Vector2 target = nearestToMesh(targetPosition, *polygons[nearest], hasMultiple, grounds[nearest]);
         const std::vector<Vector2> way = grounds[nearest].Shortest(start, target);
-        for (size_t i = way.size() > 1 ? 1 : 0; i < way.size(); ++i)  // it sets out from there anyway
+        for (size_t i = way.size() > 1 ? 1 : 0; i < way.size(); ++i)  // the first point is the start itself
             points.emplace_back(way[i], startPosition.z);
         if (way.empty()) {
             VekDebug::LogWarning(
@@ -161,7 +161,7 @@ Vector3 NavigationEngine_PolygonCollider::GetPointNear(Vector3 point, float minD
     return {lineIntersect(candidate, point), point.z};
 }
 
-// ---- Figures in the way
+// ---- Avoiding characters
 
 bool NavigationEngine_PolygonCollider::AddCharHoles(NavigationMesh& navMesh, PolygonShape& polygon,
                                                     const Char* character) {

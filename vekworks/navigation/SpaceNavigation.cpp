@@ -20,7 +20,7 @@ using Engine::WalkMesh;
 
 namespace {
 
-/// They stand in the way of the things on their tracks alone.
+/// The colliders at the ends of tracks. They only affect the objects on those tracks.
 std::vector<const Collider3D*> endsOfTracks() {
     std::vector<const Collider3D*> ends;
     for (const Moveable_Drag* thing : Engine::Scenes::findAll<Moveable_Drag>())
@@ -30,7 +30,7 @@ std::vector<const Collider3D*> endsOfTracks() {
 
 }
 
-// ---- The ground
+// ---- Ground
 
 void SpaceNavigation::TurnOn(NavigationMesh* navMesh) {
     if (navMesh) navMesh->JoinGround();
@@ -40,7 +40,7 @@ Engine::Walker SpaceNavigation::SizeOf(const Char* character) const {
     const auto* body = character ? character->get<Engine::CharacterBody>() : nullptr;
     if (!body) return {};
     const Vector3 scale = character->transform().scale();
-    constexpr float gap = 0.02f;  // at its end it doesn't lean on a wall
+    constexpr float gap = 0.02f;  // keeps some distance from walls
     return {.radius = body->radius * std::max(scale.x, scale.z) + gap,
             .height = body->height * scale.y,
             .step = body->stepHeight,
@@ -68,7 +68,7 @@ const WalkMesh& SpaceNavigation::GroundFor(const Char* character) {
     return *grounds.back().mesh;
 }
 
-// ---- Ways
+// ---- Pathfinding
 
 std::vector<Vector3> SpaceNavigation::GetPointsArray(Vector3 startPosition, Vector3 targetPosition,
                                                      Char* character) {
@@ -90,7 +90,7 @@ Vector3 SpaceNavigation::GetPointNear(Vector3 point, float minDistance, float ma
     return farthest;
 }
 
-// ---- Over all that is solid
+// ---- On all solid objects
 
 std::optional<SpaceNavigation::Kind> NavigationEngine_EngineNavigation::KindOf(const Collider3D& collider) const {
     const Engine::SceneObject& object = collider.object();
@@ -100,7 +100,7 @@ std::optional<SpaceNavigation::Kind> NavigationEngine_EngineNavigation::KindOf(c
     return isOnLayer(object, &SettingsManager::navMeshLayer) ? Kind::Ground : Kind::Thing;
 }
 
-// ---- Over a mesh that was made for it
+// ---- On a navigation mesh
 
 void NavigationEngine_meshCollider::OnReset(NavigationMesh* navMesh) {
     NavigationMesh::WarnIfMissing(navMesh);

@@ -56,7 +56,7 @@ bool ObjectiveState::DisplayTypeMatches(ObjectiveDisplayType displayType) const 
     return false;
 }
 
-// ---- Tasks
+// ---- Objectives
 
 Objective::Objective(const std::vector<int>& idArray) {
     ID = newID(idArray);

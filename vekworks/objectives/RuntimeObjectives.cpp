@@ -30,13 +30,13 @@ RuntimeObjectives::Instances instancesIn(std::string_view data) {
     return found;
 }
 
-/// Not for a task that is everybody's, or the active player's own.
+/// True if each player has their own state of this objective and this isn't the active player.
 bool isOtherPlayers(int objectiveID, int playerID) {
     return KickStarter::inventoryManager().ObjectiveIsPerPlayer(objectiveID) && playerID >= 0 &&
            playerID != KickStarter::saveSystem().CurrentPlayerID();
 }
 
-/// Empty for a player whom nobody knows.
+/// Empty if the player is unknown.
 RuntimeObjectives::Instances instancesOf(int playerID) {
     const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID);
     return record ? RuntimeObjectives::ExtractPlayerObjectiveData(*record) : RuntimeObjectives::Instances();
@@ -44,7 +44,7 @@ RuntimeObjectives::Instances instancesOf(int playerID) {
 
 }
 
-// ---- Finding
+// ---- Lookup
 
 Instance RuntimeObjectives::Find(int objectiveID) const {
     const Instance own = findIn(playerObjectiveInstances, objectiveID);
@@ -72,7 +72,7 @@ std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives(ObjectiveDispla
 }
 
 std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives(ObjectiveStateType stateType) const {
-    return GetObjectives(ObjectiveDisplayType(int(stateType)));  // each type has the number of its filter
+    return GetObjectives(ObjectiveDisplayType(int(stateType)));  // each type has the same number as its filter
 }
 
 ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID) const {
@@ -86,7 +86,7 @@ ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID, int player
     return found ? found->CurrentState() : nullptr;
 }
 
-// ---- Setting
+// ---- Changing states
 
 void RuntimeObjectives::SetObjectiveState(int objectiveID, int newStateID, bool selectAfter) {
     if (const Instance known = Find(objectiveID)) {
@@ -142,7 +142,7 @@ void RuntimeObjectives::ClearAll() {
     globalObjectiveInstances.clear();
 }
 
-// ---- Saves
+// ---- Saving
 
 std::string RuntimeObjectives::RecordPlayerObjectiveData(const Instances& objectiveInstances) {
     return Engine::joined(objectiveInstances, "|", &ObjectiveInstance::SaveData);

@@ -54,7 +54,7 @@ void Options::DrawStatus() {
     if (usesProfiles()) ImGui::Text("Current profile ID: %d", GetActiveProfileID());
 }
 
-// ---- Storing
+// ---- Storage
 
 std::optional<OptionsData> Options::LoadPrefsFromID(int ID, bool showLog, bool doSave) {
     const bool hasSettings = KickStarter::hasSettingsManager();
@@ -85,9 +85,9 @@ OptionsData Options::GenerateDefaultOptionsData(int ID) {
 
 namespace {
 
-/// A language that the game no longer has, or no longer offers, gives way to one it does.
+/// Replaces a language that no longer exists or is disabled.
 void mendLanguage(int& language, const RuntimeLanguages& languages, const char* warning) {
-    if (!KickStarter::hasRuntimeLanguages()) return;  // nobody knows them yet
+    if (!KickStarter::hasRuntimeLanguages()) return;  // the languages haven't been loaded yet
     const int count = int(languages.Languages().size());
     int mended = language;
     if (language < 0 || language >= count) {
@@ -300,7 +300,7 @@ std::optional<GVar> Options::GetProfileVariable(int profileID, int variableID) {
 
 namespace {
 
-/// None, with a warning, before anything is loaded.
+/// Null, with a warning, if no options have been loaded.
 OptionsData* present() {
     if (Options::optionsData) return &*Options::optionsData;
     VekDebug::LogWarning("Could not find Options data!");
@@ -421,7 +421,7 @@ float Options::GetSpeechVolume() {
     return optionsData ? optionsData->speechVolume : 1;
 }
 
-/// To what sounds already.
+/// Applies the volumes to sounds that are already playing.
 void Options::ApplyVolumes() {
     for (const auto& [type, volume] : {std::pair(SoundType::Music, GetMusicVolume()),
                                        {SoundType::SFX, GetSFXVolume()},

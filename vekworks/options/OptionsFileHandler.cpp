@@ -14,7 +14,7 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-/// What lies there already is left alone: the options are saved at every small change.
+/// Only writes if the text has changed, because options are saved often.
 bool store(const std::string& fileName, const std::string& text) {
     return Files::read(fileName) == text || Files::write(fileName, text);
 }
@@ -64,7 +64,7 @@ bool OptionsFileHandler_Preferences::DoesProfileExist(int profileID) {
     return Preferences::has(GetPrefKeyName(profileID));
 }
 
-// ---- A file each
+// ---- One file per profile
 
 std::string OptionsFileHandler_PC::fileName(int profileID) {
     return "gamesystem_" + std::to_string(profileID) + ".save";

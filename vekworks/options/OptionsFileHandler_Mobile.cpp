@@ -24,14 +24,15 @@ CloudMirror::Group groupOf(const std::string& text, const Line& line) {
     return group;
 }
 
-/// Something went wrong on the way if it isn't: good settings are worth more.
+/// Whether the text is valid. If it was damaged in transfer, the existing options are kept.
 bool isRecord(std::string_view text) {
     const std::string name = FileFormatHandler_Binary().GetSaveMethod();
     if (text.starts_with(name)) text.remove_prefix(name.size());
     return RecordText::isSound(text);
 }
 
-/// Another device may have stored its own since this one has looked. What that has to add stays in the cloud.
+/// Another device may have stored newer options in the meantime. Adds its changes to the text before that is
+/// written.
 Engine::Routine addOthers(CloudMirror::Group& group, Line line, OptionsFileHandler_Mobile::Join join) {
     try {
         const Line theirs = co_await history.InCloud();
@@ -41,7 +42,7 @@ Engine::Routine addOthers(CloudMirror::Group& group, Line line, OptionsFileHandl
         const std::string own = std::get<std::string>(group.front().value);
         group = groupOf(join(own, other), CloudHistory::Joined(line, theirs));
     } catch (const std::exception&) {
-        // There is no network: it goes there once there is one, and the next start joins both.
+        // There is no network. Both versions will be merged at the next start with network access.
     }
 }
 
@@ -94,9 +95,9 @@ void OptionsFileHandler_Mobile::Write(const std::string& dataString, bool showLo
     if (!line.empty()) mirror(dataString, line, lastJoin);
 }
 
-// ---- From the cloud
+// ---- Reading from the cloud
 
-/// However the pull ends, what was written meanwhile is not lost, unless a newer text came.
+/// Keeps options that are saved during the pull, and writes them when it ends, unless newer ones have arrived.
 struct OptionsFileHandler_Mobile::Pull {
     Pull() { isPulling = true; }
     ~Pull() {
@@ -140,8 +141,8 @@ Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     if (next == text || next.empty() || heldText) co_return isNews;
     if (isNews || line.empty()) line = history.Store(next);
     if (!CloudHistory::IsNewer(line, theirs)) co_return isNews;
-    mirror(next, line, join);  // it was written while the cloud could not be reached
-    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+    mirror(next, line, join);  // they were saved without access to the cloud
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read them
     co_return isNews;
 }
 

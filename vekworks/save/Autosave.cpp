@@ -13,7 +13,8 @@ void Autosave::Ask() {
     const bool isLeaving = KickStarter::sceneChanger().IsLoading();  // which has ended the list
     if (CanSave()) return Save();
     if (isLeaving && !isGameOn) return;
-    // Somebody still speaks about it, so there has to be another save. From this one the talk begins again.
+    // The conversation about it is still running, so another save is needed later. This one resumes the
+    // conversation from the start.
     const ActionListManager* lists = KickStarter::actionListManager();
     const Action* last = lists ? lists->ActionToGoOnBehind() : nullptr;
     if (last && CanSave(last))
@@ -42,17 +43,17 @@ bool Autosave::KeepBeforeLeaving() {
     if (IsFindWaiting() && !CanSave()) EndTalk();
     if (CanSave()) Save();
     KickStarter::saveSystem().FinishSaving();
-    isGameOn = hasFailed;  // else it is over here, and needn't be saved twice
+    isGameOn = hasFailed;  // otherwise the game is finished here and is already saved
     return !hasFailed;
 }
 
-/// Other cutscenes begin again once the player comes back.
+/// Other cutscenes don't have to be skipped. They start again when the player returns.
 bool Autosave::IsFindWaiting() {
     const ActionListManager* lists = KickStarter::actionListManager();
     return isWaiting || hasFailed || (hasFound && !isTalkKept && lists && lists->IsAutosaveAhead());
 }
 
-/// A list may wait for a conversation, and lead to the next.
+/// A list may wait for a conversation that leads to another list, so this can take several steps.
 void Autosave::EndTalk() {
     for (int most = 10; most > 0 && !CanSave(); --most) {
         if (ActionListManager* lists = KickStarter::actionListManager()) lists->EndCutscene();

@@ -91,7 +91,7 @@ int LevelStorage::UnusedID(int from) {
     return from;
 }
 
-// ---- Storing a scene
+// ---- Saving a scene
 
 LevelStorage::Place LevelStorage::MainScene() {
     return {SceneChanger::CurrentScene(), nullptr, KickStarter::sceneSettings(), KickStarter::localVariables()};
@@ -113,7 +113,7 @@ void LevelStorage::StoreAllOpenLevelData() {
 
 namespace {
 
-/// Those of switched-off objects too, which no manager knows: otherwise they would count as removed.
+/// Includes inactive objects, which no manager knows. Otherwise they would count as removed.
 std::vector<RememberTransform*> placesIn(const Scene& scene) {
     std::vector<RememberTransform*> found;
     for (const SceneObject* root : scene.roots())
@@ -121,7 +121,7 @@ std::vector<RememberTransform*> placesIn(const Scene& scene) {
     return found;
 }
 
-/// By the player who lasts from scene to scene, so that it lies in no scene that can be left.
+/// Objects held by a persistent player. They don't belong to any scene.
 std::vector<RememberTransform*> heldObjects() {
     std::vector<RememberTransform*> held;
     const Player* player = KickStarter::player();
@@ -184,7 +184,7 @@ void LevelStorage::StoreHeldObjects() {
     }
 }
 
-// ---- Giving it back
+// ---- Restoring a scene
 
 void LevelStorage::ReturnCurrentLevelData() {
     const SingleLevelData* data = GetLevelData();
@@ -210,7 +210,7 @@ void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
 
 namespace {
 
-/// Gives each of them the texts with its number.
+/// Passes each component the data with its constant ID.
 void tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records, bool toActiveOnly) {
     std::unordered_multimap<int, Engine::Ref<Remember>> byNumber;
     for (Remember* one : components) byNumber.emplace(one->constantID, one);
@@ -223,7 +223,7 @@ void tell(const std::vector<Remember*>& components, const std::vector<ScriptData
 
 }
 
-/// By value: what it brings back may store scenes itself.
+/// `data` is a copy, because restoring it can store scenes.
 void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
     if (ActionListManager* lists = KickStarter::actionListManager())
         lists->LoadData(data.activeLists, place.subScene);
@@ -260,7 +260,7 @@ bool bringsBack(const TransformData& record) {
     return record.bringBack && !record.savePrevented;
 }
 
-/// The first with each number.
+/// The first object with each constant ID.
 std::unordered_map<int, RememberTransform*> byNumber(const Scene& scene) {
     std::unordered_map<int, RememberTransform*> found;
     for (RememberTransform* one : placesIn(scene)) found.emplace(one->constantID, one);
@@ -274,7 +274,7 @@ void put(SceneObject& object, Scene& scene) {
 
 void restore(RememberTransform& one, const TransformData& record, Scene& scene) {
     one.LoadTransformData(record);
-    if (!one.object().parent()) put(one.object(), scene);  // no longer in a hand
+    if (!one.object().parent()) put(one.object(), scene);  // it is no longer held
 }
 
 void renumber(const SceneObject& object, int id) {
@@ -284,7 +284,7 @@ void renumber(const SceneObject& object, int id) {
 }
 
 void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place& place) {
-    std::unordered_map<int, bool> isHere;  // as the last record with that number says
+    std::unordered_map<int, bool> isHere;  // according to the last record with this ID
     for (const TransformData& record : data.allTransformData) isHere[record.objectID] = !record.savePrevented;
     auto present = byNumber(place.scene);
     for (RememberTransform* one : placesIn(place.scene)) {
@@ -311,7 +311,7 @@ void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place&
     KickStarter::stateHandler().IgnoreNavMeshCollisions();
 }
 
-/// Makes it from the template with its number, or with that which it shares with other copies.
+/// Creates the object from the template with its constant ID, or with the ID that all copies of the template share.
 RememberTransform* LevelStorage::Bring(const TransformData& record, Scene& scene) {
     const int wanted = record.linkedPrefabID ? record.linkedPrefabID : record.objectID;
     for (const char* folder : {"SaveableData", ""})
@@ -331,7 +331,7 @@ RememberTransform* LevelStorage::Bring(const TransformData& record, Scene& scene
 }
 
 Engine::Routine LevelStorage::UnloadTransformDataByAddress(SingleLevelData data, int sceneHandle) {
-    const auto scene = [sceneHandle]() -> Scene* {  // none once it is closed
+    const auto scene = [sceneHandle]() -> Scene* {  // null if it has been closed
         for (const auto& one : Engine::Scenes::loaded())
             if (one->handle() == sceneHandle) return one.get();
         return nullptr;
@@ -361,7 +361,7 @@ Engine::Routine LevelStorage::UnloadTransformDataByAddress(SingleLevelData data,
     KickStarter::stateHandler().IgnoreNavMeshCollisions();
 }
 
-// ---- What lasts from scene to scene, and what players have on them
+// ---- Persistent objects and players' own objects
 
 namespace {
 

@@ -28,7 +28,7 @@ std::vector<int> allPlayers() {
     return ids;
 }
 
-/// Its character in the open scenes.
+/// The player's character in the open scenes, or null.
 Player* instanceOf(int playerID) {
     const PlayerPrefab* character = KickStarter::settingsManager().GetPlayerPrefab(playerID);
     return character ? character->GetSceneInstance() : nullptr;
@@ -54,7 +54,7 @@ PlayerData* PlayerRecords::GetPlayerData(int playerID) {
         player = character->playerOb->object().get<Player>();
 
     PlayerData& made = players.records.emplace_back();
-    made.playerID = playerID;  // so that whoever is asked here finds it
+    made.playerID = playerID;  // must be set first, so that nested calls find the record
     if (player) player->SaveData(made);
     made.playerID = playerID;
     if (character) character->SetInitialPosition(made);
@@ -71,7 +71,7 @@ int PlayerRecords::GetPlayerSceneIndex(int playerID) {
     return record ? record->currentScene : -1;
 }
 
-// ---- From the characters into their records
+// ---- Saving characters to their records
 
 void PlayerRecords::SaveCurrentPlayerData() {
     if (loadingGame() == LoadingGame::JustSwitchingPlayer) return;
@@ -108,7 +108,7 @@ void PlayerRecords::SaveNonPlayerData(bool stopFollowCommands) {
     }
 }
 
-// ---- From the records into the characters
+// ---- Restoring characters from their records
 
 void PlayerRecords::ReturnPlayerData(PlayerData& record, Player* player) {
     if (player) player->LoadData(record);
@@ -140,11 +140,11 @@ void PlayerRecords::SpawnFollowingPlayers() {
     }
 }
 
-// ---- Characters that nobody moves go elsewhere
+// ---- Moving inactive characters
 
 namespace {
 
-/// By the person who plays.
+/// True, with a warning, if this is the active player.
 bool isMoved(int playerID) {
     if (playerID != KickStarter::saveSystem().CurrentPlayerID()) return false;
     const Player* player = KickStarter::player();
@@ -196,7 +196,7 @@ void PlayerRecords::MoveInactivePlayer(int playerID, const std::string& newScene
     MovePlayer(playerID, newSceneName, teleportPlayerStartMethod, newPlayerStartConstantID);
 }
 
-// ---- What they own
+// ---- Inventory and objectives
 
 std::shared_ptr<InvCollection> PlayerRecords::GetItemsFromPlayer(int playerID) {
     if (playerID == CurrentPlayerID())

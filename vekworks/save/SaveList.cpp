@@ -44,7 +44,7 @@ std::string SaveList::GenerateSaveSuffix(int saveID, int profileID) {
     return suffix;
 }
 
-// ---- What saves are called
+// ---- Labels
 
 namespace {
 
@@ -52,7 +52,7 @@ std::string translatedLabel(int index) {
     return KickStarter::runtimeLanguages().GetTranslatableText(KickStarter::settingsManager().saveLabels, index);
 }
 
-/// With its number, or at its place in the list.
+/// Finds a save by its id or by its index in the list.
 const SaveFile* find(const std::vector<SaveFile>& files, int elementSlot, int saveID, bool useSaveID) {
     if (!useSaveID)
         return elementSlot >= 0 && size_t(elementSlot) < files.size() ? &files[size_t(elementSlot)] : nullptr;
@@ -91,7 +91,7 @@ Engine::Texture* SaveList::GetImportSlotScreenshot(int elementSlot, int saveID, 
     return screenshotOf(find(KickStarter::saveSystem().foundImportFiles, elementSlot, saveID, useSaveID));
 }
 
-// ---- The list
+// ---- List
 
 void SaveList::GatherSaveFiles() {
     foundSaveFiles = SaveFileHandler().GatherSaveFiles(Options::GetActiveProfileID(), foundSaveFileExists);

@@ -30,7 +30,7 @@ void SaveOperation::BeginOperation() {
     writing = Engine::Jobs::start([saveData = std::move(saveData), allLevelData = std::move(allLevelData), fileName,
                                    writer = handler.SupportsSaveThreading() ? &handler : nullptr]() mutable {
         Written written{textOf(saveData, allLevelData)};
-        allLevelData = {};  // here, where nobody waits for it
+        allLevelData = {};  // frees the memory on this thread
         written.wasSuccessful = writer && writer->Write(fileName, written.allData);
         return written;
     });
@@ -39,7 +39,7 @@ void SaveOperation::BeginOperation() {
 void SaveOperation::SendSaveToFile() {
     isSent = true;
     iSaveFileHandler& handler = SaveSystem::SaveFileHandler();
-    const SaveFile file = requestedSave;  // this operation ends with the report
+    const SaveFile file = requestedSave;  // copied: the handler's report destroys this operation
     if (!writing.isValid()) return handler.Save(file, textOf(saveData, allLevelData));
     const Written written = writing.take();
     if (handler.SupportsSaveThreading())

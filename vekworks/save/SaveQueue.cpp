@@ -14,7 +14,7 @@ void SaveQueue::Add(std::unique_ptr<SaveOperation> operation) {
 void SaveQueue::Proceed(bool waits) {
     while (!operations.empty()) {
         SaveOperation& operation = *operations.front();
-        if (operation.IsSent()) return;  // its handler has yet to report
+        if (operation.IsSent()) return;  // waiting for the result
         if (!operation.HasBegun()) operation.BeginOperation();
         if (operation.IsWorking() && !waits) return;
         std::optional<Engine::Preferences::Later> later;

@@ -58,7 +58,7 @@ void SaveSystem::OnAddSubScene(SubScene* /*subScene*/) {
     SpawnAllInactivePlayers();
 }
 
-// ---- Asking for a save
+// ---- Requesting a save
 
 void SaveSystem::SaveAutoSave() {
     KickStarter::saveSystem().SaveSaveGame(0, true, "");
@@ -85,7 +85,7 @@ void SaveSystem::SaveNewGame(bool overwriteLabel, const std::string& newLabel) {
     KickStarter::saveSystem().SaveNewSaveGame(overwriteLabel, newLabel);
 }
 
-/// Of all saves, those on their way too. In order.
+/// The ids of all saves, including those in progress, in ascending order.
 std::vector<int> SaveSystem::UsedIDs() const {
     std::vector<int> ids = queue.SaveIDs();
     for (const SaveFile& file : foundSaveFiles) ids.push_back(file.saveID);
@@ -94,13 +94,13 @@ std::vector<int> SaveSystem::UsedIDs() const {
     return ids;
 }
 
-/// MAX_SAVES if all slots that players have are taken.
+/// MAX_SAVES if all of the player's slots are used.
 int SaveSystem::NewSaveID() const {
     const std::vector<int> used = UsedIDs();
     int id = 1;
     for (size_t i = 0; i < used.size(); ++i)
         if (i == 0 || used[i] == id) id = used[i] + 1;
-    if (id >= MAX_SAVES || SaveFile::IsRescueSlot(id))  // nobody would find it, or the game would save over it
+    if (id >= MAX_SAVES || SaveFile::IsRescueSlot(id))  // it would be hidden, or the game would overwrite it
         for (id = 1; SaveFile::IsRescueSlot(id) || std::ranges::binary_search(used, id);) ++id;
     return id;
 }
@@ -123,7 +123,7 @@ void SaveSystem::SaveSaveGame(int saveID, bool overwriteLabel, const std::string
     }
     if (saveID == 0) Autosave::OnBegin();
     EventManager::Call_OnSave(FileAccessState::Before, saveID);
-    if (!KickStarter::hasSaveSystem()) return FailSaving(saveID);  // nothing has begun that could be saved
+    if (!KickStarter::hasSaveSystem()) return FailSaving(saveID);  // no game has started yet
     queue.Expect(saveID);
     startRoutine(PrepareSaveRoutine(saveID, overwriteLabel, newLabel));
 }
@@ -132,11 +132,11 @@ void SaveSystem::FailSaving(int saveID) {
     EventManager::Call_OnSave(FileAccessState::Fail, saveID);
 }
 
-// ---- What goes into it
+// ---- Contents
 
 namespace {
 
-/// Where the player is, in a line of its own: the scene's attribute "Place". In whatever language is chosen later.
+/// A token for the current place, from the scene's attribute "Place". It is translated when it is displayed.
 std::string presentPlace() {
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (!scene) return "";
@@ -203,7 +203,7 @@ void SaveSystem::SaveMainData() {
     KickStarter::sceneChanger().SaveMainData(mainData);
 }
 
-// ---- It has been written
+// ---- When it has been written
 
 void SaveSystem::OnFinishSaveRequest(const SaveFile& saveFile, bool wasSuccessful) {
     std::optional<SaveFile> file = queue.Finish(saveFile);
@@ -219,7 +219,7 @@ void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
     GatherSaveFiles();
     const auto found = std::ranges::find(foundSaveFiles, saveFile.saveID, &SaveFile::saveID);
     if (found != foundSaveFiles.end() && !saveFile.label.empty()) found->SetLabel(saveFile.label);
-    // The player may have become another one meanwhile.
+    // The player may have switched to another profile in the meantime.
     if (Options::optionsData && saveFile.profileID == Options::GetActiveProfileID()) {
         OptionsData& options = *Options::optionsData;
         std::vector<int> previous = options.GetPreviousSaveIDs();
@@ -234,11 +234,11 @@ void SaveSystem::OnCompleteSaveOperation(SaveFile& saveFile) {
     EventManager::Call_OnSave(FileAccessState::After, saveFile.saveID, &saveFile);
 }
 
-// ---- The picture that goes with a save
+// ---- Screenshot
 
 namespace {
 
-/// Of the playable area in pixels, as far as the screen reaches.
+/// The size of the playable area in pixels, limited to the screen.
 int screenshotSize(float area, int screen) {
     return Engine::wholePartOf(
         std::min(float(screen), area * KickStarter::settingsManager().screenshotResolutionFactor));

@@ -30,11 +30,11 @@
 
 namespace Vek {
 
-// ---- Which save
+// ---- Choosing a save
 
 bool SaveSystem::LoadGame(int elementSlot, int saveID, bool useSaveID) {
     SaveSystem& saves = KickStarter::saveSystem();
-    saves.FinishSaving();  // the one that is wanted may be on its way
+    saves.FinishSaving();  // the requested save may still be in progress
     if (!useSaveID) {
         const int count = GetNumSlots();
         saveID = -1;
@@ -83,11 +83,11 @@ void SaveSystem::LoadSaveGame(const SaveFile* saveFile) {
     ReceiveDataToLoad(saveFile, text);
 }
 
-// ---- Taking over what it says. Until all of it is known to be sound, the running game stays as it is.
+// ---- Applying the save. The running game isn't changed until the whole save has been checked.
 
 namespace {
 
-/// Takes the request back if it was for this one.
+/// Clears the request if it was for this save.
 bool answers(const SaveFile* saveFile, std::optional<SaveFile>& request) {
     if (!saveFile || !request || saveFile->saveID != request->saveID || saveFile->profileID != request->profileID)
         return false;
@@ -110,7 +110,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         VekDebug::LogWarning("Could not load game " + file.fileName + ": " + reason);
     };
     if (scenes.IsLoading() || loadingGame_ != LoadingGame::No) {
-        refuse("another scene is about to open");  // also a game that stays here would end in that one
+        refuse("another scene is about to open");  // the current game couldn't stay here either
         return FailLoading(file.saveID);
     }
     const std::string scene = loaded ? SceneOf(*loaded) : "";
@@ -128,7 +128,7 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
         {std::make_move_iterator(loaded->playerData.begin()), std::make_move_iterator(loaded->playerData.end())}};
     beforeLoad = BeforeLoad{file.saveID, std::move(mainData), ReplacePlayers(std::move(players)), {}};
     mainData = std::move(loaded->mainData);
-    settings.movementMethod = MovementMethod(mainData.movementMethod);  // whoever is in the new scene looks at it
+    settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
     mainData.activeConversation = 0;
     if (activeSelectiveLoad.loadSceneObjects)
         beforeLoad->allLevelData = std::exchange(levels.allLevelData, std::move(*loadedLevels));
@@ -166,17 +166,17 @@ void SaveSystem::OnStayInScene(bool isFaulty) {
     isFaulty ? GoOnFromAnother(saveID) : FailLoading(saveID);
 }
 
-/// Whoever wants to go on gets the newest game that can be opened.
+/// If the autosave can't be loaded, loads the latest save that works instead.
 void SaveSystem::GoOnFromAnother(int saveID) {
     if (saveID != 0 || !SaveFileHandler().ReplaceAutosave()) return FailLoading(saveID);
     startRoutine([](SaveSystem& self) -> Engine::Routine {
-        co_await Engine::nextFrame();  // the scene changer has yet to end its work
+        co_await Engine::nextFrame();  // the scene changer must finish first
         if (!LoadGame(0)) self.FailLoading(0);
     }(*this));
 }
 
 void SaveSystem::FailLoading(int saveID) {
-    if (!beforeLoad) EndLoading();  // else another one is under way, which may have to go back
+    if (!beforeLoad) EndLoading();  // otherwise another load is in progress and may need its backup
     EventManager::Call_OnLoad(FileAccessState::Fail, saveID);
 }
 
@@ -186,7 +186,7 @@ void SaveSystem::EndLoading() {
 }
 
 bool SaveSystem::LoadSelectively(const SelectiveLoad& selectiveLoad, const std::function<bool()>& load) {
-    if (beforeLoad) return load();  // another one is under way, so this one is refused
+    if (beforeLoad) return load();  // another load is in progress, so this one will be refused
     if (!usualSelectiveLoad) usualSelectiveLoad = activeSelectiveLoad;
     activeSelectiveLoad = selectiveLoad;
     const bool hasBegun = load();
@@ -207,7 +207,7 @@ void SaveSystem::ClearAllData() {
     Autosave::ForgetGame();
 }
 
-// ---- A scene has been entered
+// ---- When a scene has opened
 
 void SaveSystem::InitAfterLoad() {
     if (KickStarter::settingsManager().IsInLoadingScene()) return;
@@ -230,7 +230,7 @@ void SaveSystem::InitAfterLoad() {
     LevelStorage& levels = KickStarter::levelStorage();
     levels.ReturnCurrentLevelData();
     if (isLoaded && activeSelectiveLoad.loadSceneObjects) levels.RemoveOtherHeldObjects();
-    if (isLoaded) EndLoading();  // a list that runs now may load the next game
+    if (isLoaded) EndLoading();  // must come first, because a list that runs now may load another game
 
     SceneSettings* scene = KickStarter::sceneSettings();
     if (entered == LoadingGame::No) {
@@ -250,7 +250,7 @@ void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
     if (MainCamera* camera = KickStarter::mainCamera()) camera->LoadData(record, snapCamera);
 }
 
-/// The order matters: each may look at what came back before it.
+/// The order matters, because later parts depend on earlier ones.
 void SaveSystem::ReturnMainData() {
     PlayerInput* input = KickStarter::playerInput();
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
@@ -297,7 +297,7 @@ void SaveSystem::ReturnMainData() {
     KickStarter::levelStorage().LoadPersistentData(mainData);
 }
 
-// ---- Another player, who is elsewhere
+// ---- Switching to a player in another scene
 
 template <class Scene>
 void SaveSystem::SwitchPlayer(int playerID, const Scene& scene, bool doOverlay) {
@@ -314,7 +314,7 @@ void SaveSystem::SwitchToPlayerInDifferentScene(int playerID, const std::string&
     SwitchPlayer(playerID, sceneName, doOverlay);
 }
 
-// ---- Only the variables of another save
+// ---- Importing variables from another save
 
 void SaveSystem::ImportGame(int elementSlot, int saveID, bool useSaveID) {
     SaveSystem& saves = KickStarter::saveSystem();

@@ -29,7 +29,7 @@ const iFileFormatHandler& SaveTexts::OptionsFileFormatHandler() {
     return optionsFileFormatHandlerOverride ? *optionsFileFormatHandlerOverride : FileFormatHandler();
 }
 
-// ---- The two parts of a save
+// ---- The two parts of save data
 
 namespace {
 
@@ -86,7 +86,7 @@ std::string SaveTexts::FaultOf(std::string_view text) {
 
 namespace {
 
-/// Objects of other scenes can't be found again, so global variables get the template of that name instead.
+/// Objects in other scenes can't be found later, so global variables store the name of a template instead.
 bool namesTemplate(const GVar& variable, VariableLocation location) {
     return location == VariableLocation::Global || variable.SaveTemplateReference();
 }
@@ -154,7 +154,7 @@ T* savedAsset(const std::string& name, const GVar& variable) {
     return asset;
 }
 
-/// Also one that is switched off, which look-ups don't find.
+/// Also finds inactive objects, unlike other lookups.
 const ConstantID* objectNumbered(int id) {
     if (const ConstantID* found = ConstantID::GetComponent(id)) return found;
     for (const ConstantID* one : Engine::Scenes::findAll<ConstantID>(true))
@@ -223,7 +223,7 @@ void SaveTexts::UnloadVariablesData(std::string_view data, std::vector<GVar>& ex
     }
 }
 
-/// The text is a copy: whoever hears of a change may store the options that it came from.
+/// `runtimeVariablesData` is a copy, because event listeners may change the options that it comes from.
 void SaveTexts::AssignVariables(SavedText runtimeVariablesData, bool fromOptions) {
     RuntimeVariables& all = KickStarter::runtimeVariables();
     if (runtimeVariablesData.isMissing()) return;

@@ -9,12 +9,12 @@
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
 
-// What lists ask of the animation engines.
+// The animation engines' part of the actions.
 namespace Vek {
 
 namespace {
 
-/// Until the state has been played once; a figure that has something else to do by then doesn't care.
+/// Waits until the state has played once, or until the character does something else.
 float awaitState(ActionCharAnim& action, Char& character, const Engine::Animator& animator) {
     const Engine::Animator::State present = animator.present(action.layerInt);
     const bool isOver = present.time >= 1 && animator.next(action.layerInt).name.empty();
@@ -56,7 +56,7 @@ void endCustom(Char& character) {
     if (character.charState == CharState::Custom) character.charState = CharState::Idle;
 }
 
-/// The speed and the sound that go with another way of walking or running.
+/// Sets the speed and sound that belong to the new walk or run animation.
 void setWalk(const ActionCharAnim& action, Char& character) {
     const bool isRun = action.standard == AnimStandard::Run;
     if (!isRun && action.standard != AnimStandard::Walk) return;
@@ -66,7 +66,7 @@ void setWalk(const ActionCharAnim& action, Char& character) {
 
 }
 
-// ---- Clips by themselves
+// ---- Clips
 
 Engine::Transform* AnimEngine_Legacy::BoneOf(AnimLayer layer) const {
     switch (layer) {
@@ -202,7 +202,7 @@ float changeShape(ActionAnim& action, float seconds) {
     return action.willWait && seconds > 0 ? action.Again(seconds) : 0;
 }
 
-/// Until the state has been played once, or has been left. One that goes on for ever is not waited for.
+/// Waits until the state has played once or another one is playing. Doesn't wait for a looping state.
 float playState(ActionAnim& action) {
     Engine::Animator* animator = action.runtimeAnim;
     if (!animator || !animator->has(action.clip2D, action.layerInt)) return action.Done();
@@ -243,7 +243,7 @@ void AnimEngine_SpritesStandard::ActionAnimAssignValues(ActionAnim& action, Acti
 float AnimEngine_SpritesStandard::ActionAnimRun(ActionAnim& action) {
     if (action.method == AnimMethod::BlendShape) return changeShape(action, action.fadeTime);
     if (action.method == AnimMethod::PlayCustom) return playState(action);
-    if (action.runtimeAnim) action.runtimeAnim->setController(action.runtimeAnim->controller());  // as at first
+    if (action.runtimeAnim) action.runtimeAnim->setController(action.runtimeAnim->controller());  // resets it
     return action.Done();
 }
 

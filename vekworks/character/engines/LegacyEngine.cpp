@@ -20,7 +20,7 @@ void AnimEngine_Legacy::PlayJump() {
     PlayOrStand(player ? player->jumpAnim.get() : nullptr);
 }
 
-// ---- Its head
+// ---- Head
 
 void AnimEngine_Legacy::TurnHead(Engine::Vector2 angles) {
     const int neck = AdvGame::GetAnimLayerInt(AnimLayer::Neck);
@@ -41,7 +41,7 @@ void AnimEngine_Legacy::ShowHead(float angle, float farthest, Engine::AnimationC
     if (turned > 0.02f)
         AdvGame::PlayAnimClipFrame(animator, layer, clip, turned);
     else
-        animator->stop(*clip);  // the neck is free again
+        animator->stop(*clip);  // releases the neck
 }
 
 // ---- Saves

@@ -45,7 +45,7 @@ Engine::InputModule::Mouse OptionalMouseInputModule::mouse() const {
     Mouse mouse = InputModule::mouse();
     if (settings.inputMethod == InputMethod::MouseAndKeyboard || !input) return mouse;
     mouse.position = input->mousePosition;
-    if (settings.inputMethod == InputMethod::TouchScreen) return mouse;  // whose button is the finger
+    if (settings.inputMethod == InputMethod::TouchScreen) return mouse;  // the mouse button simulates the touch
     const std::string buttons[] = {"InteractionA", "InteractionB"};
     for (int button = 0; button < 2; ++button) {
         mouse.pressed[button] = input->InputGetButtonDown(buttons[button]);

@@ -21,7 +21,7 @@
 
 namespace Vek {
 
-// ---- Its control
+// ---- Control
 
 void MenuCycle::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
     uiButton = nullptr;
@@ -47,7 +47,7 @@ void MenuCycle::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventLi
     if (addEventListeners) CreateHoverSoundHandler(control, menu);
 }
 
-// ---- Its options
+// ---- Options
 
 GVar* MenuCycle::LinkedVariable() const {
     return isLinked ? GlobalVariables::GetVariable(varID) : nullptr;
@@ -125,7 +125,7 @@ void MenuCycle::FillDropdown() {
     uiDropdown->value = selected;
 }
 
-// ---- What it shows
+// ---- Display
 
 void MenuCycle::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
     cycleText.clear();

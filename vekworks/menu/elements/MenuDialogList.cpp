@@ -9,7 +9,7 @@
 
 namespace Vek {
 
-// ---- Which conversation
+// ---- Conversation
 
 void MenuDialogList::LinkConversation() {
     const PlayerInput* input = KickStarter::playerInput();
@@ -33,9 +33,9 @@ void MenuDialogList::RecalculateSize(MenuSource source) {
     MenuSlots::RecalculateSize(source);
 }
 
-// ---- What its slots show
+// ---- Slots
 
-/// Asks for the name anew only where it may have changed.
+/// Only looks up the label again if it may have changed.
 const std::string& MenuDialogList::LabelOf(int slot, int languageNumber) {
     if (labels.size() <= size_t(slot)) labels.resize(size_t(slot) + 1);
     SlotLabel& label = labels[size_t(slot)];

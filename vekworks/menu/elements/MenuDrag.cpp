@@ -26,7 +26,7 @@ void MenuDrag::PreDisplay(int /*slot*/, int languageNumber, bool /*isActive*/) {
     if (text) ShowText(*text, TranslateLabel(languageNumber));
 }
 
-/// The press goes on as a drag, so it isn't taken from the player's input.
+/// Doesn't reset the click, because the press continues as a drag.
 void MenuDrag::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {
     ProcessClick(menu, slot, mouseState);
 }
@@ -44,7 +44,7 @@ bool MenuDrag::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     return MenuElement::ProcessClick(menu, slot, mouseState);
 }
 
-// ---- What is dragged
+// ---- Dragging
 
 Engine::RectTransform* MenuDrag::DraggedPart() const {
     if (!parentMenu || !parentMenu->IsCanvasUI()) return nullptr;

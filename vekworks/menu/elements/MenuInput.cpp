@@ -35,7 +35,7 @@ void MenuInput::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventLi
 }
 
 void MenuInput::SetLabel(const std::string& newLabel) {
-    if (uiInput) uiInput->end();  // or what was being written would come back
+    if (uiInput) uiInput->end();  // otherwise the unfinished text would replace it again
     label = newLabel;
 }
 

@@ -15,7 +15,7 @@
 
 namespace Vek {
 
-// ---- What is on offer
+// ---- Available interactions
 
 void MenuInteraction::MatchInteractions(const std::vector<Button>& buttons) {
     std::vector<int> offered;
@@ -51,7 +51,7 @@ void MenuInteraction::RecalculateSize(MenuSource source) {
     MenuElement::RecalculateSize(source);
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 void MenuInteraction::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
     auto* place = LinkUIElement<Engine::RectTransform>(canvas);

@@ -24,7 +24,7 @@ namespace Vek {
 
 using Type = Vek_InventoryBoxType;
 
-// ---- What it shows
+// ---- Contents
 
 Container* MenuInventoryBox::ShownContainer() const {
     const PlayerInput* input = KickStarter::playerInput();
@@ -111,14 +111,14 @@ int MenuInventoryBox::MaxSlotsForOffset() const {
     return std::max(count + (takesItems ? 1 : 0), inSight);
 }
 
-/// On a grid, a row at a time.
+/// A grid is scrolled by whole rows.
 void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
     MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
 }
 
-// ---- Documents and tasks
+// ---- Documents and objectives
 
-/// They change seldom, and those who change them ask for this.
+/// Only called when documents or objectives have changed.
 void MenuInventoryBox::RecalculateSize(MenuSource source) {
     if (inventoryBoxType == Type::CollectedDocuments)
         documentIDs =
@@ -149,7 +149,7 @@ MenuItems::Face MenuInventoryBox::FaceOf(int slot) const {
                 .isSelected = KickStarter::runtimeObjectives().SelectedObjective() == task};
     const Face face = MenuItems::FaceOf(slot);
     if (inventoryBoxType != Type::DisplaySelected || !face.thing) return face;
-    return {.thing = face.thing, .count = GetInstance(slot)->TransferCount()};  // what was picked out of the stack
+    return {.thing = face.thing, .count = GetInstance(slot)->TransferCount()};  // the selected part
 }
 
 std::string MenuInventoryBox::NameOf(int slot, int languageNumber) const {
@@ -235,7 +235,7 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
     return inHand || there;
 }
 
-/// As the settings say that things are dealt with.
+/// Uses, selects or examines the item, depending on the settings.
 void MenuInventoryBox::UseStack(InvInstance& stack) const {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.InventoryDragDrop()) return stack.Select(SelectItemMode::Use);

@@ -17,7 +17,7 @@ namespace Vek {
 
 using Engine::SceneObject;
 
-// ---- What a slot shows
+// ---- Slot contents
 
 MenuItems::Face MenuItems::FaceOf(int slot) const {
     const InvInstance* stack = GetInstance(slot);
@@ -79,7 +79,7 @@ void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
     if (SceneObject* hand = object->find("Hand")) hand->setActive(face.isSelected);
 }
 
-// ---- In a menu that draws itself
+// ---- In immediate mode
 
 void MenuItems::Display(const TextStyle& style, int slot, float zoom, bool isActive) {
     MenuSlots::Display(style, slot, zoom, isActive);
@@ -107,7 +107,7 @@ bool isItemHeld() {
 
 }
 
-/// The pointer that drags an item says itself where it lets go (PlayerMenus::CheckForInput).
+/// When a dragged item is dropped, PlayerMenus::CheckForInput handles it instead.
 void MenuItems::ProcessClickUI(Menu* menu, int slot, MouseState mouseState) {
     if (!isItemHeld()) MenuSlots::ProcessClickUI(menu, slot, mouseState);
 }
@@ -126,7 +126,7 @@ bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehav
     }
     if (inHand) {
         collection.Insert(inHand, index, behaviour);
-        // What it has changed places with is in hand now.
+        // If the stacks were swapped, the other one is selected now.
         if (inventory.SelectedInstance() == inHand) inventory.SetNull();
         return true;
     }

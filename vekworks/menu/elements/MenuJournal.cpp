@@ -12,7 +12,7 @@
 
 namespace Vek {
 
-// ---- Its pages
+// ---- Pages
 
 void MenuJournal::AddPage(const JournalPage& page, bool onlyAddNew, int index) {
     if (onlyAddNew && std::ranges::find(pages, page.text, &JournalPage::text) != pages.end()) return;
@@ -39,7 +39,7 @@ void MenuJournal::TellOfPage(JournalPage page, int index, bool wasAdded) {
     EventManager::Call_OnModifyJournalPage(this, &page, index, wasAdded);
 }
 
-// ---- Which of them is shown
+// ---- Current page
 
 MenuJournal* MenuJournal::OtherJournal() const {
     MenuElement* other = journalType == JournalType::DisplayExistingJournal && parentMenu

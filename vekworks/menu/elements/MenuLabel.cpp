@@ -62,7 +62,7 @@ std::string MenuLabel::GetLabel(int /*slot*/, int languageNumber) {
     return newLabel;
 }
 
-// ---- What it shows
+// ---- Text
 
 void MenuLabel::Take(const std::string& text) {
     if (newLabel == text || (text.empty() && !updateIfEmpty)) return;
@@ -145,7 +145,7 @@ void MenuLabel::TakeSpeech(int languageNumber) {
     }
     if (useCharacterColour && uiText) uiText->colour = speech->GetColour();
     if (labelType == Vek_LabelType::DialogueSpeaker) {
-        if (!speech->GetSpeakingCharacter()) newLabel.clear();  // of whoever spoke before
+        if (!speech->GetSpeakingCharacter()) newLabel.clear();  // otherwise the previous speaker's name would stay
         return Take(speech->GetSpeaker(languageNumber));
     }
     if (uiText && hideScrollingCharacters) {

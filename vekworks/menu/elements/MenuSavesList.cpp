@@ -14,7 +14,7 @@
 
 namespace Vek {
 
-// ---- What its slots stand for
+// ---- Slots
 
 const std::vector<SaveFile>& MenuSavesList::Files() const {
     const SaveSystem& saves = KickStarter::saveSystem();
@@ -35,7 +35,7 @@ int MenuSavesList::MaxSlotsForOffset() const {
     return std::max(int(Files().size()) + HasRoom(), emptySlotText.empty() ? 0 : maxSlots);
 }
 
-/// The autosave and how episodes began are the game's own: they can be loaded, but not saved over.
+/// Players can load the game's own saves (the autosave and the starts of episodes) but not overwrite them.
 bool MenuSavesList::CanBeChosen(int slot) const {
     const SaveFile* file = FileAt(slot);
     if (saveListType != Vek_SaveListType::Save) return file;
@@ -50,7 +50,7 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
         KickStarter::saveSystem().GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
 }
 
-// ---- How they look
+// ---- Display
 
 std::string MenuSavesList::GetLabel(int slot, int languageNumber) {
     if (const SaveFile* file = FileAt(slot)) {
@@ -94,7 +94,7 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     return MenuSlots::ProcessClick(menu, slot, mouseState);
 }
 
-/// Before a save is written over. The second half of a double tap is no answer.
+/// Asks for confirmation before overwriting a save. Ignores the second tap of a double tap.
 bool MenuSavesList::AsksFirst(int slot) {
     constexpr double timeToRead = 0.4;
     if (saveListType != Vek_SaveListType::Save || overwriteText.empty() || !FileAt(slot)) {

@@ -32,7 +32,7 @@ void MenuSlider::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventL
     CreateHoverSoundHandler(uiSlider, menu);
 }
 
-// ---- Its value
+// ---- Value
 
 float MenuSlider::Fraction() const {
     return maxValue == minValue ? 0 : Engine::clamp01((amount - minValue) / (maxValue - minValue));
@@ -98,7 +98,7 @@ bool MenuSlider::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     return MenuElement::ProcessClick(menu, slot, mouseState);
 }
 
-// ---- In a menu that draws itself
+// ---- In immediate mode
 
 float MenuSlider::PointedAt() const {
     const PlayerInput* input = KickStarter::playerInput();

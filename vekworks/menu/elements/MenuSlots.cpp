@@ -27,7 +27,7 @@ void MenuSlots::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventLi
     }
 }
 
-// ---- How many there are, and which of them
+// ---- Number of slots
 
 int MenuSlots::SlotsInSight() const {
     return linkedSlots.empty() ? maxSlots : std::min(maxSlots, int(linkedSlots.size()));
@@ -52,7 +52,7 @@ bool MenuSlots::CanBeShifted(Vek_ShiftInventory shiftType) const {
                                                           : offset + SlotsInSight() < MaxSlotsForOffset();
 }
 
-// ---- Their objects
+// ---- Slot objects
 
 SceneObject* MenuSlots::SlotObject(int slot) const {
     const Engine::RectTransform* place = GetRectTransform(slot);
