@@ -10,7 +10,7 @@ namespace {
 
 constexpr char alphabet[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-/// Two letters for each value of 12 bits, so that three bytes take two look-ups.
+/// Two characters for each 12-bit value, so that three bytes only take two lookups.
 constexpr auto pairs = [] {
     std::array<std::array<char, 2>, 4096> made{};
     for (int i = 0; i < 4096; ++i) made[i] = {alphabet[i >> 6], alphabet[i & 63]};
@@ -19,7 +19,7 @@ constexpr auto pairs = [] {
 
 constexpr uint32_t none = 1u << 31;
 
-/// What a letter adds at each of the four places, as bytes in the order they are stored (little-endian).
+/// The value of each character in each of the four positions, as little-endian bytes.
 constexpr auto places = [] {
     std::array<std::array<uint32_t, 256>, 4> made{};
     for (auto& place : made) place.fill(none);

@@ -7,12 +7,12 @@ namespace Vek {
 
 namespace {
 
-constexpr int deepest = 16;  // objects written within each other; the game's own records need three
+constexpr int deepest = 16;  // levels of nested objects; the game's own records need three
 
-/// Drawn for each run, so that no file can be made whose ids all fall into one place of the table.
+/// Random for each run, so that nobody can prepare a file in which all ids have the same hash.
 const uint64_t hashSeed = std::random_device()();
 
-/// Ids mostly follow each other, so eight of them stay together.
+/// Keeps groups of eight consecutive ids together, because ids are mostly consecutive.
 uint64_t hashOf(int32_t id) {
     uint64_t hash = ((uint32_t(id) >> 3) + hashSeed) * 0x9e3779b97f4a7c15;
     hash ^= hash >> 32;

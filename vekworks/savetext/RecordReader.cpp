@@ -16,7 +16,7 @@ using Engine::FieldType;
 using Kind = FieldType::Kind;
 using RecordKind = Message::RecordKind;
 
-/// The classes of an outside class name it with a "+": "Vek.SaveSystem+SaveData" is "Vek.SaveData".
+/// Nested classes are stored with the outer class's name and a "+": "Vek.SaveSystem+SaveData" is "Vek.SaveData".
 bool isSameClass(std::string_view stored, std::string_view expected) {
     const size_t plus = stored.rfind('+');
     if (plus == stored.npos) return stored == expected;
@@ -26,7 +26,7 @@ bool isSameClass(std::string_view stored, std::string_view expected) {
     return expected.size() == space.size() + name.size() && expected.starts_with(space) && expected.ends_with(name);
 }
 
-/// The second step: fills records whose classes are known beforehand. Names only say which field a value is for.
+/// The second step: fills records of known types. The stored names only determine which field a value belongs to.
 class Binder {
 public:
     explicit Binder(Message& message)
@@ -126,7 +126,7 @@ private:
         if (record != RecordKind::Reference) cursor.at = object.end;
     }
 
-    /// What is no number would spread from a damaged save into places and times.
+    /// Replaces NaN and infinity with 0, because they would otherwise spread to positions and times.
     template <class T>
     void readAs(void* to) {
         const T value = cursor.Read<T>();
@@ -178,7 +178,7 @@ private:
             readAs<int32_t>(to);
     }
 
-    /// A list is known by its three members alone: an array, how many of its items count, how often it changed.
+    /// Recognises a list by its three members: an array, the number of used items, and a change counter.
     void readList(const Message::Object& object, void* to, const FieldType& type) {
         const Message::Class& stored = message.allClasses()[object.type];
         const Message::Member* members = message.allMembers().data() + stored.firstMember;
@@ -210,8 +210,8 @@ private:
     bool spend(size_t bytes) { return allowance.Spend(bytes) || cursor.Fail(Allowance::refusal); }
 
     Message& message;
-    std::vector<const FieldType*> bound;  // what each stored class was found to be
-    std::vector<const Field*> fields;     // which field each stored member is for
+    std::vector<const FieldType*> bound;  // the type of each stored class
+    std::vector<const Field*> fields;     // the field for each stored member
     MessageCursor cursor;
     Allowance allowance;
 };

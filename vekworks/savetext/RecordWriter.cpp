@@ -46,7 +46,7 @@ bool isText(const FieldType& type) {
     return type.kind == Kind::Text || &type == Engine::typeOf<SavedText>();
 }
 
-/// The whole buffer is saved, its unused end too, so its growth is part of the format.
+/// The whole buffer is saved, including its unused end. So the way it grows is part of the format.
 class Buffer {
 public:
     void append(const void* from, size_t count) {
@@ -62,7 +62,7 @@ public:
 private:
     void grow(size_t needed) {
         size = std::max({size_t(256), 2 * size, needed});
-        // Unlike a new block, this one rarely has to be copied.
+        // realloc rarely has to copy the data.
         char* larger = static_cast<char*>(std::realloc(bytes.get(), size));
         if (!larger) throw std::bad_alloc();
         bytes.release();
@@ -94,12 +94,12 @@ public:
     }
 
 private:
-    /// An object that others refer to is written after them.
+    /// A referenced object, which is written after the one that refers to it.
     struct Due {
         const void* object;
         const FieldType* type;
         int32_t id;
-        bool isArray;  // the items of a list, not the list itself
+        bool isArray;  // the list's items, not the list itself
     };
     struct Written {
         const FieldType* type;
@@ -126,7 +126,7 @@ private:
             writeRecord(next.object, *next.type, next.id);
     }
 
-    /// True when the class still has to be described; the first object of a class does it for the others.
+    /// True if the class still has to be described, because this is its first object.
     bool beginObject(const FieldType& type, int32_t id) {
         for (const Written& earlier : classes) {
             if (earlier.type != &type) continue;

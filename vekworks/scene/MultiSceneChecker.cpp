@@ -69,7 +69,7 @@ void MultiSceneChecker::onFrame() {
 
 namespace {
 
-/// False when there is none, or none that can be read.
+/// False if there is no autosave or it can't be loaded.
 bool goOnFromAutosave() {
     if (!SaveSystem::DoesSaveExist(0)) return false;
     bool hasFailed = false;

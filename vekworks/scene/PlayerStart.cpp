@@ -52,7 +52,7 @@ void PlayerStart::SetCameraOnStart() {
     mainCamera->lastNavCamera = cameraOnStart;
 }
 
-// ---- Where the player comes from
+// ---- Choosing the start
 
 bool PlayerStart::IsFor(int playerID) const {
     if (limitByPlayer && std::ranges::find(playerIDs, playerID) == playerIDs.end()) return false;

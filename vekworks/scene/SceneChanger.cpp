@@ -44,7 +44,7 @@ bool isByAddress() {
 
 }
 
-// ---- Look-ups
+// ---- Lookup
 
 Engine::Scene& SceneChanger::CurrentScene() {
     return Scenes::active();
@@ -90,7 +90,7 @@ std::string SceneChanger::IndexToName(int sceneIndex) const {
     return scene ? scene->Filename() : "";
 }
 
-// ---- Leaving the present scene
+// ---- Leaving the current scene
 
 bool SceneChanger::ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload, bool doOverlay) {
     if (nextSceneIndex < 0) return Refuse();
@@ -106,7 +106,7 @@ bool SceneChanger::ChangeScene(const std::string& nextSceneName, bool saveRoomDa
     return Change(GetSceneInfo(nextSceneName), nextSceneName, saveRoomData, forceReload, doOverlay);
 }
 
-/// What was to go along stays here.
+/// Also discards data that was meant for the next scene.
 bool SceneChanger::Refuse() {
     if (!isLoading) relativePosition = Vector3(0);
     return false;
@@ -127,14 +127,14 @@ bool SceneChanger::Change(const SceneInfo& next, const std::string& nameInWarnin
         DropPreload();
     }
     PrepareSceneForExit(!KickStarter::settingsManager().useAsyncLoading, saveRoomData, doOverlay);
-    isLoading = true;  // for whoever hears of it and wants to go elsewhere
+    isLoading = true;  // event listeners must not start another scene change
     EventManager::Call_OnBeforeChangeScene(next.Filename());
     LoadLevel(next, forceReload, doOverlay);
     return true;
 }
 
 void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool doOverlay) {
-    // The player may still walk while the next scene loads, but uses nothing here any more.
+    // The player can still walk while the next scene is loading, but can't use anything.
     PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (interaction && interaction->GetHotspotMovingTo()) interaction->GiveUpHotspot();
     if (isInstant) {
@@ -158,7 +158,7 @@ void SceneChanger::PrepareSceneForExit(bool isInstant, bool saveRoomData, bool d
     if (const PlayerInput* input = KickStarter::playerInput()) simulatedCursorPositionOnExit = input->mousePosition;
 }
 
-/// This scene goes on as it was: the next one can't be opened, or nobody wants it any more.
+/// Continues the current scene, because the next one can't be opened or the change was cancelled.
 void SceneChanger::StayHere(bool isFaulty) {
     loadingProgress = 0;
     relativePosition = Vector3(0);
@@ -166,7 +166,7 @@ void SceneChanger::StayHere(bool isFaulty) {
     previousGlobalSceneIndex = departure.previousSceneIndex;
     previousGlobalSceneName = departure.previousSceneName;
     const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.IsInLoadingScene()) {  // this one is gone, so it is opened again, and is there soon
+    if (settings.IsInLoadingScene()) {  // the previous scene is gone, so it is opened again
         isLoading = SceneInfo(departure.sceneIndex, departure.sceneName, departure.sceneIndex >= 0).Open();
         KickStarter::saveSystem().OnStayInScene(isFaulty);
         return;
@@ -205,7 +205,7 @@ void SceneChanger::StopLoading() {
     textureOnTransition.reset();
 }
 
-// ---- Loading the next one
+// ---- Loading the next scene
 
 float SceneChanger::GetLoadingProgress() const {
     if (KickStarter::settingsManager().useAsyncLoading) return loadingProgress;
@@ -215,7 +215,7 @@ float SceneChanger::GetLoadingProgress() const {
 }
 
 void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
-    loading.stop();  // a scene that changes to the next at its start is there before its own loading has ended
+    loading.stop();  // the previous load may still be finishing, if a scene immediately changes to another
     departure.sceneIndex = CurrentSceneIndex();
     departure.sceneName = CurrentSceneName();
     departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, departure.sceneIndex);
@@ -246,7 +246,7 @@ Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, boo
     if (!next.Open(forceReload)) {
         StayHere(true);
     } else if (MainCamera* camera = KickStarter::mainCamera(); camera && doOverlay) {
-        camera->TakeOverlayScreenshot();  // it opens at the start of the next frame
+        camera->TakeOverlayScreenshot();  // the new scene opens at the start of the next frame
     }
 }
 
@@ -273,7 +273,7 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
     loadingProgress = 0;
     if (loadingScene.Open()) {
         co_await Engine::nextFrame();
-        isLoading = true;  // the change to the loading scene is no end of it
+        isLoading = true;  // opening the loading scene doesn't end the scene change
         if (Player* player = KickStarter::player())
             player->Teleport(player->transform().position() + Vector3(0, -10000, 0));
     }
@@ -289,7 +289,8 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
     co_await FollowLoad(next.Filename(), isHeld, doOverlay, settings.loadingDelay);
 }
 
-/// To the end of the load, or until the scene is read and may open. One that is not held opens by itself.
+/// Waits until the scene has loaded or, if `isHeld` is set, until it is ready to open. Otherwise it opens
+/// automatically.
 Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
     while (!load.isDone() && !(isHeld && load.progress() >= 0.9f)) {
         loadingProgress = load.progress();
@@ -373,11 +374,11 @@ Routine SceneChanger::PreloadLevel(SceneInfo next) {
     EventManager::Call_OnCompleteScenePreload(next.Filename());
 }
 
-// ---- What goes along
+// ---- Data for the next scene
 
 void SceneChanger::SetRelativePosition(const Marker* marker) {
     const Player* player = KickStarter::player();
-    if (isLoading) return;  // somebody is on the way already, and nobody else can go now
+    if (isLoading) return;  // a scene change is already in progress
     relativePosition = Vector3(0);
     if (!player || !marker) return;
     relativePosition = player->transform().position() - marker->Position();
@@ -440,7 +441,7 @@ void SceneChanger::DrawStatus() const {
     ImGui::TextUnformatted(("Sub-scenes: " + names).c_str());
 }
 
-// ---- What others say
+// ---- Events
 
 void SceneChanger::OnInitPersistentEngine() {
     DropPreload();
@@ -462,7 +463,7 @@ void SceneChanger::OnInitialiseScene() {
         input->SetSimulatedCursorPosition(simulatedCursorPositionOnExit);
 }
 
-/// A list that runs at the scene's start may have begun another change already, so isLoading is left alone.
+/// A list that runs when the scene starts may already have begun another change, so don't reset isLoading here.
 void SceneChanger::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
     if (!isLoading) loadingProgress = 0;
     KickStarter::stateHandler().IgnoreNavMeshCollisions();

@@ -14,7 +14,7 @@ namespace Vek {
 using Engine::Routine;
 namespace Scenes = Engine::Scenes;
 
-// ---- Scenes beside the main one
+// ---- Additional scenes
 
 SubScene* SceneChanger::GetSubScene(const Engine::Scene& scene) const {
     for (const auto& subScene : subScenes)
@@ -96,11 +96,11 @@ Routine SceneChanger::CloseScene(SceneInfo scene) {
     scene.Close(true);
 }
 
-// ---- Saves
+// ---- Saving
 
 PlayerData& SceneChanger::SavePlayerData(PlayerData& playerData) const {
     std::string indices, names;
-    // Until the next scene opens, those of this one are still there.
+    // While the next scene is loading, the current sub-scenes are in `departure`.
     const auto& open = isLoading && subScenes.empty() ? departure.subScenes : subScenes;
     for (const auto& subScene : open) {
         if (!subScene) continue;

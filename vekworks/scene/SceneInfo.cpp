@@ -14,10 +14,10 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// The scenes that are open, or will be. By file name.
+/// The scenes that are open or being loaded, by file name.
 std::map<std::string, SceneLoad>& openSceneHandles() {
     static std::map<std::string, SceneLoad> handles;
-    // However a scene has closed, its handle then leads nowhere.
+    // Removes the handles of scenes that have been closed.
     std::erase_if(handles, [](const auto& one) { return one.second.isDone() && !one.second.scene(); });
     return handles;
 }
@@ -61,7 +61,7 @@ void SceneInfo::Close(bool evenIfCurrent) const {
     if (Engine::Scene* scene = handle ? handle.mapped().scene() : Scenes::find(filename))
         Scenes::close(*scene);
     else if (handle)
-        handle.mapped().drop();  // it was still on its way
+        handle.mapped().drop();  // it was still loading
     else if (IsOpenedByAddress())
         VekDebug::LogWarning("Cannot close scene '" + filename + " because no recorded AsyncOperation was found.");
 }

@@ -50,7 +50,7 @@ void SceneSettings::OnLoad() {
     }
 }
 
-// ---- Where the player enters
+// ---- Player start
 
 void SceneSettings::AssignPlayerStart() {
     if (PlayerStart* start = GetPlayerStart(KickStarter::saveSystem().CurrentPlayerID()))
@@ -68,13 +68,13 @@ PlayerStart* SceneSettings::GetPlayerStart(int playerID) const {
     return defaultPlayerStart;
 }
 
-// ---- What changes while it is played
+// ---- Run-time changes
 
 void SceneSettings::SetNavMesh(NavigationMesh& newNavMesh) {
     if (navMesh) navMesh->TurnOff();
     newNavMesh.TurnOn();
     navMesh = &newNavMesh;
-    newNavMesh.TurnOff();  // and on anew: an engine may ask the settings which one counts
+    newNavMesh.TurnOff();  // again, because a navigation engine may read the setting when the mesh turns on
     newNavMesh.TurnOn();
 }
 
@@ -122,7 +122,7 @@ InvVar* SceneSettings::GetAttribute(int ID) {
     return ID < 0 ? nullptr : firstWith(attributes, ID, &InvVar::id);
 }
 
-// ---- 2D or 3D
+// ---- Camera perspective
 
 bool SceneSettings::OverridesCameraPerspective() const {
     const SettingsManager& settings = KickStarter::settingsManager();

@@ -58,7 +58,7 @@ void SubScene::onDestroyed() {
 void SubScene::MakeMain() {
     if (mainCamera) {
         mainCamera->object().setActive(true);
-        mainCamera->AssignFadeTexture();  // it slept while its scene started
+        mainCamera->AssignFadeTexture();  // it was inactive when its scene started
         if (KickStarter::settingsManager().blackOutWhenInitialising) mainCamera->overlayFrames = 4;
     }
     if (kickStarter) {
@@ -68,7 +68,7 @@ void SubScene::MakeMain() {
         if (former && KickStarter::actionListManager()) KickStarter::actionListManager()->TakeOver(*former);
         KickStarter::setMainCamera(mainCamera);
     }
-    if (player && !KickStarter::player()) {  // the last one has gone with its scene
+    if (player && !KickStarter::player()) {  // the previous player was destroyed with its scene
         player->object().setActive(true);
         KickStarter::PreparePlayer();
     }

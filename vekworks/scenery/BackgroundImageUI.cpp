@@ -58,7 +58,7 @@ void BackgroundImageUI::ClearTexture(Engine::Texture* texture) {
 void BackgroundImageUI::Show(Engine::Texture* texture) {
     if (!rawImage) return;
     rawImage->texture = texture;
-    rawImage->setEnabled(texture);  // it would be a white area
+    rawImage->setEnabled(texture);  // without a texture it would be white
 }
 
 void BackgroundImageUI::SetShakeIntensity(float intensity) {

@@ -9,7 +9,7 @@ namespace Vek {
 
 namespace {
 
-/// Switched off or not.
+/// Also works if the object is inactive.
 Engine::Routine destroyAfter(float seconds, Engine::Ref<Engine::SceneObject> object) {
     co_await Engine::seconds(seconds);
     Engine::destroy(object);

@@ -30,7 +30,7 @@ void ShapeKey::SetValue(float newValue, MeshRenderer& mesh) {
     mesh.setBlendShapeWeight(index, value);
 }
 
-// ---- A group
+// ---- ShapeGroup
 
 template <class Match>
 void ShapeGroup::Activate(const Match& isActive, float intensity, float newChangeTime, MoveMethod newMoveMethod,
@@ -94,7 +94,7 @@ void ShapeGroup::SetTimelineOverride(int keyID_A, int intensityA, int keyID_B, i
         key.SetValue(float(key.ID == keyID_A ? intensityA : key.ID == keyID_B ? intensityB : 0), *smr);
 }
 
-// ---- All of them
+// ---- Shapeable
 
 void Shapeable::onCreated() {
     MeshRenderer* mesh = SkinnedMesh();
@@ -131,7 +131,7 @@ void Shapeable::Change(int shape, float target, float duration) {
     isChanging = true;
     startTime = now();
     if (const MeshRenderer* mesh = SkinnedMesh()) originalShape = mesh->blendShapeWeight(shape);
-    for (ShapeGroup& group : shapeGroups)  // or they would take it back in the end
+    for (ShapeGroup& group : shapeGroups)  // otherwise a group would change the shape back
         for (ShapeKey& key : group.shapeKeys)
             if (key.index == shape) key.initialValue = key.targetValue = target;
 }

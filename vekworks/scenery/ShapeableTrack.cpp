@@ -52,7 +52,7 @@ public:
 
 private:
     Engine::Ref<Shapeable> shapeable;
-    std::set<int> taken;  // groups, for as long as the timeline plays
+    std::set<int> taken;  // groups that are controlled while the timeline plays
     bool hasComplained = false;
 };
 

@@ -58,7 +58,7 @@ void SpriteFader::EndFade() {
     SetAlpha(fadeType == FadeType::fadeIn ? 1 : 0);
 }
 
-/// Switching its object off has stopped the fade, but not the clock.
+/// If the object was turned off during a fade, continues it. The time in between counts.
 void SpriteFader::onEnabled() {
     if (isFading) startRoutine(DoFade());
 }

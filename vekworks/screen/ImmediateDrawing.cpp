@@ -4,7 +4,7 @@
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/screen/VekScreen.h"
 
-// What AdvGame has for drawing without screen elements.
+// The immediate-mode drawing functions of AdvGame.
 namespace Vek {
 
 using Engine::Rect;
@@ -39,7 +39,7 @@ void AdvGame::DrawTextEffect(Rect rect, const std::string& text, const TextStyle
     outColor.a *= style.colour.a;
     const Engine::TextStyle layout = layoutOf(style);
 
-    // Its own colours would hide the outline.
+    // Colour tags in the text would make the outline invisible.
     std::string dark = text;
     for (size_t tag = 0; (tag = dark.find("<color=", tag)) != dark.npos;) {
         const size_t end = dark.find('>', tag);

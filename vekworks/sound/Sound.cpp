@@ -104,7 +104,7 @@ void Sound::FadeOut(float time) {
     const float level = !IsFading() ? 1 : IsFadingOut() ? left : 1 - left;
     if (time <= 0 || level <= 0 || !audioSource() || !source->isPlaying()) return Stop();
     fadeTime = time;
-    originalFadeTime = time / level;  // it begins as loud as it is now
+    originalFadeTime = time / level;  // starts at the current volume
     fadeType = FadeType::fadeOut;
     SetMaxVolume();
     EventManager::Call_OnStopSound(this, source, source->clip, time);
@@ -122,7 +122,7 @@ void Sound::EndOld(SoundType type, const Sound* ignoreSound) {
 
 bool Sound::IsPlaying() {
     if (!audioSource()) return false;
-    // What stands still plays all the same.
+    // A paused sound counts as playing.
     if ((gameIsPaused && !playWhilePaused) || applicationIsPaused) return source->position() > 0;
     return source->isPlaying();
 }
@@ -152,7 +152,7 @@ void Sound::SetFinalVolume() {
     if (soundType == SoundType::SFX) maxVolume *= 1 - speech.sfxDucking;
 }
 
-/// Its source may play already.
+/// The audio source may already be playing.
 void Sound::BeginVolume() {
     SetMaxVolume();
     SnapSmoothVolume();
@@ -182,7 +182,7 @@ void Sound::SetSmoothVolume(float seconds) {
     smoothVolume = smoothUpdateSpeed > 0 ? Engine::lerp(smoothVolume, maxVolume, Engine::clamp01(way)) : maxVolume;
 }
 
-// ---- Each frame
+// ---- Frame updates
 
 void Sound::_Update() {
     if (gameIsPaused && !playWhilePaused) return;
@@ -212,7 +212,7 @@ void Sound::UpdateFade(float seconds) {
     fadeTime = 0;
 }
 
-// ---- Scenes come and go
+// ---- Scene changes
 
 void Sound::onEnabled() {
     Registered::onEnabled();
@@ -249,7 +249,7 @@ void Sound::OnInitialiseScene() {
         source->playsOnCreation = false;
         source->ignoresPause = playWhilePaused;
     }
-    BeginVolume();  // the options of the first scene come later than its sounds
+    BeginVolume();  // in the first scene, options are loaded after the sounds
     const bool isNew = !std::exchange(wasHere, true);
     const ConstantID* id = get<ConstantID>();
     SceneChanger& changer = KickStarter::sceneChanger();
@@ -274,7 +274,7 @@ void Sound::TryDestroy() {
     Engine::destroyNow(&object());
 }
 
-// ---- Saves
+// ---- Saving
 
 SoundData& Sound::GetSaveData(SoundData& soundData) {
     soundData.isPlaying = IsPlaying();

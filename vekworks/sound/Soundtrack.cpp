@@ -38,7 +38,7 @@ void Soundtrack::SetRelativeVolume(float newRelativeVolume) {
     SetMaxVolume();
 }
 
-// ---- Where tracks were left
+// ---- Stored positions
 
 int Soundtrack::GetSoundtrackSample(int trackID) const {
     const auto found = std::ranges::find(oldSoundtrackSamples, trackID, &SoundtrackSample::trackID);
@@ -55,7 +55,7 @@ void Soundtrack::SyncTrackWithCurrent(int trackID, int sampleOffset) {
     SetSoundtrackSample(trackID, std::max((audioSource() ? audioSource()->position() : 0) + sampleOffset, 0));
 }
 
-/// The first one of the queue, if it is what is heard.
+/// The first track in the queue, if it is the one that is playing.
 const MusicStorage* Soundtrack::HeardTrack() {
     const MusicStorage* track = PlayableTrack(GetCurrentTrackID());
     return track && audioSource() && audioSource()->clip == track->audioClip && IsPlaying() ? track : nullptr;
@@ -73,7 +73,7 @@ int Soundtrack::StartOf(const QueuedSoundtrack& track) const {
     return track.doResume ? GetSoundtrackSample(track.trackID) : track.newTimeSamples;
 }
 
-// ---- Starting one
+// ---- Starting a track
 
 float Soundtrack::Play(int trackID, bool loop, bool isQueued, float time, bool resumeIfPlayedBefore,
                        int newTrackTimeSamples, float loopingOverlapTime, bool resumeLastTrack) {
@@ -133,12 +133,12 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
                          .trackLoop = track.trackLoop,
                          .fadeTime = overlaps ? track.fadeTime : 0,
                          .loopingOverlapTime = overlaps ? track.loopingOverlapTime : 0}};
-    // One that still waits to fade in would otherwise take this one's place.
+    // Cancels a track that is waiting to fade in, because it would replace this one.
     delayAudioID = -1;
     EventManager::Call_OnPlaySoundtrack(track.trackID, IsMusic(), track.trackLoop, track.fadeTime,
                                         track.newTimeSamples);
 
-    if (!storage) {  // until then the one before is heard
+    if (!storage) {  // the previous track continues until the clip is loaded
         awaited = {track.trackID, track.newTimeSamples, clip};
         return 0;
     }
@@ -147,7 +147,7 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
         FadeOutThenIn(*storage, time, track);
         return 2 * time;
     }
-    if (!isFirst || IsPlaying()) CreateNewCrossfade(time);  // also what fades out since it was stopped
+    if (!isFirst || IsPlaying()) CreateNewCrossfade(time);  // also from a stopped track's fade
     if (!isFirst && time <= 0) Stop();
     if (isFirst && time <= 0 && !gameIsPaused) time = 0.001f;
     SetupAudioSourceForSoundtrack(*storage);
@@ -227,7 +227,7 @@ bool Soundtrack::IsCrossfading() const {
                                [](const auto& crossfade) { return crossfade && crossfade->fadeTime > 0; });
 }
 
-// ---- Each frame
+// ---- Frame updates
 
 void Soundtrack::_Update() {
     if (gameIsPaused && !playWhilePaused) return;
@@ -242,7 +242,7 @@ void Soundtrack::_Update() {
         EventManager::Call_OnStopSoundtrack(IsMusic(), 0);
 }
 
-/// False for a time that leaves nothing of the clip.
+/// False if the clip is shorter than this.
 bool Soundtrack::IsPast(float secondsBeforeEnd) {
     const Engine::AudioClip* clip = audioSource()->clip;
     const float length = clip ? clip->seconds() : 0;
@@ -266,7 +266,7 @@ void Soundtrack::UpdateQueue() {
         FollowBy(queuedSoundtrack[0]);
     } else if (const QueuedSoundtrack& only = queuedSoundtrack[0]; only.trackLoop && only.loopingOverlapTime > 0) {
         const Engine::Ref<Engine::AudioClip> clip = audioSource()->clip;
-        // An overlap as long as the clip would start it anew in every frame.
+        // An overlap as long as the clip would restart it every frame.
         if (!clip || only.loopingOverlapTime >= clip->seconds() || !IsPast(only.loopingOverlapTime)) return;
         CreateNewCrossfade(only.loopingOverlapTime);
         FadeIn(only.loopingOverlapTime, true, 0);
@@ -275,13 +275,13 @@ void Soundtrack::UpdateQueue() {
 
 void Soundtrack::FollowBy(const QueuedSoundtrack& next) {
     const MusicStorage* track = PlayableTrack(next.trackID);
-    if (!track) return Stop();  // so that the one after it can follow
+    if (!track) return Stop();  // so that the next one in the queue can follow
     if (!next.isCrossfade) return FadeOutThenIn(*track, next.fadeTime, next);
     CreateNewCrossfade(next.fadeTime);
     FadeInTrack(*track, next.fadeTime, next.trackLoop, StartOf(next));
 }
 
-// ---- Stopping and going on
+// ---- Stopping and resuming
 
 void Soundtrack::ClearSoundtrackQueue() {
     awaited.reset();
@@ -335,7 +335,7 @@ void Soundtrack::Resume(int timeSamples, float time) {
     if (time > 0) FadeIn(time, queuedSoundtrack[0].trackLoop, timeSamples);
 }
 
-// ---- Life cycle
+// ---- Setup
 
 void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
     soundType = type;
@@ -345,7 +345,7 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
     Forget();
 }
 
-/// What plays goes on, and the next track follows it as any other.
+/// The current track continues and is followed by the next one as usual.
 void Soundtrack::Forget() {
     EndCrossfades();
     awaited.reset();

@@ -20,7 +20,7 @@ std::string textOf(const std::vector<QueuedSoundtrack>& queue) {
     });
 }
 
-/// The numbers of each entry; 0 for one that is missing or can't be read.
+/// The numbers of each entry. Missing or invalid ones are 0.
 std::vector<std::array<double, 5>> entriesOf(std::string_view text) {
     std::vector<std::array<double, 5>> entries;
     if (text.empty()) return entries;
@@ -69,7 +69,7 @@ void Soundtrack::Load(const Saved& saved) {
         lastQueuedSoundtrack.clear();
         delayAudioID = -1;
     }
-    // Nothing is left of the game before, also where the save has nothing.
+    // Clears everything from the previous game, even if the save has no data.
     lastTrackID = resumeTrackID = -1;
     resumeTrackStack.clear();
     oldSoundtrackSamples.clear();
@@ -97,7 +97,7 @@ void Soundtrack::PlayLoaded(int timeSamples) {
     FadeInTrack(*PlayableTrack(GetCurrentTrackID()), time, queuedSoundtrack[0].trackLoop, timeSamples);
 }
 
-/// Begins to play once it has arrived.
+/// Starts the track when its clip has been loaded.
 bool Soundtrack::WaitsForClip() {
     if (!awaited) return false;
     const bool isWanted = awaited->trackID == GetCurrentTrackID();
@@ -110,7 +110,7 @@ bool Soundtrack::WaitsForClip() {
     return false;
 }
 
-// ---- The two players
+// ---- Music and ambience
 
 void Music::onCreated() {
     SetUp(SoundType::Music, KickStarter::settingsManager().playMusicWhilePaused);

@@ -52,7 +52,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
         if (input->activeConversation == this) input->activeConversation = nullptr;
         return RunOption(*only);
     }
-    if (only || !count) {  // another one that is active stays so
+    if (only || !count) {  // another active conversation stays active
         if (input->activeConversation != this) return EventManager::Call_OnEndConversation(this);
         return input->EndConversation();
     }
@@ -60,7 +60,8 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     if (isTimed) StartTimer();
 }
 
-/// By itself, and took no time: it would be said again and again, and never let go of the game.
+/// True if the only option was chosen automatically and took no time. It would then repeat endlessly and block the
+/// game.
 bool Conversation::WasJustPlayed(const ButtonDialog& option) {
     const int64_t frame = Engine::Time::frame();
     const bool wasPlayed = option.ID == autoPlayID && frame - autoPlayFrame <= 1;
@@ -73,16 +74,17 @@ bool Conversation::WasJustPlayed(const ButtonDialog& option) {
     return wasPlayed;
 }
 
-/// A list that begins another conversation is over before that one: what was to follow the list waits for it too.
+/// If a list starts another conversation, the list ends first. Whatever was to follow the list must wait for that
+/// conversation.
 void Conversation::FollowWhatFollows(const ActionList& list) {
     ActionListManager* lists = KickStarter::actionListManager();
     Conversation* next = lists ? lists->TakeConversationOnEnd(&list) : nullptr;
-    if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will lead there
+    if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will continue there
     onFinishActiveList = std::make_shared<ActiveList>();
     onFinishActiveList->conversationOnEnd = next;
 }
 
-/// What runs instead of the picked option's list, or after the conversation.
+/// Stores what runs instead of the chosen option's list, or after the conversation.
 void Conversation::AssignContinuation(ActionList& list, const ActionConversation& action) {
     const int index = list.IndexOf(&action);
     if (index < 0) return;
@@ -141,7 +143,7 @@ bool Conversation::IsAnswering(const ButtonDialog& option) const {
            KickStarter::actionListAssetManager().IsListRunning(option.assetFile);
 }
 
-// ---- The timer
+// ---- Timer
 
 void Conversation::StartTimer() {
     StopTimer();
@@ -171,7 +173,7 @@ void Conversation::RunDefault() {
     RunOption(defaultOption, true);
 }
 
-// ---- Picking
+// ---- Choosing
 
 void Conversation::RunOption(int slot, bool force) {
     Pick(ConvertSlotToOption(slot, force));
@@ -249,7 +251,8 @@ bool Conversation::RunListOf(ButtonDialog& option) {
         RunOptionWithID(option.ID, true);
         return true;
     }
-    // It may be written to lead to another one, but not back: this one is still on, unless the list ends it.
+    // The option's list may lead to another conversation. It must not start this one again, because it stays
+    // active.
     Conversation* next = option.dialogueOption ? option.dialogueOption->conversation.get() : nullptr;
     const std::string label = option.label;
     if (RunList(option, next != this ? next : nullptr)) return true;
@@ -257,7 +260,7 @@ bool Conversation::RunListOf(ButtonDialog& option) {
     return false;
 }
 
-// ---- What others say
+// ---- Events
 
 void Conversation::onStart() {
     for (ButtonDialog& option : options) {
@@ -275,13 +278,13 @@ void Conversation::onEnabled() {
 }
 
 void Conversation::onDisabled() {
-    // Its routines end, so nobody else would let go of the game.
+    // Disabling the object stops the routine that would reset this, and the game would stay blocked.
     PlayerInput* input = KickStarter::playerInput();
     if (input && input->pendingOptionConversation == this) input->pendingOptionConversation = nullptr;
 }
 
 void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {
-    if (overrideActiveList || !actionList || actionList->IsRunning()) return;  // or it has begun anew
+    if (overrideActiveList || !actionList || actionList->IsRunning()) return;  // the list may have restarted
     const auto answer = std::ranges::find_if(options, [&](const ButtonDialog& option) {
         return interactionSource == InteractionSource::InScene
                    ? option.dialogueOption == actionList
@@ -290,12 +293,12 @@ void Conversation::OnEndActionList(ActionList* actionList, ActionListAsset* acti
     });
     if (answer == options.end()) return;
     const PlayerInput* input = KickStarter::playerInput();
-    if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are back
+    if (input && input->activeConversation == this && isTimed) StartTimer();  // the options are visible again
     if (!std::exchange(hasToAnswer, false)) return;
     if (answer->conversationAction != ConversationAction::ReturnToConversation)
         EventManager::Call_OnEndConversation(this);
     else if (actionList->actions.empty())
-        Interact();  // such a list leads nowhere by itself
+        Interact();  // an empty list doesn't return to the conversation itself
 }
 
 void Conversation::OnEndConversation(Conversation* conversation) {
@@ -307,7 +310,7 @@ void Conversation::OnEndConversation(Conversation* conversation) {
     startRoutine(GoOnAfterTalk(), continuationRoutine);
 }
 
-/// Another conversation has taken the place of this one, and may lead back here.
+/// Another conversation has replaced this one and may lead back to it.
 Engine::Routine Conversation::GoOnAfterTalk() {
     co_await Engine::endOfFrame();
     co_await Engine::until([] {
@@ -325,10 +328,10 @@ void Conversation::GoOn() {
 
 void Conversation::OnFinishLoading() {
     onFinishActiveList = overrideActiveList = nullptr;
-    stopAllRoutines();  // a choice or a timer from before
+    stopAllRoutines();  // from the previous game
 }
 
-// ---- The options
+// ---- Options
 
 int Conversation::ConvertSlotToOption(int slot, bool force) const {
     for (size_t i = 0; i < options.size(); ++i)

@@ -45,7 +45,7 @@ void Dialog::onEnabled() {
 }
 
 void Dialog::onDisabled() {
-    EndSkip();  // the next scene has a dialog of its own, which would not know
+    EndSkip();  // the next scene has its own Dialog, which doesn't know about it
 }
 
 void Dialog::OnInitialiseScene() {
@@ -89,7 +89,7 @@ Speech* Dialog::Begin(const Line& line) {
     KickStarter::playerMenus().AssignSpeechToMenu(line.get());
     if (line->hasAudio) {
         if (KickStarter::speechManager().relegateBackgroundSpeechAudio) EndBackgroundSpeechAudio(line.get());
-        updateVolumes();  // the rest is quieter under a voice
+        updateVolumes();  // lowers other sounds during speech
     }
     return line.get();
 }
@@ -99,12 +99,12 @@ Speech* Dialog::Begin(const Line& line) {
 void Dialog::EndLinesOf(const Char* speaker) {
     for (const Line& line : std::vector(speechList)) {
         if (line->speaker != speaker) continue;
-        line->EndSpeechAudio();  // the next line may have no voice that takes its place
+        line->EndSpeechAudio();  // the next line may have no audio to replace it
         EndSpeech(line, false);
     }
 }
 
-/// Nothing for one that has ended already.
+/// Does nothing if the line has already ended.
 void Dialog::EndSpeech(const Line& line, bool stopCharacter) {
     if (std::ranges::find(speechList, line) == speechList.end()) return;
     KickStarter::playerMenus().RemoveSpeechFromMenu(line.get());
@@ -132,7 +132,7 @@ void Dialog::EndSpeechByCharacter(Char* character, bool isWait, Call callback, C
     }
     if (callback) callback();
     KickStarter::playerMenus().FadeOutSpeechFromMenu(line.get());
-    // Whoever waits for it is told even if the scene has gone with its dialog.
+    // `lastcallback` is called even if the scene, including this Dialog, has been destroyed.
     const auto finish = [self = Engine::Ref<Dialog>(this), line = std::weak_ptr(line), lastcallback] {
         if (const Line present = line.lock(); present && self) self->EndSpeech(present, true);
         if (lastcallback) lastcallback();
@@ -173,7 +173,7 @@ void Dialog::EndBackgroundSpeechAudio(const Speech* speech) {
         if (line.get() != speech) line->EndBackgroundSpeechAudio(speech->speaker);
 }
 
-// ---- Frame by frame
+// ---- Frame updates
 
 void Dialog::_Update() {
     endedLines.clear();
@@ -193,7 +193,7 @@ void Dialog::_LateUpdate() {
     }
 }
 
-// ---- Who speaks
+// ---- Current speech
 
 Dialog::Line Dialog::FirstLineOf(const Char* character) const {
     for (const Line& line : speechList)
@@ -250,7 +250,7 @@ void Dialog::SwitchSkip() {
 void Dialog::EndSkip() {
     if (!isSkip) return;
     isSkip = false;
-    if (Engine::Time::scale() > 0) Engine::Time::setScale(1);  // else the pause's end does it
+    if (Engine::Time::scale() > 0) Engine::Time::setScale(1);  // otherwise after the pause
     EventManager::Call_OnSkipSwitch();
 }
 
@@ -305,7 +305,7 @@ void Dialog::PlayScrollAudio(Char* speaker) {
     if (settings.playScrollAudioEveryCharacter || !source->isPlaying()) source->playOnce(clip);
 }
 
-/// The mouths of this game move with the talking animation alone.
+/// This game's mouths are only moved by the talking animation.
 std::vector<LipSyncShape> Dialog::GenerateLipSyncShapes(LipSyncMode /*lipSyncMode*/, int /*lineID*/,
                                                         Char* /*speaker*/, const std::string& /*language*/,
                                                         const std::string& /*message*/,

@@ -17,7 +17,7 @@
 
 namespace Vek {
 
-// ---- What there is
+// ---- Loading
 
 void RuntimeLanguages::onEnabled() {
     hear(EventManager::OnChangeLanguage, &RuntimeLanguages::OnChangeLanguage);
@@ -63,14 +63,14 @@ void RuntimeLanguages::TakeLines(const SpeechManager& manager, int language) {
             line.customAudioClip = nullptr;
             line.customLipsyncFile = nullptr;
         }
-        // Translations may have come in while the game ran.
+        // Keeps translations that were added at run time.
         const auto known = isSameManager ? earlier.find(line.lineID) : earlier.end();
         if (known != earlier.end()) line.translationText = std::move(known->second.translationText);
         speechLinesDictionary.insert_or_assign(line.lineID, std::move(line));
     }
 }
 
-/// The language is told before they are loaded, and once more afterwards: what is missing till then is no mistake.
+/// The language changes before the lines are loaded and again afterwards, so missing lines are no error until then.
 bool RuntimeLanguages::HasLines() const {
     return speechManagerInstanceId == KickStarter::speechManager().instanceID();
 }
@@ -90,7 +90,7 @@ void noSuchTranslation() {
 
 }
 
-/// Whoever writes a case does so in one language first, where it is true of nearly every text.
+/// Only logged once: while a game is being written in one language, this applies to nearly every text.
 void RuntimeLanguages::NotAdded(const std::string& text) {
     if (std::exchange(hasToldOfMissing, true)) return;
     VekDebug::Log("Cannot find translation for '" + text +
@@ -195,7 +195,7 @@ void RuntimeLanguages::UpdateRuntimeTranslation(int lineID, int languageIndex, c
     if (!line) return;
     std::vector<std::string>& translations = line->translationText;
     const size_t place = languageIndex - 1;
-    // Lines may have translations for some of the languages alone.
+    // A line can have translations for only some of the languages.
     if (place >= translations.size() && place + 1 < languages.size()) translations.resize(place + 1);
     if (place < translations.size()) translations[place] = translationText;
 }
@@ -205,7 +205,7 @@ std::string RuntimeLanguages::AddLineBreaks(std::string text) {
     return text;
 }
 
-// ---- Lines that are spoken once
+// ---- Lines that are only spoken once
 
 bool RuntimeLanguages::MarkLineAsSpoken(int lineID) {
     if (lineID < 0) return true;
@@ -267,7 +267,7 @@ int RuntimeLanguages::GetEnabledLanguageIndex(int trueIndex) const {
     return languages[trueIndex].isDisabled ? languages[trueIndex].fallbackLanguageIndex : trueIndex;
 }
 
-// ---- Languages from tables
+// ---- Importing languages from tables
 
 void RuntimeLanguages::ImportRuntimeTranslation(const std::string& tableName, const std::string& table,
                                                 const std::string& languageName, int newTextColumn,
@@ -296,7 +296,7 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
     language.isRightToLeft = isRTL;
     const int index = int(languages.size()) - 1;
     for (auto& [id, line] : speechLinesDictionary) {
-        line.translationText.resize(std::max(index - 1, 0));  // every other language's, and no more
+        line.translationText.resize(std::max(index - 1, 0));  // same number for all lines
         line.translationText.resize(index);
     }
     return index;
@@ -304,7 +304,8 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
 
 void RuntimeLanguages::ProcessTranslationFile(const std::string& table, int language, int newTextColumn,
                                               bool ignoreEmptyCells) {
-    const std::vector<std::vector<std::string>> grid = CSVReader::SplitCsvGrid(table);  // one larger than the table
+    const std::vector<std::vector<std::string>> grid =
+        CSVReader::SplitCsvGrid(table);  // has an extra row and column
     if (int(grid.size()) - 1 <= newTextColumn || grid[0].size() < 3) {
         VekDebug::LogWarning(
             "Cannot import translation file, as it does not have enough columns - searching for column index " +

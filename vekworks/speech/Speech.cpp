@@ -34,7 +34,7 @@ const SpeechManager& Speech::Settings() {
 }
 
 void Speech::Tell(void (*event)(Speech*, Char*, const std::string&, int)) {
-    const std::string text = log.fullText;  // whoever is told may replace it
+    const std::string text = log.fullText;  // a copy, because event listeners may replace the text
     event(this, speaker, text, log.lineID);
 }
 
@@ -104,7 +104,7 @@ Engine::Sprite* Speech::GetPortraitSprite() const {
     return speaker ? speaker->GetPortraitSprite() : nullptr;
 }
 
-// ---- Its voice
+// ---- Audio
 
 void Speech::AssignAudioClip(Engine::AudioClip* clip) {
     if (!clip) return;
@@ -155,7 +155,7 @@ void Speech::EndBackgroundSpeechAudio(const Char* newSpeaker) {
     if (isBackground && hasAudio && speaker != newSpeaker) EndSpeechAudio();
 }
 
-/// The speaker closes the mouth although the line stays.
+/// Closes the speaker's mouth while the line stays visible.
 void Speech::RestSpeaker() {
     if (!speaker || !speaker->isTalking()) return;
     speaker->StopSpeaking();
@@ -171,13 +171,13 @@ bool Speech::IsShown() const {
     return KickStarter::playerMenus().IsSpeechShown(this);
 }
 
-// ---- Frame by frame
+// ---- Frame updates
 
 bool Speech::CanScroll() const {
     return speaker ? Settings().scrollSubtitles : Settings().scrollNarration;
 }
 
-/// A remark in the background has taken its place where lines are shown.
+/// True if background speech has replaced this line in the menus.
 bool Speech::IsInterrupted() const {
     const Dialog* dialog = KickStarter::dialog();
     const Speech* latest = dialog ? dialog->GetLatestSpeech() : nullptr;
@@ -206,10 +206,11 @@ void Speech::UpdateDisplay() {
     if (speechDialogSupport)
         speechDialogSupport->waitsAt = NextPause();
     else
-        countDown(minSkipTime);  // else the typing ends it
+        countDown(minSkipTime);  // otherwise minSkipTime ends when the text is typed
 
     if (length == 0) return FinishEmpty();
-    // The list goes on, and the next line has taken its place: nobody could tell what a tap is for.
+    // The list has continued and the next line has replaced this one. If both stayed, it would be unclear which one
+    // a tap ends.
     if (continueState == ContinueState::Continued && !holdForever && !IsShown()) return EndMessage(true);
     if (pauseGap) {
         if (!IsPauseOver()) return;
@@ -227,7 +228,7 @@ void Speech::UpdateDisplay() {
     CheckEnd();
 }
 
-/// Nothing to read: what its tokens say happens, and only a voice keeps it.
+/// A line without text only raises its token events and waits for its audio to end.
 void Speech::FinishEmpty() {
     pauseGap = false;
     ReachGapsLeft();
@@ -236,11 +237,11 @@ void Speech::FinishEmpty() {
 }
 
 void Speech::Scroll() {
-    constexpr float tolerance = 1e-3f;  // a gap's share of the text is not exactly its place again
+    constexpr float tolerance = 1e-3f;  // for rounding errors in the position of a gap
     if (!speechDialogSupport) scrollAmount += Settings().textScrollSpeed * Engine::Time::delta() * 0.5f / length;
     const float done = std::clamp(scrollAmount, 0.0f, 1.0f);
     const int index = int(done * length + tolerance);
-    // A long frame must not run over a gap to the end.
+    // A gap must not be missed if a frame takes long.
     const bool isGapInside =
         HasGap() && index >= speechGaps[gapIndex].characterIndex && speechGaps[gapIndex].characterIndex != length;
     if (scrollAmount >= 1 && !isGapInside) StopScrolling();
@@ -264,7 +265,7 @@ int Speech::NextPause() const {
     return -1;
 }
 
-/// For a line that shows all up to its next gap at once; false while it waits there.
+/// For lines that don't scroll: shows the text up to the next gap. False while waiting there.
 bool Speech::ShowUpToGap() {
     while (HasGap()) {
         const SpeechGap gap = speechGaps[gapIndex];
@@ -296,7 +297,7 @@ void Speech::CheckEnd() {
 
 // ---- Gaps
 
-/// What happens on the way through all that are still to come happens now.
+/// Raises the events of all remaining gaps and applies the last expression.
 void Speech::ReachGapsLeft() {
     int expressionID = -1;
     while (HasGap()) {
@@ -324,7 +325,7 @@ void Speech::SetPauseGap() {
     if (pauseEndTime > 0 || pauseIsIndefinite) Tell(&EventManager::Call_OnEndSpeechScroll);
 }
 
-/// Where no tap would end it, it ends by itself once there was time to read.
+/// If a tap can't end the pause, it ends after the minimum display time.
 bool Speech::IsPauseOver() {
     if (!pauseIsIndefinite) return pauseEndTime <= 0;
     const SpeechManager& settings = Settings();
@@ -387,12 +388,12 @@ void Speech::OnProgress(float progress) {
     if (isTyped || !isAlive) return;
     scrollAmount = progress;
     if (progress < 1) return;
-    isTyped = true;  // what is told late of single letters no longer counts
+    isTyped = true;  // ignores later progress reports
     StopScrolling();
     ReachGapsLeft();
 }
 
-// ---- Where it may be shown
+// ---- Menus
 
 bool Speech::MenuCanShow(const Menu* menu) const {
     if (!isAlive || log.fullText.empty() || !menu) return false;

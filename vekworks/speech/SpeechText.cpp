@@ -1,4 +1,4 @@
-// What a line makes of the text it is given: the tokens and tags in it, and the time that reading it takes.
+// Processes the text of a line: extracts its tokens and tags, and calculates how long it is displayed.
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
@@ -18,13 +18,14 @@ using Engine::Utf::toUtf8;
 
 namespace {
 
-/// What a token replaced itself with. The same token inside it stays text, else it would replace itself for ever.
+/// The result of a replaced token. If it contains the same token again, that isn't replaced, to avoid an endless
+/// loop.
 struct Replaced {
     std::u16string key;
     int start, end;
 };
 
-/// What stands between the opening and the next "]"; none when the text does not begin with a whole token.
+/// The value between `opening` and the next "]". Empty if the text doesn't start with a complete token.
 std::optional<std::u16string> valueOf(std::u16string_view text, std::u16string_view opening) {
     if (!text.starts_with(opening)) return std::nullopt;
     const size_t end = text.find(u']', opening.size());
@@ -131,14 +132,14 @@ std::string Speech::DetermineGaps(const std::string& message) {
         }
         return true;
     };
-    // What a token leaves behind may be another one, so all begins anew after each.
+    // A replacement may create a new token, so this starts again after each one.
     for (size_t at = 0; (at = text.find(u'[', at)) != text.npos;) at = read(at) ? 0 : at + 1;
 
     std::ranges::stable_sort(speechGaps, {}, &SpeechGap::characterIndex);
     return toUtf8(text);
 }
 
-/// So many characters fewer follow that place.
+/// Adjusts all positions after characters have been removed.
 void Speech::MovePlaces(int at, int removed) {
     for (SpeechGap& gap : speechGaps) gap.characterIndex = placeAfter(gap.characterIndex, at, removed);
     continueIndex = placeAfter(continueIndex, at, removed);
@@ -221,7 +222,7 @@ void Speech::ReplaceDisplayText(const std::string& text, bool resetScrollAmount)
     if (speechDialogSupport) setSpeechDialogSupport(speechDialogSupport);
 }
 
-// ---- Time
+// ---- Display time
 
 float Speech::DisplayDuration(const std::string& text) const {
     const SpeechManager& settings = Settings();
@@ -235,7 +236,8 @@ float Speech::DisplayDuration(const std::string& text) const {
     return std::max(letters * settings.screenTimeFactor, 0.1f);
 }
 
-/// Tokens that other services put into a text count by their values alone.
+/// The number of characters for calculating the display time. For tokens that are replaced elsewhere, only their
+/// values count.
 int Speech::LettersToRead(std::string text) {
     for (const char* opening :
          {"[var:", "[localvar:", "[wait:", "[continue:", "[expression:", "[paramlabel:", "[param:"})

@@ -34,7 +34,7 @@ public:
 
     Char* Speaker() const { return speaker; }
 
-    /// A voice that is not there yet stays out.
+    /// Starts the line, without audio if that hasn't been loaded yet.
     void onPlay(const Engine::TimelineFrame& frame) override {
         if (frame.player.isFinishing()) return;
         const SpeechPlayableData& data = clip.speechPlayableData;
@@ -54,7 +54,7 @@ private:
     Engine::AssetLoad voice;
 };
 
-/// Ends what the track's speaker says where no clip lasts.
+/// Ends the speaker's line when no clip is active.
 class SpeechPlayableMixer : public Engine::TimelineMixer {
 public:
     explicit SpeechPlayableMixer(SpeechTrackPlaybackMode playbackMode) : playbackMode(playbackMode) {}
@@ -76,7 +76,7 @@ private:
     }
 
     SpeechTrackPlaybackMode playbackMode;
-    std::shared_ptr<bool> isStopping = std::make_shared<bool>(false);  // the end may come after the mixer's
+    std::shared_ptr<bool> isStopping = std::make_shared<bool>(false);  // may outlive this mixer
 };
 
 }

@@ -1,4 +1,4 @@
-// Where the voices of the lines are found.
+// Finds the audio of speech lines.
 #include "engine/sound/AudioClip.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -11,7 +11,7 @@ namespace Vek {
 
 namespace {
 
-/// That of the language that is spoken, or the original one where that is to stand in.
+/// The audio for the current voice language, or the original if that is the fallback.
 template <class T>
 T* ofVoiceLanguage(const SpeechManager& settings, const Engine::Ref<T>& original,
                    const std::vector<Engine::Ref<T>>& translations) {

@@ -25,7 +25,7 @@ namespace {
 
 constexpr char betweenLabels = ']';
 
-/// The line of its translations, for each text of a variable that another has taken the place of: it may come back.
+/// Line IDs of earlier texts of variables. If the same text is set again, it gets its translations back.
 std::map<std::pair<int, std::string>, int>& linesOfTexts() {
     static std::map<std::pair<int, std::string>, int> lines;
     return lines;
@@ -42,7 +42,7 @@ const PopUpLabelData* sharedLabels(int popUpID) {
 
 }
 
-// ---- Making
+// ---- Creation
 
 GVar::GVar(const std::vector<int>& idArray) {
     label = "Variable " + std::to_string(AssignUniqueID(idArray) + 1);
@@ -80,7 +80,7 @@ void GVar::setTextValue(const std::string& value) {
     if (value == textVal) return;
     if (textValLineID >= 0) linesOfTexts()[{id, textVal}] = textValLineID;
     textVal = value;
-    // Its translations were those of the old text.
+    // The translations belonged to the old text.
     textValLineID = -1;
     isSetByLine = false;
     runtimeTranslations.clear();
@@ -165,7 +165,7 @@ void GVar::CopyFromVariable(GVar& oldVar, VariableLocation oldLocation) {
             break;
         case VariableType::PopUp:
             setIntegerValue(NumberFrom(oldVar));
-            // Where both have the same words, their translations serve both.
+            // If both have the same labels, they can share the translations.
             if (oldVar.type == VariableType::PopUp && oldVar.canTranslate &&
                 oldVar.GetPopUpsString() == GetPopUpsString())
                 runtimeTranslations = oldVar.runtimeTranslations;
@@ -210,10 +210,10 @@ void GVar::AssignPreset(const PresetValue& preset) {
     }
 }
 
-// ---- Texts
+// ---- Translation
 
-/// None when there is no such language. Variables are made before the languages know their lines, so what is
-/// missing is looked for again.
+/// Null if the language doesn't exist. Translations are looked up when needed, because variables are created before
+/// the lines have been loaded.
 const std::string* GVar::TranslationFor(int language) {
     if (language < 1 || !canTranslate) return nullptr;
     if (runtimeTranslations.empty()) CreateRuntimeTranslations();
@@ -292,7 +292,7 @@ int GVar::GetTranslationID(int /*index*/) const {
     return type == VariableType::String ? textValLineID : popUpsLineID;
 }
 
-// ---- Links
+// ---- Linked variables
 
 void GVar::Upload(VariableLocation location, Variables* variables) {
     if (location == VariableLocation::Local) return;

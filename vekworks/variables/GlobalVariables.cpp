@@ -77,7 +77,7 @@ void GlobalVariables::SetStringValue(int variableID, const std::string& newValue
     change(variableID, synchronise, [&](GVar& variable) { variable.setTextValue(newValue); });
 }
 
-// Listeners may add variables of their own, so each is looked at anew.
+// Loops by index, because event listeners may add variables.
 void GlobalVariables::UploadAll() {
     std::vector<GVar>& all = GetAllVars();
     for (size_t i = 0; i < all.size(); ++i) all[i].Upload();

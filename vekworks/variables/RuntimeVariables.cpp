@@ -69,7 +69,7 @@ void RuntimeVariables::onEnabled() {
     hear(EventManager::OnChangeLanguage, &RuntimeVariables::OnChangeLanguage);
 }
 
-/// Of all variables, those of scenes and objects too.
+/// Includes the variables of scenes and objects.
 void RuntimeVariables::OnChangeLanguage(int language) {
     for (GVar& variable : globalVars) variable.TakeLine(language);
     for (LocalVariables* scene : Engine::Scenes::findAll<LocalVariables>())
@@ -78,7 +78,7 @@ void RuntimeVariables::OnChangeLanguage(int language) {
         for (GVar& variable : object->vars) variable.TakeLine(language);
 }
 
-// ---- The backlog
+// ---- Speech log
 
 void RuntimeVariables::AddToSpeechLog(SpeechLog line) {
     if (line.lineID >= 0) {

@@ -36,7 +36,7 @@ std::string keyOf(int saveID) {
 }
 
 using Line = CloudHistory::Line;
-const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");  // of the autosave
+const CloudHistory history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");  // for the autosave
 
 void mirrorAutosave(const std::string& text, const Line& line) {
     CloudMirror::Group group{{keyOf(0), text}};
@@ -55,14 +55,14 @@ void store(int slot, const std::string& text) {
         throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
 }
 
-// ---- Games that give way
+// ---- Replaced games
 
 std::string asideKey(int slot) {
     return "aside_" + std::to_string(slot);
 }
 
-/// One that holds an earlier part of the same game, else the first that is free. If all are taken the oldest of those
-/// that were filled here: none of the player's own.
+/// The slot for a game that is being replaced: one with an earlier state of the same game, otherwise the first free
+/// one. If all are taken, the oldest one that was filled by this function, never one of the player's own.
 int slotFor(const Line& line) {
     int oldest = SaveFile::firstSpareSlot;
     int64_t oldestTime = INT64_MAX;
@@ -79,18 +79,19 @@ int slotFor(const Line& line) {
     return oldest;
 }
 
-/// 0 for none.
+/// The slot that contains this text, or 0.
 int slotWith(const std::string& text) {
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
         if (Files::read(fileOf(slot)) == text) return slot;
     return 0;
 }
 
-/// The file that has it now, "" if it can't be written. With `next` a game comes in its place.
+/// Copies the game to another slot and returns that file's name, or "" on failure. `next` is the history of the
+/// game that replaces it.
 std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
     if (const int slot = slotWith(text)) return fileOf(slot);
     const int slot = slotFor(line);
-    const bool goesOn = !line.empty() && CloudHistory::Contains(next, line);  // in what comes
+    const bool goesOn = !line.empty() && CloudHistory::Contains(next, line);  // the new game continues this one
     if (slot >= SaveFile::firstSpareSlot && goesOn) return fileOf(0);
     if (!Files::write(fileOf(slot), text)) return "";
     Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
@@ -98,7 +99,7 @@ std::string keep(const std::string& text, const Line& line, const Line& next = {
     return fileOf(slot);
 }
 
-constexpr const char* otherGameKey = "otherGame";  // until the player knows of it, its slot
+constexpr const char* otherGameKey = "otherGame";  // the slot, until the player has been informed
 
 void putAside(const std::string& text, const Line& line, const Line& next = {}) {
     const bool isKnown = slotWith(text);
@@ -116,21 +117,21 @@ bool isDamaged(const std::string& text) {
     return !SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text);
 }
 
-bool lacksAutosave = false;             // for it had to be set aside
-std::unordered_set<uint64_t> unopened;  // the sums of texts that seem sound, but whose scenes didn't open
+bool lacksAutosave = false;             // it had to be moved aside
+std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
 
 std::string faultOf(const std::string& text) {
     return unopened.contains(Engine::hash64(text)) ? "its scene can't be opened" : SaveSystem::FaultOf(text);
 }
 
-/// "" if there is none that a game can go on from.
+/// "" if there is no autosave that can be loaded.
 std::string autosave() {
     const std::string name = fileOf(0);
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
         lacksAutosave = true;
-        // Where only its scene is missing, the next version may have that again.
+        // If only its scene is missing, a future version of the game may be able to load it again.
         std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
         if (aside.empty())
             aside = Files::setAside(name);
@@ -143,7 +144,7 @@ std::string autosave() {
     return "";
 }
 
-/// In place of an autosave that had to be set aside: the latest game that can be gone on with. "" for none.
+/// Replaces an autosave that had to be moved aside with the latest save that can be loaded. "" if there is none.
 std::string standIn() {
     if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
     std::vector<std::pair<int64_t, int>> slots;
@@ -164,7 +165,7 @@ std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
            SaveSystem::GetSaveExtension();
 }
 
-// ---- One file
+// ---- Single saves
 
 bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::string& dataToSave) {
     return Files::write(fileName, dataToSave);
@@ -188,15 +189,15 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
         CloudMirror::Write({{keyOf(id), true}});
         return;
     }
-    if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // the cloud has no place for other profiles
-    // It can keep what this device could not.
+    if (GetSaveFilename(0, saveFile.profileID) != fileOf(0)) return;  // other profiles aren't stored in the cloud
+    // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave(dataToSave, line);
 }
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     std::string text = Files::readPath(saveFile.fileName, Files::mostKept).value_or("");
-    // Else the game that begins instead would save over it.
+    // Moves a damaged autosave aside. Otherwise the next game would overwrite it.
     if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0)) && Files::exists(fileOf(0)))
         text = autosave();
     if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0))) text = standIn();
@@ -207,7 +208,7 @@ std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
 bool SaveFileHandler_Mobile::ReplaceAutosave() {
     if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
     autosave();
-    lacksAutosave = true;  // also if somebody has taken it away
+    lacksAutosave = true;  // even if the file no longer exists
     return !standIn().empty();
 }
 
@@ -222,7 +223,7 @@ void SaveFileHandler_Mobile::DeleteAll(int profileID) {
     for (const SaveFile& file : GatherSaveFiles(profileID)) Delete(file);
 }
 
-// ---- All of them
+// ---- All saves
 
 std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profileID, const Import* import) {
     namespace fs = std::filesystem;
@@ -301,7 +302,7 @@ std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime) 
     return "";
 }
 
-// ---- The save of a demo that came before the game
+// ---- Saves from the demo
 
 bool SaveFileHandler_Mobile::IsTrialSaveExists() {
     return Files::exists(trialFilename());
@@ -312,7 +313,7 @@ void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
     if (text && Files::write(GetSaveFilename(0, profileID), *text)) history.Forget();
 }
 
-// ---- From the cloud
+// ---- Synchronising with the cloud
 
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
@@ -328,13 +329,13 @@ Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
         const std::string text = co_await CloudStore::current->loadString(keyOf(0));
         if (text != own && SaveSystem::FaultOf(text).empty()) putAside(text, theirs);
     } catch (const std::exception&) {
-        // There is no network, so nothing is written now.
+        // There is no network, so nothing will be written to the cloud either.
     }
 }
 
 namespace {
 
-/// Those that another device has filled, and that are missing here.
+/// Fills slots that are used on another device but missing here.
 Engine::Routine fillRescueSlots() {
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot) {
         const bool isSaved = co_await CloudStore::current->loadBool(keyOf(slot));
@@ -355,16 +356,16 @@ Engine::Routine chooseAutosave() {
     SaveFileHandler_Mobile::isSync_g_ = true;
     std::string own = autosave();
     Line ours = history.present(own, fileOf(0));
-    std::string text;  // only if it isn't known here
+    std::string text;  // only loaded if this device doesn't have it
     if (!CloudHistory::Contains(ours, theirs) || CloudHistory::IsNewer(theirs, ours)) {
         text = co_await CloudStore::current->loadString(keyOf(0));
-        own = autosave();  // the game may have saved meanwhile
+        own = autosave();  // the game may have been saved in the meantime
         ours = history.present(own, fileOf(0));
         if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
             VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
             const bool isOfNewerGame = !isDamaged(text);
             if (isOfNewerGame)
-                history.Forget();  // so that nothing is written over it
+                history.Forget();  // prevents it from being overwritten
             else if (!text.empty())
                 history.Settle(own, ours);
             if (isOfNewerGame || CloudHistory::IsNewer(theirs, ours)) co_return;
@@ -386,8 +387,8 @@ Engine::Routine chooseAutosave() {
     if (own.empty()) co_return;
     if (ours.empty()) ours = history.Store(own);
     if (!CloudHistory::IsNewer(ours, theirs)) co_return;
-    mirrorAutosave(own, ours);  // it was saved while the cloud could not be reached
-    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // nobody else can read it meanwhile
+    mirrorAutosave(own, ours);                                         // it was saved without access to the cloud
+    co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read it
 }
 
 }

@@ -33,7 +33,7 @@ bool PlayerData::IsInScene(int sceneIndex, const std::string& sceneName) const {
     return SceneInfo::IsReferredToByName() ? currentSceneName.text() == sceneName : currentScene == sceneIndex;
 }
 
-// ---- Choosing a start
+// ---- Choosing the start position
 
 namespace {
 
@@ -62,7 +62,7 @@ void PlayerData::OnUpdatePosition(bool inCurrentScene, TeleportPlayerStartMethod
                                   int playerStartID) {
     const bool isGiven = teleportPlayerStartMethod == TeleportPlayerStartMethod::EnteredHere;
     tempPlayerStart = 0;
-    if (!inCurrentScene || KickStarter::sceneChanger().IsLoading()) {  // or that one is being left
+    if (!inCurrentScene || KickStarter::sceneChanger().IsLoading()) {  // or if the current scene is about to close
         tempTeleportPlayerStartMethod = teleportPlayerStartMethod;
         tempPlayerStart = isGiven ? playerStartID : -1;
         return;
@@ -136,7 +136,7 @@ void PlayerData::CopyPosition(const PlayerData& originalData) {
     gameCamera = 0;
 }
 
-// ---- In the open scenes
+// ---- Presence in the open scenes
 
 void PlayerData::UpdatePresenceInScene() {
     const PlayerPrefab* character = KickStarter::settingsManager().GetPlayerPrefab(playerID);

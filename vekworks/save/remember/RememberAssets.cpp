@@ -25,7 +25,7 @@ using Engine::textOfNumber;
 
 namespace {
 
-using Found = std::vector<Engine::Ref<Engine::Asset>>;  // none for each name that means nothing
+using Found = std::vector<Engine::Ref<Engine::Asset>>;  // null for unknown names
 
 bool byAddress() {
     return KickStarter::settingsManager().saveAssetReferencesByAddress;
@@ -33,7 +33,7 @@ bool byAddress() {
 
 Engine::Routine load(std::vector<std::string> names, std::function<void(const Found&)> then) {
     Found found;
-    std::vector<Engine::AssetLoad> loads;  // kept until they are in use
+    std::vector<Engine::AssetLoad> loads;  // keeps the assets loaded until they are used
     for (const std::string& name : names) {
         auto& one = loads.emplace_back(name.empty() ? Engine::AssetLoad() : Engine::Assets::loadAsync(name));
         if (!one.isDone()) co_await finished(one);
@@ -43,7 +43,7 @@ Engine::Routine load(std::vector<std::string> names, std::function<void(const Fo
     for (auto& one : loads) one.release();
 }
 
-/// Calls `then` with the assets that a save names, at once or when they have arrived.
+/// Calls `then` with the assets, either immediately or when they have been loaded.
 template <class T>
 void find(Remember& remember, std::vector<std::string> names, std::function<void(const Found&)> then) {
     if (byAddress()) {
@@ -298,7 +298,7 @@ void RememberVideoPlayer::Load(const VideoPlayerData& data) {
     });
 }
 
-/// The player keeps time and wish until its film is prepared.
+/// The player remembers the time and whether to play until the video is ready.
 void RememberVideoPlayer::LoadRemainingData(const VideoPlayerData& data) {
     auto* player = get<Engine::VideoPlayer>();
     if (!player) return;

@@ -39,7 +39,7 @@ void RememberActionListParameters::Load(const ActionListParamData& data) {
     if (ActionList* list = get<ActionList>()) list->SetParameterData(data.paramData);
 }
 
-// ---- Whether it can be touched
+// ---- Colliders
 
 void RememberCollider::onEnabled() {
     Remember::onEnabled();
@@ -87,7 +87,7 @@ void RememberContainer::Load(const ContainerData& data) {
     }
 }
 
-// ---- Hotspots: "1|1,0|0", whether each of their buttons is there: the one for looking, those for using, for items
+// ---- Hotspots. "1|1,0|0" says which buttons are enabled: examine, then use, then inventory buttons.
 
 namespace {
 
@@ -152,7 +152,7 @@ void RememberHotspot::Load(const HotspotData& data) {
     hotspot->ResetMainIcon();
 }
 
-// ---- Figures
+// ---- Characters
 
 Hotspot* RememberNPC::OwnHotspot() const {
     return get<RememberHotspot>() ? nullptr : get<Hotspot>();
@@ -175,7 +175,7 @@ void RememberNPC::Load(const NPCData& data) {
     if (auto* npc = get<NPC>()) npc->LoadData(data);
 }
 
-// ---- The ground
+// ---- Ground
 
 void RememberNavMesh2D::Save(NavMesh2DData& data) {
     const auto* ground = get<NavigationMesh>();

@@ -18,11 +18,11 @@
 
 namespace Vek {
 
-// ---- Whether it is seen
+// ---- Visibility
 
 namespace {
 
-/// A light that is off is not seen either.
+/// A light must also be turned on.
 bool isSeen(const Engine::Renderer& renderer) {
     const auto* light = dynamic_cast<const Engine::Light*>(&renderer);
     return renderer.isEnabled() && (!light || light->isOn);
@@ -35,7 +35,7 @@ void see(Engine::Renderer& renderer, bool state) {
 
 }
 
-/// A canvas is a renderer, too.
+/// This also works for canvases, which are renderers.
 bool RememberVisibility::IsShown() const {
     if (const auto* limit = get<LimitVisibility>()) return !limit->IsLockedOff();
     const auto* shown = get<Engine::Renderer>();
@@ -93,7 +93,7 @@ void RememberVisibility::Load(const VisibilityData& data) {
     Show(data.isOn);
 }
 
-// ---- Where it is
+// ---- Position
 
 namespace {
 
@@ -144,7 +144,7 @@ void RememberMoveable::Load(const MoveableData& data) {
     if (auto* moveable = get<Moveable>()) moveable->LoadData(data);
 }
 
-// ---- The regions of a track. Each part of the text belongs to a region by its place, and names one by its ID.
+// ---- Track regions. The text has one part per region, in order, with the region's ID.
 
 void RememberTrack::Save(TrackData& data) {
     const auto* track = get<DragTrack>();
@@ -168,7 +168,7 @@ void RememberTrack::Load(const TrackData& data) {
     }
 }
 
-// ---- Its shape
+// ---- Blend shapes
 
 void RememberShapeable::Save(ShapeableData& data) {
     const auto* shapeable = get<Shapeable>();
@@ -192,7 +192,7 @@ void RememberShapeable::Load(const ShapeableData& data) {
         shapeable->shapeGroups[i].SetActive((*ids)[i], (*values)[i], 0, MoveMethod::Linear);
 }
 
-// ---- Steam, rain and sparks
+// ---- Particle systems
 
 void RememberParticleSystem::Save(ParticleSystemData& data) {
     const auto* particles = get<Engine::ParticleSystem>();

@@ -32,7 +32,7 @@ TransformData RememberTransform::SaveTransformData() const {
     return data;
 }
 
-/// False for what no hand holds.
+/// False if the object isn't held by a character.
 bool RememberTransform::SaveHand(TransformData& data) const {
     const SceneObject& hand = *object().parent();
     const Char* holder = hand.parent() ? hand.parent()->getAbove<Char>() : nullptr;
