@@ -319,7 +319,7 @@ void bringBelongings(const PlayerData& record) {
 
 void KickStarter::setPlayer(Player* value) {
     if (value == player()) return;
-    if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // to be destroyed with it
+    if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // the scene owns it now
     playerSlot = value;
     if (!value) return;
 

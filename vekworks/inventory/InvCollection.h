@@ -67,7 +67,7 @@ public:
 
     bool Contains(int invID) const { return GetFirstInstance(invID); }
     bool Contains(const InvInstance* invInstance) const;
-    int IndexOf(const InvInstance* invInstance) const;  // or -1
+    int IndexOf(const InvInstance* invInstance) const;  // -1 if there is none
     InvInstance* GetInstanceAtIndex(int index) const;
     InvInstance* GetFirstInstance(int invID) const;
     InvInstance* GetFirstInstance(const std::string& invName) const;

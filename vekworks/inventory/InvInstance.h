@@ -97,7 +97,7 @@ public:
     // Cycling through interactions: first the item's own, then combinations with other carried items.
     int LastInteractionIndex() const { return lastInteractionIndex; }
     void setLastInteractionIndex(int value) { lastInteractionIndex = value; }
-    int GetFirstStandardIcon() const;  // or -1
+    int GetFirstStandardIcon() const;  // -1 if there is none
     int GetNextInteraction(int i);
     int GetPreviousInteraction(int i);
     const MatchingInvInteractionData* GetMatchingInvInteractionData(bool rebuild);
@@ -108,8 +108,7 @@ public:
     std::string GetLabelPrefix(int languageNumber = 0, int cursorID = -1) const;
     std::string GetHotspotPrefixLabel(int languageNumber, bool canGive = false) const;
 
-    // ---- Saving: "12:1:2_951#3_1004##11_1:#:#:False
-    // "
+    // ---- Saving: "12:1:2_951#3_1004##11_1:#:#:False|"
 
     static std::string GetSaveData(const InvInstance* invInstance);
     std::string GetPropertySaveData() const;

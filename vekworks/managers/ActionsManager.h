@@ -76,7 +76,7 @@ public:
 private:
     std::string _GetDefaultAction();
     void Upgrade();
-    int Find(const Action& action) const;  // or -1
+    int Find(const Action& action) const;  // -1 if there is none
     static void Know(const Engine::Class& type);
 
     inline static std::vector<const Engine::Class*> known;

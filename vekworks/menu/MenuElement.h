@@ -105,7 +105,7 @@ public:
     virtual bool IsVisible() const { return isVisible_; }
     virtual void setIsVisible(bool value);
     virtual bool ReferencesObjectOrID(const Engine::SceneObject* object, int id) const;
-    virtual int GetSlotIndex(const Engine::SceneObject* object) const;  // or -1
+    virtual int GetSlotIndex(const Engine::SceneObject* object) const;  // -1 if there is none
     virtual void HideAllUISlots();
     /// Replaces the hotspot label while the pointer is over the element; "" keeps it.
     virtual std::string GetHotspotLabelOverride(int /*slot*/, int /*language*/) const { return ""; }

@@ -37,7 +37,7 @@ public:
                    const Engine::Curve& newTimeCurve = {});
     void SetActive(const std::string& keyLabel, float intensity, float newChangeTime, MoveMethod newMoveMethod,
                    const Engine::Curve& newTimeCurve = {});
-    int GetActiveKeyID() const;  // or -1
+    int GetActiveKeyID() const;  // -1 if there is none
     float GetActiveKeyValue() const;
     bool IsChanging() const { return changeTime > 0; }
     void EndChange() { changeTime = 0; }

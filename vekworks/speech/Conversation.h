@@ -100,7 +100,7 @@ public:
     void onDisabled() override;
 
 private:
-    int ConvertSlotToOption(int slot, bool force = false) const;  // or -1
+    int ConvertSlotToOption(int slot, bool force = false) const;  // -1 if there is none
     void SwitchOption(int ID, bool on);
     void Pick(int index);
     Engine::Routine RunOptionCo(int index);

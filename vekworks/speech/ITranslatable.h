@@ -10,7 +10,7 @@ class ITranslatable {
 public:
     virtual ~ITranslatable() = default;
     virtual std::string GetTranslatableString(int index) const = 0;
-    virtual int GetTranslationID(int index) const = 0;  // or -1
+    virtual int GetTranslationID(int index) const = 0;  // -1 if there is none
     virtual Vek_TextType GetTranslationType(int index) const = 0;
 };
 

@@ -296,7 +296,7 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
     language.isRightToLeft = isRTL;
     const int index = int(languages.size()) - 1;
     for (auto& [id, line] : speechLinesDictionary) {
-        line.translationText.resize(std::max(index - 1, 0));  // same number for all lines
+        line.translationText.resize(std::max(index - 1, 0));  // drops surplus entries
         line.translationText.resize(index);
     }
     return index;
@@ -304,8 +304,7 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
 
 void RuntimeLanguages::ProcessTranslationFile(const std::string& table, int language, int newTextColumn,
                                               bool ignoreEmptyCells) {
-    const std::vector<std::vector<std::string>> grid =
-        CSVReader::SplitCsvGrid(table);  // has an extra row and column
+    const std::vector<std::vector<std::string>> grid = CSVReader::SplitCsvGrid(table);  // one larger
     if (int(grid.size()) - 1 <= newTextColumn || grid[0].size() < 3) {
         VekDebug::LogWarning(
             "Cannot import translation file, as it does not have enough columns - searching for column index " +

@@ -63,7 +63,7 @@ public:
     // ---- Languages. They can be disabled; enabled ones also have an index of their own.
 
     const std::vector<Language>& Languages() const { return languages; }
-    int GetLanguageIndex(const std::string& languageName) const;  // or -1
+    int GetLanguageIndex(const std::string& languageName) const;  // -1 if there is none
     int LanguageNameToIndex(const std::string& languageName) const { return GetLanguageIndex(languageName); }
     bool LanguageReadsRightToLeft(int languageIndex) const;
     bool LanguageReadsRightToLeft(const std::string& languageName) const;

@@ -7,7 +7,7 @@ namespace Vek {
 struct SpeechLog {
     std::string fullText;
     std::string speakerName;
-    int lineID = -1;  // or -1
+    int lineID = -1;  // -1 if there is none
     std::string textWithRichTextTags;
 };
 

@@ -25,7 +25,7 @@ public:
 
     void MatchInteractions(const std::vector<Button>& buttons);
     void MatchInteractions(const InvInstance* invInstance);
-    int GetIconID(int slot) const;  // or -1
+    int GetIconID(int slot) const;  // -1 if there is none
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;

@@ -16,7 +16,7 @@ public:
     FIELD(SavedText, controllerID);
     FIELD(SavedText, parameterData);    // "1|0.5|", in the controller's order
     FIELD(SavedText, layerWeightData);  // for all layers except the first
-    FIELD(SavedText, stateData);        // "hash,time¦" for each layer
+    FIELD(SavedText, stateData);        // "hash,time|" for each layer
 };
 struct DefaultAnimParameter {
     FIELD(int, intValue);  // 1 means true

@@ -38,7 +38,7 @@ private:
 class TrackData : public RememberData {
 public:
     FIELD(bool, isOn);
-    FIELD(SavedText, enabledStates);  // "ID:1¦" for each region that is on, "ID:0¦" for the others
+    FIELD(SavedText, enabledStates);  // "ID:1|" for each region that is on, "ID:0|" for the others
 };
 /// Which regions of a DragTrack are on.
 class RememberTrack : public RememberRecord<TrackData> {
