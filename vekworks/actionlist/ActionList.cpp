@@ -160,7 +160,7 @@ int ActionList::RunAction(int i) {
         startRoutine(GoOnAfter(Engine::until([this] { return !isChangingScene; }), i));
         return over;
     }
-    if (NeedsRest()) {
+    if (MustWaitForNextFrame()) {
         startRoutine(GoOnAfter(Engine::nextFrame(), i));
         return over;
     }
@@ -188,18 +188,18 @@ bool ActionList::IsAbandoned(Action& action, int begun) const {
     return true;
 }
 
-bool ActionList::NeedsRest() {
+bool ActionList::MustWaitForNextFrame() {
     if (std::exchange(frame, Engine::Time::frame()) != frame) actionsInFrame = 0;
     if (++actionsInFrame <= mostActionsInFrame) return false;
     if (!std::exchange(hasWarned, true))
         VekDebug::LogWarning("ActionList '" + object().name() + "' has run " + textOfNumber(mostActionsInFrame) +
-                                 " Actions without a wait - it goes on in the next frame.",
+                                 " Actions without a wait - it continues in the next frame.",
                              this);
     return true;
 }
 
 void ActionList::WarnOfCircle(int i) {
-    if (std::exchange(hasWarnedOfCircle, true)) return;
+    if (std::exchange(hasWarnedOfLoop, true)) return;
     const auto& action = size_t(i) < actions.size() ? actions[size_t(i)] : nullptr;
     if (action) action->AssignParentList(this);  // it may not have run yet
     VekDebug::LogWarning(
@@ -209,7 +209,7 @@ void ActionList::WarnOfCircle(int i) {
 }
 
 /// True if the player can't do anything and no other list could change what this one is waiting for.
-bool ActionList::IsAloneInTheWay() const {
+bool ActionList::BlocksGameplayAlone() const {
     const ActionListManager* lists = KickStarter::actionListManager();
     if (Present::state() != GameState::Cutscene || !lists) return false;
     const auto isRunning = [](const auto& one) { return one->IsRunning(); };
@@ -308,7 +308,7 @@ int ActionList::EndActionParallel(Action& action, int i) {
         count = 1;
         if (!std::exchange(hasWarned, true))
             VekDebug::LogWarning("ActionList '" + object().name() + "' has " + textOfNumber(mostLines) +
-                                     " lines at once - " + action.Place() + " begins no more.",
+                                     " lines at once - " + action.Place() + " won't start again.",
                                  this);
     }
     int next = over;
@@ -344,7 +344,7 @@ int ActionList::ProcessActionEnd(const ActionEnd& ending, int i) {
                                       actions[size_t(i)]->Place() + ")");
             if (target != i) selfJumps = 0;
             if (target != i || isSkipping) return target;
-            if (++selfJumps == mostSelfJumps && IsAloneInTheWay()) WarnOfCircle(i);
+            if (++selfJumps == mostSelfJumps && BlocksGameplayAlone()) WarnOfCircle(i);
             startRoutine(GoOnAfter(Engine::seconds(selfJumpDelay), target));
             return over;
         }
@@ -437,11 +437,11 @@ void ActionList::SkipRest() {
     skipIteractions = 0;
 
     const int begun = run;
-    const auto isStillSo = [&] { return run == begun && IsRunning(); };
+    const auto isUnchanged = [&] { return run == begun && IsRunning(); };
     std::vector<int> questions;
     ++driving;
     for (const Place& place : places) {
-        if (!isStillSo()) break;
+        if (!isUnchanged()) break;
         past = place.past;
         const bool hasAsked = past.question != over;
         int next = place.i;
@@ -456,7 +456,7 @@ void ActionList::SkipRest() {
             questions.push_back(past.question);
     }
     for (const int question : questions) {
-        if (!isStillSo()) break;
+        if (!isUnchanged()) break;
         past = {over, true};
         ProcessAction(question);
     }

@@ -145,8 +145,8 @@ private:
     int EndActionParallel(Action& action, int i);
     int ProcessActionEnd(const ActionEnd& ending, int i);
     int RunLinkedList(const ActionEnd& ending);
-    bool NeedsRest();
-    bool IsAloneInTheWay() const;
+    bool MustWaitForNextFrame();
+    bool BlocksGameplayAlone() const;
 
     void SkipRunning(Action& action);
     void StopLines();
@@ -165,7 +165,7 @@ private:
     int64_t frame = 0;
     int actionsInFrame = 0;
     int selfJumps = 0;  // in a row
-    bool hasWarned = false, hasWarnedOfCircle = false;
+    bool hasWarned = false, hasWarnedOfLoop = false;
 };
 
 /// A list that is run by name, for example when a scene starts.

@@ -85,8 +85,8 @@ void ActionList::TurnOff() {
 
 std::vector<ActionParameter>* ActionList::RunParameters() {
     if (!useParameters) return nullptr;
-    const bool areTheAssets = source == ActionListSource::AssetFile && syncParamValues && assetFile;
-    return areTheAssets ? assetFile->GetParameters() : &parameters;
+    const bool usesAssetParameters = source == ActionListSource::AssetFile && syncParamValues && assetFile;
+    return usesAssetParameters ? assetFile->GetParameters() : &parameters;
 }
 
 ActionParameter* ActionList::GetParameter(int parameterID) {

@@ -15,7 +15,7 @@ ENUMERATION(ControllerMethod, ChangeParameterValue, PlayCustom, BlendShape)
 class ActionAnim final : public Action {
 public:
     ACTION(ActionAnim, Object, "Animate",
-           "Plays or stops an object's animation, tells its animator something, or changes a blend shape.")
+           "Plays or stops an object's animation, sets an animator parameter, or changes a blend shape.")
     FIELD(AnimationEngine, animationEngine, AnimationEngine::Legacy);
     FIELD(std::string, customClassName);  // for the engine "Custom"
     FIELD(int, constantID);               // of whichever object below is used
@@ -75,7 +75,7 @@ private:
 class ActionBlendShape final : public Action {
 public:
     ACTION(ActionBlendShape, Object, "Blend shape",
-           "Shows one key of an object's shapes, a face's smile for one, or none of a group's keys.")
+           "Activates one of an object's blend shapes, such as a smile, or disables all shapes of a group.")
     FIELD(int, playerParameterID, -1);
     OBJECT(Shapeable, shapeObject, constantID, parameterID, runtimeShapeObject);
     FIELD(bool, isPlayer);

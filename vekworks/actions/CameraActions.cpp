@@ -40,8 +40,9 @@ float ActionCamera::Begin() {
     mainCamera->SetGameCamera(newCamera, transitionTime, moveMethod, timeCurve, retainPreviousSpeed, true);
     if (!willWait) return 0;
     if (WaitsForAnimation() && newCamera->IsLooping()) {
-        LogWarning("The animation of " + newCamera->object().name() + " never ends, so nothing waits for it.",
-                   newCamera);
+        LogWarning(
+            "The animation of " + newCamera->object().name() + " never ends, so the list doesn't wait for it.",
+            newCamera);
         return 0;
     }
     return transitionTime > 0 || WaitsForAnimation() ? Again() : 0;

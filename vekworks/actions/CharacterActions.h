@@ -18,7 +18,8 @@ ENUMERATION(FollowType, StartFollowing, StopFollowing)
 class ActionCharAnim final : public Action {
 public:
     ACTION(ActionCharAnim, Character, "Animate",
-           "Plays or stops a Character's animation, or changes those it stands, walks, runs and talks with.")
+           "Plays or stops a Character's animation, or changes the standard ones for standing, walking, running "
+           "and talking.")
     OBJECT(Char, animChar, constantID, parameterID, runtimeAnimChar);
     OR_PLAYER(runtimeAnimChar, isPlayer, playerID, parameterID);
 
@@ -164,7 +165,7 @@ private:
 class ActionCharFollow final : public Action {
 public:
     ACTION(ActionCharFollow, Character, "NPC follow",
-           "Makes an NPC follow another Character, keeping a distance, or stops it from doing so.")
+           "Makes an NPC follow another Character at a distance, or stop following.")
     OBJECT(NPC, npcToMove, npcToMoveID, npcToMoveParameterID, runtimeNpcToMove);
     OBJECT(Char, charToFollow, charToFollowID, charToFollowParameterID, runtimeCharToFollow);
     FIELD(bool, followPlayer);

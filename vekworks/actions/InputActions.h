@@ -18,7 +18,7 @@ public:
     INNER_ENUMERATION(InputCheckType, Button, Axis, SingleTapOrClick, DoubleTapOrClick)
 
     ACTION(ActionInputCheck, Input, "Check",
-           "Queries whether or not the player is using a button, an axis or a tap.")
+           "Queries whether the player is using a button or an axis, or is tapping.")
     INPUT(std::string, inputName, parameterID);
     FIELD(InputCheckType, checkType, InputCheckType::Button);
     FIELD(IntCondition, axisCondition, IntCondition::EqualTo);
@@ -47,7 +47,7 @@ public:
 class ActionQTE final : public ActionCheck {
 public:
     ACTION(ActionQTE, Input, "QTE",
-           "Challenges the player to press, hold or push something in time, and follows whether they did.")
+           "Challenges the player to press, hold or move something in time. What follows depends on the result.")
     FIELD(QTEType, qteType, QTEType::SingleKeypress);
     INPUT(std::string, menuName, menuNameParameterID);  // visible during the challenge
     FIELD(bool, animateUI);                             // the menu's animator shows the progress

@@ -14,7 +14,7 @@ ENUMERATION(MovePathMethod, MoveOnNewPath, StopMoving, ResumeLastSetPath)
 class ActionCharPathFind final : public Action {
 public:
     ACTION(ActionCharPathFind, Character, "Move to point",
-           "Moves a Character to a Marker, either along a straight line or round what is in the way.")
+           "Moves a Character to a Marker, either in a straight line or around obstacles.")
     FIELD(int, playerParameterID, -1);
     OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeChar);
     OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);

@@ -18,7 +18,7 @@ ENUMERATION(CheckVisState, InScene, InCamera)
 
 class ActionVisible final : public Action {
 public:
-    ACTION(ActionVisible, Object, "Visibility", "Hides or shows an object, and if wanted all below it.")
+    ACTION(ActionVisible, Object, "Visibility", "Shows or hides an object and, optionally, its children.")
     OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
     FIELD(VisState, visState, VisState::Visible);
     FIELD(bool, affectChildren);
@@ -69,7 +69,7 @@ public:
 class ActionHighlight final : public Action {
 public:
     ACTION(ActionHighlight, Object, "Highlight",
-           "Lights up an object or an inventory item: for good, for a moment, or again and again.")
+           "Highlights an object or an inventory item permanently, briefly or with a pulse.")
     FIELD(WhatToHighlight, whatToHighlight, WhatToHighlight::SceneObject);
     FIELD(HighlightType, highlightType, HighlightType::Enable);
     FIELD(bool, isInstant);
@@ -88,9 +88,8 @@ public:
 
 class ActionSendMessage final : public Action {
 public:
-    ACTION(
-        ActionSendMessage, Object, "Send message",
-        "Calls an operation by its name on all components of an object that have it, and if wanted on those below.")
+    ACTION(ActionSendMessage, Object, "Send message",
+           "Calls a function by name on all components of an object and, optionally, on its children.")
     FIELD(int, playerParameterID, -1);
     OBJECT(Engine::SceneObject, linkedObject, constantID, parameterID, runtimeLinkedObject);
     OR_PLAYER(runtimeLinkedObject, isPlayer, playerID, playerParameterID);
@@ -114,8 +113,7 @@ public:
 
 class ActionObjectCheck final : public ActionCheck {
 public:
-    ACTION(ActionObjectCheck, Object, "Check presence",
-           "Queries whether an object is in the scene and switched on.")
+    ACTION(ActionObjectCheck, Object, "Check presence", "Queries whether an object is in the scene and active.")
     OBJECT(Engine::SceneObject, sceneObject, constantID, parameterID, runtimeSceneObject);
     FACTORY(CreateNew, sceneObject)
 
@@ -138,7 +136,7 @@ public:
 class ActionVisibleCheck final : public ActionCheck {
 public:
     ACTION(ActionVisibleCheck, Object, "Check visibility",
-           "Queries whether an object is shown, or whether a camera sees it now.")
+           "Queries whether an object is visible, or whether a camera can currently see it.")
     OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
     FIELD(CheckVisState, checkVisState, CheckVisState::InScene);
     FACTORY(CreateNew, obToAffect, checkVisState)

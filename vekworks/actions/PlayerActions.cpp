@@ -43,13 +43,13 @@ float ActionPlayerSwitch::Run() {
     } else {
         if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
         KickStarter::saveSystem().SaveCurrentPlayerData();
-        takeOldPlayerPosition ? TakePlace(*next) : GoOnElsewhere(*next);
+        takeOldPlayerPosition ? TakePlace(*next) : SwitchToOtherScene(*next);
         if (ActionListManager* lists = KickStarter::actionListManager()) lists->NotePlayer();
     }
     return 0;
 }
 
-void ActionPlayerSwitch::HandItemsOver() const {
+void ActionPlayerSwitch::TransferItems() const {
     const Player* present = KickStarter::player();
     if (keepInventory && present)
         if (const auto items = present->Inventory())
@@ -74,7 +74,7 @@ void ActionPlayerSwitch::TakePlace(const PlayerPrefab& next) {
     SaveSystem& saves = KickStarter::saveSystem();
     MainCamera* mainCamera = KickStarter::mainCamera();
     const Engine::Ref<_Camera> camera = mainCamera ? mainCamera->attachedCamera : nullptr;
-    HandItemsOver();
+    TransferItems();
     old->RemoveFromScene();
     CopyOpenScenes();
     PlayerData *record = saves.GetPlayerData(playerID), *oldRecord = saves.GetPlayerData(saves.CurrentPlayerID());
@@ -95,10 +95,10 @@ void ActionPlayerSwitch::TakePlace(const PlayerPrefab& next) {
     mainCamera->SetGameCamera(camera, 0, MoveMethod::Linear, {}, false, alwaysSnapCamera);
 }
 
-void ActionPlayerSwitch::GoOnElsewhere(const PlayerPrefab& next) {
+void ActionPlayerSwitch::SwitchToOtherScene(const PlayerPrefab& next) {
     Player* old = KickStarter::player();
     if (old && (stopOldMoving || !old->IsPathfinding())) old->EndPath();
-    HandItemsOver();
+    TransferItems();
 
     SaveSystem& saves = KickStarter::saveSystem();
     const SceneChanger& scenes = KickStarter::sceneChanger();

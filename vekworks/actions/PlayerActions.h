@@ -25,7 +25,7 @@ public:
 class ActionPlayerSwitch final : public Action {
 public:
     ACTION(ActionPlayerSwitch, Player, "Switch",
-           "Lets the player control another character, wherever it is, or in the place of the present one.")
+           "Switches control to another Player, either where it is or in place of the current one.")
     INPUT(int, playerID, playerIDParameterID);
     FIELD(bool, keepInventory);           // the new player takes over the old one's items
     FIELD(bool, alwaysSnapCamera, true);  // the camera cuts to the new player instead of gliding
@@ -41,8 +41,8 @@ public:
 
 private:
     void TakePlace(const PlayerPrefab& next);
-    void GoOnElsewhere(const PlayerPrefab& next);
-    void HandItemsOver() const;
+    void SwitchToOtherScene(const PlayerPrefab& next);
+    void TransferItems() const;
     void CopyOpenScenes() const;
 };
 

@@ -16,7 +16,7 @@ class ActionScene final : public Action {
 public:
     ACTION(
         ActionScene, Scene, "Switch",
-        "Moves the Player to a new scene. The current frame can be kept over the screen until the new scene shows.")
+        "Moves the Player to a new scene. The current picture can stay on the screen until the new scene appears.")
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     INPUT(int, sceneNumber, sceneNumberParameterID);
     INPUT(std::string, sceneName, sceneNameParameterID);

@@ -83,7 +83,7 @@ public:
 
 class ActionEvent final : public Action {
 public:
-    ACTION(ActionEvent, Object, "Call event", "Calls operations of objects by name.")
+    ACTION(ActionEvent, Object, "Call event", "Calls functions of objects by name.")
     FIELD(std::vector<Engine::Call>, engineEvent);
     FIELD(std::vector<Engine::Call>, skipEvent);
     FIELD(bool, ignoreWhenSkipping);  // skipEvent is called instead
@@ -97,7 +97,7 @@ public:
 class ActionExternalSequencer final : public Action {
 public:
     ACTION(ActionExternalSequencer, ThirdParty, "External sequencer",
-           "Runs a cutscene of an external sequencer, where one is built in.")
+           "Runs a cutscene of an external sequencer, if one is included.")
     FIELD(bool, disableCamera);
     FIELD(int, constantID);
     FIELD(int, parameterID, -1);
@@ -106,7 +106,7 @@ public:
 class ActionExternalStateMachine final : public Action {
 public:
     ACTION(ActionExternalStateMachine, ThirdParty, "External state machine",
-           "Calls an event of an external state machine, where one is built in.")
+           "Calls an event of an external state machine, if one is included.")
     FIELD(int, playerParameterID, -1);
     OBJECT(Engine::SceneObject, linkedObject, constantID, parameterID, runtimeLinkedObject);
     OR_PLAYER(runtimeLinkedObject, isPlayer, playerID, playerParameterID);

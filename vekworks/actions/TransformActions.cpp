@@ -285,8 +285,7 @@ void ActionInstantiate::AddOrReplace() {
 bool ActionInstantiate::IsPresent(const Engine::SceneObject& original) const {
     const auto* number = original.get<ConstantID>();
     if (!number || !number->constantID) {
-        LogWarning(original.name() +
-                   " has no Constant ID, so it can't be told whether it is in the scene already.");
+        LogWarning(original.name() + " has no Constant ID, so it isn't clear whether it is already in the scene.");
         return false;
     }
     const auto* present = ConstantID::GetComponent<Transform>(number->constantID);

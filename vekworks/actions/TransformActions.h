@@ -71,7 +71,8 @@ public:
 
 class ActionParent final : public Action {
 public:
-    ACTION(ActionParent, Object, "Set parent", "Hangs an object on another one, or takes it off.")
+    ACTION(ActionParent, Object, "Set parent",
+           "Makes an object a child of another one, or removes it from its parent.")
     FIELD(int, playerParameterID, -1);
     OBJECT(Engine::SceneObject, obToAffect, obToAffectID, obToAffectParameterID, runtimeObToAffect);
     OR_PLAYER(runtimeObToAffect, isPlayer, playerID, playerParameterID);
@@ -92,7 +93,7 @@ public:
 class ActionTeleport final : public RelativeAction {
 public:
     ACTION(ActionTeleport, Object, "Teleport",
-           "Moves an object or a Character to a Marker at once, or to a place relative to it.")
+           "Instantly moves an object or a Character to a Marker, or to a position relative to it.")
     OBJECT(Engine::SceneObject, obToMove, obToMoveID, obToMoveParameterID, runtimeObToMove);
     OR_PLAYER(runtimeObToMove, isPlayer, playerID, obToMoveParameterID);
     OBJECT(Marker, teleporter, markerID, markerParameterID, runtimeTeleporter);
@@ -108,7 +109,7 @@ public:
 class ActionInstantiate final : public RelativeAction {
 public:
     ACTION(ActionInstantiate, Object, "Add or remove",
-           "Adds copies of templates to the scene, removes objects from it, or puts one in another's place.")
+           "Adds copies of templates to the scene, removes objects from it, or replaces one.")
     INNER_ENUMERATION(InvAction, Add, Remove, Replace)
 
     FIELD(InvAction, invAction, InvAction::Add);

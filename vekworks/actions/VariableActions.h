@@ -63,10 +63,11 @@ private:
 
 class ActionVarSet final : public VariableAction<ActionVarSet, Action>, public ITranslatable {
 public:
-    ACTION(ActionVarSet, Variable, "Set",
-           "Sets the value of a Global, Local or Component Variable. Numbers can be entered, added to the present "
-           "value, drawn at random or worked out by a formula; texts can be taken from a menu element; some values "
-           "can also come from a parameter of an Animator.")
+    ACTION(
+        ActionVarSet, Variable, "Set",
+        "Sets the value of a Global, Local or Component Variable. Numbers can be entered, added to the current "
+        "value, chosen at random or calculated with a formula; texts can be taken from a menu element; some values "
+        "can also come from a parameter of an Animator.")
     INNER_ENUMERATION(SetVarMethod, SetValue, IncreaseByValue, SetAsRandom, Formula)
     INNER_ENUMERATION(SetVarMethodString, EnteredHere, SetAsMenuElementText, CombinedWithOtherString)
     INNER_ENUMERATION(SetVarMethodIntBool, EnteredHere, SetAsAnimatorParameter)

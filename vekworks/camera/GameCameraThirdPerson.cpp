@@ -19,7 +19,7 @@ using Engine::Vector3;
 namespace {
 
 /// Slows down input towards a limit over the last tenth of the range.
-float heldBack(float input, float angle, float limit) {
+float slowedNearLimit(float input, float angle, float limit) {
     if (input * limit <= 0) return input;
     return input * (1 - Engine::clamp01(angle / limit * 10 - 9));
 }
@@ -50,7 +50,7 @@ void GameCameraThirdPerson::onStart() {
         VekDebug::LogWarning("Camera '" + object().name() + "' has no camera component!", this);
     else if (&lens->object() == &object() && horizontalOffset != 0)
         VekDebug::LogWarning("The camera component of '" + object().name() +
-                                 "' should lie on a child of it, or its horizontal offset can't be seen.",
+                                 "' must be on a child object, otherwise the horizontal offset has no effect.",
                              this);
     if (KickStarter::player())
         OnSetPlayer(KickStarter::player());
@@ -98,7 +98,7 @@ void GameCameraThirdPerson::onAfterFrame() {
     UpdateActualAngles();
     UpdatePosition();
     UpdateRotation();
-    HideWhatItIsIn();
+    HideTargetIfInside();
 }
 
 // ---- Target
@@ -197,8 +197,8 @@ void GameCameraThirdPerson::UpdateZoom() {
 void GameCameraThirdPerson::Turn(Vector2 input) {
     const Vector2 limits = OffsetSpinLimits();
     targetSpinAngle +=
-        doLimitSpin ? heldBack(input.x, targetSpinAngle, input.x < 0 ? limits.x : limits.y) : input.x;
-    targetPitchAngle += heldBack(-input.y, targetPitchAngle, input.y > 0 ? minPitch : maxPitch);
+        doLimitSpin ? slowedNearLimit(input.x, targetSpinAngle, input.x < 0 ? limits.x : limits.y) : input.x;
+    targetPitchAngle += slowedNearLimit(-input.y, targetPitchAngle, input.y > 0 ? minPitch : maxPitch);
     ClampAngles(targetPitchAngle, targetSpinAngle);
 }
 
@@ -362,7 +362,7 @@ float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float len
 }
 
 /// If there is no room, the camera ends up inside the character. It is hidden then, because it would fill the view.
-void GameCameraThirdPerson::HideWhatItIsIn() {
+void GameCameraThirdPerson::HideTargetIfInside() {
     const Engine::Transform* view = IsActive() ? KickStarter::CameraMainTransform() : nullptr;
     if (!view || glm::distance(view->position(), FocalPosition()) > 0.6f) return ShowTarget();
     if (!hidden.empty()) return;

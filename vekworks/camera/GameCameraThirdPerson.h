@@ -168,7 +168,7 @@ private:
     void UpdateActualAngles();
     void UpdatePosition();
     void UpdateRotation();
-    void HideWhatItIsIn();
+    void HideTargetIfInside();
     void ShowTarget();
     float FreeWay(Engine::Vector3 start, Engine::Vector3 direction, float length) const;
     float WithinSpinLimits(float spin) const;

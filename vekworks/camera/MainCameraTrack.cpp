@@ -80,7 +80,7 @@ std::unique_ptr<Engine::TimelineBehaviour> MainCameraShot::makeBehaviour(Engine:
     const Engine::SceneObject* object = player.find(gameCamera);
     _Camera* found = object ? object->get<_Camera>() : nullptr;
     if (!found && !gameCamera.empty())
-        VekDebug::LogWarning("The timeline's shot finds no game camera \"" + gameCamera + "\"", &player);
+        VekDebug::LogWarning("A shot of the timeline can't find the game camera \"" + gameCamera + "\"", &player);
     return std::make_unique<MainCameraClipBehaviour>(found, shakeIntensity);
 }
 

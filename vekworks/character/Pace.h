@@ -29,7 +29,7 @@ protected:
     /// Slows the character down if it isn't facing the way it moves.
     void UpdateFacing(Engine::Vector3 forward, Engine::Vector3 way);
 
-    float moveSpeed = 0;  // current speed
+    float moveSpeed = 0;  // a multiple of walkSpeedScale
     Engine::Vector3 moveDirection{0};
     float nonFacingFactor = 1;
 

@@ -269,7 +269,7 @@ void AdvGame::AssignMixerGroup(Engine::AudioSource* audioSource, SoundType sound
     const char* kind = soundType == SoundType::SFX ? "sfx" : soundType == SoundType::Music ? "music" : "speech";
     if (!group)
         VekDebug::LogWarning("Cannot assign " + audioSource->object().name() +
-                                 " a mixer group: the settings have none for " + kind + ".",
+                                 " a mixer group, because the settings have none for " + kind + ".",
                              audioSource);
     audioSource->group = group;
 }

@@ -55,6 +55,7 @@ class Variables;
 class Vek_Trigger;
 
 /// The central event hub. To listen for as long as a component is enabled, call in its onEnabled():
+///
 ///     hear(EventManager::OnMenuTurnOn, &DocumentMenu::OnMenuTurnOn);
 ///
 /// To raise an event, call: EventManager::Call_OnMenuTurnOn(menu, true).

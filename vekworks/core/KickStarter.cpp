@@ -67,9 +67,9 @@ Engine::Ref<SceneObject> KickStarter::persistentEngine, KickStarter::gameEngine;
 
 #define FIND(Type, name)                                                                          \
     Type& KickStarter::find##Type() {                                                             \
-        static Type& asAuthoredNowhere = *new Type;                                               \
+        static Type& defaults = *new Type;                                                        \
         if (const References* references = Resource::References()) name##Slot = references->name; \
-        return name##Slot ? *name##Slot : asAuthoredNowhere;                                      \
+        return name##Slot ? *name##Slot : defaults;                                               \
     }                                                                                             \
     void KickStarter::set##Type(Type* value) {                                                    \
         name##Slot = value;                                                                       \
@@ -79,9 +79,9 @@ VEK_MANAGERS(FIND)
 
 #define FIND(Type, name)                                                  \
     Type& KickStarter::find##Type() {                                     \
-        static Type& beforeItStarts = *new Type;                          \
+        static Type& defaults = *new Type;                                \
         if (persistentEngine) name##Slot = persistentEngine->get<Type>(); \
-        return name##Slot ? *name##Slot : beforeItStarts;                 \
+        return name##Slot ? *name##Slot : defaults;                       \
     }
 VEK_PERSISTENT_COMPONENTS(FIND)
 #undef FIND
@@ -167,7 +167,7 @@ bool KickStarter::SetPersistentEngine() {
             persistentEngine->setName(name);
         } else {
             VekDebug::LogWarning("There is no template \"" + std::string(name) +
-                                 "\" among the resources: the persistent engine object is made from scratch.");
+                                 "\" among the resources: the persistent engine object is created from scratch.");
         }
     }
     if (!persistentEngine) persistentEngine = &SceneObject::make(name);
@@ -183,7 +183,7 @@ bool KickStarter::IsEngine(SceneObject& object) {
     for (const SceneObject* part : {persistentEngine.get(), gameEngine.get()})
         for (; part; part = part->parent())
             if (part == &object) {
-                VekDebug::LogWarning("The engine itself is in \"" + object.name() + "\", which has to stay.",
+                VekDebug::LogWarning("\"" + object.name() + "\" can't be removed, because it contains the engine.",
                                      &object);
                 return true;
             }
@@ -301,7 +301,7 @@ void KickStarter::PreparePlayer() {
 
 namespace {
 
-void bringBelongings(const PlayerData& record) {
+void loadBelongings(const PlayerData& record) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     inventory.SetNull();
     inventory.RemoveRecipes();
@@ -336,7 +336,7 @@ void KickStarter::setPlayer(Player* value) {
         if (SettingsManager::CanSwitchPlayers()) {
             if (const PlayerData* found = saveSystem().GetPlayerData(value->ID)) {
                 const PlayerData record = *found;  // a copy, because event listeners may add records
-                if (!settings.shareInventory) bringBelongings(record);
+                if (!settings.shareInventory) loadBelongings(record);
                 if (mainCamera()) mainCamera()->LoadData(record, false);
             }
         }
@@ -376,7 +376,7 @@ void KickStarter::TurnOffVek() {
 namespace {
 
 /// Otherwise the new game's records would be created from the old players.
-void endPlayers() {
+void destroyPlayers() {
     if (KickStarter::player()) Engine::destroyNow(&KickStarter::player()->object());
     if (SettingsManager::CanSwitchPlayers())
         for (const PlayerPrefab& entry : KickStarter::settingsManager().players)
@@ -393,7 +393,7 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
     runtimeInventory().SetNull();
     runtimeInventory().RemoveRecipes();
     if (settingsManager().blackOutWhenInitialising && mainCamera()) mainCamera()->overlayFrames = 6;
-    endPlayers();
+    destroyPlayers();
     settingsManager().ResetMovementMethod();
     saveSystem().ClearAllData();
     levelStorage().ClearAllLevelData();

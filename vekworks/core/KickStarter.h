@@ -87,7 +87,6 @@ class Player;
 /// current scene's engine object, the player and the cameras. Managers and persistent components are never null: if
 /// there is none, or not yet, you get one with default values, and `has…` returns false. The others can be null.
 /// KickStarter is also a component of each scene's engine object and starts the scene.
-/// starts the scene.
 class KickStarter : public Engine::Component {
 public:
     COMPONENT(KickStarter)

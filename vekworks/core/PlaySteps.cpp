@@ -137,7 +137,7 @@ std::string compareState(const Play::Words& words) {
 
 InvInstance& carried(const std::string& name) {
     InvInstance* stack = KickStarter::runtimeInventory().GetInstance(name);
-    if (!stack) throw std::runtime_error("nobody carries \"" + name + "\"");
+    if (!stack) throw std::runtime_error("the player doesn't carry \"" + name + "\"");
     return *stack;
 }
 
@@ -185,24 +185,24 @@ std::string compareObjective(const Play::Words& words) {
                 return one->CurrentState() && one->CurrentState()->label == words[1]
                            ? ""
                            : "it is " + (one->CurrentState() ? one->CurrentState()->label : "in no state");
-    return "there is no such task yet";
+    return "the player hasn't got that objective";
 }
 
 /// Whether the player character has arrived in the scene, or at its destination.
 std::string compareArrived(const Play::Words& /*words*/) {
     const Player* player = KickStarter::player();
     const MainCamera* camera = KickStarter::mainCamera();
-    if (!player || !camera || camera->IsShowingForcedOverlay()) return "the scene has not begun";
+    if (!player || !camera || camera->IsShowingForcedOverlay()) return "the scene has not started";
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isOnTheWay = player->GetPath() || (interaction && interaction->GetHotspotMovingTo());
-    return isOnTheWay ? "the player is on the way" : "";
+    return isOnTheWay ? "the player has not arrived yet" : "";
 }
 
 /// Whether the current line is fully shown, so that the next tap ends it.
 std::string compareRead(const Play::Words& /*words*/) {
     const Speech* line = KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr;
     if (!line || !line->isAlive || line->isBackground) return "nobody says anything";
-    return line->IsScrolling() ? "\"" + line->FullText() + "\" has not come to its end" : "";
+    return line->IsScrolling() ? "\"" + line->FullText() + "\" is not fully shown yet" : "";
 }
 
 /// The object selected by keyboard or pad.

@@ -274,14 +274,14 @@ void StateHandler::OnAddSubScene(SubScene* /*subScene*/) {
 
 namespace {
 
-void standStill() {
+void stopTime() {
     Engine::Audio::setPaused(true);
     Engine::Time::setScale(0);
 }
 
-Engine::Routine standStillNextFrame() {
+Engine::Routine stopTimeNextFrame() {
     co_await Engine::nextFrame();
-    standStill();
+    stopTime();
 }
 
 }
@@ -290,9 +290,9 @@ void StateHandler::OnEnterGameState(GameState state) {
     stopAllRoutines();
     if (state == GameState::Paused) {
         if (Engine::Time::now() > 0)
-            standStill();
+            stopTime();
         else
-            startRoutine(standStillNextFrame());  // the first frame needs time to pass for its setup
+            startRoutine(stopTimeNextFrame());  // the first frame needs time to pass for its setup
     } else {
         Engine::Audio::setPaused(false);
         const PlayerInput* input = KickStarter::playerInput();

@@ -33,7 +33,7 @@ void DetectHotspots::onStart() {
 void DetectHotspots::OnInitialiseScene() {
     hotspots.clear();
     nearestHotspot = nullptr;
-    TellChange();
+    RaiseChangeEvent();
 }
 
 bool DetectHotspots::IsActivePlayers() const {
@@ -56,7 +56,7 @@ void DetectHotspots::OnStay(Engine::SceneObject& other) {
     if (!nearestHotspot || distanceTo(*hotspot) < distanceTo(*nearestHotspot)) nearestHotspot = hotspot;
     if (IsHotspotInTrigger(hotspot)) return;
     hotspots.emplace_back(hotspot);
-    TellChange();
+    RaiseChangeEvent();
 }
 
 void DetectHotspots::OnExit(Engine::SceneObject& other) {
@@ -67,11 +67,11 @@ void DetectHotspots::ForceRemoveHotspot(Hotspot* hotspot) {
     if (nearestHotspot == hotspot) nearestHotspot = nullptr;
     if (!std::erase_if(hotspots, [&](const auto& one) { return !one || one == hotspot; })) return;
     if (hotspot && hotspot->highlight && hotspot != Present::hotspot()) hotspot->highlight->HighlightOff();
-    TellChange();
+    RaiseChangeEvent();
 }
 
 /// Listeners can replace the list.
-void DetectHotspots::TellChange() {
+void DetectHotspots::RaiseChangeEvent() {
     if (EventManager::OnModifyHotspotDetectorCollection.isEmpty()) return;
     const auto changed = EventManager::Call_OnModifyHotspotDetectorCollection(this, GetAllDetectedHotspots());
     hotspots.assign(changed.begin(), changed.end());

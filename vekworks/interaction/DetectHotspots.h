@@ -35,7 +35,7 @@ public:
 private:
     void OnInitialiseScene();
     bool IsActivePlayers() const;
-    void TellChange();
+    void RaiseChangeEvent();
 
     Engine::Ref<Hotspot> nearestHotspot;
     int selected = 0;

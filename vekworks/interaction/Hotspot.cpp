@@ -34,7 +34,7 @@ namespace Vek {
 namespace {
 
 /// Warns about authored interactions that can never run.
-void nameIdleParts(const Hotspot& hotspot) {
+void warnOfUnusedParts(const Hotspot& hotspot) {
     const auto warn = [&](const std::string& message) {
         Engine::Log::warnOnce(VekDebug::PlaceOf(&hotspot) + "/Hotspot: " + message);
     };
@@ -52,7 +52,7 @@ void nameIdleParts(const Hotspot& hotspot) {
          "unhandledInvButton", "provideUnhandledInvInteraction"}};
     for (const auto& [isWritten, isProvided, what, provides] : parts)
         if (isWritten && !isProvided)
-            warn(std::string("no tap reaches its ") + what + " without \"" + provides + "\": true");
+            warn(std::string("players can't use its ") + what + " without \"" + provides + "\": true");
 
     const auto walks = [](const Button& button) { return button.playerAction == PlayerAction::WalkToMarker; };
     if (!hotspot.walkToMarker && (std::ranges::any_of(hotspot.useButtons, walks) || walks(hotspot.lookButton) ||
@@ -63,7 +63,7 @@ void nameIdleParts(const Hotspot& hotspot) {
 }
 
 void Hotspot::onCreated() {
-    nameIdleParts(*this);
+    warnOfUnusedParts(*this);
     if (displayLineID < 0) displayLineID = lineID;
     if (object().layer() == 0) placeOnLayer(object(), &SettingsManager::hotspotLayer);  // none was chosen
 }

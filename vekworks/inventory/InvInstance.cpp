@@ -95,20 +95,20 @@ ItemStackingMode InvInstance::ItemStackingMode() const {
     return isStack ? invItem->itemStackingMode : Vek::ItemStackingMode::All;
 }
 
-void InvInstance::TellSelect() {
+void InvInstance::RaiseSelectEvent() {
     EventManager::Call_OnChangeInventory(nullptr, this, InventoryEventType::Select);
 }
 
 void InvInstance::AddStack() {
     const int before = transferCount;
     setTransferCount(transferCount + 1);
-    if (transferCount != before) TellSelect();
+    if (transferCount != before) RaiseSelectEvent();
 }
 
 void InvInstance::RemoveStack() {
     setTransferCount(transferCount - 1);
     if (transferCount > 0 || !IsSelected())
-        TellSelect();
+        RaiseSelectEvent();
     else
         KickStarter::runtimeInventory().SetNull();
 }

@@ -128,7 +128,7 @@ private:
 
     void Begin(Vek::InvItem* item);
     bool IsSelected() const;
-    void TellSelect();
+    void RaiseSelectEvent();
     void CombineAlike(InvInstance& other);
     int NumInteractions();
 

@@ -72,7 +72,8 @@ std::vector<int> InvItem::StackSizes(int units) {
     const int most = std::max(maxCount, 1);
     for (; canCarryMultiple && units > most && int(sizes.size()) < mostStacks; units -= most) sizes.push_back(most);
     if (canCarryMultiple && units > most)
-        VekDebug::LogWarning("Only " + std::to_string(mostStacks) + " stacks of " + label + " can be made at once");
+        VekDebug::LogWarning("Only " + std::to_string(mostStacks) + " stacks of " + label +
+                             " can be created at once");
     else
         sizes.push_back(units);
     return sizes;

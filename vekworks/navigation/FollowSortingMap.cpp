@@ -39,7 +39,7 @@ void FollowSortingMap::UpdateSortingMap() {
     hasMap = map;
     originalDepth = DepthOfObject();
     sharedDepth = 0;
-    if (!map && !lockSorting) ReturnToWritten();
+    if (!map && !lockSorting) RestoreSorting();
 }
 
 void FollowSortingMap::SetSortingMap(SortingMap* newSortingMap) {
@@ -81,7 +81,7 @@ void FollowSortingMap::LockSortingLayer(const std::string& layer) {
 }
 
 /// Restores the original sorting if the new scene has no map.
-void FollowSortingMap::ReturnToWritten() {
+void FollowSortingMap::RestoreSorting() {
     const auto put = [](auto& shown, const Place& place) {
         std::tie(shown.sortingOrder, shown.sortingLayer) = place;
     };

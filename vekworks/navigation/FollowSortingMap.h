@@ -45,16 +45,16 @@ public:
 private:
     void OnInitialiseScene() { lockSorting = isLockedByAuthor; }
     float DepthOfObject() const;
-    void ReturnToWritten();
+    void RestoreSorting();
     void Apply(int order);
     void Apply(const std::string& layer);
 
     Engine::Ref<SortingMap> sortingMap;
-    bool hasMap = false;  // prevents a new search after the map of a previous scene has been destroyed
+    bool hasMap = false;  // a map is in use; `sortingMap` is null if that has been destroyed
     std::vector<Engine::Ref<Engine::Renderer>> renderers;
     std::vector<int> offsets;  // one per renderer
     using Place = std::pair<int, Engine::SortingLayer>;
-    std::vector<Place> written;  // the order last set on each renderer, or on the group
+    std::vector<Place> written;  // original sorting of each renderer, or of the group
     Engine::Ref<Engine::SortingGroup> sortingGroup;
     int sortingOrder = 0;
     std::string sortingLayer;

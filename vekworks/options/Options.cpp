@@ -86,7 +86,7 @@ OptionsData Options::GenerateDefaultOptionsData(int ID) {
 namespace {
 
 /// Replaces a language that no longer exists or is disabled.
-void mendLanguage(int& language, const RuntimeLanguages& languages, const char* warning) {
+void replaceMissingLanguage(int& language, const RuntimeLanguages& languages, const char* warning) {
     if (!KickStarter::hasRuntimeLanguages()) return;  // the languages haven't been loaded yet
     const int count = int(languages.Languages().size());
     int mended = language;
@@ -106,11 +106,11 @@ void Options::LoadPrefs() {
     if (!optionsData) {
         VekDebug::LogWarning("No Options Data found!");
     } else {
-        mendLanguage(optionsData->language, languages,
-                     "Language set to an invalid index - reverting to original language.");
+        replaceMissingLanguage(optionsData->language, languages,
+                               "Language set to an invalid index - reverting to original language.");
         if (KickStarter::speechManager().separateVoiceAndTextLanguages)
-            mendLanguage(optionsData->voiceLanguage, languages,
-                         "Voice language set to an invalid index - reverting to original language.");
+            replaceMissingLanguage(optionsData->voiceLanguage, languages,
+                                   "Voice language set to an invalid index - reverting to original language.");
         EventManager::Call_OnChangeLanguage(GetLanguage());
     }
     KickStarter::saveSystem().GatherSaveFiles();

@@ -74,7 +74,7 @@ SavedText OptionsFileHandler_Mobile::Read(bool showLog) {
 
 void OptionsFileHandler_Mobile::SetAside() {
     const std::string aside = Engine::Files::setAside(fileName(0));
-    VekDebug::LogWarning("The options are damaged and begin anew" +
+    VekDebug::LogWarning("The options are damaged and have been reset" +
                          (aside.empty() ? "" : "; the old ones are in " + SaveSystem::PathOf(aside)));
     history.Forget();
 }

@@ -325,7 +325,7 @@ RememberTransform* LevelStorage::Bring(const TransformData& record, Scene& scene
             if (record.linkedPrefabID) renumber(copy, record.objectID);
             return copy.get<RememberTransform>();
         }
-    VekDebug::LogWarning("Could not bring back the object with ID = " + Engine::textOfNumber(record.objectID) +
+    VekDebug::LogWarning("Could not restore the object with ID = " + Engine::textOfNumber(record.objectID) +
                          ", as no template with that ID was found");
     return nullptr;
 }

@@ -78,7 +78,7 @@ std::string SaveTexts::FaultOf(std::string_view text) {
     const auto data = ExtractMainData(text);
     if (!data || !ExtractSceneData(text)) return "it is damaged";
     const std::string scene = SceneOf(*data);
-    if (scene.empty()) return "nobody is in it";
+    if (scene.empty()) return "it has no player in any scene";
     return Engine::Scenes::exists(scene) ? "" : "there is no scene \"" + scene + "\"";
 }
 

@@ -14,7 +14,7 @@ public:
         left -= bytes;
         return true;
     }
-    static constexpr const char* refusal = "it holds more than its length can account for";
+    static constexpr const char* refusal = "it claims to contain more than its length allows";
 
 private:
     size_t left;

@@ -81,7 +81,7 @@ size_t Message::SizeOf(Primitive primitive) {
 
 void Message::ReadObject(int depth) {
     if (depth > deepest) {
-        cursor.Fail("its objects lie too deep within each other");
+        cursor.Fail("its objects are nested too deeply");
         return;
     }
     const auto kind = RecordKind(cursor.Read<uint8_t>());
@@ -116,7 +116,7 @@ void Message::ReadObject(int depth) {
             ReadArray(object, depth);
             break;
         default:
-            cursor.Fail("it holds a kind of record that saves don't use");
+            cursor.Fail("it contains a type of record that saves don't use");
             return;
     }
     objects[object].end = uint32_t(cursor.at);
@@ -213,7 +213,7 @@ Message::ValueType Message::ReadFurtherType(ValueKind kind) {
     switch (kind) {
         case ValueKind::Primitive:
             type.primitive = Primitive(cursor.Read<uint8_t>());
-            if (!SizeOf(type.primitive)) cursor.Fail("it holds a kind of value that saves don't use");
+            if (!SizeOf(type.primitive)) cursor.Fail("it contains a type of value that saves don't use");
             break;
         case ValueKind::Text:
             break;
@@ -225,7 +225,7 @@ Message::ValueType Message::ReadFurtherType(ValueKind kind) {
             cursor.Read<int32_t>();
             break;
         default:
-            cursor.Fail("it holds a kind of value that saves don't use");
+            cursor.Fail("it contains a type of value that saves don't use");
     }
     return type;
 }

@@ -81,7 +81,7 @@ private:
         else if (isText && (type.kind == Kind::Text || &type == Engine::typeOf<SavedText>()))
             readText(to, type);
         else
-            cursor.Fail("an object is of another class than the one expected there");
+            cursor.Fail("an object has an unexpected class");
     }
 
     void readRecord(const Message::Object& object, void* to) {
@@ -146,7 +146,7 @@ private:
         else if (stored == Double && type.kind == Kind::Double)
             readAs<double>(to);
         else
-            cursor.Fail("a member has another type than the one expected there");
+            cursor.Fail("a member has an unexpected type");
     }
 
     void readText(void* to, const FieldType& type) {
@@ -173,7 +173,7 @@ private:
         const Message::Class& stored = message.allClasses()[object.type];
         if (stored.memberCount != 1 ||
             message.allMembers()[stored.firstMember].type.primitive != Message::Primitive::Int)
-            cursor.Fail("an enumeration is not one whole number");
+            cursor.Fail("an enumeration is not a single integer");
         else
             readAs<int32_t>(to);
     }
@@ -185,7 +185,7 @@ private:
         if (stored.memberCount != 3 || members[0].type.kind == Message::ValueKind::Primitive ||
             members[1].type.primitive != Message::Primitive::Int ||
             members[2].type.primitive != Message::Primitive::Int) {
-            cursor.Fail("a list is expected where there is none");
+            cursor.Fail("an object that should be a list isn't one");
             return;
         }
         Message::SkipLibraries(cursor);

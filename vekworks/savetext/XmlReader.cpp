@@ -118,7 +118,7 @@ Refusal RecordText::readXml(std::string_view text, void* record, const FieldType
         pugi::encoding_utf8);
     if (!result) return {std::string(result.description()) + " (byte " + std::to_string(result.offset) + ")"};
     for (const pugi::xml_node& node : document.children())
-        if (node.type() == pugi::node_doctype) return {"it brings a document type of its own"};
+        if (node.type() == pugi::node_doctype) return {"it contains a document type declaration"};
     const pugi::xml_node root = document.document_element();
     if (root.name() != shortNameOf(type)) return {"it holds no " + classNameOf(type), true};
     XmlBinder binder(text.size());

@@ -47,7 +47,7 @@ void Conversation::Interact(ActionList* actionList, const ActionConversation* ac
     if (!input) return;
     const int count = GetCount();
     ButtonDialog* only = autoPlay && count == 1 ? GetOption(0) : nullptr;
-    if (count && actionList) FollowWhatFollows(*actionList);
+    if (count && actionList) TakeOverNextConversation(*actionList);
     if (only && !WasJustPlayed(*only)) {
         if (input->activeConversation == this) input->activeConversation = nullptr;
         return RunOption(*only);
@@ -68,15 +68,15 @@ bool Conversation::WasJustPlayed(const ButtonDialog& option) {
     autoPlayID = option.ID;
     autoPlayFrame = frame;
     if (wasPlayed)
-        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, for its only option '" + option.label +
-                                 "' takes no time and would be played without end.",
+        VekDebug::LogWarning("Conversation '" + object().name() + "' ends, because its only option '" +
+                                 option.label + "' takes no time and would be played without end.",
                              this);
     return wasPlayed;
 }
 
 /// If a list starts another conversation, the list ends first. Whatever was to follow the list must wait for that
 /// conversation.
-void Conversation::FollowWhatFollows(const ActionList& list) {
+void Conversation::TakeOverNextConversation(const ActionList& list) {
     ActionListManager* lists = KickStarter::actionListManager();
     Conversation* next = lists ? lists->TakeConversationOnEnd(&list) : nullptr;
     if (!next || overrideActiveList || onFinishActiveList) return;  // those lists will continue there

@@ -107,7 +107,7 @@ private:
     bool RunList(ButtonDialog& option, Conversation* next);
     bool WasJustPlayed(const ButtonDialog& option);
     void AssignContinuation(ActionList& list, const ActionConversation& action);
-    void FollowWhatFollows(const ActionList& list);
+    void TakeOverNextConversation(const ActionList& list);
     Engine::Routine GoOnAfterTalk();
     void GoOn();
     void StartTimer();

@@ -91,7 +91,7 @@ void noSuchTranslation() {
 }
 
 /// Only logged once: while a game is being written in one language, this applies to nearly every text.
-void RuntimeLanguages::NotAdded(const std::string& text) {
+void RuntimeLanguages::LogNotAdded(const std::string& text) {
     if (std::exchange(hasToldOfMissing, true)) return;
     VekDebug::Log("Cannot find translation for '" + text +
                   "' because the text has not been added to the Speech Manager.");
@@ -106,7 +106,7 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         return originalText;
     }
     if (language < 0 || lineID == -1) {
-        NotAdded(originalText);
+        LogNotAdded(originalText);
         return originalText;
     }
     lastLineID = lineID;
@@ -180,7 +180,7 @@ SpeechLine* RuntimeLanguages::GetSpeechLine(const std::string& originalText, int
     if (language == 0 || originalText.empty() || !KickStarter::speechManager().IsTextTypeTranslatable(textType))
         return nullptr;
     if (language < 0 || lineID == -1) {
-        NotAdded(originalText);
+        LogNotAdded(originalText);
         return nullptr;
     }
     return FindLine(lineID);

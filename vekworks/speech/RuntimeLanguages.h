@@ -83,7 +83,7 @@ private:
         return const_cast<SpeechLine*>(static_cast<const RuntimeLanguages*>(this)->FindLine(lineID));
     }
     bool HasLines() const;
-    void NotAdded(const std::string& text);
+    void LogNotAdded(const std::string& text);
     void TransferFromManager();
     void OnChangeLanguage(int language);
     int CreateLanguage(const std::string& name, bool isRTL);

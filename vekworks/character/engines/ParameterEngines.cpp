@@ -104,7 +104,7 @@ void AnimEngine_SpritesAtlas::Declare(Char* newCharacter) {
 }
 
 void AnimEngine_SpritesAtlas::Play(const std::string& name) const {
-    if (!name.empty()) VekDebug::Log("The kit for sprite sheets is not present", character);
+    if (!name.empty()) VekDebug::Log("The sprite sheet toolkit is not included", character);
 }
 
 }

@@ -24,7 +24,7 @@ public:
     FIELD(Vek_InventoryBoxType, inventoryBoxType, Vek_InventoryBoxType::Default);
     FIELD(bool, limitToCategory);
     FIELD(std::vector<int>, categoryIDs);
-    FIELD(bool, updateHotspotLabelWhenHover);  // if the slots already show names
+    FIELD(bool, updateHotspotLabelWhenHover);  // even if the slots already show names
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 
     /// Shows the contents of this container instead of the open one.

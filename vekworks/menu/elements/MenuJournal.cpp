@@ -18,7 +18,7 @@ void MenuJournal::AddPage(const JournalPage& page, bool onlyAddNew, int index) {
     if (onlyAddNew && std::ranges::find(pages, page.text, &JournalPage::text) != pages.end()) return;
     if (index < 0 || index >= int(pages.size())) index = int(pages.size());
     pages.insert(pages.begin() + index, page);
-    TellOfPage(page, index, true);
+    RaisePageEvent(page, index, true);
     AdvGame::RunActionListAsset(actionListOnAddPage, -1, 0);
 }
 
@@ -28,14 +28,14 @@ void MenuJournal::RemovePage(int index) {
     const JournalPage page = pages[size_t(index)];
     pages.erase(pages.begin() + index);
     showPage = std::max(std::min(showPage, int(pages.size())), 1);
-    TellOfPage(page, index, false);
+    RaisePageEvent(page, index, false);
 }
 
 void MenuJournal::RemoveAllPages() {
     while (!pages.empty()) RemovePage();
 }
 
-void MenuJournal::TellOfPage(JournalPage page, int index, bool wasAdded) {
+void MenuJournal::RaisePageEvent(JournalPage page, int index, bool wasAdded) {
     EventManager::Call_OnModifyJournalPage(this, &page, index, wasAdded);
 }
 

@@ -42,7 +42,7 @@ private:
     MenuJournal* OtherJournal() const;
     const std::vector<JournalPage>& ShownPages() const;
     const std::string& PageText(int languageNumber);
-    void TellOfPage(JournalPage page, int index, bool wasAdded);
+    void RaisePageEvent(JournalPage page, int index, bool wasAdded);
 
     Engine::Ref<Engine::Label> uiText;
     CachedTranslation pageText;

@@ -101,7 +101,7 @@ std::string keep(const std::string& text, const Line& line, const Line& next = {
 
 constexpr const char* otherGameKey = "otherGame";  // the slot, until the player has been informed
 
-void putAside(const std::string& text, const Line& line, const Line& next = {}) {
+void moveAside(const std::string& text, const Line& line, const Line& next = {}) {
     const bool isKnown = slotWith(text);
     const std::string name = keep(text, line, next);
     if (name.empty()) throw std::runtime_error("The other autosave can't be written");
@@ -109,7 +109,7 @@ void putAside(const std::string& text, const Line& line, const Line& next = {}) 
         Preferences::set(otherGameKey, slot);
         Preferences::save();
     }
-    VekDebug::LogWarning("There are two autosaves. The later one goes on in " + SaveSystem::PathOf(fileOf(0)) +
+    VekDebug::LogWarning("There are two autosaves. The later one continues in " + SaveSystem::PathOf(fileOf(0)) +
                          ", the other is now in " + SaveSystem::PathOf(name));
 }
 
@@ -137,7 +137,7 @@ std::string autosave() {
             aside = Files::setAside(name);
         else
             Files::remove(name);
-        VekDebug::LogWarning("No game can go on from the autosave: " + fault +
+        VekDebug::LogWarning("The autosave can't be loaded: " + fault +
                              (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
     }
     history.Forget();
@@ -145,7 +145,7 @@ std::string autosave() {
 }
 
 /// Replaces an autosave that had to be moved aside with the latest save that can be loaded. "" if there is none.
-std::string standIn() {
+std::string replaceMissingAutosave() {
     if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
     std::vector<std::pair<int64_t, int>> slots;
     for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
@@ -200,7 +200,7 @@ std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     // Moves a damaged autosave aside. Otherwise the next game would overwrite it.
     if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0)) && Files::exists(fileOf(0)))
         text = autosave();
-    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0))) text = standIn();
+    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(fileOf(0))) text = replaceMissingAutosave();
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
@@ -209,7 +209,7 @@ bool SaveFileHandler_Mobile::ReplaceAutosave() {
     if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
     autosave();
     lacksAutosave = true;  // even if the file no longer exists
-    return !standIn().empty();
+    return !replaceMissingAutosave().empty();
 }
 
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {
@@ -318,7 +318,7 @@ void SaveFileHandler_Mobile::CopyTrialSaveData(int profileID) {
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
     autosave();
-    standIn();
+    replaceMissingAutosave();
 }
 
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
@@ -327,7 +327,7 @@ Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
         const std::string own = Files::read(fileOf(0)).value_or("");
         if (CloudHistory::Contains(history.present(own, fileOf(0)), theirs)) co_return;
         const std::string text = co_await CloudStore::current->loadString(keyOf(0));
-        if (text != own && SaveSystem::FaultOf(text).empty()) putAside(text, theirs);
+        if (text != own && SaveSystem::FaultOf(text).empty()) moveAside(text, theirs);
     } catch (const std::exception&) {
         // There is no network, so nothing will be written to the cloud either.
     }
@@ -362,7 +362,7 @@ Engine::Routine chooseAutosave() {
         own = autosave();  // the game may have been saved in the meantime
         ours = history.present(own, fileOf(0));
         if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
-            VekDebug::LogWarning("No game can go on from the cloud's autosave: " + fault);
+            VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
             const bool isOfNewerGame = !isDamaged(text);
             if (isOfNewerGame)
                 history.Forget();  // prevents it from being overwritten
@@ -375,14 +375,14 @@ Engine::Routine chooseAutosave() {
 
     if (CloudHistory::IsNewer(theirs, ours)) {
         if (text != own) {
-            if (!own.empty()) putAside(own, ours, theirs);
+            if (!own.empty()) moveAside(own, ours, theirs);
             store(0, text);
         }
         history.Settle(text, theirs);
         co_await fillRescueSlots();
         co_return;
     }
-    if (!text.empty() && text != own) putAside(text, theirs);
+    if (!text.empty() && text != own) moveAside(text, theirs);
     history.Settle(own, ours);
     if (own.empty()) co_return;
     if (ours.empty()) ours = history.Store(own);
@@ -395,7 +395,7 @@ Engine::Routine chooseAutosave() {
 
 Engine::Routine SaveFileHandler_Mobile::sync() {
     co_await chooseAutosave();
-    standIn();
+    replaceMissingAutosave();
 }
 
 int SaveFileHandler_Mobile::OtherGame() {

@@ -119,13 +119,13 @@ public:
     void UpdatePosition(int newSceneIndex, TeleportPlayerStartMethod teleportPlayerStartMethod, int playerStartID);
     void UpdatePosition(const std::string& newSceneName, TeleportPlayerStartMethod teleportPlayerStartMethod,
                         int playerStartID);
-    /// To the open scene.
+    /// Moves the character to the open scene.
     void UpdatePosition(TeleportPlayerStartMethod teleportPlayerStartMethod, PlayerStart* newPlayerStart);
     void UpdatePositionFromPlayerStart(PlayerStart* playerStart);
-    /// For the character itself, when it comes into the scene.
+    /// Places the character at its stored start position once it has appeared in the scene.
     void UpdateFromTempPosition(const Player* sceneInstance);
     void CopyPosition(const PlayerData& originalData);
-    /// Puts the character into the open scene that it is in, or takes it out of all.
+    /// Creates the character if its scene is open, otherwise removes it.
     void UpdatePresenceInScene();
     void SpawnIfFollowingActive();
 

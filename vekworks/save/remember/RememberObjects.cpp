@@ -91,7 +91,7 @@ void RememberContainer::Load(const ContainerData& data) {
 
 namespace {
 
-bool looksApart() {
+bool hasExamineButton() {
     return KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
 }
 
@@ -104,8 +104,8 @@ std::string statesOf(const std::vector<Button>& buttons) {
 }
 
 std::string statesOf(const Hotspot& hotspot) {
-    return std::string(hotspot.provideLookInteraction && looksApart() ? stateOf(hotspot.lookButton) : "0") + "|" +
-           (hotspot.provideUseInteraction ? statesOf(hotspot.useButtons) : "0") + "|" +
+    return std::string(hotspot.provideLookInteraction && hasExamineButton() ? stateOf(hotspot.lookButton) : "0") +
+           "|" + (hotspot.provideUseInteraction ? statesOf(hotspot.useButtons) : "0") + "|" +
            (hotspot.provideInvInteraction ? statesOf(hotspot.invButtons) : "0");
 }
 
@@ -117,7 +117,7 @@ void setStates(std::vector<Button>& buttons, std::string_view text) {
 void setStates(Hotspot& hotspot, const std::string& text) {
     if (text.empty()) return;
     const auto parts = Engine::split(text, '|');
-    if (hotspot.provideLookInteraction && looksApart()) hotspot.lookButton.isDisabled = parts[0] != "1";
+    if (hotspot.provideLookInteraction && hasExamineButton()) hotspot.lookButton.isDisabled = parts[0] != "1";
     if (hotspot.provideUseInteraction && parts.size() > 1) setStates(hotspot.useButtons, parts[1]);
     if (hotspot.provideInvInteraction && parts.size() > 2) setStates(hotspot.invButtons, parts[2]);
 }
