@@ -10,7 +10,7 @@ namespace {
 
 constexpr Quaternion upright{1, 0, 0, 0};
 
-/// Which colliders count.
+/// Decides which colliders count.
 struct Sieve {
     uint32_t layers;
     Triggers triggers;
@@ -23,7 +23,7 @@ struct Sieve {
     }
 };
 
-/// From a start to an end; without an end it still stops behind the last thing there is.
+/// From a start to an end. An endless query still gets an end, just past the last collider.
 struct Way {
     Vector3 start{0, 0, 0}, end{0, 0, 0};
     float length = 0;
@@ -47,7 +47,7 @@ int partOf(const btCollisionWorld::LocalShapeInfo* info) {
     return info ? info->m_triangleIndex : 0;
 }
 
-/// The nearest, or all into a list: each once, where it is met first.
+/// Collects the nearest hit, or all of them. Each collider counts once, where the ray first meets it.
 struct RayHits : btCollisionWorld::RayResultCallback {
     RayHits(const Way& way, const Sieve& sieve, std::vector<Hit>* all) : way(way), sieve(sieve), all(all) {}
     const Way& way;
@@ -136,7 +136,7 @@ Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_
                 BodyWorld::colliderOf(*result.m_hitCollisionObject, partOf(result.m_localShapeInfo));
             if (!sieve.lets(collider)) return m_closestHitFraction;
             const Vector3 normal = normalOf(*result.m_hitCollisionObject, result.m_hitNormalLocal, isInWorld);
-            if (glm::dot(normal, way.end - way.start) >= 0) return m_closestHitFraction;  // it leaves
+            if (glm::dot(normal, way.end - way.start) >= 0) return m_closestHitFraction;  // moving away
             hit = {collider, fromBullet(result.m_hitPointLocal), normal, result.m_hitFraction * way.length};
             return m_closestHitFraction = result.m_hitFraction;
         }
@@ -146,7 +146,7 @@ Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_
     const Way way(*world, start, direction, length);
     if (way.length <= 0) return {};
     Sieve sieve{layers, triggers, {}};
-    sieve.without = touching(*world, start, radius * 0.98f, sieve);  // less what it only leans on
+    sieve.without = touching(*world, start, radius * 0.98f, sieve);  // excluding what it merely touches
     Nearest nearest(way, sieve);
     const btSphereShape ball(radius);
     const auto at = [](Vector3 place) { return bullet(upright, place); };

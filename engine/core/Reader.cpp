@@ -14,7 +14,7 @@ using Kind = FieldType::Kind;
 
 namespace {
 
-/// Where no sense could be made of a text: the word at which the parser gave up.
+/// A syntax error: the word at which the parser gave up.
 struct Stumble {
     size_t begin = 0, end = 0;
     std::string why;
@@ -33,7 +33,7 @@ struct Stumble {
         }
         if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
     }
-    /// Behind the end of what should be a longer text: "a "small" word".
+    /// True after a text that ended too early, as in "a "small" word".
     bool followsText(const std::string& text) const {
         return begin && text[begin - 1] == '"' && begin < text.size() && std::isalpha((unsigned char)text[begin]);
     }
@@ -51,12 +51,12 @@ std::optional<Stumble> stumbleIn(const std::string& text, Json& read) {
     }
 }
 
-/// Calls `tell` with each key that its object has had before, and the line where it stands again.
+/// Calls `tell` with each key that occurs twice in its object, and the line of the second.
 template <class Tell>
 void findRepeatedKeys(std::string_view text, Tell tell) {
-    std::vector<std::string_view> keys;  // of all objects that are open, the innermost last
-    std::vector<size_t> begins;          // where the keys of each begin
-    std::string_view word;               // the last one in quotation marks
+    std::vector<std::string_view> keys;  // of all open objects, the innermost last
+    std::vector<size_t> begins;          // where the keys of each object begin
+    std::string_view word;               // the last quoted text
     int line = 1;
     for (size_t at = 0; at < text.size(); ++at) {
         const char letter = text[at];
@@ -189,7 +189,7 @@ bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
 
 namespace {
 
-/// Goes through an enumeration's declaration until one of its entries is the one sought.
+/// Searches an enumeration's declaration until `isSought` accepts an entry.
 template <class IsSought>
 std::optional<std::pair<std::string_view, int>> findLabel(std::string_view declaration, IsSought isSought) {
     for (int value = 0; !declaration.empty(); ++value) {
@@ -289,7 +289,7 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             break;
         case Kind::List:
             if (!(fits = from.is_array())) break;
-            type.resize(to, 0);  // nothing of what stood there by default
+            type.resize(to, 0);  // drop the default items
             type.resize(to, from.size());
             for (size_t i = 0; i < from.size(); ++i) {
                 const Place here(*this, "[" + std::to_string(i) + "]", ' ');
@@ -306,7 +306,7 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             if (object && !(target && target->cast(object.get()))) {
                 warn(std::string("a ") + object->type().name + " does not belong here");
                 object = nullptr;
-                pending.resize(before);  // its references go with it
+                pending.resize(before);  // with the references that it contains
             }
             if (!object) object = readStandIn(from, target);
             if (!object) break;

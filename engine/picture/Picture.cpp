@@ -22,15 +22,15 @@ namespace Engine {
 
 namespace {
 
-/// What stays from one frame to the next.
+/// State that is kept between frames.
 struct Workshop {
     RenderTexture screen{Screen::width(), Screen::height()};
     Painter painter;
     DrawOrder order;
     int drawCalls = 0;
-    bool hasLooked = false;  // for the pipeline's file
+    bool hasLooked = false;  // for content/pipeline.json
     Ref<Pipeline> pipeline;
-    int scene = 0;  // the active one's handle; none before the first picture
+    int scene = 0;  // handle of the active scene; 0 before the first frame
 
     std::vector<Camera*> cameras;
 
@@ -55,7 +55,8 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     target.endDrawing();
 }
 
-/// They wait in their files until they are seen again. Small ones stay: their pages would, too.
+/// They are loaded again from their files when they are next seen. Small ones stay, since their shared pages would
+/// stay anyway.
 void forgetLargePictures() {
     for (Texture* texture : Assets::loaded<Texture>())
         if (&texture->type() == &classOf<Texture>() &&
@@ -63,7 +64,7 @@ void forgetLargePictures() {
             texture->loadAtOnce(Assets::fileOf(texture->address()));
 }
 
-/// Base cameras, those that draw into textures first.
+/// Lists the base cameras; those that draw into textures come first.
 void Workshop::listCameras() {
     cameras.clear();
     for (Camera* camera : Camera::all())
@@ -141,7 +142,7 @@ void Picture::end() {
 void Picture::draw() {
     const int before = Painter::drawCalls(), scene = Scenes::active().handle(),
               lastScene = std::exchange(workshop->scene, scene);
-    if (lastScene != 0 && lastScene != scene) {  // what the one before has shown makes room for what is seen now
+    if (lastScene != 0 && lastScene != scene) {  // make room by dropping the pictures of the previous scene
         forgetLargePictures();
         Memory::giveBack();
     }

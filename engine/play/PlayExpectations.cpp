@@ -50,7 +50,7 @@ std::string compareValue(const Play::Words& words) {
     return isSo ? "" : words[0] + "'s " + words[1] + " is " + seen;
 }
 
-/// What keys and pads are on, by a text on it.
+/// The selected element for keys and pads, given by a text on it.
 std::string compareFocus(const Play::Words& words) {
     const EventSystem* events = EventSystem::current();
     const SceneObject* selected = events ? events->selected() : nullptr;

@@ -89,7 +89,7 @@ SceneObject& SceneReader::makeNew(const Json& from, SceneObject* parent, bool re
     return *object;
 }
 
-/// One that came with a template.
+/// Finds a child that came with the template.
 SceneObject* SceneReader::findOwn(const SceneObject& parent, const std::string& name) const {
     SceneObject* found = parent.find(name);
     if (!found || !named.contains(found)) return found;
@@ -163,7 +163,7 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
     return nullptr;
 }
 
-/// Who looks for it by name may have meant another one.
+/// Warns if several objects match, since another one may have been meant.
 void SceneReader::warnOfNamesakes(const SceneObject& found) {
     for (const SceneObject* object = &found; object; object = object->parent()) {
         const auto& beside = object->parent() ? object->parent()->children() : scene.roots();
@@ -209,7 +209,7 @@ void Template::readFile() {
         read(reader, reader.parse(*text));
     } catch (const std::exception& error) {
         reader.warn(error.what());
-        if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // others count on one
+        if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // callers expect one object
         complete = true;
     }
 }

@@ -9,7 +9,7 @@ Area both(Area a, const Area& b) {
     return a;
 }
 
-// Half the outline: how likely something is to come across it.
+// Half the perimeter: it predicts how often a query will visit this node.
 float girth(const Area& bounds) {
     const Vector2 size = bounds.size();
     return size.x + size.y;
@@ -84,8 +84,8 @@ void AreaTree::refit(int node) {
     nodes[node].leaves = nodes[left].leaves + nodes[right].leaves;
 }
 
-/// Exchanges a child with one of the other child's children where that makes the other child smaller. Without it,
-/// shapes that come in rows would end in one long chain.
+/// Swaps a child with a grandchild if that makes the tree tighter. Without this, shapes added in a row would form
+/// one long chain.
 void AreaTree::improve(int node) {
     float best = 0;
     int child = -1, grandchild = -1;

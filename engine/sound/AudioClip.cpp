@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int longestWhole = 5;  // seconds; what is longer is decoded while it plays
+constexpr int longestWhole = 5;  // seconds; longer sounds are decoded while they play
 
 }
 

@@ -22,7 +22,7 @@ std::string locate(const std::string& file, const std::vector<std::string>& fold
     return file;
 }
 
-/// Han and kana are shaped alike, and one run is faster than many.
+/// Han and kana are shaped in the same way, and one run is faster than many.
 hb_script_t joined(hb_script_t script) {
     return script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA || script == HB_SCRIPT_BOPOMOFO
                ? HB_SCRIPT_HAN
