@@ -143,12 +143,12 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
-bool showsWholeLog = false;  // whatever the case's settings say
+bool showsWholeLog = false;  // overrides the settings of the case
 
-/// The framework's log only tells its listeners; from here it goes where the engine's goes.
+/// The framework's log only informs its listeners. This passes messages on to the engine's log.
 std::string passOn(const std::string& message, Vek::DebugLogType type, Object* context, bool isDisplayed) {
     if (!isDisplayed && !showsWholeLog) return message;
-    constexpr int mostCharacters = 500;  // some messages hold a whole saved game
+    constexpr int mostCharacters = 500;  // some messages contain a whole saved game
     std::string text = Utf::part(message, 0, mostCharacters);
     if (text.size() < message.size()) text += " …";
     if (type == Vek::DebugLogType::Info) {
@@ -161,7 +161,7 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
     return message;
 }
 
-/// Only a window can tell who has none of the terminal's.
+/// Shows a window, for players who didn't start the game in a terminal.
 void tellOfTakenFolder(Settings settings) {
     std::string folder = std::filesystem::temp_directory_path() / "notice-XXXXXX";
     if (!mkdtemp(folder.data())) return;
@@ -176,13 +176,13 @@ void tellOfTakenFolder(Settings settings) {
 
 void showWholeLog() {
     showsWholeLog = true;
-    Log::setEnabled(false);  // shown once, and whatever the game's own switch says
+    Log::setEnabled(false);  // the message has been shown already, and must appear only once
     Log::listen([](Log::Level level, std::string_view text) {
         std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());
     });
 }
 
-/// The one that was asked for, else the one that the game, or a play, begins with.
+/// Opens the requested scene, or else the first scene of the game or of the play.
 void openFirstScene(std::string scene, bool isPlay) {
     const char* bootup = "Bootup";
     const bool isBooting = !isPlay && scene.empty();
@@ -222,7 +222,7 @@ int run(Words& words) {
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
     Loop::mayClose = &GameReset::MayClose;
-    SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
+    SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 4;

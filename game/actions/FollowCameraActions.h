@@ -2,7 +2,7 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Char.h"
 
-// Actions on the camera rig of a room, which lies on "_Cameras/_GameCameras/NavCam 1".
+// Actions on the camera rig of a room: the object "_Cameras/_GameCameras/NavCam 1".
 namespace Vek {
 
 class CameraRig;

@@ -3,7 +3,7 @@
 
 #include "vekworks/actionlist/Action.h"
 
-// Actions on the options screen, which is another menu on the title than in a scene.
+// Actions on the options screen. The title uses another menu for it than the scenes do.
 namespace Vek {
 
 class ActionOptionOpen final : public Action {

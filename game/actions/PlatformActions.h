@@ -1,7 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/ActionCheck.h"
 
-// Which machine the game was built for, and what only others do: here that does nothing.
+// Actions that depend on the platform the game was built for. Those for other platforms do nothing here.
 namespace Vek {
 
 class ActionDefineCheck final : public ActionCheck {

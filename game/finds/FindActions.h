@@ -1,12 +1,12 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
 
-// Actions on what is found in the course of an investigation.
+// Actions on the items found during an investigation.
 namespace Vek {
 
 class InvItem;
 
-/// Does nothing at all for an item that is held already.
+/// Does nothing if the player already has the item.
 class ActionInventoryCheckAdd final : public Action {
 public:
     ACTION(ActionInventoryCheckAdd, Inventory, "CheckAndAdd",

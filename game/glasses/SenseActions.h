@@ -1,7 +1,7 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
 
-// Actions on how Mara sees the scene.
+// Actions on the glasses through which Mara sees the scene.
 namespace Vek {
 
 class ActionSenseOff final : public Action {
@@ -15,7 +15,7 @@ public:
 private:
     void Turn() const;
 
-    bool IsSenseVirtualOn = false;  // when it began
+    bool IsSenseVirtualOn = false;  // the state when it began
     int step = 0;
 };
 

@@ -11,7 +11,7 @@ public:
     FIELD(VibrationPreset, preset, VibrationPreset::Custom);
     FIELD(int, motorIndex);
     FIELD(float, motorLevel);
-    FIELD(float, duration);  // seconds, as is the next
+    FIELD(float, duration);  // seconds, like the next one
     FIELD(float, delay);
 
     float Run() override;

@@ -9,7 +9,7 @@ public:
     ACTION(ActionHintRandomSpeech, Dialogue, "Hint Random Speech",
            "Puts one line of a text, any of them, into a variable.")
     FIELD(std::string, line_buffer);
-    FIELD(int, var_number);  // a global String
+    FIELD(int, var_number);  // a global String variable
     FIELD(int, lineID_1, -1);
 
     float Run() override;
