@@ -135,8 +135,7 @@ void TypewriterSubtitles::OnCharacterVisible(char16_t /*c*/) {
         if (cell.y < line.bottomLeft.y || cell.y + cell.height > line.topRight.y || !line.image) continue;
         const float width = text->rightToLeft ? line.topRight.x - cell.x : upperRight(cell).x - line.bottomLeft.x;
         const Vector2 size = line.image->sizeDelta();
-        line.image->setSizeDelta(
-            {std::max(size.x, width), size.y});  // never shrinks, as numbers in Arabic lines would
+        line.image->setSizeDelta({std::max(size.x, width), size.y});  // Arabic text has numbers that run back
         return;
     }
 }
