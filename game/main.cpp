@@ -47,27 +47,27 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
 
 ./play [options]
 
-  --scene NAME     begin in this scene (content/scenes/NAME.json)
+  --scene NAME     start in this scene (content/scenes/NAME.json)
   --content DIR    play the content of another folder
-  --data DIR       keep saves and preferences there
-  --size WxH       the window's size, 1280x720 unless said
-  --cloud DIR      share saves and achievements with other installations there
-  --cloud-delay N  seconds that it takes to answer, 0.3 unless said
-  --offline        begin without a network
+  --data DIR       folder for saves and preferences
+  --size WxH       the window's size, by default 1280x720
+  --cloud DIR      folder for sharing saves and achievements between installations
+  --cloud-delay N  its response time in seconds, by default 0.3
+  --offline        start without a network
   --log            show the log
-  --actions        write the page of all actions that lists can use
-  --components     write the page of all components that objects can have
+  --actions        print the page of all actions that lists can use
+  --components     print the page of all components that objects can have
 
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
-  --play FILE      do what a play says (tests/plays/ has some)
-  --seconds N      end after N seconds of the game
-  --shot FILE      keep the last picture as a PNG file
-  --sound FILE     keep what is heard as a WAV file
+  --play FILE      run a play (see tests/plays/)
+  --seconds N      quit after N seconds of game time
+  --shot FILE      save the last picture as a PNG file
+  --sound FILE     record the sound as a WAV file
 
-Without a display it runs headless for 4 seconds unless told otherwise.
-Ends with 0 when all went as asked, 1 when a play's expectation failed,
-2 when it did not understand these words.
+Without a display it runs headless, by default for 4 seconds.
+Exit codes: 0 for success, 1 if an expectation of a play failed,
+2 for invalid options.
 )";
 
 struct Words {
@@ -83,7 +83,7 @@ Words understand(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         const auto next = [&]() -> std::string {
-            if (++i == count) throw std::invalid_argument(word + " needs a word after it");
+            if (++i == count) throw std::invalid_argument(word + " needs a value");
             return words[i];
         };
         if (word == "--help" || word == "-h") {
@@ -129,7 +129,7 @@ Words understand(int count, char** words) {
             result.settings.width = *width;
             result.settings.height = *height;
         } else {
-            throw std::invalid_argument("\"" + word + "\" is not known");
+            throw std::invalid_argument("\"" + word + "\" is unknown");
         }
     }
     return result;
@@ -187,7 +187,7 @@ void openFirstScene(std::string scene, bool isPlay) {
     const char* bootup = "Bootup";
     const bool isBooting = !isPlay && scene.empty();
     if (scene.empty()) scene = isBooting && Scenes::exists(bootup) ? bootup : Scenes::nameOf(0);
-    if (scene.empty()) throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    if (scene.empty()) throw std::invalid_argument("There are no \"scenes\" in " + Assets::folder() + "/game.json");
     Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && scene != bootup;
     if (scene != bootup) Qarn::Bootup::Bootup::PassBy();
     if (!Scenes::open(scene)) throw std::invalid_argument("There is no scene \"" + scene + "\"");

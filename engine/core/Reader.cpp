@@ -100,7 +100,7 @@ Json Reader::parse(std::string text) const {
         const std::optional<Stumble> next = stumbleIn(mended, read);
         if (slips == mostSlips || (next && next->end <= stumble->end + 1))
             throw std::runtime_error(stumble->line(text) + (stumble->followsText(text)
-                                                                ? "a quotation mark within a text is written \\\""
+                                                                ? "a quotation mark within a text must be written \\\""
                                                                 : stumble->why));
         warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
              word);
@@ -123,7 +123,7 @@ void Reader::warn(std::string_view message) const {
 bool Reader::isTooDeep() const {
     constexpr int deepest = 500;
     if (depth > deepest)
-        Log::warnOnce(file + ": objects stand in each other more than " + std::to_string(deepest) +
+        Log::warnOnce(file + ": objects are nested more than " + std::to_string(deepest) +
                       " deep; those further in are left out");
     return depth > deepest;
 }

@@ -95,7 +95,7 @@ void AssetStore::begin(const std::string& folder) {
         if (kind != kinds().end()) entry.type = kind->second;
         std::string address = entry.address;
         if (!catalogue().emplace(std::move(address), std::move(entry)).second)
-            Log::warning(folder + "/" + file + ": another file has this address already");
+            Log::warning(folder + "/" + file + ": another file already has this address");
     }
 }
 
@@ -131,7 +131,7 @@ void AssetStore::finish(Entry& entry) {
             if (!text) throw std::runtime_error("it cannot be read");
             const Json content = reader.parse(std::move(*text));
             const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
-            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset names its \"class\"");
+            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset needs a \"class\"");
             entry.asset = makeAsset(*type);
             entry.asset->address_ = entry.address;
             entry.isFinished = true;

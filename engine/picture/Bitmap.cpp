@@ -52,7 +52,7 @@ CompactBitmap parsePng(std::span<const uint8_t> bytes) {
         // Deflate can't compress more than 1032 to 1, and a byte holds at most 8 pixels. Anything larger is a
         // broken file.
         if (uint64_t{png.width} * png.height > bytes.size() * uint64_t{1032 * 8})
-            throw std::runtime_error("a torn PNG picture");
+            throw std::runtime_error("a truncated PNG picture");
         measure(image, png.width, png.height);
         if (readPlainPng(bytes, image) || (hasPalette ? readPalette(png, image) : readColours(png, image)))
             return image;

@@ -13,7 +13,7 @@ namespace Engine {
 
 float Named::number(const std::string& word) {
     const auto value = numberOfText<float>(word);
-    if (!value) throw std::runtime_error("\"" + word + "\" is no number");
+    if (!value) throw std::runtime_error("\"" + word + "\" is not a number");
     return *value;
 }
 

@@ -47,7 +47,7 @@ Play::Words split(std::string_view line) {
         const size_t begin = at + quoted;
         size_t end = line.find_first_of(quoted ? "\"" : " \t\r", begin);
         if (end == line.npos) {
-            if (quoted) throw std::runtime_error("a \" is missing");
+            if (quoted) throw std::runtime_error("a quotation mark is missing");
             end = line.size();
         }
         words.emplace_back(line.substr(begin, end - begin));
@@ -149,7 +149,7 @@ Play::Words Play::wordsOf(std::string_view line) {
     Words words = split(line);
     if (words.empty()) return words;
     const auto known = std::ranges::find(commands(), words[0], &Command::name);
-    if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+    if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is not a step of a play");
     if (words.size() - 1 < known->least || words.size() - 1 > known->most)
         throw std::runtime_error("\"" + words[0] + "\" does not take this");
     return words;
@@ -302,7 +302,7 @@ Routine Play::until(const Words& words) {
     size_t at;
     while ((at = findInLog(words[2], found)) == log.size()) {
         if (Time::real() > latest)
-            throw std::runtime_error("\"" + words[2] + "\" did not come in " + words[3] + " s; " + endOfLog());
+            throw std::runtime_error("\"" + words[2] + "\" did not appear within " + words[3] + " s; " + endOfLog());
         co_await nextFrame();
     }
     found = at + 1;
@@ -325,7 +325,7 @@ Routine Play::watch(double seconds) {
         std::vector<uint8_t> present = Picture::screen().read().pixels;
         if (present != last) changed = Time::real();
         last = std::move(present);
-        if (Time::real() > changed + longest) throw std::runtime_error("nothing has moved for two seconds");
+        if (Time::real() > changed + longest) throw std::runtime_error("the picture hasn't changed for two seconds");
         co_await realSeconds(0.1f);
     }
 }
@@ -390,7 +390,7 @@ void Play::restart(const Words& words) const {
     arguments.push_back(nullptr);
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // the new process must not inherit open files
     execv("/proc/self/exe", const_cast<char* const*>(arguments.data()));
-    throw std::runtime_error("no other process could begin");
+    throw std::runtime_error("no other process could be started");
 }
 
 }

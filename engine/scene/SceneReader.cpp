@@ -127,7 +127,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());
-        if (!asComponent) return reader.warn("\"" + className + "\" is no component");
+        if (!asComponent) return reader.warn("\"" + className + "\" is not a component");
         made.release();
         component = &object.attach(std::unique_ptr<Component>(asComponent));
     }

@@ -85,7 +85,7 @@ std::shared_ptr<const FontFaces> Font::faces(const std::string& language) const 
     const bool hasOwn = !made->faces.empty();
     const Font& standard = Font::standard();
     if (&standard != this) standard.collect(language, *made);
-    if (made->faces.empty()) Log::error("Font " + made->name + ": there is no letter to show text with");
+    if (made->faces.empty()) Log::error("Font " + made->name + ": there are no characters to show text with");
 
     const Font& measure = hasOwn || &standard == this ? *this : standard;
     if (measure.ascender != 0 || measure.descender != 0) {

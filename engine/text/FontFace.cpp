@@ -50,7 +50,7 @@ FontFace* FontFace::open(const std::string& file, int index) {
     hb_face_t* face = hb_face_create(blob, index);
     hb_blob_destroy(blob);
     if (hb_face_get_glyph_count(face) == 0) {
-        Log::warning("Font " + file + " is broken or no font");
+        Log::warning("Font " + file + " is broken or not a font");
         hb_face_destroy(face);
         return nullptr;
     }

@@ -171,7 +171,7 @@ private:
     void closeLast(Tag tag, std::string_view name) {
         for (size_t i = open.size(); i-- > 0;)
             if (open[i].tag == tag) return close(i);
-        warn("</" + std::string(name) + "> closes nothing");
+        warn("</" + std::string(name) + "> has no opening tag");
     }
 
     void close(size_t index) {

@@ -61,7 +61,7 @@ private:
 class ActionCharacterAnimatorChange final : public Action {
 public:
     ACTION(ActionCharacterAnimatorChange, Character, "Character Aniamtor Change",
-           "Chooses between the two sets of portraits that a character has.")
+           "Chooses between a character's two sets of portraits.")
     OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
     OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
     FIELD(bool, isAnimatorNew);

@@ -6,7 +6,7 @@ namespace Vek {
 
 class ActionPauseCustom final : public Action {
 public:
-    ACTION(ActionPauseCustom, Engine, "WaitCustom", "Waits as many seconds as a variable says.")
+    ACTION(ActionPauseCustom, Engine, "WaitCustom", "Waits for the number of seconds in a variable.")
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
     FIELD(int, variableNumber);
     FIELD(float, timeToPause);  // used without that variable; below 0 for one frame

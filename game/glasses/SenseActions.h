@@ -6,7 +6,7 @@ namespace Vek {
 
 class ActionSenseOff final : public Action {
 public:
-    ACTION(ActionSenseOff, Custom, "Sense Off", "Takes the glasses off, or puts them on when they are off.")
+    ACTION(ActionSenseOff, Custom, "Sense Off", "Takes the glasses off, or puts them on if they are off.")
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;

@@ -23,7 +23,7 @@ std::string fileOf(const std::string& key, const char* kind) {
     const bool isSound = !key.empty() && std::ranges::all_of(key, [](char c) {
         return c == '_' || (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     });
-    if (!isSound) throw std::runtime_error("\"" + key + "\" is no key");
+    if (!isSound) throw std::runtime_error("\"" + key + "\" is not a key");
     return setup.folder + "/" + key + kind;
 }
 

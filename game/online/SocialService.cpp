@@ -91,7 +91,7 @@ Routine SocialService::NextSignIn() {
         co_await Engine::until(
             [&] { return stream->answers != answers || !stream->error.empty() || stream->isOver; });
         if (!stream->error.empty()) throw std::runtime_error(stream->error);
-        if (stream->answers == answers) throw std::runtime_error("Nobody waits for the account any more");
+        if (stream->answers == answers) throw std::runtime_error("The sign-in was cancelled");
     }(onAuthStatusChange_g, onAuthStatusChange_g->answers);
 }
 

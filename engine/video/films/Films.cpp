@@ -92,7 +92,7 @@ class Pictures : public FilmReader, Track {
 public:
     explicit Pictures(const std::string& file) : Track(file, AVMEDIA_TYPE_VIDEO) {
         if (!stream || codec->width <= 0 || codec->height <= 0)
-            throw std::runtime_error("there are no pictures in it");
+            throw std::runtime_error("it contains no pictures");
         width = codec->width;
         height = codec->height;
     }
