@@ -15,11 +15,11 @@ using Kind = FieldType::Kind;
 namespace {
 
 /// A syntax error: the word at which the parser gave up.
-struct Stumble {
+struct ParseError {
     size_t begin = 0, end = 0;
     std::string why;
 
-    Stumble(const std::string& text, const Json::parse_error& error)
+    ParseError(const std::string& text, const Json::parse_error& error)
         : end(std::min(error.byte, text.size())), why(error.what()) {
         begin = end ? end - 1 : 0;
         if (begin && text[begin] == '"') {
@@ -42,12 +42,12 @@ struct Stumble {
     }
 };
 
-std::optional<Stumble> stumbleIn(const std::string& text, Json& read) {
+std::optional<ParseError> findParseError(const std::string& text, Json& read) {
     try {
         read = Json::parse(text, nullptr, true, true);
         return {};
     } catch (const Json::parse_error& error) {
-        return Stumble(text, error);
+        return ParseError(text, error);
     }
 }
 
@@ -86,26 +86,26 @@ void findRepeatedKeys(std::string_view text, Tell tell) {
 }
 
 Json Reader::parse(std::string text) const {
-    constexpr int mostSlips = 50;
+    constexpr int mostRepairs = 50;
     Json read;
-    std::optional<Stumble> stumble = stumbleIn(text, read);
-    for (int slips = 0; stumble; ++slips) {
-        const std::string word = text.substr(stumble->begin, stumble->end - stumble->begin);
+    std::optional<ParseError> error = findParseError(text, read);
+    for (int repairs = 0; error; ++repairs) {
+        const std::string word = text.substr(error->begin, error->end - error->begin);
         const bool closes = word == "}" || word == "]";
-        std::string mended = text;
-        if (const size_t comma = text.rfind(',', stumble->begin); closes && comma != text.npos)
-            mended[comma] = ' ';
+        std::string repaired = text;
+        if (const size_t comma = text.rfind(',', error->begin); closes && comma != text.npos)
+            repaired[comma] = ' ';
         else
-            mended.insert(stumble->begin, 1, ',');
-        const std::optional<Stumble> next = stumbleIn(mended, read);
-        if (slips == mostSlips || (next && next->end <= stumble->end + 1))
-            throw std::runtime_error(stumble->line(text) + (stumble->followsText(text)
-                                                                ? "a quotation mark within a text must be written \\\""
-                                                                : stumble->why));
-        warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
+            repaired.insert(error->begin, 1, ',');
+        const std::optional<ParseError> next = findParseError(repaired, read);
+        if (repairs == mostRepairs || (next && next->end <= error->end + 1))
+            throw std::runtime_error(
+                error->line(text) +
+                (error->followsText(text) ? "a quotation mark within a text must be written \\\"" : error->why));
+        warn(error->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
              word);
-        text = std::move(mended);
-        stumble = next;
+        text = std::move(repaired);
+        error = next;
     }
     findRepeatedKeys(text, [this](std::string_view key, int line) {
         warn("line " + std::to_string(line) + ": its object has \"" + std::string(key) +

@@ -19,7 +19,7 @@ void SceneReader::read(const Json& objects) {
     else
         readObject(objects, nullptr);
     reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
-    for (const SceneObject* object : bare) {
+    for (const SceneObject* object : unmatched) {
         const Reader::Place here(reader, object->path(), '/');
         reader.warn(noSuchChild);
     }
@@ -84,7 +84,7 @@ SceneObject& SceneReader::makeNew(const Json& from, SceneObject* parent, bool re
     const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
     if (isBare && changesSomething) reader.warn(noSuchChild);
     auto* object = new SceneObject;
-    if (isBare && !changesSomething && from.contains("position")) bare.push_back(object);
+    if (isBare && !changesSomething && from.contains("position")) unmatched.push_back(object);
     object->place(scene, parent);
     return *object;
 }
@@ -154,7 +154,7 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
     for (auto at = first; at != last; ++at) {
         SceneObject* root = at->second;
         SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
-        std::erase(bare, object);
+        std::erase(unmatched, object);
         if (Object* found = object ? object->get(target) : nullptr) {
             warnOfNamesakes(*object);
             return found;

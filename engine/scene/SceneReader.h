@@ -40,7 +40,7 @@ private:
     std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all objects exist
     /// Children that this file adds to a template's copy with nothing but a position. Unless something refers to
     /// them, their name was probably misspelt.
-    std::vector<SceneObject*> bare;
+    std::vector<SceneObject*> unmatched;
     std::unordered_set<const Object*> named;  // what this file has listed so far
 };
 

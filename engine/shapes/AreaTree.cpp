@@ -10,7 +10,7 @@ Area both(Area a, const Area& b) {
 }
 
 // Half the perimeter: it predicts how often a query will visit this node.
-float girth(const Area& bounds) {
+float halfPerimeter(const Area& bounds) {
     const Vector2 size = bounds.size();
     return size.x + size.y;
 }
@@ -47,8 +47,9 @@ int AreaTree::add(TouchShape& shape, const Area& bounds) {
     int beside = root;
     while (!nodes[beside].shape) {
         const auto [left, right] = nodes[beside].children;
-        const float growth = girth(both(nodes[left].bounds, bounds)) - girth(nodes[left].bounds);
-        const float otherGrowth = girth(both(nodes[right].bounds, bounds)) - girth(nodes[right].bounds);
+        const float growth = halfPerimeter(both(nodes[left].bounds, bounds)) - halfPerimeter(nodes[left].bounds);
+        const float otherGrowth =
+            halfPerimeter(both(nodes[right].bounds, bounds)) - halfPerimeter(nodes[right].bounds);
         const bool takesLeft =
             growth != otherGrowth ? growth < otherGrowth : nodes[left].leaves <= nodes[right].leaves;
         beside = takesLeft ? left : right;
@@ -94,7 +95,8 @@ void AreaTree::improve(int node) {
         if (nodes[high].shape) continue;
         for (int i : {0, 1}) {
             const int stays = nodes[high].children[1 - i];
-            const float gain = girth(nodes[high].bounds) - girth(both(nodes[low].bounds, nodes[stays].bounds));
+            const float gain =
+                halfPerimeter(nodes[high].bounds) - halfPerimeter(both(nodes[low].bounds, nodes[stays].bounds));
             if (gain <= best) continue;
             best = gain;
             child = low;
