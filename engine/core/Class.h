@@ -26,8 +26,8 @@ public:
     std::unique_ptr<Object> (*make)() = nullptr;  // null for an abstract class
     const Fields& (*fields)() = nullptr;
     void* (*cast)(Object*) = nullptr;       // to this class; null if the object is of another one
-    int order = 0;                          // lower ones get all other callbacks first
-    int createdOrder = 0;                   // the same for the created callback
+    int order = 0;                          // lower ones get their callbacks first
+    int createdOrder = 0;                   // the same, but only for onCreated
     uint8_t callbacks = 0;                  // a bit for each one that the class overrides (see Component)
     bool isAsset = false;                   // referred to by address, not by path
     const Class& (*transform)() = nullptr;  // for a component: the kind of Transform that its object must have

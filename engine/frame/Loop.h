@@ -28,9 +28,8 @@ public:
     static void quit();
     static bool isQuitting();
 
-    // ---- Ending from outside. A game in the background may be ended without further notice, so components are
-    // told
-    // of it in advance: Component::onPaused.
+    // ---- Ending from outside. A game in the background may be ended without further notice, so components get
+    // onPaused() before that.
 
     static void end();                             // called by the system
     static void close();                           // called when the player closes the window

@@ -18,7 +18,7 @@ class Selectable;
 class CanvasTree {
 public:
     struct Node {
-        Graphic* graphic;  // this or the canvas can be null
+        Graphic* graphic;  // this or `selectable` can be null
         Selectable* selectable;
         GraphicRaycaster* raycaster;
         int group, mask;  // index of the nearest one, or -1
