@@ -32,7 +32,7 @@ constexpr const char* ViewBadge = "viewBadge";
 constexpr const char* MemoID = "memoid";  // used to sort hints
 constexpr const char* Details = "details";
 constexpr const char* SearchWord = "SearchWord";
-constexpr const char* Who = "who";  // who is speaking
+constexpr const char* Who = "who";  // who has written a reply
 constexpr const char* Line3 = "line3";
 constexpr const char* Line4 = "line4";
 

@@ -26,7 +26,6 @@ public:
     static bool isReconnecting() { return isReconnecting_; }  // the player is signed out briefly
 
     // Call synchronize() before reading or writing. Values written offline can't be read until the network is back.
-    // is back.
     static Engine::Task<std::string> loadString(std::string key);
     static Engine::Routine saveString(std::string key, std::string data);
     static Engine::Task<bool> loadBool(std::string key);
