@@ -99,9 +99,9 @@ Json Reader::parse(std::string text) const {
             repaired.insert(error->begin, 1, ',');
         const std::optional<ParseError> next = findParseError(repaired, read);
         if (repairs == mostRepairs || (next && next->end <= error->end + 1))
-            throw std::runtime_error(
-                error->line(text) +
-                (error->followsText(text) ? "a quotation mark within a text must be written \\\"" : error->why));
+            throw std::runtime_error(error->line(text) + (error->followsText(text)
+                                                              ? "a quotation mark within a text is written \\\""
+                                                              : error->why));
         warn(error->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
              word);
         text = std::move(repaired);

@@ -28,7 +28,7 @@ constexpr std::string_view unfinished = ".unfinished";
 
 std::optional<std::string> pathOf(std::string_view name) {
     if (name.empty() || name[0] == '.' || name.find('/') != name.npos || name.find('\0') != name.npos) {
-        Log::warning("\"" + std::string(name) + "\" is not a valid file name");
+        Log::warning("\"" + std::string(name) + "\" is no name for a file");
         return std::nullopt;
     }
     return root + "/" + std::string(name);

@@ -80,7 +80,7 @@ void MistakesInLists::TellOfLosses(const Vek::Interaction& list, const std::stri
     const bool changes = course.has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
                                     Vek::ActionVisible, Vek::ActionHotspotEnable>();
     if (changes && !course.isSaved())
-        Mistake::Tell(place, "what it changes is lost after \"Continue\", since it lacks \"autosaveAfter\": true");
+        Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
 }
 
 void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& place) {
