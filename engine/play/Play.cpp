@@ -302,7 +302,8 @@ Routine Play::until(const Words& words) {
     size_t at;
     while ((at = findInLog(words[2], found)) == log.size()) {
         if (Time::real() > latest)
-            throw std::runtime_error("\"" + words[2] + "\" did not appear within " + words[3] + " s; " + endOfLog());
+            throw std::runtime_error("\"" + words[2] + "\" did not appear within " + words[3] + " s; " +
+                                     endOfLog());
         co_await nextFrame();
     }
     found = at + 1;
@@ -325,7 +326,8 @@ Routine Play::watch(double seconds) {
         std::vector<uint8_t> present = Picture::screen().read().pixels;
         if (present != last) changed = Time::real();
         last = std::move(present);
-        if (Time::real() > changed + longest) throw std::runtime_error("the picture hasn't changed for two seconds");
+        if (Time::real() > changed + longest)
+            throw std::runtime_error("the picture hasn't changed for two seconds");
         co_await realSeconds(0.1f);
     }
 }

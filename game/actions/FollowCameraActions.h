@@ -30,7 +30,8 @@ private:
 
 class ActionFollowCameraClearTarget final : public FollowCameraAction {
 public:
-    ACTION(ActionFollowCameraClearTarget, Custom, "Follow camera Clear Target", "Stops the camera from following anyone.")
+    ACTION(ActionFollowCameraClearTarget, Custom, "Follow camera Clear Target",
+           "Stops the camera from following anyone.")
 
 private:
     void Change(CameraRig& rig) override;

@@ -91,8 +91,7 @@ private:
 class Pictures : public FilmReader, Track {
 public:
     explicit Pictures(const std::string& file) : Track(file, AVMEDIA_TYPE_VIDEO) {
-        if (!stream || codec->width <= 0 || codec->height <= 0)
-            throw std::runtime_error("it contains no pictures");
+        if (!stream || codec->width <= 0 || codec->height <= 0) throw std::runtime_error("it contains no pictures");
         width = codec->width;
         height = codec->height;
     }
