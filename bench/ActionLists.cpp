@@ -1,4 +1,4 @@
-// What running lists costs, each beside its yardstick: compare the two lines of a pair.
+// The cost of running action lists. Each benchmark is followed by its yardstick; compare the two.
 #include "Allocations.h"
 #include "Stage.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -26,7 +26,7 @@ struct ListStage : Stage {
     }
 };
 
-/// As little as an action can do and still do something.
+/// The cheapest action that still does something.
 std::shared_ptr<Action> copy() {
     return ActionVarCopy::CreateNew(VariableLocation::Global, nullptr, 0, VariableLocation::Global, nullptr, 1);
 }
@@ -41,7 +41,7 @@ void thousandActions(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-/// The same actions' own work.
+/// Only the actions' own work.
 void thousandActionsYardstick(benchmark::State& state) {
     ListStage stage;
     Cutscene& list = stage.Make(1000, copy);
@@ -52,7 +52,7 @@ void thousandActionsYardstick(benchmark::State& state) {
 BENCHMARK(thousandActions)->Unit(benchmark::kMicrosecond);
 BENCHMARK(thousandActionsYardstick)->Unit(benchmark::kMicrosecond);
 
-/// A frame with so many lists that wait.
+/// One frame with this many waiting lists.
 void waitingLists(benchmark::State& state) {
     ListStage stage;
     for (int64_t i = 0; i < state.range(0); ++i) {
@@ -63,7 +63,7 @@ void waitingLists(benchmark::State& state) {
     stage.loop->frame();
     for (auto _ : state) stage.loop->frame();
 }
-/// Routines that wait for the same, without a list around them.
+/// Routines with the same waits, without lists.
 void waitingListsYardstick(benchmark::State& state) {
     ListStage stage;
     const auto wait = []() -> Engine::Routine { co_await Engine::seconds(1e9f); };
@@ -92,8 +92,7 @@ void beginList(benchmark::State& state) {
 }
 BENCHMARK(beginList);
 
-/// Ten minutes of the game with lists that never end: one begins itself again and again, so does one of an asset,
-/// and one never waits.
+/// Ten minutes of game time with endless lists: one restarts itself, so does one in an asset, and one never waits.
 void endlessLists(benchmark::State& state) {
     ActionListAsset asset;
     ListStage stage;

@@ -5,7 +5,7 @@
 
 #include "vekworks/core/KickStarter.h"
 
-/// A content folder for a benchmark, with everything that the framework needs to start.
+/// A content folder with everything the framework needs to start.
 struct Content {
     explicit Content(const std::string& name, const std::string& settings = "")
         : folder((std::filesystem::temp_directory_path() / name).string()) {

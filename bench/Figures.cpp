@@ -1,4 +1,4 @@
-// What figures cost that walk, beside the same figures moved by hand: compare the two lines of a pair.
+// The cost of walking characters, compared with characters that are moved by hand.
 #include "Allocations.h"
 #include "Stage.h"
 #include "engine/motion/Animator.h"
@@ -32,7 +32,7 @@ struct Walkers : Stage {
     }
 };
 
-/// A frame in which a hundred figures walk. Nothing is allocated.
+/// One frame with a hundred walking characters. Must not allocate.
 void walkingFigures(benchmark::State& state) {
     Walkers walkers;
     for (NPC* figure : walkers.list) figure->MoveToPoint({1e9f, 0, 0});

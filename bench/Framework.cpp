@@ -1,4 +1,4 @@
-// What the framework's spine costs, each beside its yardstick.
+// The cost of the framework's core, compared with yardsticks.
 #include <benchmark/benchmark.h>
 
 #include "Stage.h"
@@ -50,7 +50,7 @@ void raiseToTenYardstick(benchmark::State& state) {
 BENCHMARK(raiseToTen);
 BENCHMARK(raiseToTenYardstick);
 
-/// Its yardstick is 0.1 ms for each thousand.
+/// Should take at most 0.1 ms per thousand.
 void frameOfTwoThousand(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 500; ++i) {

@@ -1,4 +1,4 @@
-// What the engine's ground costs, each beside its yardstick: compare the two lines of a pair.
+// The cost of the engine's basic functions. Each benchmark is followed by its yardstick; compare the two.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -123,7 +123,7 @@ void openSceneYardstick(benchmark::State& state) {
 BENCHMARK(openScene)->Arg(10'000)->Arg(20'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(openSceneYardstick)->Arg(10'000)->Arg(20'000)->Unit(benchmark::kMillisecond);
 
-/// A background and a figure, drawn: a frame stands for 1/60 s of the game.
+/// Draws a background and a character. One frame is 1/60 s of game time.
 void smallScene(benchmark::State& state) {
     Loop loop({.content = SOURCE_DIR "/content",
                .data = (std::filesystem::temp_directory_path() / "ground-bench/data").string(),

@@ -1,4 +1,4 @@
-// What it costs to find the hotspot under the pointer, beside the bare questions for what lies there.
+// The cost of finding the hotspot under the pointer, compared with plain shape queries.
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
@@ -15,7 +15,7 @@ using Engine::Vector2;
 
 namespace {
 
-/// Five hundred hotspots, so that the pointer is over one or two of them wherever it is.
+/// Five hundred hotspots, so that one or two are under the pointer wherever it is.
 struct Room : Stage {
     std::vector<Vector2> points;
     size_t next = 0;
@@ -44,7 +44,7 @@ struct Room : Stage {
     }
 };
 
-/// At most three times its yardstick.
+/// Should take at most three times as long as its yardstick.
 void hotspotUnderPointer(benchmark::State& state) {
     Room room;
     if (!room.isReady(state)) return;
@@ -71,7 +71,7 @@ void hotspotUnderPointerYardstick(benchmark::State& state) {
 BENCHMARK(hotspotUnderPointer);
 BENCHMARK(hotspotUnderPointerYardstick);
 
-/// With the mouse at rest over one of them. It allocates nothing.
+/// The mouse rests over a hotspot. Must not allocate.
 void frameOverHotspot(benchmark::State& state) {
     Room room;
     Engine::Input::feedMouse({640, 360});

@@ -1,5 +1,5 @@
-// Thirty open menus in which nothing changes: what they cost a frame, in time, allocations and texts laid out anew. The
-// yardstick is the same canvases without menus.
+// The cost per frame of thirty open menus in which nothing changes: time, allocations and text layouts. The
+// yardstick has the same canvases without menus.
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
@@ -82,7 +82,8 @@ void frameOfOpenMenusYardstick(benchmark::State& state) {
 }
 BENCHMARK(frameOfOpenMenusYardstick)->Unit(benchmark::kMicrosecond);
 
-/// Each line gets a subtitle of its own; `kept` is what is left in memory of a hundred, but for the first three.
+/// Each line gets its own subtitle. `kept` is the memory still in use after a hundred lines, not counting the first
+/// three.
 void hundredSubtitles(benchmark::State& state) {
     const std::string canvasText = canvas();
     Stage stage{{"canvas.json", canvasText.c_str()},
@@ -94,7 +95,7 @@ void hundredSubtitles(benchmark::State& state) {
     const auto speak = [&] {
         dialog.KillDialog(dialog.StartDialog(nullptr, "What is said, and then is gone again", true));
         stage.loop->frames(20);
-        KickStarter::runtimeVariables().ClearSpeechLog();  // which remembers each on purpose
+        KickStarter::runtimeVariables().ClearSpeechLog();  // it keeps every line on purpose
     };
     for (auto _ : state) {
         for (int i = 0; i < 3; ++i) speak();

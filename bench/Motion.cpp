@@ -1,4 +1,4 @@
-// What motion costs, each beside its yardstick: compare the two lines of a pair.
+// The cost of animation. Each benchmark is followed by its yardstick; compare the two.
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
@@ -27,7 +27,7 @@ struct Gauges {
     }
 };
 
-/// Ten thousand tweens for a frame, and no allocation.
+/// One frame with ten thousand tweens. Must not allocate.
 void runningTweens(benchmark::State& state) {
     Gauges gauges;
     for (auto& gauge : gauges.list) tween<&Gauge::value>(*gauge, 1, 1e6f);

@@ -1,4 +1,4 @@
-// A timeline of 1,000 posts: what it costs to open one, beside laying out the same texts alone, and to scroll it.
+// A timeline of 1,000 posts: the cost of opening it, compared with only laying out its texts, and of scrolling it.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -76,7 +76,7 @@ void scrollTimeline(benchmark::State& state) {
     Board board;
     board.open();
     ListView& list = *board.page->TimelineScroller()->scrollRect;
-    for (const float place : {500, 1000, 1500}) list.setScroll(place);  // at its upper end it has no rows above
+    for (const float place : {500, 1000, 1500}) list.setScroll(place);  // at its top there are no rows above
     const size_t cells = list.content->object().children().size();
     float place = 0;
     for (auto _ : state) list.setScroll(place = place > 100000 ? 0 : place + 90);

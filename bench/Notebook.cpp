@@ -1,4 +1,4 @@
-// The notebook with 300 rumours in its library. The yardstick has ten, which is as many as can be seen.
+// The notebook with 300 rumours in its library. The yardstick has ten, as many as fit on the page.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -86,7 +86,7 @@ void openNotebookYardstick(benchmark::State& state) {
 BENCHMARK(openNotebook)->Iterations(50)->Unit(benchmark::kMicrosecond);
 BENCHMARK(openNotebookYardstick)->Iterations(50)->Unit(benchmark::kMicrosecond);
 
-/// One more row comes and one goes.
+/// One row leaves the view and one enters it.
 void scrollLibrary(benchmark::State& state) {
     Library library(300);
     ListView& list = Library::list();

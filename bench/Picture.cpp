@@ -1,4 +1,4 @@
-// What a picture costs beside the bare GLES calls for the same triangles: compare the two lines of a pair.
+// The cost of drawing, compared with plain GLES calls for the same triangles.
 #include "engine/picture/Picture.h"
 #include "engine/core/ClassOf.h"
 
@@ -65,7 +65,7 @@ std::vector<Spot> spots() {
     return result;
 }
 
-/// As text does it: shapes of letters, built once.
+/// Draws letters as text does, with shapes that are built once.
 class Page : public Renderer {
 public:
     COMPONENT(Page)
@@ -124,7 +124,7 @@ void sprites(benchmark::State& state) {
 }
 BENCHMARK(sprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// ---- The same by bare calls
+// ---- The same with plain GLES calls
 
 struct Corner {
     float x, y, u, v;
@@ -152,7 +152,7 @@ void main() { result = texture(picture, uv) * colour; })"));
     glUniform2f(glGetUniformLocation(program, "size"), width, height);
 }
 
-/// Four discs, and the letters' page.
+/// Four discs and the page of letters.
 std::array<GLuint, 5> makeBareTextures() {
     std::array<GLuint, 5> textures{};
     glGenTextures(5, textures.data());
@@ -246,7 +246,7 @@ BENCHMARK(spritesBare)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->
 
 // ---- The border
 
-/// What the border around the playable area costs: copy, enlarge, blur in five steps, compose.
+/// The border around the playable area: copy, enlarge, blur in five passes, combine.
 class Border : public Pass {
 public:
     void execute(const PassTarget& target) override {

@@ -1,5 +1,5 @@
-// What the picture costs on its way through the playable area, beside the bare drawing of the same pictures. What the
-// border adds is to be compared with its bare chain, borderChain.
+// The cost of drawing through the playable area, compared with drawing the same pictures directly. Compare the
+// border's share with its yardstick, borderChain.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -30,7 +30,7 @@ struct Street {
     void begin() {
         Scenes::open("1_1_EndOfTheLine_Search");
         loop.frames(60);
-        glFinish();  // the driver has put off most of it
+        glFinish();  // the driver has deferred most of the work
     }
     void measure(benchmark::State& state) {
         for (auto _ : state) {
@@ -54,7 +54,7 @@ void withoutItsBorder(benchmark::State& state) {
     Scenes::findObject("_fillerCamera")->get<Camera>()->renderer = 0;
     street.measure(state);
 }
-/// The same street, under two pictures of the screen's size.
+/// The same street, with two full-screen pictures on top.
 void withTwoPicturesMore(benchmark::State& state) {
     Street street(int(state.range(0)), int(state.range(1)));
     street.begin();

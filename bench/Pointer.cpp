@@ -1,4 +1,4 @@
-// What the player's hands cost a frame while they rest. It must allocate nothing.
+// The cost per frame of the player's input while nothing is touched. Must not allocate.
 #include "Allocations.h"
 #include "Stage.h"
 #include "engine/input/Input.h"
@@ -37,7 +37,7 @@ void stillPointer(benchmark::State& state) {
     const Allocations allocations(state);
     for (auto _ : state) step();
 }
-/// With all else that a frame does.
+/// Includes everything else that a frame does.
 void frameWithStillPointer(benchmark::State& state) {
     Stage stage;
     Engine::Input::feedMouse({300, 200});

@@ -11,11 +11,11 @@
 #include <string>
 #include <vector>
 
-/// What whole runs of a program cost.
+/// The cost of running a whole program several times.
 struct Cost {
     std::vector<double> seconds, megabytes;
 
-    /// Whatever else the machine does only adds to it.
+    /// Uses the smallest value, since other processes can only add to it.
     static double least(const std::vector<double>& values) { return *std::ranges::min_element(values); }
 };
 
@@ -33,13 +33,13 @@ inline bool run(const std::vector<std::string>& words, Cost& cost) {
     if (status != 0 || wait4(process, &status, 0, &use) != process || status != 0) return false;
     const auto seconds = [](timeval time) { return double(time.tv_sec) + double(time.tv_usec) * 1e-6; };
     cost.seconds.push_back(seconds(use.ru_utime) + seconds(use.ru_stime));
-    rusage own{};  // a process starts with its parent's peak, which says nothing once that was higher
+    rusage own{};  // a process starts with its parent's peak memory, so the result is useless if that was higher
     getrusage(RUSAGE_SELF, &own);
     cost.megabytes.push_back(use.ru_maxrss > own.ru_maxrss ? double(use.ru_maxrss) / 1024 : NAN);
     return true;
 }
 
-/// The programs, and a player's data for as long as it is needed.
+/// The programs, and temporary data of a player.
 struct Player {
     const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const std::filesystem::path data =

@@ -13,7 +13,7 @@ using namespace Vek;
 
 namespace {
 
-/// The scenes of a long game: mostly remembered objects, each with a record text of its own.
+/// The scenes of a long game. Most objects are remembered, each with its own record text.
 std::vector<SingleLevelData> playedScenes(size_t length) {
     ColliderData remembered;
     remembered.isOn = true;
@@ -43,11 +43,11 @@ size_t residentBytes(const std::string& name) {
     return 0;
 }
 
-/// The most memory that one call takes at once, results included, for each byte of text.
+/// The peak memory of one call per byte of text, including its result.
 template <class F>
 double peakPerByte(F call) {
     malloc_trim(0);
-    std::ofstream("/proc/self/clear_refs") << 5;  // forget the peak so far
+    std::ofstream("/proc/self/clear_refs") << 5;  // resets the recorded peak
     const size_t before = residentBytes("VmRSS:");
     call();
     return double(residentBytes("VmHWM:") - before) / double(text.size());

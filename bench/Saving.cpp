@@ -1,7 +1,7 @@
-// Saving and loading a game whose scene has 1,000 things that are remembered.
-//   saveGame   how long a save holds the game up while a worker thread writes it, beside what the worker does at least
-//   loadGame   from the wish to the first frame in the scene, beside entering that scene for the first time
-//   autosave   what one in mid-play adds to the longest frame of the case's waiting room: less than a frame, 16.7 ms
+// Saving and loading a game whose scene has 1,000 remembered objects.
+//   saveGame   how long the game is blocked while a worker thread writes, compared with the worker's minimum
+//   loadGame   from the request to the first frame in the scene, compared with entering it for the first time
+//   autosave   how much it lengthens the longest frame in the waiting room: should be below 16.7 ms
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -50,7 +50,7 @@ struct LivedIn : Stage {
         loop->frames(3);
         KickStarter::settingsManager().saveWithThreading = true;
     }
-    /// Leaves the scene unremembered, and gives how long it took to be back in it.
+    /// Leaves the scene without remembering it, and returns how long coming back took.
     template <class Event, class Function>
     double secondsOf(Event& arrival, const Function& go) {
         KickStarter::sceneChanger().ChangeScene("Stage", false);
@@ -123,7 +123,7 @@ void autosave(benchmark::State& state) {
     Engine::GraphicsDevice::fillsPixels = false;
     Qarn::Bootup::Bootup::PassBy();
     SaveFileHandler_Mobile::forceComplete();
-    Engine::Preferences::set(SaveFileHandler_Mobile::timestampKey_g_, "1");  // it is known to the cloud
+    Engine::Preferences::set(SaveFileHandler_Mobile::timestampKey_g_, "1");  // the cloud has a copy
     Engine::Scenes::open("1_2_WaitingRoom_Search");
     loop.frames(30);
     KickStarter::actionListManager()->EndCutscene();
@@ -143,7 +143,7 @@ void autosave(benchmark::State& state) {
     };
     double usual = 0, worst = 0;
     for (auto _ : state) {
-        KickStarter::runtimeInventory().Add(40 + coins++ % 2);  // so that there is something new
+        KickStarter::runtimeInventory().Add(40 + coins++ % 2);  // so that there is something new to save
         usual += longest(false) / 30;
         const double time = longest(true);
         worst = std::max(worst, time);

@@ -1,6 +1,6 @@
-// What it costs to go from one room of 1,000 objects to another, beside opening the same scene bare.
-//   slow     frames over 16 ms in each change
-//   grown    bytes of the heap that the last 97 of 100 changes have kept
+// The cost of changing between two scenes with 1,000 objects, compared with only opening the scene.
+//   slow     frames longer than 16 ms per change
+//   grown    heap growth in bytes over the last 97 of 100 changes
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -50,7 +50,7 @@ struct Rooms {
     }
 
     const char* next() const { return SceneChanger::CurrentSceneName() == "A" ? "B" : "A"; }
-    /// Gives the number of slow ones.
+    /// Returns the number of slow frames.
     int frames(int count) {
         int slow = 0;
         while (count-- > 0) {

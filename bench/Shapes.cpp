@@ -1,4 +1,4 @@
-// What it costs to find what lies at a point, beside asking every shape of the scene.
+// The cost of finding the shapes at a point, compared with testing every shape of the scene.
 #include "engine/shapes/Shapes.h"
 
 #include <benchmark/benchmark.h>
@@ -13,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-/// A thousand uneven polygons of twelve corners, strewn so that most points lie in one or two of them.
+/// A thousand irregular polygons with twelve corners. Most points lie in one or two of them.
 struct Strewn {
     Content content{"shapes-bench"};
     Loop loop{{.content = content.folder + "/content", .data = content.folder + "/data", .headless = true}};

@@ -1,4 +1,4 @@
-// Mixing 32 sources has to take less than 5 % of one core: one second of sound in less than 50 ms.
+// Mixing 32 sources should use less than 5 % of one core: below 50 ms for one second of sound.
 #include <benchmark/benchmark.h>
 
 #include "engine/sound/Mixing.h"
@@ -16,7 +16,7 @@ std::shared_ptr<Samples> noise(int rate, int channels) {
     return samples;
 }
 
-/// One second, in a sound card's blocks.
+/// One second, in blocks as a sound card requests them.
 void mixASecond(benchmark::State& state) {
     const auto samples = noise(static_cast<int>(state.range(0)), 2);
     Mixing mixing;

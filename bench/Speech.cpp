@@ -1,5 +1,5 @@
-// The sample case's portrait window while a long line is typed in it: what a frame costs in time, allocations and
-// texts laid out anew. The yardstick is the same window once the line is complete.
+// The portrait window while a long line is being typed: time, allocations and text layouts per frame. The yardstick
+// is the same window with the complete line.
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"

@@ -8,7 +8,7 @@
 
 namespace Vek {
 
-/// A scene with everything that starts one, and nothing else in it.
+/// A minimal scene: only what is needed to start one.
 struct Stage {
     Content content;
     std::unique_ptr<Engine::Loop> loop;

@@ -1,9 +1,10 @@
-// From the process's start to the first picture: the street's should take at most 1.5 times the processor time of a bare
-// window's and 60 MB more memory at the peak, the title's at most 3 times that time. The street is drawn whole in it,
-// still behind the fade from black. Most of what it takes beyond the window goes into the driver's compiler, large pages
-// of memory and the managers' files: on a machine that has no such pages ready, it varies by half.
-// To the logo: through the boot it is at most 50 ms more than when that scene is opened at once.
-// To the end of the night: it should be at most 1.5 times the street's memory at the peak.
+// Measures the time from the start of the process to the first picture.
+// The street should need at most 1.5 times the processor time of an empty window and 60 MB more peak memory; the
+// title at most 3 times the time. The street is drawn completely, although still hidden by the fade from black.
+// Most of the difference is shader compilation, large memory pages and reading the managers' files. Without
+// prepared large pages, results vary by half.
+// Reaching the logo through the boot scene should take at most 50 ms longer than opening the logo directly.
+// Playing the whole night should need at most 1.5 times the street's peak memory.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -33,7 +34,7 @@ void throughTheBoot(benchmark::State& state) {
     const Player player;
     const std::string play = player.data / "logo.play";
     std::ofstream(play) << "until log \"into scene 0_Logo\" 5\n";
-    const std::vector<std::string> toTheLogo{"--play", play, "--size", "64x36"};  // its waits draw pictures too
+    const std::vector<std::string> toTheLogo{"--play", play, "--size", "64x36"};  // its waits are drawn too
     Cost boot, logo;
     for (auto _ : state) {
         if (!run(player.opens("Bootup", toTheLogo), boot) || !run(player.opens("0_Logo", toTheLogo), logo))
@@ -44,12 +45,12 @@ void throughTheBoot(benchmark::State& state) {
 }
 BENCHMARK(throughTheBoot)->UseManualTime()->Iterations(25)->Unit(benchmark::kMillisecond);
 
-/// The one night from the logo to its end. What a scene has shown is not kept for the next ones.
+/// The whole night, from the logo to the end. The pictures of one scene must not be kept in the next.
 void wholeRoad(benchmark::State& state) {
     const Player player;
     Cost road, street;
     for (auto _ : state) {
-        const std::string first = "1_1_EndOfTheLine_Search";  // the play goes to the logo itself
+        const std::string first = "1_1_EndOfTheLine_Search";  // the play itself goes to the logo
         if (!run(player.opens(first, {"--play", SOURCE_DIR "/tests/plays/road/one-night.play"}), road) ||
             !run(player.opens(first, {"--seconds", "1"}), street))
             return state.SkipWithError("it did not come to its end");

@@ -1,5 +1,5 @@
-// A frame of the street as it is played, with all its screens, beside its bare draw calls: what the device was told in
-// such a frame, told again from a tape. At most 1.5 times their processor time.
+// One frame of the street during play, with all its screens, compared with its plain draw calls: the graphics calls
+// of that frame are recorded and repeated. It should need at most 1.5 times their processor time.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 #include <dlfcn.h>
@@ -19,10 +19,10 @@
 
 namespace {
 using Tape = std::vector<std::function<void()>>;
-Tape* tape = nullptr;  // while it records
+Tape* tape = nullptr;  // set while recording
 }
 
-// In this program the engine's calls come here first.
+// Wraps the graphics functions that the engine calls.
 #define TAPED(name, parameters, ...)                                                           \
     extern "C" void name parameters {                                                          \
         static const auto device = reinterpret_cast<decltype(&name)>(dlsym(RTLD_NEXT, #name)); \
@@ -94,7 +94,7 @@ void streetFrame(benchmark::State& state) {
                .headless = true});
     Qarn::Bootup::Bootup::PassBy();
     Scenes::open("1_1_EndOfTheLine_Search");
-    loop.frames(300);  // it has faded in, and Mara stands
+    loop.frames(300);  // the fade-in is over, and Mara stands still
     Tape calls;
     tape = &calls;
     loop.frame();

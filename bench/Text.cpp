@@ -1,4 +1,4 @@
-// Text beside its yardstick: what bare HarfBuzz needs to shape the same letters.
+// The cost of text, compared with plain HarfBuzz shaping the same letters.
 #include <benchmark/benchmark.h>
 #include <hb.h>
 
@@ -18,7 +18,7 @@ struct Sentence {
     TextLayout layout;
 };
 
-/// The sentences of the sample case's page of languages, with their tags.
+/// The sentences of the sample page "languages", with their tags.
 struct LanguagePage {
     std::string data = (std::filesystem::temp_directory_path() / "text-bench").string();
     Loop loop{{.content = SOURCE_DIR "/content", .data = data, .headless = true}};

@@ -1,5 +1,5 @@
-// A screen of 200 elements with 2,000 characters of text: what it costs while nothing in it changes, and what one
-// changed label adds. The yardstick draws the same without asking what has changed.
+// A screen with 200 elements and 2,000 characters of text: its cost while nothing changes, and the additional cost
+// of one changed label. The yardstick draws the same without checking for changes.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -114,7 +114,7 @@ void changeOneLabelYardstick(benchmark::State& state) {
 }
 BENCHMARK(changeOneLabelYardstick)->Unit(benchmark::kMicrosecond);
 
-/// Cells come and go in a list: the canvas gathers anew what it shows.
+/// Elements appear and disappear as in a list, so the canvas must rebuild its tree.
 void switchOneElement(benchmark::State& state) {
     Screenful screen;
     SceneObject& element = screen.labels[7]->object();

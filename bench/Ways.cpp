@@ -1,4 +1,4 @@
-// What it costs to find a way and to walk it.
+// The cost of finding a path and walking it.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -31,7 +31,7 @@ Engine::Outline octagon(Vector2 centre, float radius) {
     return path;
 }
 
-/// A floor with 40 obstacles of 8 corners each, in rows that leave no straight way, and some people among them.
+/// A floor with 40 eight-sided obstacles, arranged so that no path is straight, and some characters among them.
 struct Floor : Stage {
     Engine::PolygonShape* polygon;
     NPC* walker = nullptr;
@@ -70,7 +70,7 @@ struct Floor : Stage {
 constexpr Vector3 ends[][2] = {
     {{-19, -9, 0}, {19, 9, 0}}, {{-19, 9.5f, 0}, {19, -1, 0}}, {{18.5f, 0, 0}, {-19, 0, 0}}};
 
-/// Under a frame at 60 a second: 16.7 ms.
+/// Should take less than one frame, 16.7 ms.
 void wayRoundObstacles(benchmark::State& state) {
     const Floor floor(int(state.range(0)));
     size_t points = 0, i = 0;
@@ -82,7 +82,7 @@ void wayRoundObstacles(benchmark::State& state) {
     state.counters["points"] = double(points);
 }
 
-/// Only the questions of a search for what lies along the ways that it finds.
+/// Only the shape queries that the search makes along the paths it finds.
 void wayRoundObstaclesYardstick(benchmark::State& state) {
     const Floor floor(int(state.range(0)));
     std::vector<Vector2> samples;
@@ -107,8 +107,8 @@ void wayRoundObstaclesYardstick(benchmark::State& state) {
 BENCHMARK(wayRoundObstacles)->Arg(0)->Arg(3)->ArgName("people")->Unit(benchmark::kMillisecond);
 BENCHMARK(wayRoundObstaclesYardstick)->Arg(0)->Arg(3)->ArgName("people")->Unit(benchmark::kMillisecond);
 
-/// Somebody who walks to and fro, drawn, turned, scaled and sorted. It allocates when another state is played, every
-/// few hundred frames, and else nothing.
+/// A character who walks back and forth, including drawing, turning, scaling and sorting. It allocates only when
+/// another animation state starts, every few hundred frames.
 void frameOfWalker(benchmark::State& state) {
     Stage stage({{"moves.json", R"({"class": "AnimationController", "layers": [{"states": [
                      {"name": "idle_D", "clip": "steps"}, {"name": "walk_L", "clip": "steps"},

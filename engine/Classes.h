@@ -4,7 +4,7 @@ namespace Engine {
 
 class Classes;
 
-// A table a folder tells which classes authored data can name.
+// Each folder has one table that registers the classes authored data can name.
 void registerScene(Classes& classes);
 void registerShapes(Classes& classes);
 void registerBodies(Classes& classes);
@@ -16,7 +16,7 @@ void registerText(Classes& classes);
 void registerUi(Classes& classes);
 void registerPicture(Classes& classes);
 
-/// All of them; the loop does so before anything is read.
+/// Registers all of them. The loop calls this before any data is read.
 inline void registerEngine(Classes& classes) {
     registerScene(classes);
     registerShapes(classes);

@@ -4,11 +4,11 @@ namespace Engine {
 class Classes;
 }
 
-/// Makes the game's own classes known, and fills in what the framework leaves to the game. Once, before the engine
-/// starts.
+/// Registers the game's own classes and fills in the hooks that the framework leaves to the game. Call it once,
+/// before the engine starts.
 void registerGame();
 
-// Each folder with a table of its own lists its classes in its Classes.cpp.
+// Each of these is defined in the Classes.cpp of its folder, which lists the folder's classes.
 void registerGameActions(Engine::Classes& classes);
 void registerGameSpeech(Engine::Classes& classes);
 void registerTexts(Engine::Classes& classes);

@@ -47,27 +47,27 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
 
 ./play [options]
 
-  --scene NAME     begin in this scene (content/scenes/NAME.json)
+  --scene NAME     start in this scene (content/scenes/NAME.json)
   --content DIR    play the content of another folder
-  --data DIR       keep saves and preferences there
-  --size WxH       the window's size, 1280x720 unless said
-  --cloud DIR      share saves and achievements with other installations there
-  --cloud-delay N  seconds that it takes to answer, 0.3 unless said
-  --offline        begin without a network
+  --data DIR       folder for saves and preferences
+  --size WxH       the window's size, by default 1280x720
+  --cloud DIR      folder for sharing saves and achievements between installations
+  --cloud-delay N  its response time in seconds, by default 0.3
+  --offline        start without a network
   --log            show the log
-  --actions        write the page of all actions that lists can use
-  --components     write the page of all components that objects can have
+  --actions        print the page of all actions that lists can use
+  --components     print the page of all components that objects can have
 
 To run without a player:
   --headless       no window; time runs as fast as the machine allows
-  --play FILE      do what a play says (tests/plays/ has some)
-  --seconds N      end after N seconds of the game
-  --shot FILE      keep the last picture as a PNG file
-  --sound FILE     keep what is heard as a WAV file
+  --play FILE      run a play (see tests/plays/)
+  --seconds N      quit after N seconds of game time
+  --shot FILE      save the last picture as a PNG file
+  --sound FILE     record the sound as a WAV file
 
-Without a display it runs headless for 4 seconds unless told otherwise.
-Ends with 0 when all went as asked, 1 when a play's expectation failed,
-2 when it did not understand these words.
+Without a display it runs headless, by default for 4 seconds.
+Exit codes: 0 for success, 1 if an expectation of a play failed,
+2 for invalid options.
 )";
 
 struct Words {
@@ -83,7 +83,7 @@ Words understand(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         const auto next = [&]() -> std::string {
-            if (++i == count) throw std::invalid_argument(word + " needs a word after it");
+            if (++i == count) throw std::invalid_argument(word + " needs a value");
             return words[i];
         };
         if (word == "--help" || word == "-h") {
@@ -129,7 +129,7 @@ Words understand(int count, char** words) {
             result.settings.width = *width;
             result.settings.height = *height;
         } else {
-            throw std::invalid_argument("\"" + word + "\" is not known");
+            throw std::invalid_argument("\"" + word + "\" is unknown");
         }
     }
     return result;
@@ -143,12 +143,12 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
 }
 
-bool showsWholeLog = false;  // whatever the case's settings say
+bool showsWholeLog = false;  // overrides the settings of the case
 
-/// The framework's log only tells its listeners; from here it goes where the engine's goes.
+/// The framework's log only informs its listeners. This passes messages on to the engine's log.
 std::string passOn(const std::string& message, Vek::DebugLogType type, Object* context, bool isDisplayed) {
     if (!isDisplayed && !showsWholeLog) return message;
-    constexpr int mostCharacters = 500;  // some messages hold a whole saved game
+    constexpr int mostCharacters = 500;  // some messages contain a whole saved game
     std::string text = Utf::part(message, 0, mostCharacters);
     if (text.size() < message.size()) text += " …";
     if (type == Vek::DebugLogType::Info) {
@@ -161,7 +161,7 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
     return message;
 }
 
-/// Only a window can tell who has none of the terminal's.
+/// Shows a window, for players who didn't start the game in a terminal.
 void tellOfTakenFolder(Settings settings) {
     std::string folder = std::filesystem::temp_directory_path() / "notice-XXXXXX";
     if (!mkdtemp(folder.data())) return;
@@ -176,18 +176,18 @@ void tellOfTakenFolder(Settings settings) {
 
 void showWholeLog() {
     showsWholeLog = true;
-    Log::setEnabled(false);  // shown once, and whatever the game's own switch says
+    Log::setEnabled(false);  // the message has been shown already, and must appear only once
     Log::listen([](Log::Level level, std::string_view text) {
         std::fprintf(stderr, "%8.2f  %s%.*s\n", Time::now(), Log::markOf(level), int(text.size()), text.data());
     });
 }
 
-/// The one that was asked for, else the one that the game, or a play, begins with.
+/// Opens the requested scene, or else the first scene of the game or of the play.
 void openFirstScene(std::string scene, bool isPlay) {
     const char* bootup = "Bootup";
     const bool isBooting = !isPlay && scene.empty();
     if (scene.empty()) scene = isBooting && Scenes::exists(bootup) ? bootup : Scenes::nameOf(0);
-    if (scene.empty()) throw std::invalid_argument("No \"scenes\" stand in " + Assets::folder() + "/game.json");
+    if (scene.empty()) throw std::invalid_argument("There are no \"scenes\" in " + Assets::folder() + "/game.json");
     Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && scene != bootup;
     if (scene != bootup) Qarn::Bootup::Bootup::PassBy();
     if (!Scenes::open(scene)) throw std::invalid_argument("There is no scene \"" + scene + "\"");
@@ -222,7 +222,7 @@ int run(Words& words) {
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
     Loop::mayClose = &GameReset::MayClose;
-    SettingManager::followsDeviceLanguage = !play;  // plays read the same everywhere
+    SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
     if (!play && !words.seconds && words.settings.headless) words.seconds = 4;

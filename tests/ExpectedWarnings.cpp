@@ -1,5 +1,5 @@
-// A warning that nobody expects is a failure. What tests provoke on purpose stands here. When a test fails, everything
-// that it logged is shown.
+// Unexpected warnings make a test fail. This lists those that tests provoke on purpose. When a test fails, its
+// whole log is shown.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -15,10 +15,10 @@ namespace {
 using Engine::Log::Level;
 
 constexpr struct {
-    const char *tests, *words;  // the beginning of the test's full name; "" for whatever it logs
+    const char *tests, *words;  // the beginning of the test's full name; "" for all tests
 } expected[] = {
-    {"", "Font made at run time"},  // it has a few letters alone
-    {"AnyActions.", ""},            // written at random
+    {"", "Font made at run time"},  // has only a few letters
+    {"AnyActions.", ""},            // random actions
     {"Skipping.EndsAsPlayingDoes", ""},
     {"SceneTest.ObjectsThatSwitch", ""},
 
@@ -28,7 +28,7 @@ constexpr struct {
     {"AssetsTest.LoadBeside", "sky"},
     {"AssetsTest.ContentCannot", "cannot be destroyed"},
     {"AudioSourceTest.BrokenFile", "broken.ogg"},
-    {"ControlsPage.", "there is no class"},  // of the game
+    {"ControlsPage.", "there is no class"},  // it belongs to the game
     {"Curve.", "ramp.json"},
     {"FilesTest.AFailure", "could not be written"},
     {"FilesTest.NamesThatLead", "is no name for a file"},

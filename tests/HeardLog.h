@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 
-/// All that is logged for as long as it stands.
+/// Collects all log messages while it is alive.
 struct HeardLog {
     std::vector<std::string> lines;
 

@@ -1,4 +1,4 @@
-// Each test begins with a player who has chosen nothing yet, whatever language another test spoke at its end.
+// Each test starts with default options, even if the previous one changed the language.
 #include <gtest/gtest.h>
 
 #include "vekworks/options/Options.h"

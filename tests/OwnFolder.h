@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string>
 
-/// A new folder for one test, gone afterwards: no two games may share one.
+/// A temporary folder for one test, since two games can't share one.
 struct OwnFolder {
     std::string path = (std::filesystem::temp_directory_path() / "game-test-XXXXXX").string();
     OwnFolder() { mkdtemp(path.data()); }

@@ -7,7 +7,8 @@
 #include "engine/core/Split.h"
 #include "vekworks/savetext/SavedText.h"
 
-/// A record as "mainData.timeScale 1", a line a value, so that two can be compared and the difference be read.
+/// Writes a record as text with one value per line, such as "mainData.timeScale 1", so that differences are easy to
+/// read.
 inline void addRecordLines(std::vector<std::string>& lines, const std::string& name, const void* value,
                            const Engine::FieldType& type) {
     using Kind = Engine::FieldType::Kind;

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-/// A WAV file with one channel of 16 bits, given its samples as they are stored.
+/// Makes a mono 16-bit WAV file from raw samples.
 inline std::string soundOf(const std::string& samples, uint32_t rate = 8000) {
     const auto number = [](size_t value, int bytes) {
         std::string text;
@@ -14,7 +14,7 @@ inline std::string soundOf(const std::string& samples, uint32_t rate = 8000) {
            number(samples.size(), 4) + samples;
 }
 
-/// A sound file in which nothing is heard.
+/// Makes a silent sound file.
 inline std::string silence(uint32_t seconds) {
     return soundOf(std::string(16000 * seconds, 0));
 }

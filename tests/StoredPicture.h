@@ -5,7 +5,8 @@
 
 #include "engine/play/Look.h"
 
-/// What is seen now looks like a stored picture. If a change is meant, what was seen takes its place.
+/// Compares the current picture with a reference image. If the difference is intended, replace that with the
+/// picture saved.
 inline void expectPicture(const std::string& name) {
     const std::string stored = SOURCE_DIR "/tests/data/" + name;
     const std::string seen = (std::filesystem::temp_directory_path() / name).string();

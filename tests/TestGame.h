@@ -14,14 +14,14 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/EventSystem.h"
 
-/// A headless engine on a content folder of its own, and all it logged.
+/// Runs a headless engine with its own content folder, and collects its log.
 class TestGame {
     HeardLog heard;
 
 public:
     std::vector<std::string>& log = heard.lines;
 
-    /// File names below the content folder, with their texts.
+    /// File names relative to the content folder, with their contents.
     using Content = std::vector<std::pair<std::string, std::string>>;
 
     explicit TestGame(const Content& content = {}) {
@@ -30,7 +30,7 @@ public:
         begin();
     }
 
-    /// A file of the sample case, for tests that play with it.
+    /// Reads a file of the sample case.
     static std::string fileOfTheCase(const std::string& name) {
         std::ostringstream text;
         text << std::ifstream(SOURCE_DIR "/content/" + name).rdbuf();
@@ -54,7 +54,7 @@ public:
         ASSERT_TRUE(Engine::Scenes::open(scene, mode));
         frames();
     }
-    /// The path of what keys and pads are on.
+    /// The path of the object selected for keys and pads.
     static std::string selected() {
         const Engine::EventSystem* events = Engine::EventSystem::current();
         return events && events->selected() ? events->selected()->path() : "";

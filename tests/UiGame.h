@@ -6,10 +6,10 @@
 #include "engine/play/VirtualPad.h"
 #include "engine/ui/Canvas.h"
 
-/// One scene with controls, and whoever plays it by finger, by mouse, by keys or by pad.
+/// A scene with controls, and functions to use them by finger, mouse, keyboard or pad.
 class UiGame : public TestGame {
 public:
-    /// What the scene's objects are, next to the one with the event system.
+    /// `objects` are added to the scene, which already has an event system.
     explicit UiGame(const std::string& objects, Content content = {})
         : TestGame(with(std::move(content), objects)) {
         Engine::Screen::setSize(1280, 720);

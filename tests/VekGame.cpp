@@ -8,7 +8,7 @@
 namespace Vek {
 
 VekGame::VekGame(const Content& more, const std::string& settings) : TestGame(withFramework(more, settings)) {
-    Engine::GraphicsDevice::fillsPixels = false;  // a test that looks at the picture switches it on
+    Engine::GraphicsDevice::fillsPixels = false;  // tests that check the picture turn it on
 }
 
 VekGame::~VekGame() {
@@ -49,7 +49,7 @@ VekGame::Content VekGame::withFramework(const Content& more, const std::string& 
                     {"managers/menu.json", R"({"class": "MenuManager"})"},
                     {"curtain.png", Engine::Bitmap{1, 1, {0, 0, 0, 255}}.png()},
                     {"scenes/Room.json", scene()}};
-    for (const auto& [name, text] : more) {  // replaces what has its name
+    for (const auto& [name, text] : more) {  // replaces files of the same name
         std::erase_if(content, [&](const auto& file) { return file.first == name; });
         if (!text.empty()) content.emplace_back(name, text);
     }

@@ -1,4 +1,4 @@
-// The least that any game with a picture does: a window without a display, one colour, and the end.
+// The minimum that any game with a picture must do: open an offscreen window, show one colour, and quit.
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 

@@ -10,20 +10,20 @@ namespace {
 
 constexpr Quaternion upright{1, 0, 0, 0};
 
-/// Which colliders count.
-struct Sieve {
+/// Decides which colliders count.
+struct Filter {
     uint32_t layers;
     Triggers triggers;
     std::vector<Collider3D*> without;
 
-    bool lets(const Collider3D* collider) const {
+    bool accepts(const Collider3D* collider) const {
         if (!collider || (collider->trigger && triggers == Triggers::Pass)) return false;
         const int layer = collider->object().layer();
         return layer >= 0 && layer < 32 && layers >> layer & 1 && !std::ranges::count(without, collider);
     }
 };
 
-/// From a start to an end; without an end it still stops behind the last thing there is.
+/// From a start to an end. An endless query still gets an end, just past the last collider.
 struct Way {
     Vector3 start{0, 0, 0}, end{0, 0, 0};
     float length = 0;
@@ -47,18 +47,18 @@ int partOf(const btCollisionWorld::LocalShapeInfo* info) {
     return info ? info->m_triangleIndex : 0;
 }
 
-/// The nearest, or all into a list: each once, where it is met first.
+/// Collects the nearest hit, or all of them. Each collider counts once, where the ray first meets it.
 struct RayHits : btCollisionWorld::RayResultCallback {
-    RayHits(const Way& way, const Sieve& sieve, std::vector<Hit>* all) : way(way), sieve(sieve), all(all) {}
+    RayHits(const Way& way, const Filter& filter, std::vector<Hit>* all) : way(way), filter(filter), all(all) {}
     const Way& way;
-    const Sieve& sieve;
+    const Filter& filter;
     std::vector<Hit>* const all;
     Hit nearest;
 
     bool needsCollision(btBroadphaseProxy*) const override { return true; }
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool isInWorld) override {
         Collider3D* collider = BodyWorld::colliderOf(*result.m_collisionObject, partOf(result.m_localShapeInfo));
-        if (!sieve.lets(collider)) return m_closestHitFraction;
+        if (!filter.accepts(collider)) return m_closestHitFraction;
         const float part = result.m_hitFraction;
         const Hit hit{collider, way.at(part),
                       normalOf(*result.m_collisionObject, result.m_hitNormalLocal, isInWorld), part * way.length};
@@ -75,21 +75,21 @@ struct RayHits : btCollisionWorld::RayResultCallback {
     }
 };
 
-Hit castRay(Vector3 start, Vector3 direction, float length, const Sieve& sieve, std::vector<Hit>* all = nullptr) {
+Hit castRay(Vector3 start, Vector3 direction, float length, const Filter& filter, std::vector<Hit>* all = nullptr) {
     BodyWorld* world = BodyWorld::get();
     if (!world) return {};
     const Way way(*world, start, direction, length);
     if (way.length <= 0) return {};
-    RayHits found(way, sieve, all);
+    RayHits found(way, filter, all);
     world->library().rayTest(bullet(way.start), bullet(way.end), found);
     return found.nearest;
 }
 
-std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius, const Sieve& sieve) {
+std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius, const Filter& filter) {
     struct Found : btCollisionWorld::ContactResultCallback {
-        explicit Found(const btCollisionObject& ball, const Sieve& sieve) : ball(ball), sieve(sieve) {}
+        explicit Found(const btCollisionObject& ball, const Filter& filter) : ball(ball), filter(filter) {}
         const btCollisionObject& ball;
-        const Sieve& sieve;
+        const Filter& filter;
         std::vector<Collider3D*> all;
         bool needsCollision(btBroadphaseProxy*) const override { return true; }
         btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper* one, int, int part,
@@ -97,7 +97,7 @@ std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius
             const bool isFirst = one->getCollisionObject() == &ball;
             Collider3D* collider =
                 BodyWorld::colliderOf(*(isFirst ? other : one)->getCollisionObject(), isFirst ? otherPart : part);
-            if (sieve.lets(collider) && !std::ranges::count(all, collider)) all.push_back(collider);
+            if (filter.accepts(collider) && !std::ranges::count(all, collider)) all.push_back(collider);
             return 0;
         }
     };
@@ -105,7 +105,7 @@ std::vector<Collider3D*> touching(BodyWorld& world, Vector3 centre, float radius
     btCollisionObject ball;
     ball.setCollisionShape(&shape);
     ball.setWorldTransform(bullet(upright, centre));
-    Found found(ball, sieve);
+    Found found(ball, filter);
     world.library().contactTest(&ball, found);
     std::ranges::sort(found.all, {}, &Collider3D::instanceID);
     return std::move(found.all);
@@ -126,17 +126,17 @@ std::vector<Hit> allOnRay(Vector3 start, Vector3 direction, float length, uint32
 
 Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_t layers, Triggers triggers) {
     struct Nearest : btCollisionWorld::ConvexResultCallback {
-        Nearest(const Way& way, const Sieve& sieve) : way(way), sieve(sieve) {}
+        Nearest(const Way& way, const Filter& filter) : way(way), filter(filter) {}
         const Way& way;
-        const Sieve& sieve;
+        const Filter& filter;
         Hit hit;
         bool needsCollision(btBroadphaseProxy*) const override { return true; }
         btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool isInWorld) override {
             Collider3D* collider =
                 BodyWorld::colliderOf(*result.m_hitCollisionObject, partOf(result.m_localShapeInfo));
-            if (!sieve.lets(collider)) return m_closestHitFraction;
+            if (!filter.accepts(collider)) return m_closestHitFraction;
             const Vector3 normal = normalOf(*result.m_hitCollisionObject, result.m_hitNormalLocal, isInWorld);
-            if (glm::dot(normal, way.end - way.start) >= 0) return m_closestHitFraction;  // it leaves
+            if (glm::dot(normal, way.end - way.start) >= 0) return m_closestHitFraction;  // moving away
             hit = {collider, fromBullet(result.m_hitPointLocal), normal, result.m_hitFraction * way.length};
             return m_closestHitFraction = result.m_hitFraction;
         }
@@ -145,9 +145,9 @@ Hit sphere(Vector3 start, float radius, Vector3 direction, float length, uint32_
     if (!world) return {};
     const Way way(*world, start, direction, length);
     if (way.length <= 0) return {};
-    Sieve sieve{layers, triggers, {}};
-    sieve.without = touching(*world, start, radius * 0.98f, sieve);  // less what it only leans on
-    Nearest nearest(way, sieve);
+    Filter filter{layers, triggers, {}};
+    filter.without = touching(*world, start, radius * 0.98f, filter);  // excluding what it merely touches
+    Nearest nearest(way, filter);
     const btSphereShape ball(radius);
     const auto at = [](Vector3 place) { return bullet(upright, place); };
     world->library().convexSweepTest(&ball, at(way.start), at(way.end), nearest);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/bodies/Collider3D.h"
 
-/// What lies where in space, by the place and the layer that every collider has at this moment. Layers are given as a
-/// mask (see Layers::mask). What a ray or cast begins in is not hit.
+/// Queries for the colliders in space, using their current places and layers. `layers` is a bit mask (see
+/// Layers::mask). A collider that contains the start of a ray or cast is not hit.
 namespace Engine::Bodies {
 
 constexpr uint32_t everyLayer = ~0u;
@@ -14,7 +14,7 @@ enum class Triggers { Pass, Hit };
 struct Hit {
     Collider3D* shape = nullptr;
     Vector3 point{0, 0, 0};
-    Vector3 normal{0, 0, 0};  // of the surface, against the way
+    Vector3 normal{0, 0, 0};  // of the surface, facing the start
     float distance = 0;
     explicit operator bool() const { return shape; }
 };
@@ -22,9 +22,9 @@ struct Hit {
 Hit ray(Vector3 start, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
         Triggers triggers = Triggers::Hit);
 std::vector<Hit> allOnRay(Vector3 start, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
-                          Triggers triggers = Triggers::Hit);  // the nearest first
+                          Triggers triggers = Triggers::Hit);  // nearest first
 
-/// A ball on its way; the distance is how far its centre comes.
+/// Casts a sphere. The hit's distance is how far its centre travels.
 Hit sphere(Vector3 start, float radius, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
            Triggers triggers = Triggers::Pass);
 

@@ -14,13 +14,13 @@ namespace {
 
 std::unique_ptr<BodyWorld> theWorld;
 
-// What moves meets everything, the room meets only that.
+// Moving objects collide with everything, static ones only with moving ones.
 constexpr int moving = 1, still = 2;
 
-constexpr int isBody = 1;  // in an object's user index; others are colliders of their own
+constexpr int isBody = 1;  // value of the user index; other objects are standalone colliders
 
-/// From the object down to the collider's centre, as the objects between them stand. It comes out the same for as long
-/// as none of them moves within the body.
+/// The collider's centre relative to the object, computed only from the local transforms in between. So it doesn't
+/// change unless something moves within the body.
 Matrix placeIn(const SceneObject& object, const Collider3D& collider) {
     Quaternion rotation{1, 0, 0, 0};
     Vector3 point = collider.offset;
@@ -161,7 +161,7 @@ BodyWorld::Carrier BodyWorld::carrierOf(const Collider3D& collider) const {
 
 void BodyWorld::place(Collider3D& collider) {
     const Transform& transform = collider.transform();
-    transform.localToWorld();  // so that the next move is heard
+    transform.localToWorld();  // so that the next movement is reported
     const Vector3 scale = glm::abs(transform.scale());
     const Carrier carrier = carrierOf(collider);
     const auto [mover, body] = carrier;
@@ -175,7 +175,7 @@ void BodyWorld::place(Collider3D& collider) {
     } else {
         collider.own->setWorldTransform(worldPlaceOf(collider));
         world.updateSingleAabb(collider.own.get());
-        if (!collider.trigger && !mover) wakeBodies();  // what moves wakes whom it touches by itself
+        if (!collider.trigger && !mover) wakeBodies();  // moving objects wake what they touch by themselves
     }
 }
 
@@ -195,14 +195,14 @@ void BodyWorld::shape(Collider3D& collider, const Carrier& carrier, Vector3 scal
         addAlone(collider);
 }
 
-/// One that is no part of a body.
+/// Adds a collider that isn't part of a body.
 void BodyWorld::addAlone(Collider3D& collider) {
     const bool moves = collider.mover;
     collider.own = std::make_unique<btCollisionObject>();
     btCollisionObject& own = *collider.own;
     own.setCollisionShape(collider.shape.get());
     own.setUserPointer(&collider);
-    own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // those of two are multiplied
+    own.setFriction(std::sqrt(std::max(0.0f, collider.friction)));  // the library multiplies both
     own.setRestitution(std::sqrt(std::max(0.0f, collider.bounce)));
     own.setCollisionFlags((moves ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT) |
                           (collider.trigger ? btCollisionObject::CF_NO_CONTACT_RESPONSE : 0));
@@ -219,11 +219,11 @@ void BodyWorld::remove(Collider3D& collider) {
     }
     collider.own.reset();
     if (RigidBody* body = std::exchange(collider.partOf, nullptr)) {
-        // Its shape goes now, so the body can't keep it until it is put together anew.
+        // The shape is deleted now, so remove it from the body's compound until that is rebuilt.
         for (size_t i = 0; i < body->parts.size(); ++i)
             if (body->parts[i] == &collider) {
                 body->shape->removeChildShapeByIndex(int(i));
-                body->parts[i] = body->parts.back();  // as the library does
+                body->parts[i] = body->parts.back();  // the library removes children in the same way
                 body->parts.pop_back();
                 world.getPairCache()->cleanProxyFromPairs(body->own->getBroadphaseHandle(), &dispatcher);
             }
@@ -280,7 +280,7 @@ void BodyWorld::compose(RigidBody& body) {
     carry(body);
 }
 
-/// Puts it where its object is. As a movement, it pushes and carries along what it meets on its way.
+/// Moves the body to its object's place. As a movement, it pushes and carries along what is in the way.
 void BodyWorld::carry(RigidBody& body, bool asMovement) {
     const Transform& transform = body.transform();
     transform.localToWorld();
@@ -293,7 +293,7 @@ void BodyWorld::carry(RigidBody& body, bool asMovement) {
     body.own->activate(true);
 }
 
-/// How heavy it is, and what may move it.
+/// Applies its mass and what may move it.
 void BodyWorld::applyKind(RigidBody& body) {
     const RigidBody::Kind kind{std::max(body.mass, 0.001f), body.kinematic, body.frozen, body.freezeRotation};
     if (std::exchange(body.madeFor, kind) == kind) return;
@@ -373,7 +373,7 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
         if (collider->wasTrigger != collider->trigger) replace(*collider);
     settle();
     for (RigidBody* body : bodies) prepare(*body, seconds);
-    settle();  // what a goal has moved
+    settle();  // applies the moves of kinematic bodies
 
     simulate(seconds, contacts);
 
@@ -399,7 +399,7 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     }
 }
 
-/// In so many parts that what is fast doesn't get into or through what is thin.
+/// Splits the step so finely that fast bodies can't get into or through thin ones.
 void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
     constexpr float partWay = 0.04f;
     constexpr int mostParts = 16;
@@ -418,8 +418,8 @@ void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
     }
 
     struct Moved {
-        btVector3 force, torque;  // the library forgets them after each part
-        btTransform from, to;     // of a kinematic one, which would go all the way in the first
+        btVector3 force, torque;  // the library clears them after each part
+        btTransform from, to;     // of a kinematic body, which would otherwise go all the way in the first part
     };
     std::vector<Moved> moved;
     for (const RigidBody* body : bodies)
@@ -447,7 +447,7 @@ void BodyWorld::findContacts(std::vector<Contact>& contacts) const {
     const auto speedAt = [](const btCollisionObject* object, const btVector3& point, bool before) {
         if (object->getUserIndex() != isBody) return Vector3(0, 0, 0);
         const RigidBody& body = *static_cast<RigidBody*>(object->getUserPointer());
-        if (before) return body.velocity;  // not read back yet
+        if (before) return body.velocity;  // not yet read back
         return fromBullet(body.own->getVelocityInLocalPoint(point - body.own->getCenterOfMassPosition()));
     };
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {

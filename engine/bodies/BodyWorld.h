@@ -22,21 +22,21 @@ inline Quaternion fromBullet(const btQuaternion& q) {
     return {q.w(), q.x(), q.y(), q.z()};
 }
 
-/// Every collider, body and joint that is switched on, as the library that moves them knows them. It exists only while
-/// there are some. For this folder alone; others ask Bodies.
+/// The physics library's view of every enabled collider, body and joint. It exists only while there are any. Only
+/// this folder uses it; others ask Bodies.
 class BodyWorld {
 public:
-    static BodyWorld* get();  // up to date; none without colliders and bodies
+    static BodyWorld* get();  // up to date; null without colliders and bodies
 
     static void join(Collider3D& collider);
     static void leave(Collider3D& collider);
-    static void replace(Collider3D& collider);  // before the next question
+    static void replace(Collider3D& collider);  // before the next query
     static void join(RigidBody& body);
     static void leave(RigidBody& body);
     static void join(FixedJoint& joint);
     static void leave(FixedJoint& joint);
 
-    /// Two that touch, of which at least one moves.
+    /// Two touching colliders, at least one of which moves.
     struct Contact {
         Ref<Collider3D> first, second;
         std::pair<int, int> ids;
@@ -45,11 +45,11 @@ public:
         bool told = false;
     };
     void step(float seconds, std::vector<Contact>& contacts);
-    /// The object that hears of it too.
+    /// The object that is told of its contacts too.
     static SceneObject* moverOf(const Collider3D& collider) { return collider.mover; }
     static bool isOn(const Collider3D& collider) { return collider.own || collider.partOf; }
 
-    /// What was met, by the part of a body's shape where it has several.
+    /// The collider that was hit. `part` is its index where a body's shape has several.
     static Collider3D* colliderOf(const btCollisionObject& object, int part);
 
     btDiscreteDynamicsWorld& library() { return world; }
@@ -66,8 +66,8 @@ private:
 
     void settle();
     struct Carrier {
-        SceneObject* mover = nullptr;  // by a body, or as a character
-        RigidBody* body = nullptr;     // that the collider is a part of
+        SceneObject* mover = nullptr;  // has a RigidBody or is a character
+        RigidBody* body = nullptr;     // the body that the collider is part of
     };
     Carrier carrierOf(const Collider3D& collider) const;
     void place(Collider3D& collider);

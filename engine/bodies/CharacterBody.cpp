@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float gap = 0.01f;  // kept from everything, so that rounding never puts it inside
+constexpr float gap = 0.01f;  // distance kept from everything, so that rounding never causes an overlap
 
 bool isInTheWay(const CharacterBody& character, const Collider3D* other) {
     if (!other || other->trigger || character.ignores(*other)) return false;
@@ -25,7 +25,8 @@ bool CharacterBody::isGround(Vector3 normal) const {
     return normal.y >= std::cos(glm::radians(slopeLimit)) - 1e-3f;
 }
 
-/// On an edge the round foot leans aside; what counts is whether the edge belongs to something that can be stood on.
+/// On an edge, the round foot gives a slanted normal. What counts is whether the edge belongs to a surface that one
+/// can stand on.
 bool CharacterBody::isGround(const Stop& stop) const {
     if (!stop || stop.normal.y < 0.01f) return false;
     if (isGround(stop.normal)) return true;
@@ -50,7 +51,7 @@ CharacterBody::Stop CharacterBody::sweep(Vector3 from, Vector3 way) const {
             const btVector3& local = result.m_hitNormalLocal;
             const Vector3 its = fromBullet(isInWorld ? local : object.getWorldTransform().getBasis() * local);
             if (glm::dot(its, way) >= -1e-6f * glm::length(way))
-                return m_closestHitFraction;  // it leaves, or goes along
+                return m_closestHitFraction;  // it moves away from or along that surface
             normal = glm::normalize(its);
             point = fromBullet(result.m_hitPointLocal);
             return m_closestHitFraction = result.m_hitFraction;
@@ -59,13 +60,13 @@ CharacterBody::Stop CharacterBody::sweep(Vector3 from, Vector3 way) const {
     const float length = glm::length(way);
     if (length < 1e-6f) return {};
     BodyWorld& world = *BodyWorld::get();
-    // A little farther, so that the gap is kept from what lies just behind the end.
+    // Sweep a little farther, to keep the gap also from what lies just behind the end.
     const Vector3 farther = way * ((length + 2 * gap) / length);
     Nearest nearest(*this, farther);
     world.library().convexSweepTest(static_cast<const btConvexShape*>(shape.get()), upright(*this, from),
                                     upright(*this, from + farther), nearest);
     if (nearest.m_closestHitFraction >= 1) return {};
-    // The gap is kept along the surface's normal.
+    // The gap is measured along the surface's normal.
     const float slant = std::max(0.1f, -glm::dot(nearest.normal, way) / length);
     const float free = nearest.m_closestHitFraction * (length + 2 * gap) - gap / slant;
     if (free >= length) return {};
@@ -81,18 +82,18 @@ Vector3 CharacterBody::slide(Vector3 from, Vector3 way) const {
         if (!stop) break;
         way *= 1 - stop.part;
         Vector3 normal = stop.normal;
-        if (isGround(normal)) {  // up it, no slower than on the level
+        if (isGround(normal)) {  // climb it as fast as on level ground
             way.y = -(way.x * normal.x + way.z * normal.z) / normal.y;
             continue;
         }
         const Vector3 along = way - normal * std::min(0.0f, glm::dot(way, normal));
-        if (along.y > std::max(way.y, 0.0f)) {  // a wall that leans back: nobody slides up it, only down
+        if (along.y > std::max(way.y, 0.0f)) {  // don't slide up a wall that leans back, only down
             normal.y = 0;
             if (glm::length(normal) < 1e-3f) break;
             normal = glm::normalize(normal);
         }
         way -= normal * std::min(0.0f, glm::dot(way, normal));
-        if (glm::dot(way, before) < 0) {  // in a corner: only along its edge
+        if (glm::dot(way, before) < 0) {  // in a corner, slide only along its edge
             const Vector3 edge = glm::cross(normal, before);
             if (glm::length(edge) < 1e-3f) break;
             way = glm::normalize(edge) * glm::dot(way, glm::normalize(edge));
@@ -142,7 +143,7 @@ void CharacterBody::move(Vector3 way) {
 
     Vector3 now = slide(start, flat);
     const Vector3 went{now.x - start.x, 0, now.z - start.z};
-    if (grounded && glm::length(went) < glm::length(flat) * 0.99f) {  // perhaps over a step
+    if (grounded && glm::length(went) < glm::length(flat) * 0.99f) {  // perhaps there is a step to climb
         const Vector3 up{0, stepHeight, 0};
         const Vector3 lifted = start + up * sweep(start, up).part;
         const Vector3 over = slide(lifted, flat);
@@ -160,7 +161,7 @@ void CharacterBody::move(Vector3 way) {
     } else if (isGround(stop)) {
         now += down * stop.part;
         grounded = true;
-    } else {  // over an edge, or down what is too steep to stand on
+    } else {  // over an edge, or down a slope that is too steep to stand on
         now = slide(now, {0, way.y, 0});
         grounded = false;
     }

@@ -37,7 +37,7 @@ void Collider3D::ignore(Collider3D& other, bool on) {
             one->ignored.emplace_back(its);
         else
             std::erase(one->ignored, Ref<Collider3D>(its));
-        one->changed();  // what they touch already is forgotten with the old shape
+        one->changed();  // forgets existing contacts together with the old shape
     }
 }
 
@@ -73,7 +73,7 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::shapeOfFields(Vector3 scale, 
 }
 
 namespace {
-/// A hollow one keeps the triangles it was made of.
+/// A hollow mesh shape that owns its triangles.
 struct Hollow : btBvhTriangleMeshShape {
     explicit Hollow(std::unique_ptr<btTriangleMesh> triangles)
         : btBvhTriangleMeshShape(triangles.get(), true), triangles(std::move(triangles)) {}

@@ -11,48 +11,49 @@ namespace Engine {
 
 class RigidBody;
 
-/// What can be touched of an object in space. It lies where its object lies, is found on its object's layer, and only
-/// while it is enabled (see Bodies for the questions to ask). A RigidBody on its object or above carries it.
+/// The shape that makes an object in space solid, or a trigger. It follows its object, is on its object's layer,
+/// and can be hit only while it is enabled (see Bodies for the queries). A RigidBody on its object or on a parent
+/// moves it.
 class Collider3D : public Component, private Transform::Follower {
 public:
     COMPONENT(Collider3D)
-    FIELD(bool, trigger, false);  // lets everything through and tells of it (see Contacts.h)
+    FIELD(bool, trigger, false);  // lets everything through and reports it (see Contacts.h)
     FIELD(float, friction, 0.6f);
-    FIELD(float, bounce, 0);  // 1 gives back all speed
+    FIELD(float, bounce, 0);  // 1 keeps all speed
     FIELD(Vector3, offset, 0, 0, 0);
 
     Collider3D();
     ~Collider3D() override;
 
-    /// To be called after a change of its offset, size or mesh.
+    /// Call this after changing the offset, size or mesh.
     void changed();
-    /// The two pass through each other from now on, or meet again.
+    /// From now on the two pass through each other, or with `on` false collide again.
     void ignore(Collider3D& other, bool on = true);
     bool ignores(const Collider3D& other) const;
 
-    RigidBody* body() const;                 // what carries it
-    Bounds bounds() const;                   // in the world; its object's place while it is switched off
-    std::vector<Vector3> triangles() const;  // its surface in the world, three corners each
+    RigidBody* body() const;                 // that moves it
+    Bounds bounds() const;                   // in the world; just its object's position while it is off
+    std::vector<Vector3> triangles() const;  // its surface in the world, three corners per triangle
 
     void onEnabled() override;
     void onDisabled() override;
 
 protected:
-    /// Around its offset, as large as the scale says. A solid one can be hollow; any other is convex.
+    /// The shape around the offset, at this scale. Only a solid shape can be hollow; all others are convex.
     virtual std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const = 0;
 
-    std::unique_ptr<btCollisionShape> shape;  // once it is in the world
+    std::unique_ptr<btCollisionShape> shape;  // null until it is in the world
 
 private:
     friend class BodyWorld;
     void onMoved() override;
 
-    std::unique_ptr<btCollisionObject> own;  // unless it is a solid part of a body
-    std::vector<Ref<Collider3D>> ignored;    // each of two knows the other
-    Ref<SceneObject> mover;                  // the object that carries it about: with a body, or a character's
+    std::unique_ptr<btCollisionObject> own;  // null for a solid part of a body
+    std::vector<Ref<Collider3D>> ignored;    // each of the two lists the other
+    Ref<SceneObject> mover;                  // the object that moves it: one with a RigidBody, or a character
     RigidBody* partOf = nullptr;
-    Matrix place{0};             // in the object of that body
-    Vector3 shapedFor{0, 0, 0};  // the scale
+    Matrix place{0};             // relative to that body's object
+    Vector3 shapedFor{0, 0, 0};  // the scale that `shape` was made for
     bool wasTrigger = false;
     bool waiting = false, mustBeShaped = true;
 };
@@ -69,29 +70,29 @@ protected:
 class SphereCollider : public Collider3D {
 public:
     COMPONENT(SphereCollider)
-    FIELD(float, radius, 0.5f);  // grows with the largest scale of its object
+    FIELD(float, radius, 0.5f);  // scales with the largest axis of its object's scale
 
 protected:
     std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const override;
 };
 
-/// Stands upright in its object.
+/// Upright in its object's space.
 class CapsuleCollider : public Collider3D {
 public:
     COMPONENT(CapsuleCollider)
     FIELD(float, radius, 0.5f);
-    FIELD(float, height, 2);  // from end to end
+    FIELD(float, height, 2);  // including both caps
 
 protected:
     std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const override;
 };
 
-/// A part of the room is as its mesh is, hollow from inside; a trigger, and what a body carries, is what a sheet drawn
-/// tight around the mesh would hold.
+/// Static geometry has exactly the mesh's shape and can be hollow. Triggers and parts of a RigidBody use the mesh's
+/// convex hull.
 class MeshCollider : public Collider3D {
 public:
     COMPONENT(MeshCollider)
-    FIELD(Ref<Mesh>, mesh);  // none for that of the MeshRenderer beside it
+    FIELD(Ref<Mesh>, mesh);  // null for that of the MeshRenderer beside it
 
 protected:
     std::unique_ptr<btCollisionShape> shapeOfFields(Vector3 scale, bool solid) const override;

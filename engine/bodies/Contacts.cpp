@@ -52,7 +52,7 @@ void Contacts::step() {
                 contact.isSolid ? listener.onPart(other) : listener.onExit(other);
             });
     for (Contact& contact : now) {
-        // A callback before this one may have switched one of them off.
+        // An earlier callback may have switched one of them off.
         if (!contact.first || !contact.second || !contact.first->isActive() || !contact.second->isActive())
             continue;
         const bool isNew = !std::exchange(contact.told, true);

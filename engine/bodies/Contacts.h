@@ -3,19 +3,19 @@
 
 namespace Engine {
 
-/// A component that derives from this too hears, in the physics steps, of what its object's colliders touch; on the
-/// object of a body, of what any collider touches that the body carries. Of each two at least one moves: by a body, or
-/// as a character. What is switched off touches nothing any more; what was destroyed has no exit.
+/// Derive a component from this too, and it is told in the physics steps what its object's colliders touch. On the
+/// object of a RigidBody it hears of all colliders of that body. At least one of the two must move, by a RigidBody
+/// or as a character. A collider that is switched off touches nothing; one that was destroyed gives no exit.
 class ContactListener {
 public:
-    // Where at least one of the two is a trigger.
+    // When at least one of the two is a trigger.
     virtual void onEnter(Collider3D& /*other*/) {}
     virtual void onStay(Collider3D& /*other*/) {}  // in every further step
     virtual void onExit(Collider3D& /*other*/) {}
 
-    // Where both are solid.
-    virtual void onHit(Collider3D& /*other*/, float /*speed*/) {}  // at which they met
-    virtual void onRub(Collider3D& /*other*/, float /*speed*/) {}  // in every further step: how fast one slides
+    // When both are solid.
+    virtual void onHit(Collider3D& /*other*/, float /*speed*/) {}  // the speed of the impact
+    virtual void onRub(Collider3D& /*other*/, float /*speed*/) {}  // in every further step; how fast one slides
     virtual void onPart(Collider3D& /*other*/) {}
 
 protected:
@@ -24,7 +24,7 @@ protected:
 
 class Contacts {
 public:
-    /// Moves the bodies, then tells of contacts. For the loop alone, in each physics step.
+    /// Moves the bodies, then reports contacts. Only the loop calls it, in each physics step.
     static void step();
 };
 

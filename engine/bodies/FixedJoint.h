@@ -8,14 +8,14 @@ class btTypedConstraint;
 
 namespace Engine {
 
-/// Holds the body on its object and another one as they stand to each other when it is enabled.
+/// Fixes the body on its object to another one, in the relative position they have when the joint is enabled.
 class FixedJoint : public Component {
 public:
     COMPONENT(FixedJoint)
-    FIELD(Ref<RigidBody>, connectedBody);  // none for the room
+    FIELD(Ref<RigidBody>, connectedBody);  // null for the room itself
     FIELD(float, breakForce, std::numeric_limits<float>::infinity());
 
-    Event<> onBreak;  // it is switched off by then
+    Event<> onBreak;  // the joint is already disabled then
 
     FixedJoint();
     ~FixedJoint() override;
@@ -25,7 +25,7 @@ public:
 private:
     friend class BodyWorld;
     std::unique_ptr<btTypedConstraint> own;
-    Ref<RigidBody> first, second;  // as they are joined
+    Ref<RigidBody> first, second;  // as currently joined
 };
 
 }

@@ -11,22 +11,22 @@ namespace Engine {
 
 class Collider3D;
 
-/// Moves and turns its object in the physics steps, and with it the colliders there and below, as things in a room
-/// move. A kinematic one goes where it is told and pushes the others.
+/// Moves and turns its object by physics, with all colliders on it and its children. A kinematic one goes only
+/// where it is told to, and pushes the others.
 class RigidBody : public Component, private Transform::Follower {
 public:
     COMPONENT(RigidBody)
     FIELD(float, mass, 1);
-    FIELD(float, drag, 0);  // the part of its speed that it loses in a second, roughly
+    FIELD(float, drag, 0);  // roughly the fraction of its speed that it loses per second
     FIELD(float, angularDrag, 0.05f);
     FIELD(bool, useGravity, true);
     FIELD(bool, kinematic, false);
     FIELD(bool, freezeRotation, false);
-    FIELD(bool, frozen, false);  // stays where it is, whatever pushes it
+    FIELD(bool, frozen, false);  // stays in place whatever pushes it
     Vector3 velocity{0, 0, 0};
-    Vector3 angularVelocity{0, 0, 0};  // degrees a second about each axis
+    Vector3 angularVelocity{0, 0, 0};  // degrees per second about each axis
 
-    // Over the next physics step.
+    // Applied over the next physics step.
     void addForce(Vector3 force) { force_ += force; }
     void addTorque(Vector3 torque) { torque_ += torque; }
     void addForceAt(Vector3 force, Vector3 point);
@@ -46,7 +46,7 @@ private:
     friend class BodyWorld;
     void onMoved() override { hasMoved = true; }
 
-    /// What the library has to be told when it changes.
+    /// The settings that the physics library must be told of when they change.
     struct Kind {
         float mass = 0;
         bool kinematic = false, frozen = false, freezeRotation = false;
@@ -55,13 +55,13 @@ private:
 
     std::unique_ptr<btCompoundShape> shape;
     std::unique_ptr<btRigidBody> own;
-    std::vector<Collider3D*> parts;  // as the shape has them
-    Vector3 centre{0, 0, 0};         // of mass, in the turned but not scaled object
+    std::vector<Collider3D*> parts;  // in the order of the shape's children
+    Vector3 centre{0, 0, 0};         // of mass, in the object's space without its scale
     Vector3 force_{0, 0, 0}, torque_{0, 0, 0};
     std::optional<Vector3> goal;
     std::optional<Quaternion> goalRotation;
     Kind madeFor;
-    bool hasMoved = true;  // by somebody else
+    bool hasMoved = true;  // by something other than physics
     bool mustBeShaped = true;
 };
 

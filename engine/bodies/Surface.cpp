@@ -1,4 +1,4 @@
-// What colliders look like as triangles, for who has to know the room itself.
+// The surfaces of colliders as triangles, for code that needs the geometry of a room.
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 
 #include "engine/bodies/BodyWorld.h"

@@ -6,9 +6,9 @@
 
 namespace Engine {
 
-/// How a value of an object is reached where only its numbers count, as when something changes it over time.
+/// Reads and writes a value of an object as plain numbers, for code such as tweens that changes it over time.
 struct Accessor {
-    int parts = 0;  // one to four numbers
+    int parts = 0;  // how many numbers it has: one to four
     void (*get)(void* self, float* to) = nullptr;
     void (*set)(void* self, const float* from) = nullptr;
 
@@ -25,7 +25,7 @@ struct Accessor {
         return std::bit_cast<V>(parts);
     }
 
-    /// A value of T by its reader and writer.
+    /// For a T with a getter and a setter.
     template <class T, auto reader, auto writer>
     static Accessor of() {
         using V = std::decay_t<std::invoke_result_t<decltype(reader), T&>>;
@@ -33,14 +33,14 @@ struct Accessor {
                 [](void* self, float* to) { write<V>(std::invoke(reader, *static_cast<T*>(self)), to); },
                 [](void* self, const float* from) { std::invoke(writer, *static_cast<T*>(self), read<V>(from)); }};
     }
-    /// A plain member of T.
+    /// For a plain member of T.
     template <class T, auto member>
     static Accessor of() {
         using V = std::decay_t<std::invoke_result_t<decltype(member), T&>>;
         return {int(Parts<V>().size()), [](void* self, float* to) { write<V>(static_cast<T*>(self)->*member, to); },
                 [](void* self, const float* from) { static_cast<T*>(self)->*member = read<V>(from); }};
     }
-    /// The value itself.
+    /// For the value itself.
     template <class V>
     static Accessor of() {
         return {int(Parts<V>().size()), [](void* self, float* to) { write<V>(*static_cast<V*>(self), to); },

@@ -23,7 +23,7 @@ const std::map<std::string, const Class*, std::less<>>& classNames() {
 }
 
 struct Classes::Data {
-    using Property = std::pair<void* (*)(Object*), Accessor>;  // the cast to the class that has it
+    using Property = std::pair<void* (*)(Object*), Accessor>;  // the cast to the class that has the property
 
     std::unordered_map<std::type_index, const Class*> byPointer;
     std::multimap<std::string, std::pair<const Class*, Operation>, std::less<>> operations;
@@ -47,11 +47,11 @@ namespace {
 template <class Table, class Entry>
 void addFor(Table& table, const char* name, const Class& owner, Entry entry) {
     for (auto [at, end] = table.equal_range(name); at != end; ++at)
-        if (at->second.first == &owner) return;  // a table may be read again
+        if (at->second.first == &owner) return;  // tables may be registered more than once
     table.emplace(name, std::pair(&owner, std::move(entry)));
 }
 
-/// What was added under the name for the object's own class, else for one of its bases.
+/// Finds what was registered under this name for the object's class or one of its bases.
 template <class Table>
 auto findFor(Table& table, std::string_view name, Object& object) -> const
     typename Table::mapped_type::second_type* {

@@ -11,37 +11,37 @@
 
 namespace Engine {
 
-/// What an operation called by name may be given.
+/// The argument of an operation that is called by name.
 using Argument = std::variant<std::monostate, float, std::string, Ref<Object>>;
 template <>
-struct ValueText<Argument> {  // none, a number, a text, or true and false for 1 and 0
+struct ValueText<Argument> {  // nothing, a number or a text; true and false are read as 1 and 0
     static bool read(Argument& to, const Json& from, Reader& reader);
 };
 
-/// What the engine knows of a class: how one is made, its fields, and which callbacks it really has.
+/// What the engine knows of a class: how to create an object, its fields, and which callbacks it overrides.
 class Class {
 public:
     const char* name;
     const std::type_info* pointerType;
-    std::unique_ptr<Object> (*make)() = nullptr;  // none for an abstract class
+    std::unique_ptr<Object> (*make)() = nullptr;  // null for an abstract class
     const Fields& (*fields)() = nullptr;
-    void* (*cast)(Object*) = nullptr;       // to the class if the object is one, else none
-    int order = 0;                          // lower ones get start, frame, after-frame and physics callbacks first
-    int createdOrder = 0;                   // the same for the created callback
-    uint8_t callbacks = 0;                  // bits of those the class overrides (see Component)
+    void* (*cast)(Object*) = nullptr;       // to this class; null if the object is of another one
+    int order = 0;                          // lower ones get their callbacks first
+    int createdOrder = 0;                   // the same, but only for onCreated
+    uint8_t callbacks = 0;                  // a bit for each one that the class overrides (see Component)
     bool isAsset = false;                   // referred to by address, not by path
-    const Class& (*transform)() = nullptr;  // of a component: the kind of Transform that its object has to have
+    const Class& (*transform)() = nullptr;  // for a component: the kind of Transform that its object must have
 };
 
-/// The classes that authored data can name, and the operations it can call on them.
-/// Each folder fills its part in one table: `void registerMotion(Classes& classes) { classes.add<Spin>(); … }`.
+/// The classes that authored data can name, and the operations it can call on them. Each folder registers its own
+/// in one table: `void registerMotion(Classes& classes) { classes.add<Spin>(); … }`.
 class Classes {
 public:
     template <class T>
     class Entry {
     public:
         explicit Entry(Classes& classes) : classes(classes) {}
-        /// Makes an operation callable by name from buttons, lists and timelines.
+        /// Lets buttons, lists and timelines call this operation by name.
         template <class R, class Owner, class... A>
         Entry& operation(const char* name, R (Owner::*function)(A...)) {
             static_assert(sizeof...(A) <= 1);
@@ -51,7 +51,7 @@ public:
             });
             return *this;
         }
-        /// A value that is no plain field but can be named like one, by what changes it over time:
+        /// Lets animations and the like change a value by name although it is no plain field:
         /// `property<&Transform::localScale, &Transform::setLocalScale>("scale")`.
         template <auto reader, auto writer>
         Entry& property(const char* name) {
@@ -76,26 +76,26 @@ public:
 
     static Classes& all();
 
-    /// Abstract classes are added too where fields refer to them.
+    /// Add an abstract class too if fields refer to it.
     template <class T>
     Entry<T> add() {
         add(classOf<T>());
         return Entry<T>(*this);
     }
 
-    /// By its name, before which its namespace may stand: "Motion.Spin".
+    /// The name may begin with a namespace: "Motion.Spin".
     const Class* find(std::string_view name) const;
     const Class* find(const std::type_info& pointerType) const;
 
     /// Calls the operation on the object; false when its class has none of that name.
     bool call(Object& object, std::string_view operation, const Argument& argument = {}) const;
 
-    /// A value of an object that data names: a property or an authored field, "colour", or a part of one,
-    /// "colour.a". It has no accessor when the object has none of that name.
+    /// A value of an object by its name in data: a property or authored field, "colour", or one number of it,
+    /// "colour.a". Without an accessor, the object has no such value.
     struct Value {
         void* self = nullptr;
         Accessor accessor;
-        int part = 0, parts = 0;  // of the accessor's numbers
+        int part = 0, parts = 0;  // which of the accessor's numbers it covers
     };
     Value value(Object& object, std::string_view name) const;
 

@@ -7,7 +7,7 @@ namespace Engine {
 
 class Class;
 
-/// All classes that data can name, in the order of the alphabet.
+/// All classes that data can name, alphabetically.
 const std::map<std::string, const Class*, std::less<>>& classNames();
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-// What is known of a class, its fields and their types is written down where this header is included: in each folder's
-// table of classes, where a constructor or a record's text stands outside its header, and by tests for classes of their
-// own. It is much to compile; every other file does without. Left out where it is needed, the linker misses a "typeOf".
+// Include this header where the fields and types of a class must be known: in each folder's table of classes, where
+// a constructor or a ValueText is defined outside its header, and in tests with classes of their own. It is slow to
+// compile, so every other file does without. If it is missing, the linker reports an undefined "typeOf".
 #include "engine/core/Class.h"
 
 namespace Engine {

@@ -36,7 +36,7 @@ std::tm broken(const Date& date) {
                    .tm_mday = date.day,
                    .tm_mon = date.month - 1,
                    .tm_year = date.year - 1900};
-    timegm(&moment);  // finds the day of the week
+    timegm(&moment);  // computes the day of the week
     return moment;
 }
 
@@ -48,14 +48,14 @@ std::time_t unixTime(int64_t ticks) {
     return std::time_t((ticks - Time::year1970) / aSecond - ((ticks - Time::year1970) % aSecond < 0));
 }
 
-/// What stands between the parts of the region's own dates or times.
+/// The separator in the region's date or time format.
 std::string separator(nl_item form) {
     const std::string_view parts = nl_langinfo_l(form, region());
     const size_t at = parts.find_first_of("./-: ", 1);
     return at == parts.npos ? "" : std::string(parts.substr(at, 1));
 }
 
-/// As the language on the screen writes it, if the region speaks another one; else "".
+/// The date in the language of the game's texts, if the region has another one; else "".
 std::string inTextLanguage(const Date& date, const char* parts) {
     const std::string& language = TextLanguage::current();
     const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
@@ -83,7 +83,7 @@ std::string digits(int number, size_t least) {
     return text.size() < least ? std::string(least - text.size(), '0') + text : text;
 }
 
-/// One letter of a pattern, so many times.
+/// Formats one pattern letter that is repeated `times` times.
 std::string part(const std::tm& moment, char letter, size_t times) {
     switch (letter) {
         case 'd':

@@ -5,20 +5,20 @@
 
 namespace Engine {
 
-/// A moment as a calendar and a clock show it. Texts follow the device's region.
+/// A calendar date and time of day. Texts follow the device's region.
 struct Date {
     int year = 1, month = 1, day = 1;
     int hour = 0, minute = 0, second = 0;
 
-    /// `ticks` are those of Time::utcTicks() and Files::lastWriteTicks().
+    /// `ticks` as given by Time::utcTicks() and Files::lastWriteTicks().
     static Date local(int64_t ticks);
-    int64_t ticks() const;  // 100 ns from the start of year 1 to these numbers, whatever zone they are of
+    int64_t ticks() const;  // 100 ns units from the start of year 1 to this date; time zones are ignored
 
-    /// By a pattern as "dddd, MMMM dd, yyyy 'at' HH:mm": d day, M month, y year, H and h hour of 24 and 12, m
-    /// minute, s second, t half of the day. Three letters give a name's short form, four the whole one; / and :
-    /// become the region's separators; what stands in quotes or after a \ stays.
+    /// Formats by a pattern such as "dddd, MMMM dd, yyyy 'at' HH:mm": d day, M month, y year, H hour (24), h hour
+    /// (12), m minute, s second, t AM or PM. Three letters give a name's short form, four the full one. / and :
+    /// become the region's separators. Quoted text, or a character after a \, is copied as it is.
     std::string text(std::string_view pattern) const;
-    /// These two speak the language of the game's texts, whatever the region does.
+    /// These two use the language of the game's texts, not that of the region.
     std::string shortDate() const;
     std::string shortTime() const;
 };

@@ -5,8 +5,7 @@
 
 namespace Engine {
 
-/// Any of an enumeration's values together. Authors write their labels, "Normal|Cutscene", or a number with a bit
-/// for each.
+/// A set of an enumeration's values. Authors write the labels, "Normal|Cutscene", or a number with a bit for each.
 template <class Enumeration>
 struct Flags {
     int bits = 0;

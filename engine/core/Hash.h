@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// FNV-1a: the same for a text in every run, on every machine and in every version, so files may keep it.
+/// FNV-1a. It never differs between runs, machines or versions, so files may store it.
 inline uint32_t hash32(std::string_view text) {
     uint32_t hash = 2166136261u;
     for (const char c : text) hash = (hash ^ uint8_t(c)) * 16777619u;

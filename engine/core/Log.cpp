@@ -13,7 +13,7 @@ namespace {
 bool enabled = true;
 int lastListener = 0;
 std::map<int, Listener> listeners;
-std::set<std::string, std::less<>> said;  // what is said only once
+std::set<std::string, std::less<>> said;  // messages of warnOnce()
 
 const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lateLock;

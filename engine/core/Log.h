@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// The engine's log. What it shows depends on a switch; listeners hear every message whatever that says.
+/// The engine's log. setEnabled() decides whether it is shown; listeners get every message either way.
 namespace Engine::Log {
 
 enum class Level { Info, Warning, Error };
@@ -11,17 +11,17 @@ enum class Level { Info, Warning, Error };
 void info(std::string_view text);
 void warning(std::string_view text);
 void error(std::string_view text);
-void warnOnce(std::string_view text);  // however often it is said while the game runs
-void forgetSaid();                     // for another game in this process
-/// What other threads have said; once a frame, and before any message of the main one.
+void warnOnce(std::string_view text);  // however often it is called while the game runs
+void forgetSaid();                     // for another game in the same process
+/// Writes the messages of other threads. Called once a frame, and before any message of the main thread.
 void tellLate();
-const char* markOf(Level level);  // what a line begins with when it is shown: "warning: "
+const char* markOf(Level level);  // the prefix of a shown line, such as "warning: "
 
 bool isEnabled();
-void setEnabled(bool enabled);  // off: nothing reaches standard error
+void setEnabled(bool enabled);  // off: nothing is written to standard error
 
 using Listener = std::function<void(Level, std::string_view)>;
-int listen(Listener listener);  // a number to stop it with
+int listen(Listener listener);  // returns a number to remove it with
 void stopListening(int number);
 
 }

@@ -11,12 +11,12 @@ constexpr float radians = 3.14159265358979f / 180;
 float turn(float degrees) {
     degrees = std::fmod(degrees, 360.0f);
     if (degrees < 0) degrees += 360;
-    return degrees > 359.999f ? 0 : degrees;  // rounding must not make a full turn out of none
+    return degrees > 359.999f ? 0 : degrees;  // rounding must not turn 0 into 360
 }
 }
 
 std::optional<Colour> colourOf(std::string_view text) {
-    const size_t digits = text.size() == 4 || text.size() == 5 ? 1 : 2;  // of each part
+    const size_t digits = text.size() == 4 || text.size() == 5 ? 1 : 2;  // per channel
     const size_t parts = (text.size() - 1) / digits;
     if (!text.starts_with('#') || text.size() != 1 + parts * digits || parts < 3 || parts > 4) return std::nullopt;
     float values[4] = {1, 1, 1, 1};
@@ -43,7 +43,7 @@ Vector3 eulerOf(Quaternion q) {
     if (std::abs(sinX) < 0.99999f) {
         angles.y = std::atan2(m[2][0], m[2][2]);
         angles.z = std::atan2(m[0][1], m[1][1]);
-    } else {  // looking straight up or down: only y ± z is defined, so all of it goes to y
+    } else {  // looking straight up or down: only y ± z is defined, so y gets all of it
         angles.y = std::atan2(-m[0][2], m[0][0]);
         angles.z = 0;
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Left-handed space: x right, y up, z forward. Angles are in degrees wherever authors or callers see them.
+// Left-handed space: x right, y up, z forward. Public functions and authored data use degrees.
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/quaternion.hpp>
@@ -20,13 +20,13 @@ using Vector4 = glm::vec4;
 using Matrix = glm::mat4;
 using Quaternion = glm::quat;
 
-/// Straight (not premultiplied) colour, each part from 0 to 1.
+/// Straight (not premultiplied) colour, each channel from 0 to 1.
 struct Colour {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Colour&) const = default;
 };
 
-/// "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa"; none for any other text.
+/// Reads "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa"; nullopt for any other text.
 std::optional<Colour> colourOf(std::string_view text);
 
 inline Colour operator*(Colour a, Colour b) {
@@ -36,7 +36,7 @@ inline Colour withAlpha(Colour c, float alpha) {
     return {c.r, c.g, c.b, alpha};
 }
 
-/// Position is the corner with the smallest coordinates.
+/// x and y are the corner with the smallest coordinates.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
     bool operator==(const Rect&) const = default;
@@ -56,7 +56,7 @@ inline Vector3 lerp(Vector3 a, Vector3 b, float t) {
 inline Colour lerp(Colour a, Colour b, float t) {
     return {lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t)};
 }
-/// As long as 1; 0 for one that is hardly there.
+/// Normalised; 0 for a vector of almost no length.
 inline Vector3 unitOf(Vector3 way) {
     const float length = glm::length(way);
     return length < 1e-5f ? Vector3(0) : way / length;
@@ -64,15 +64,15 @@ inline Vector3 unitOf(Vector3 way) {
 inline float clamp01(float v) {
     return v < 0 ? 0 : v > 1 ? 1 : v;
 }
-/// Equal but for what single precision loses: 1000 and 1000.0005, 0 and the smallest numbers there are.
+/// Equal within single precision: 1000 and 1000.0005, 0 and the smallest numbers there are.
 inline bool isNear(float a, float b) {
     return std::abs(a - b) <
            std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
 }
 
-/// Rotation from Euler degrees: first about z, then x, then y.
+/// Rotation from Euler angles in degrees: first about z, then x, then y.
 Quaternion rotationOf(Vector3 euler);
-/// Euler degrees of a rotation, each from 0 to below 360.
+/// Euler angles in degrees, each from 0 to below 360.
 Vector3 eulerOf(Quaternion rotation);
 
 }

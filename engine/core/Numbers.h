@@ -7,14 +7,14 @@
 #include <string>
 #include <string_view>
 
-/// Numbers in stored text: always with ".", whatever the device's region says.
+/// Numbers in stored text always use "." as the decimal point, whatever the device's region.
 namespace Engine {
 
 /// The shortest decimal text, never with an exponent, that reads back as the same number.
 template <class T>
 std::string textOfNumber(T number) {
     using Limits = std::numeric_limits<T>;
-    char buffer[4 + 2 * Limits::digits10 + Limits::max_exponent10 + 8];  // the smallest numbers are the longest
+    char buffer[4 + 2 * Limits::digits10 + Limits::max_exponent10 + 8];  // small numbers have the longest text
     if constexpr (std::is_floating_point_v<T>)
         return {buffer, std::to_chars(buffer, std::end(buffer), number, std::chars_format::fixed).ptr};
     else
@@ -28,7 +28,7 @@ inline std::string_view trimmed(std::string_view text) {
     return text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-/// None unless a finite number fills the whole text, blanks around it aside.
+/// nullopt unless the whole text, apart from surrounding blanks, is one finite number.
 template <class T>
 std::optional<T> numberOfText(std::string_view text) {
     text = trimmed(text);
@@ -41,7 +41,7 @@ std::optional<T> numberOfText(std::string_view text) {
     return number;
 }
 
-/// For a text that can't be a list: older ones were written with the point of the device's region.
+/// For a text that holds a single number. Older files may have the decimal comma of the device's region.
 template <class T>
 std::optional<T> loneNumberOfText(std::string_view text) {
     const auto comma = text.find(',');
@@ -51,7 +51,7 @@ std::optional<T> loneNumberOfText(std::string_view text) {
     return numberOfText<T>(pointed);
 }
 
-/// Towards zero. What is too large becomes the largest there is, what is no number 0.
+/// Rounds towards zero. Clamps what is too large; NaN becomes 0.
 inline int wholePartOf(double number) {
     if (std::isnan(number)) return 0;
     return int(std::clamp<double>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));

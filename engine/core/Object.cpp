@@ -20,7 +20,7 @@ LifeSlot* freeLives = nullptr;
 void* Life::operator new(size_t) {
     if (!freeLives) {
         constexpr int count = 512;
-        // Kept to the very end: objects of static storage may still be referred to then.
+        // Never destroyed: static objects may still refer to them at exit.
         static auto& blocks = *new std::vector<std::unique_ptr<LifeSlot[]>>;
         blocks.push_back(std::make_unique<LifeSlot[]>(count));
         for (int i = count; i-- > 0;) freeLives = &(blocks.back()[size_t(i)] = {freeLives});

@@ -8,7 +8,7 @@ class Class;
 template <class T>
 [[gnu::noinline]] const Class& classOf();
 
-/// What can be referred to: scene objects, components, assets, and whatever else has a class of its own.
+/// Anything that references can point to: scene objects, components, assets and so on.
 class Object {
 public:
     virtual ~Object();
@@ -16,12 +16,13 @@ public:
     Object& operator=(const Object&) = delete;
 
     virtual const Class& type() const = 0;
-    int instanceID() const { return id; }  // never 0, never given twice in a run
+    int instanceID() const { return id; }  // never 0, never reused in a run
     bool isReferredTo() const { return life && life->references > 1; }
 
 protected:
     Object();
-    /// From here on references read as none, although the memory stays until no call can be inside it.
+    /// From here on references read as null. The memory is freed later, when no call can still be inside the
+    /// object.
     void endLife();
 
 private:
@@ -35,7 +36,7 @@ private:
 
 }
 
-/// Stands first in every class that is made by name or referred to.
+/// Goes first in every class that is created by name or referred to.
 #define OBJECT_CLASS(Name)                          \
     static constexpr const char* className = #Name; \
     const ::Engine::Class& type() const override {  \

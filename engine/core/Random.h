@@ -1,11 +1,11 @@
 #pragma once
 
-/// Random numbers of the game. Headless runs begin with a fixed seed, so a play always goes the same way.
+/// The game's random numbers. Headless runs start with a fixed seed, so they always go the same way.
 namespace Engine::Random {
 
 void seed(unsigned seed);
 float value();  // from 0 to below 1
 float range(float low, float high);
-int range(int low, int below);  // low if there is nothing between
+int range(int low, int below);  // `low` if the range is empty
 
 }

@@ -14,12 +14,12 @@ using Kind = FieldType::Kind;
 
 namespace {
 
-/// Where no sense could be made of a text: the word at which the parser gave up.
-struct Stumble {
+/// A syntax error: the word at which the parser gave up.
+struct ParseError {
     size_t begin = 0, end = 0;
     std::string why;
 
-    Stumble(const std::string& text, const Json::parse_error& error)
+    ParseError(const std::string& text, const Json::parse_error& error)
         : end(std::min(error.byte, text.size())), why(error.what()) {
         begin = end ? end - 1 : 0;
         if (begin && text[begin] == '"') {
@@ -33,7 +33,7 @@ struct Stumble {
         }
         if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
     }
-    /// Behind the end of what should be a longer text: "a "small" word".
+    /// True after a text that ended too early, as in "a "small" word".
     bool followsText(const std::string& text) const {
         return begin && text[begin - 1] == '"' && begin < text.size() && std::isalpha((unsigned char)text[begin]);
     }
@@ -42,21 +42,21 @@ struct Stumble {
     }
 };
 
-std::optional<Stumble> stumbleIn(const std::string& text, Json& read) {
+std::optional<ParseError> findParseError(const std::string& text, Json& read) {
     try {
         read = Json::parse(text, nullptr, true, true);
         return {};
     } catch (const Json::parse_error& error) {
-        return Stumble(text, error);
+        return ParseError(text, error);
     }
 }
 
-/// Calls `tell` with each key that its object has had before, and the line where it stands again.
+/// Calls `tell` with each key that occurs twice in its object, and the line of the second.
 template <class Tell>
 void findRepeatedKeys(std::string_view text, Tell tell) {
-    std::vector<std::string_view> keys;  // of all objects that are open, the innermost last
-    std::vector<size_t> begins;          // where the keys of each begin
-    std::string_view word;               // the last one in quotation marks
+    std::vector<std::string_view> keys;  // of all open objects, the innermost last
+    std::vector<size_t> begins;          // where the keys of each object begin
+    std::string_view word;               // the last quoted text
     int line = 1;
     for (size_t at = 0; at < text.size(); ++at) {
         const char letter = text[at];
@@ -86,26 +86,26 @@ void findRepeatedKeys(std::string_view text, Tell tell) {
 }
 
 Json Reader::parse(std::string text) const {
-    constexpr int mostSlips = 50;
+    constexpr int mostRepairs = 50;
     Json read;
-    std::optional<Stumble> stumble = stumbleIn(text, read);
-    for (int slips = 0; stumble; ++slips) {
-        const std::string word = text.substr(stumble->begin, stumble->end - stumble->begin);
+    std::optional<ParseError> error = findParseError(text, read);
+    for (int repairs = 0; error; ++repairs) {
+        const std::string word = text.substr(error->begin, error->end - error->begin);
         const bool closes = word == "}" || word == "]";
-        std::string mended = text;
-        if (const size_t comma = text.rfind(',', stumble->begin); closes && comma != text.npos)
-            mended[comma] = ' ';
+        std::string repaired = text;
+        if (const size_t comma = text.rfind(',', error->begin); closes && comma != text.npos)
+            repaired[comma] = ' ';
         else
-            mended.insert(stumble->begin, 1, ',');
-        const std::optional<Stumble> next = stumbleIn(mended, read);
-        if (slips == mostSlips || (next && next->end <= stumble->end + 1))
-            throw std::runtime_error(stumble->line(text) + (stumble->followsText(text)
-                                                                ? "a quotation mark within a text is written \\\""
-                                                                : stumble->why));
-        warn(stumble->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
+            repaired.insert(error->begin, 1, ',');
+        const std::optional<ParseError> next = findParseError(repaired, read);
+        if (repairs == mostRepairs || (next && next->end <= error->end + 1))
+            throw std::runtime_error(error->line(text) + (error->followsText(text)
+                                                              ? "a quotation mark within a text is written \\\""
+                                                              : error->why));
+        warn(error->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
              word);
-        text = std::move(mended);
-        stumble = next;
+        text = std::move(repaired);
+        error = next;
     }
     findRepeatedKeys(text, [this](std::string_view key, int line) {
         warn("line " + std::to_string(line) + ": its object has \"" + std::string(key) +
@@ -123,7 +123,7 @@ void Reader::warn(std::string_view message) const {
 bool Reader::isTooDeep() const {
     constexpr int deepest = 500;
     if (depth > deepest)
-        Log::warnOnce(file + ": objects stand in each other more than " + std::to_string(deepest) +
+        Log::warnOnce(file + ": objects are nested more than " + std::to_string(deepest) +
                       " deep; those further in are left out");
     return depth > deepest;
 }
@@ -189,7 +189,7 @@ bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
 
 namespace {
 
-/// Goes through an enumeration's declaration until one of its entries is the one sought.
+/// Searches an enumeration's declaration until `isSought` accepts an entry.
 template <class IsSought>
 std::optional<std::pair<std::string_view, int>> findLabel(std::string_view declaration, IsSought isSought) {
     for (int value = 0; !declaration.empty(); ++value) {
@@ -289,7 +289,7 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             break;
         case Kind::List:
             if (!(fits = from.is_array())) break;
-            type.resize(to, 0);  // nothing of what stood there by default
+            type.resize(to, 0);  // drop the default items
             type.resize(to, from.size());
             for (size_t i = 0; i < from.size(); ++i) {
                 const Place here(*this, "[" + std::to_string(i) + "]", ' ');
@@ -306,7 +306,7 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
             if (object && !(target && target->cast(object.get()))) {
                 warn(std::string("a ") + object->type().name + " does not belong here");
                 object = nullptr;
-                pending.resize(before);  // its references go with it
+                pending.resize(before);  // with the references that it contains
             }
             if (!object) object = readStandIn(from, target);
             if (!object) break;

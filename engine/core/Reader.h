@@ -9,42 +9,43 @@
 
 namespace Engine {
 
-/// The value of a label in an enumeration's declaration, "Normal, Cutscene = 4, Paused".
+/// The value of a label in an enumeration's declaration, such as "Normal, Cutscene = 4, Paused".
 std::optional<int> valueOfLabel(std::string_view declaration, std::string_view label);
-/// The other way round; "" for a value without a label.
+/// The reverse; "" for a value without a label.
 std::string_view labelOfValue(std::string_view declaration, int value);
 template <class Enumeration>
 std::string labelOf(Enumeration value) {
     return std::string(labelOfValue(labelsOf(value), int(value)));
 }
 
-/// Fills objects from authored JSON. Whatever is wrong is a warning with file and place; the rest is still read.
+/// Fills objects from authored JSON. Every mistake is logged with its file and place, and the rest is still read.
 class Reader {
 public:
     explicit Reader(std::string file) : file(std::move(file)) {}
 
-    /// The text of the file. A comma too few or too many is named, and the rest read; other slips throw their line.
+    /// Parses a file's text. Missing and extra commas are reported and tolerated; any other syntax error throws
+    /// std::runtime_error with its line.
     Json parse(std::string text) const;
     void read(void* to, const FieldType& type, const Json& from);
-    /// Reads every field named in `from`; `known` are further keys that mean something to the caller.
+    /// Reads every field named in `from`. `known` lists further keys that the caller handles itself.
     void readFields(void* to, const Fields& fields, const Json& from,
                     std::initializer_list<std::string_view> known = {});
-    /// An object of the class named by "class", filled, or none.
+    /// Creates an object of the class named by "class" and fills it; null on failure.
     std::unique_ptr<Object> readObject(const Json& from);
-    /// In the place of one that can't be read, so that what counts places still finds the others: an object of the
-    /// base class with what it has in common with all others of its kind, or none.
+    /// Replaces an object that can't be read, so that indices into its list stay right: an object of the base class
+    /// with the fields all classes of its kind share, or null.
     std::unique_ptr<Object> readStandIn(const Json& from, const Class* base);
 
-    /// References wait until everything they can name exists. Without a value it has been said already why there is
-    /// no such object.
+    /// References are resolved only once everything they can name exists. The finder returns nullopt if it has
+    /// already reported why there is no such object.
     using Finder = std::function<std::optional<Object*>(std::string_view path, const Class& target)>;
     void resolve(const Finder& find);
 
     void warn(std::string_view message) const;
-    /// Says so when an object stands so deep in others that no author can have meant it.
+    /// True, with a warning, when objects are nested deeper than any author can have meant.
     bool isTooDeep() const;
 
-    /// Names where reading is for as long as it stands.
+    /// Adds the current place to warnings for as long as it lives.
     class Place {
     public:
         Place(Reader& reader, std::string_view name, char before = '.')
@@ -80,10 +81,10 @@ private:
     std::vector<Pending> pending;
 };
 
-/// Copies authored fields; references to something in `redirect` point to its copy afterwards.
+/// Copies authored fields. References to objects that `redirect` knows will point to their copies.
 class FieldCopier {
 public:
-    std::function<Object*(Object*)> redirect;  // none for an object that was not copied
+    std::function<Object*(Object*)> redirect;  // null for an object that was not copied
     void copy(void* to, const void* from, const Fields& fields) const;
 
 private:

@@ -7,23 +7,24 @@ namespace Engine {
 
 class Object;
 
-/// Says whether an object still lives. It stays for as long as a reference asks it, the object's memory does not.
+/// Tells whether an object is still alive. It lives until the last reference is gone, so it can outlive the object.
 struct Life {
-    Object* object = nullptr;  // none once destroyed
-    uint32_t references = 0;   // the object's own is one of them
+    Object* object = nullptr;  // null once destroyed
+    uint32_t references = 0;   // including the object's own
 
-    // Close together, since every reading through a reference asks one.
+    // Allocated from one pool: every access through a reference reads one, so they should be close together in
+    // memory.
     static void* operator new(size_t);
     static void operator delete(void* life);
 };
 
-Life* lifeOf(const Object* object);  // of none: one that never lives
+Life* lifeOf(const Object* object);  // for null: one that is never alive
 inline Life neverAlive;
-inline bool isAlive(const Object* object) {  // false for none
+inline bool isAlive(const Object* object) {  // false for null
     return lifeOf(object)->object;
 }
 
-/// A reference that reads as none once its object is destroyed. Main thread only.
+/// A weak reference: it reads as null once its object is destroyed. Main thread only.
 template <class T>
 class Ref {
 public:
@@ -35,7 +36,7 @@ public:
     template <class U>
     requires requires(U* u, T* t) { t = u; }
     Ref(const Ref<U>& other) : Ref(other.get()) {}
-    /// For authored data, which knows a target class by its registration alone.
+    /// For authored data, where the target class is known only at run time.
     Ref(T* asTarget, Object* object) : pointer(asTarget), life(lifeOf(object)) { hold(); }
     Ref(const Ref& other) : pointer(other.pointer), life(other.life) { hold(); }
     Ref(Ref&& other) noexcept
@@ -51,7 +52,7 @@ public:
     operator T*() const { return get(); }
     T* operator->() const { return get(); }
     Object* object() const { return life->object; }
-    /// True for a reference that had an object which is gone now; none from the start gives false.
+    /// True if the object it pointed to is gone; false for a reference that was null from the start.
     bool isLost() const { return pointer && !life->object; }
 
 private:

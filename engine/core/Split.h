@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// The pieces between separators, empty ones too; an empty text is one empty piece. They live as long as the text.
+/// The pieces between separators, empty ones included; an empty text gives one empty piece. They point into `text`.
 inline std::vector<std::string_view> split(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;
     for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
@@ -16,7 +16,7 @@ inline std::vector<std::string_view> split(std::string_view text, char separator
     return pieces;
 }
 
-/// All of them as texts, with the separator in between.
+/// Joins all items as texts, with the separator between them.
 template <class List, class TextOf = std::identity>
 std::string joined(const List& list, std::string_view separator, TextOf textOf = {}) {
     std::string text;
@@ -28,7 +28,7 @@ std::string joined(const List& list, std::string_view separator, TextOf textOf =
     return text;
 }
 
-/// What has been put in is not looked at again.
+/// Inserted text is not searched again.
 inline void replaceAll(std::string& text, std::string_view what, std::string_view with) {
     for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
         text.replace(at, what.size(), with);

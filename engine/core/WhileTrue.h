@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-/// Keeps a flag set for as long as it stands, whatever is thrown.
+/// Keeps a flag set for as long as it lives, even if something throws.
 class WhileTrue {
 public:
     explicit WhileTrue(bool& flag) : flag(flag) { flag = true; }

@@ -8,24 +8,24 @@
 
 namespace Engine {
 
-/// The catalogue and what of it is loaded. For the loop and for Assets.
+/// The catalogue and the assets that are loaded. Only for the loop and Assets.
 class AssetStore {
 public:
     struct Entry;
 
     static void begin(const std::string& contentFolder);
-    static void step();  // finishes what has been decoded
+    static void step();  // finishes assets that have been decoded
     static void end();
 
     static std::map<std::string, Entry, std::less<>>& catalogue();
     static Asset* load(std::string_view address, const Class* expected);
-    /// For a reference, behind which a template waits in its file until its objects are needed, or there is time. Without
-    /// a value the file has been named as one that can't be read.
+    /// The target of a reference. A template is read from its file only when its objects are needed or there is
+    /// time. nullopt if the file has already been reported as unreadable.
     static std::optional<Object*> refer(std::string_view address, const Class& target);
     static bool isBroken(std::string_view address);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
-    /// No handle holds it any more: it is unloaded as soon as nothing refers to it either.
+    /// No handle holds the asset any more: it is unloaded as soon as no reference does either.
     static void giveBack(const Asset& asset);
 
 private:

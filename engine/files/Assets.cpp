@@ -22,28 +22,27 @@ namespace Engine {
 struct AssetLoad::State {
     Status status = Status::Loading;
     Ref<Asset> result;
-    int64_t begun = 0;  // the frame
+    int64_t begun = 0;  // the frame in which it began
 
     ~State() {
         if (result) AssetStore::giveBack(*result);
     }
 };
 
-/// One address of the catalogue. Its asset is there from the moment it is filled, so assets may refer to each
-/// other.
+/// An address in the catalogue. The asset object exists before it is filled, so assets may refer to each other.
 struct AssetStore::Entry {
     std::string address, file;
-    const Class* type = nullptr;  // none for a JSON file, which names its class itself
+    const Class* type = nullptr;  // null for a JSON file, which names its own class
     std::unique_ptr<Asset> asset;
     bool isFinished = false;
-    bool isBroken = false;  // which is said once, however many refer to it
-    Job<void> decoding;     // of one that somebody waits for
+    bool isBroken = false;  // reported only once, however many refer to it
+    Job<void> decoding;     // for asynchronous loads
     std::vector<std::shared_ptr<AssetLoad::State>> waiting;
 };
 
 namespace {
 
-std::map<std::string, const Class*, std::less<>>& kinds() {  // by a file's ending
+std::map<std::string, const Class*, std::less<>>& kinds() {  // by file extension
     static std::map<std::string, const Class*, std::less<>> all;
     return all;
 }
@@ -55,7 +54,7 @@ std::unique_ptr<Asset> makeAsset(const Class& type) {
 
 std::string contentFolder;
 
-/// All below a folder, by their ways from its top. One that may not be entered takes nothing else along.
+/// Lists all files below a folder, with paths relative to the top. A folder without read permission is skipped.
 void listFiles(const fs::path& folder, const std::string& way, std::vector<std::string>& files) {
     std::error_code error;
     fs::directory_iterator at(folder, error);
@@ -71,9 +70,9 @@ void listFiles(const fs::path& folder, const std::string& way, std::vector<std::
     if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
 }
 
-std::vector<AssetStore::Entry*> loading;  // those that somebody waits for
+std::vector<AssetStore::Entry*> loading;  // asynchronous loads in progress
 std::vector<AssetStore::Entry*> givenBack;
-std::vector<AssetStore::Entry*> unread;  // templates that wait in their files
+std::vector<AssetStore::Entry*> unread;  // templates that haven't been read yet
 
 }
 
@@ -96,7 +95,7 @@ void AssetStore::begin(const std::string& folder) {
         if (kind != kinds().end()) entry.type = kind->second;
         std::string address = entry.address;
         if (!catalogue().emplace(std::move(address), std::move(entry)).second)
-            Log::warning(folder + "/" + file + ": another file has this address already");
+            Log::warning(folder + "/" + file + ": another file already has this address");
     }
 }
 
@@ -132,14 +131,14 @@ void AssetStore::finish(Entry& entry) {
             if (!text) throw std::runtime_error("it cannot be read");
             const Json content = reader.parse(std::move(*text));
             const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
-            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset names its \"class\"");
+            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset needs a \"class\"");
             entry.asset = makeAsset(*type);
             entry.asset->address_ = entry.address;
             entry.isFinished = true;
             entry.asset->read(reader, content);
             reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
                 if (target.isAsset) return refer(path, target);
-                // Assets know no scene: an object is that of a template.
+                // An asset can't refer to objects in scenes, so this must be an object from a template.
                 const Asset* original =
                     &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
                 return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object())
@@ -159,8 +158,8 @@ void AssetStore::finish(Entry& entry) {
     }
 }
 
-/// The first picture comes without them. They follow one a frame, so that no menu takes long to open, and what is
-/// misspelt in it is named soon.
+/// Templates are read one per frame, after the first picture is shown. So the game starts without delay, no menu
+/// takes long to open, and mistakes in them are still reported soon.
 void AssetStore::readOneTemplate() {
     if (Time::frame() == 1 || unread.empty()) return;
     const Entry* entry = unread.back();
@@ -170,7 +169,7 @@ void AssetStore::readOneTemplate() {
 
 void AssetStore::step() {
     readOneTemplate();
-    const auto present = loading;  // one may begin to load others
+    const auto present = loading;  // loading one can start others
     for (Entry* entry : present)
         if (!entry->waiting.empty() && entry->decoding.isDone()) finish(*entry);
     std::erase_if(loading, [](const Entry* entry) { return entry->waiting.empty(); });

@@ -1,7 +1,7 @@
 #pragma once
 
-// Everything under the content folder, by address: a file's path below it without its ending ("pictures/tram" is
-// content/pictures/tram.png). The catalogue is made once at start; only its keys are ever loaded.
+// Everything in the content folder has an address: its path there without the extension ("pictures/tram" is
+// content/pictures/tram.png). The catalogue is made once at start, and only what is in it can be loaded.
 #include <initializer_list>
 #include <memory>
 #include <string>
@@ -12,29 +12,29 @@
 
 namespace Engine {
 
-/// Shared content: one object for all who refer to it, writable while the game runs. A class of its own made from JSON,
-/// {"class": "Weather", "rain": 0.5}, or one made from another kind of file.
+/// Shared content: everyone who refers to it gets the same object, which can be changed while the game runs. A
+/// subclass is either read from JSON, {"class": "Weather", "rain": 0.5}, or made from another kind of file.
 class Asset : public Object {
 public:
     static constexpr const char* className = "Asset";
     static constexpr bool isAsset = true;
 
-    const std::string& address() const { return address_; }  // "" for one made at run time
-    std::string name() const;                                // the address's last part
+    const std::string& address() const { return address_; }  // "" if made at run time
+    std::string name() const;                                // the last part of the address
 
-    // Any of these may throw std::runtime_error: the asset then fails.
-    /// For classes made from JSON: fills the fields, unless a class reads itself.
+    // Any of these may throw std::runtime_error: then the asset fails to load.
+    /// For classes read from JSON: fills the fields. Override it to read in another way.
     virtual void read(Reader& reader, const Json& from);
-    /// For classes that stand for a file of another kind. Decoding runs on a worker thread and touches nothing but
-    /// the new asset; finishing runs on the main thread.
+    /// For classes made from other kinds of files. decode() runs on a worker thread and may touch nothing but the
+    /// new asset; finish() runs on the main thread.
     virtual void decode(const std::string& /*file*/) {}
     virtual void finish() {}
-    /// In place of both, for somebody who goes on at once. What is large can wait until it is needed.
+    /// Replaces both when the caller needs the asset now. Expensive parts can wait until they are used.
     virtual void loadAtOnce(const std::string& file) {
         decode(file);
         finish();
     }
-    /// Others rely on it, so it stays loaded.
+    /// True if something still needs it, so it must stay loaded.
     virtual bool isUsed() const { return isReferredTo(); }
 
 private:
@@ -42,7 +42,7 @@ private:
     std::string address_;
 };
 
-/// A loading that can be asked, awaited, and released once its result is no longer needed.
+/// The handle of a load: it can be polled, awaited, and released once the result is no longer needed.
 class AssetLoad {
 public:
     enum class Status { None, Loading, Succeeded, Failed };
@@ -51,7 +51,7 @@ public:
     explicit AssetLoad(std::shared_ptr<State> state = nullptr) : state(std::move(state)) {}
 
     bool isValid() const { return state != nullptr; }
-    bool isDone() const { return status() != Status::Loading; }  // true for a handle of none, which can be awaited
+    bool isDone() const { return status() != Status::Loading; }  // true for an empty handle too
     Status status() const;
     float progress() const;
     Asset* result() const;
@@ -67,17 +67,17 @@ private:
 
 namespace Assets {
 
-/// Tells which class stands for files of these endings, for example add<Picture>({".png", ".jpg"}).
+/// Registers the class for files with these extensions, for example add<Picture>({".png", ".jpg"}).
 template <class T>
 void addKind(std::initializer_list<const char*> endings);
 void addKind(const Class& type, std::initializer_list<const char*> endings);
 
-const std::string& folder();  // of the content
+const std::string& folder();  // the content folder
 bool contains(std::string_view address);
 std::string fileOf(std::string_view address);                      // "" if there is none
 std::vector<std::string> addressesBelow(std::string_view folder);  // "" for all
 
-/// At once; none, with a warning, for an address that is missing, broken or of another class.
+/// Loads at once; null, with a warning, if the address is missing, broken or of another class.
 template <class T>
 T* load(std::string_view address);
 Asset* load(std::string_view address, const Class& type);
@@ -88,12 +88,12 @@ template <class T>
 std::vector<T*> loaded();
 std::vector<Asset*> allLoaded();
 
-/// An independent copy whose fields point at the same others. The caller destroys it.
+/// An independent copy that refers to the same objects. The caller destroys it.
 template <class T>
 T* copyOf(const T& original);
 Asset* copy(const Asset& original);
 
-/// Forgets every asset that no handle holds and no reference points to.
+/// Unloads every asset that no handle or reference points to.
 void unloadUnused();
 
 }

@@ -23,7 +23,7 @@ namespace Engine {
 namespace {
 
 std::string root = ".";
-int held = -1;  // the folder itself, locked, so that no second game writes there
+int held = -1;  // the folder, locked so that no second instance writes there
 constexpr std::string_view unfinished = ".unfinished";
 
 std::optional<std::string> pathOf(std::string_view name) {
@@ -98,15 +98,15 @@ bool Files::isFolderUsable() {
 namespace {
 
 std::optional<std::string> tryToRead(const std::string& path, size_t most) {
-    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe would wait for its writer
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe would block
     if (file < 0) return std::nullopt;
     struct stat info {};
     if (::fstat(file, &info) != 0 || !S_ISREG(info.st_mode) || size_t(info.st_size) > most) {
         ::close(file);
-        errno = ENOENT;  // nothing that a second try would change
+        errno = ENOENT;  // retrying wouldn't help
         return std::nullopt;
     }
-    std::string text(static_cast<size_t>(info.st_size) + 1, '\0');  // no more than a hint
+    std::string text(static_cast<size_t>(info.st_size) + 1, '\0');  // the size is only a hint
     size_t length = 0;
     ssize_t got = 1;
     while (got > 0 || (got < 0 && errno == EINTR)) {
@@ -126,7 +126,7 @@ std::optional<std::string> tryToRead(const std::string& path, size_t most) {
 
 std::optional<std::string> Files::readPath(const std::string& path, size_t most) {
     std::optional<std::string> text;
-    for (int tries = 0; tries < 3 && !text; ++tries) {  // a medium may fail once
+    for (int tries = 0; tries < 3 && !text; ++tries) {  // a storage device can fail once
         text = tryToRead(path, most);
         if (!text && errno == ENOENT) break;
     }
@@ -150,7 +150,7 @@ bool Files::write(std::string_view name, std::string_view text) {
 }
 
 bool Files::writePath(const std::string& path, std::string_view text) {
-    static std::atomic<int> number = 0;  // two threads may write one file: the later rename wins whole
+    static std::atomic<int> number = 0;  // if two threads write the same file, the later rename wins
     const std::string beside =
         path + "." + std::to_string(::getpid()) + "-" + std::to_string(++number) + std::string(unfinished);
     const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -173,7 +173,7 @@ bool Files::appendLine(std::string_view name, std::string_view line) {
     if (file < 0) return false;
     const off_t end = ::lseek(file, 0, SEEK_END);
     char last = '\n';
-    const bool isTorn = end > 0 && ::pread(file, &last, 1, end - 1) == 1 && last != '\n';  // by a power cut
+    const bool isTorn = end > 0 && ::pread(file, &last, 1, end - 1) == 1 && last != '\n';  // by a power failure
     const bool written = writeAll(file, (isTorn ? "\n" : "") + std::string(line) + "\n") && ::fsync(file) == 0;
     if (end == 0) flushFolder(root);
     if (!written && ::ftruncate(file, end) != 0)
@@ -219,10 +219,10 @@ namespace {
 constexpr std::string_view preferencesFile = "preferences.json";
 constexpr std::string_view lostKey = "wereLost";
 nlohmann::json values = nlohmann::json::object();
-bool areStored = true;  // all of them, as they are
+bool areStored = true;  // the file has all current values
 
-std::mutex lock, writing;         // the latter while the file is written
-std::optional<std::string> next;  // what it shall be
+std::mutex lock, writing;         // `writing` is held while the file is written
+std::optional<std::string> next;  // the text to write next
 std::atomic<bool> hasFailed = false;
 int postponing = 0;
 bool isAsked = false;
@@ -234,7 +234,7 @@ void prepare() {
     areStored = true;
 }
 
-/// Whoever comes later finds what another has written by then, or writes something newer.
+/// Several threads may get here. Each writes the newest text, or finds that another has written it already.
 void writeNext() {
     const std::lock_guard order(writing);
     std::optional<std::string> text;
@@ -275,7 +275,7 @@ void Preferences::load() {
                      (aside.empty() ? "" : "; the old ones are in " + root + "/" + aside));
     }
     if (Files::exists("preferences-1.damaged"))
-        set(lostKey, 1);  // also if the last game ended before new ones were saved
+        set(lostKey, 1);  // so it is still known if this session ends without saving
 }
 
 bool Preferences::wereLost() {

@@ -8,41 +8,43 @@
 
 namespace Engine {
 
-/// The game's persistent folder. Names are plain file names; any that would lead out of it are refused.
+/// The game's folder for saved data. Names are plain file names; any that would lead outside the folder are
+/// refused.
 namespace Files {
 
 struct Taken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
-/// Made if missing; leftovers of interrupted writes are removed. Throws Taken while another game has it.
+/// Creates the folder if necessary and removes what interrupted writes left. Throws Taken while another game uses
+/// it.
 void setFolder(std::string folder);
 const std::string& folder();
-bool isFolderUsable();  // else nothing can be kept
+bool isFolderUsable();  // if not, nothing can be saved
 
 bool exists(std::string_view name);
 std::optional<std::string> read(std::string_view name);
-/// A power cut leaves the old file or the new one, never a part. Safe on a worker thread.
+/// Atomic: after a power cut there is the old file or the new one, never a part. Safe on a worker thread.
 bool write(std::string_view name, std::string_view text);
 bool appendLine(std::string_view name, std::string_view line);
 bool remove(std::string_view name);
-/// Renames a file that is damaged, so that nothing is written over what can perhaps still be rescued. Gives its new
-/// name, "" if it couldn't be renamed.
+/// Renames a damaged file, so that it isn't overwritten and can perhaps still be rescued. Returns its new name, ""
+/// if that failed.
 std::string setAside(std::string_view name);
 std::vector<std::string> list();                // sorted
 int64_t lastWriteTicks(std::string_view name);  // 100 ns since the start of year 1; 0 for a missing file
 
-/// No file that a game keeps comes near this. A larger one is none of its own, and isn't read.
+/// No file that a game saves comes near this size. A larger one isn't ours, and isn't read.
 constexpr size_t mostKept = 32 << 20;
 
-/// Any plain file of the system, whole. None for one of more bytes.
+/// Reads any file of the system; nullopt if it has more than `most` bytes.
 std::optional<std::string> readPath(const std::string& path, size_t most = SIZE_MAX);
 bool writePath(const std::string& path, std::string_view text);  // as safely as write()
-/// Removes what writes have left there whose processes have ended. Others may be writing.
+/// Removes temporary files there whose processes have ended. Other processes may still be writing theirs.
 void sweep(const std::string& folder);
 
 }
 
-/// Numbers and texts by key. Changes are kept in memory until save(), which returns once they are on disk.
+/// Numbers and texts by key. Changes stay in memory until save(), which returns once they are on disk.
 namespace Preferences {
 
 bool has(std::string_view key);
@@ -58,15 +60,15 @@ inline void set(std::string_view key, const char* value) {
 void remove(std::string_view key);
 void removeAll();
 bool save();
-/// In play nobody waits for the disk: while one of these lives save() only takes note, and then all is written at
-/// once, beside the frames.
+/// Keeps the game from waiting for the disk: while one of these lives, save() only makes a note, and everything is
+/// then written at once in the background.
 struct Later {
     Later();
     ~Later();
     Later(const Later&) = delete;
 };
-void load();      // by the loop, once the folder is known
-bool wereLost();  // damaged once: what is missing may have been there
+void load();      // called by the loop once the folder is set
+bool wereLost();  // the file was damaged at some point, so a missing key may once have been there
 
 }
 

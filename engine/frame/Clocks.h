@@ -1,10 +1,10 @@
 #pragma once
 
-/// Moves the clocks of Time. For the loop alone.
+/// Advances the clocks of Time. Only for the loop.
 namespace Engine::Clocks {
 
 void begin();
 void frame();
-bool takePhysicsStep();  // true as long as one is due; Time::delta() is its length until this gives false
+bool takePhysicsStep();  // true while a step is due; until it returns false, Time::delta() is the length of a step
 
 }

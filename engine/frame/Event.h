@@ -14,14 +14,15 @@ namespace Engine {
 template <class Signature>
 class Signal;
 
-/// Listeners in the order they came. A raise works on the list as it was when it began and skips those that have gone
-/// since; raises nest, and a listener that throws does not keep the others from hearing it.
+/// Listeners are called in the order they were added. Raising works on the list as it was at that moment and skips
+/// listeners removed since. Raises can nest, and one listener's exception doesn't stop the others.
 template <class R, class... A>
 class Signal<R(A...)> {
 public:
     using Listener = std::function<R(A...)>;
 
-    /// Gives a number to remove the listener with. One with an owner ends with it.
+    /// Returns a number to remove the listener with. A listener with an owner is removed when the owner is
+    /// destroyed.
     int add(Listener listener) { return add(nullptr, std::move(listener)); }
     int add(Object* owner, Listener listener) { return insert(owner, {}, std::move(listener)); }
     void remove(int number) {
@@ -30,7 +31,7 @@ public:
         if (!raising) tidy();
     }
 
-    /// An operation of an object. `remove` with the same two takes it out.
+    /// Adds an operation of an object; `remove` with the same arguments removes it.
     template <class T, class Base>
     void add(T* owner, R (Base::*operation)(A...)) {
         Base* object = owner;
@@ -63,7 +64,7 @@ public:
         return true;
     }
 
-    /// With a result: that of the last listener, none when nobody listens.
+    /// If there is a result, it is the last listener's; a default value without listeners.
     auto raise(A... arguments) {
         if constexpr (std::is_void_v<R>) {
             each([&](const Listener& call) { call(arguments...); });
@@ -75,7 +76,7 @@ public:
     }
 
 private:
-    /// Tells an object's operations apart. Pointers to them can be compared only where their class is known.
+    /// Compares member functions. Pointers to them can be compared only where their class is known.
     struct Operation {
         Operation() = default;
         template <class Base>
@@ -118,7 +119,7 @@ private:
         std::erase_if(list, [](const Entry& entry) { return entry.isGone(); });
     }
 
-    std::deque<Entry> list;  // adding moves nothing, so a listener may add others while it runs
+    std::deque<Entry> list;  // a deque, since adding moves no entry: a listener may add others while it runs
     int last = 0;
     int raising = 0;
 };

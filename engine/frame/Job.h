@@ -1,12 +1,12 @@
 #pragma once
 
-// Work that goes on beside the frame, on another thread, with copies of its own of all it touches. What it gives
-// comes back on the main thread, in the frame after it is done:
+// Work on another thread, beside the frame, with its own copies of all data it touches. The result is delivered on
+// the main thread, in the frame after the work is done:
 //
 //     Job<bool> writing = Jobs::start([text] { return Files::write("letter", text); });
 //     if (!co_await writing) complain();
 //
-// Headless, it takes the same number of frames on every machine.
+// In headless runs a job always takes the same number of frames, on every machine.
 #include <atomic>
 #include <future>
 #include <memory>
@@ -17,7 +17,7 @@ namespace Engine {
 
 namespace Detail {
 
-/// A job as the worker threads see it. Whoever needs its result before one of them has begun it does it himself.
+/// A job as the worker threads see it. Code that needs the result before a thread has begun runs the job itself.
 class Errand {
 public:
     explicit Errand(int headlessFrames);
@@ -33,12 +33,12 @@ private:
     virtual bool isCarriedOut() const = 0;
 
     std::atomic<bool> isTaken = false;
-    int64_t due;  // headless, the frame
+    int64_t due;  // the frame in which it is done, in headless runs
 };
 
 }
 
-/// Copies stand for the same. One that nobody keeps is still carried out, and its result forgotten.
+/// A handle; copies refer to the same job. A job whose handles are all gone still runs, and its result is dropped.
 template <class T>
 class Job {
 public:
@@ -46,7 +46,7 @@ public:
 
     bool isValid() const { return state != nullptr; }
     bool isDone() const { return !state || state->isDone(); }
-    /// What it gives, once; waits for it if need be. Throws what the work has thrown.
+    /// Returns the result, once; waits for it if necessary. Rethrows what the work has thrown.
     T take() {
         const auto taken = std::exchange(state, nullptr);
         taken->run();
@@ -76,7 +76,7 @@ struct Jobs {
         give(job.state);
         return job;
     }
-    static void finishAll();  // by the loop, at its end
+    static void finishAll();  // called by the loop when it ends
 
 private:
     static void give(std::shared_ptr<Detail::Errand> errand);
@@ -90,7 +90,8 @@ struct JobWait : Detail::Wait {
     T await_resume() { return job.take(); }
     Job<T> job;
 };
-/// Only of a job with a name: GCC 12 destroys twice what a lambda holds that stands in a co_await itself.
+/// Only for a named job: GCC 12 destroys the captures of a lambda twice if it is created inside the co_await
+/// expression.
 template <class T>
 JobWait<T> operator co_await(Job<T>& job) {
     return JobWait<T>(job);

@@ -44,14 +44,14 @@ bool headless = true;
 bool quitting = false;
 std::string gameVersion;
 
-/// What content/game.json says of the game as a whole; every part may be missing.
+/// The settings of the game in content/game.json; all are optional.
 struct Game {
     std::string title = "Game";
     std::string version;
-    std::string data = "game";        // the persistent folder's name in the system's place for such folders
+    std::string data = "game";        // name of the folder for saved data
     std::vector<std::string> scenes;  // the build table
     std::vector<std::string> layers{"Default"};
-    std::vector<std::string> sortingLayers{"Default"};  // from the back to the front
+    std::vector<std::string> sortingLayers{"Default"};  // from back to front
 
     explicit Game(const std::string& content) {
         const auto text = Files::readPath(content + "/game.json");
@@ -83,7 +83,7 @@ struct Game {
 
 volatile std::sig_atomic_t isToEnd = 0;
 
-/// A second signal ends the process at once.
+/// The first signal ends the game properly, a second one at once.
 void hearSignals() {
     struct sigaction action {};
     action.sa_handler = [](int) { isToEnd = 1; };
@@ -124,7 +124,7 @@ Loop::Loop(const Settings& settings) {
     headless = settings.headless;
     quitting = false;
     isToEnd = 0;
-    hearSignals();  // before the window, which else would take them for itself
+    hearSignals();  // before the window opens, or SDL would install its own handlers
     Log::forgetSaid();
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));

@@ -6,12 +6,12 @@ namespace Engine {
 
 struct Settings {
     std::string content = "content";
-    std::string data;  // the persistent folder; "" for the system's own place for it
+    std::string data;  // the folder for saved data; "" for the system's default
     int width = 1280, height = 720;
-    bool headless = false;  // fixed steps of 1/60 s as fast as they go, a fixed seed, no window
+    bool headless = false;  // fixed steps of 1/60 s, run as fast as possible; a fixed seed; no window
 };
 
-/// The engine from its start to its end, one at a time. Its frame is the order in which everything happens.
+/// Runs the engine from start to end, one at a time. Its frame() shows the order in which everything happens.
 class Loop {
 public:
     explicit Loop(const Settings& settings);
@@ -24,15 +24,15 @@ public:
     }
 
     static bool isHeadless();
-    static const std::string& version();  // of the game, as content/game.json says
+    static const std::string& version();  // of the game, from content/game.json
     static void quit();
     static bool isQuitting();
 
-    // ---- The end comes from outside. As it may come without a word once the game is in the background, it is told
-    // as that: Component::onPaused.
+    // ---- Ending from outside. A game in the background may be ended without further notice, so components get
+    // onPaused() before that.
 
-    static void end();                             // by the system
-    static void close();                           // by the player, with the window
+    static void end();                             // called by the system
+    static void close();                           // called when the player closes the window
     static inline std::function<bool()> mayClose;  // asked first
 };
 

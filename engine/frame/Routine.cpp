@@ -18,31 +18,31 @@ struct Run;
 
 struct Waiting {
     Run* run;
-    uint64_t ticket;  // tells this wait from the run's others
+    uint64_t ticket;  // identifies this wait among all waits of the run
 };
 
-/// One started routine, with whatever it awaits inline. Kept for reuse once it has ended and no handle is left.
+/// A started routine, including everything it awaits inline. It is reused once it has ended and has no handles.
 struct Run {
     std::coroutine_handle<> top;
     PromiseBase* promise = nullptr;
-    std::coroutine_handle<> point;  // where to go on
-    bool goesOn = false;            // at once, without a wait
+    std::coroutine_handle<> point;  // where to resume
+    bool goesOn = false;            // continue at once, without waiting
     Wait* wait = nullptr;
-    uint64_t ticket = 0;  // of the present wait
-    int64_t since = 0;    // the frame in which it began
-    uint64_t number = 0;  // later ones have higher ones
+    uint64_t ticket = 0;  // of the current wait
+    int64_t since = 0;    // the frame in which the wait began
+    uint64_t number = 0;  // increases with each run
     int handles = 0;
     Outcome outcome = Outcome::Running;
     bool stepping = false;
     bool stopped = false;
     bool logsFailure = true;
     bool owned = false;
-    Ref<Object> owner;  // of a task
+    Ref<Object> owner;  // for tasks
     Component* component = nullptr;
     Run* before = nullptr;  // in the component's list
     Run* after = nullptr;
     std::string name;
-    std::vector<Waiting> waiting;  // those that await its end
+    std::vector<Waiting> waiting;  // routines that await its end
 
     void join(Component& owner) {
         component = &owner;
@@ -62,7 +62,7 @@ struct Run {
 
 namespace {
 
-// Never destroyed: a handle of static storage may be the last thing to go.
+// Never destroyed, since static objects may still hold handles at exit.
 auto& runs = *new std::vector<std::unique_ptr<Run>>;
 auto& unused = *new std::vector<Run*>;
 std::vector<Waiting> stages[4];
@@ -82,14 +82,14 @@ Run* take() {
 }
 
 void giveBack(Run* run) {
-    auto waiting = std::move(run->waiting);  // its memory serves the next one
+    auto waiting = std::move(run->waiting);  // keep the memory for the next run
     *run = Run{};
     run->waiting = std::move(waiting);
     unused.push_back(run);
 }
 
 void end(Run* run, Outcome outcome) {
-    const RoutineHandle kept(run);  // until its frame is gone, which may hold the last handle
+    const RoutineHandle kept(run);  // the coroutine's frame may hold the last handle, so keep one until it is gone
     run->leave();
     run->outcome = outcome;
     run->wait = nullptr;
@@ -126,7 +126,7 @@ void step(Run* run) {
 
 void stop(Run* run);
 
-/// Whether its wait is over, or it is now that its owner has gone.
+/// Whether it can continue: its wait is over, or its owner has been destroyed.
 bool goOn(Run* run) {
     if (run->owned && !run->owner)
         stop(run);
@@ -157,11 +157,11 @@ void stop(Run* run) {
 
 }
 
-// ---- The steps of a run
+// ---- Resuming a run
 
 void Detail::Wait::suspend(std::coroutine_handle<> handle, Run* run) {
     run->point = handle;
-    if (run->stopped) return;  // ends as soon as this step is over
+    if (run->stopped) return;  // it ends after this step
     run->wait = this;
     run->since = Time::frame();
     run->ticket = ++lastTicket;
@@ -179,7 +179,7 @@ void Detail::continueWith(Run* run, std::coroutine_handle<> next) {
 
 namespace {
 
-/// The run stands ready for its first step; its owner can still be set.
+/// Creates a run that is ready for its first step; the owner can still be set.
 Run* prepare(Routine routine) {
     Run* run = take();
     const auto frame = routine.release();
@@ -201,7 +201,7 @@ RoutineHandle begin(Run* run) {
 
 void Detail::resumeDue(Stage stage) {
     auto& list = stages[int(stage)];
-    const size_t count = list.size();  // waits begun meanwhile have their turn next time
+    const size_t count = list.size();  // waits that begin meanwhile are checked next time
     for (size_t i = 0; i < count; ++i) {
         const Waiting entry = list[i];
         Run* run = entry.run;
@@ -258,7 +258,7 @@ void Component::stopRoutines(std::string_view name) {
             run = run->after;
         } else {
             stop(run);
-            run = firstRoutine;  // its end may have ended or begun any others
+            run = firstRoutine;  // ending it may have ended or started any others
         }
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Code that waits, written as a coroutine. `co_await` names what it waits for:
+// Coroutines: code that waits. `co_await` names what it waits for:
 //
 //     Routine Door::open() {
 //         co_await seconds(0.5f);
@@ -8,8 +8,8 @@
 //         co_await until([this] { return !blocked; });
 //     }
 //
-// Component::startRoutine() runs one that ends with its object, Tasks::start() one that outlives it. A Task<T> is the
-// same with a result: `std::string text = co_await readLetter();`.
+// Component::startRoutine() runs a routine that ends with its object, Tasks::start() one that outlives it. A
+// Task<T> is a routine with a result: `std::string text = co_await readLetter();`.
 #include <coroutine>
 #include <cstdint>
 #include <exception>
@@ -32,7 +32,8 @@ struct Run;
 
 enum class Outcome { Running, Done, Failed, Cancelled, TimeLimit };
 
-/// A started routine. It can be kept, asked and awaited (giving its Outcome) when the routine has long ended.
+/// A handle to a started routine. It can be kept, asked and awaited (giving its Outcome) even long after the
+/// routine has ended.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -45,9 +46,9 @@ public:
     }
     ~RoutineHandle();
 
-    Outcome outcome() const;  // Cancelled for a stopped one; Done for a handle of none
+    Outcome outcome() const;  // Cancelled if it was stopped; Done for an empty handle
     bool isRunning() const { return outcome() == Outcome::Running; }
-    void stop();  // from inside: the code runs on to its next wait, then ends
+    void stop();  // called from inside, the code runs on to its next wait, then ends
 
 private:
     friend struct HandleWait;
@@ -56,10 +57,10 @@ private:
 
 namespace Detail {
 
-/// The moments of a frame at which waits can end; Woken ones end with what they wait for.
+/// The points of a frame at which waits can end. A Woken wait is resumed by what it waits for.
 enum class Stage : uint8_t { Frame, PhysicsStep, BeforePicture, EndOfFrame, Woken };
 
-/// What a suspended routine waits for. It lives in the routine's own frame.
+/// What a suspended routine waits for. It is stored in the coroutine's frame.
 struct Wait {
     Stage stage = Stage::Frame;
     virtual bool isDue() { return true; }
@@ -115,7 +116,7 @@ struct Promise<void> : PromiseBase {
     void result() {}
 };
 
-/// Goes on with `next` once the present coroutine has suspended, so no stack grows however many follow each other.
+/// Resumes `next` once the current coroutine has suspended, so that long chains don't grow the stack.
 void continueWith(Run* run, std::coroutine_handle<> next);
 }
 
@@ -147,7 +148,7 @@ public:
             return routine.promise().result();
         }
     };
-    /// Awaited inline it belongs to the routine that awaits it, and ends with it.
+    /// Awaited inline, it belongs to the routine that awaits it, and ends with it.
     Inline operator co_await() { return {handle}; }
 
     std::coroutine_handle<promise_type> release() { return std::exchange(handle, nullptr); }
@@ -179,11 +180,11 @@ inline StageWait nextFrame() {
 inline StageWait physicsStep() {
     return StageWait(Detail::Stage::PhysicsStep);
 }
-/// After the after-frame callbacks.
+/// Resumes after the after-frame callbacks.
 inline StageWait beforePicture() {
     return StageWait(Detail::Stage::BeforePicture);
 }
-/// All is drawn.
+/// Resumes when everything has been drawn.
 inline StageWait endOfFrame() {
     return StageWait(Detail::Stage::EndOfFrame);
 }
@@ -204,13 +205,13 @@ struct ConditionWait : Detail::Wait {
     bool isDue() override { return condition(); }
     Condition condition;
 };
-/// Costs no frame when it is true already. Let the lambda capture by reference what has a destructor: GCC 12 destroys
-/// such copies twice.
+/// Costs no frame if it is already true. Capture objects with a destructor by reference: GCC 12 destroys copies of
+/// them twice.
 template <class Condition>
 ConditionWait<Condition> until(Condition condition) {
     return ConditionWait<Condition>(std::move(condition));
 }
-/// Anything with isDone(): the loading of an asset or a scene.
+/// Waits for anything with isDone(), such as the loading of an asset or a scene.
 template <class Operation>
 auto finished(Operation operation) {
     return until([operation] { return operation.isDone(); });
@@ -235,7 +236,8 @@ private:
 inline HandleWait operator co_await(const RoutineHandle& handle) {
     return HandleWait(handle, -1);
 }
-/// Outcome::TimeLimit when it still runs after so many seconds of real time; it then runs on unless stopped.
+/// Gives Outcome::TimeLimit if the routine still runs after this many seconds of real time. The routine itself runs
+/// on unless it is stopped.
 inline HandleWait within(float seconds, const RoutineHandle& handle) {
     return HandleWait(handle, seconds);
 }
@@ -245,19 +247,19 @@ Routine all(std::vector<RoutineHandle> handles);
 
 class Cancellation;
 
-/// Routines that belong to no component: switching an object off does not end them.
+/// Routines that belong to no component, so switching an object off does not end them.
 namespace Tasks {
 
 enum class Failure { Logged, Ignored };
 
 RoutineHandle start(Routine routine, Failure failure = Failure::Logged);
 RoutineHandle start(Routine routine, const Cancellation& cancellation, Failure failure = Failure::Logged);
-/// Ends with its owner's destruction.
+/// Ends when its owner is destroyed.
 RoutineHandle start(Routine routine, Object* owner, Failure failure = Failure::Logged);
 
 }
 
-/// Ends what was started with it. Copies stand for the same.
+/// Ends all tasks started with it. Copies share the same state.
 class Cancellation {
 public:
     Cancellation();

@@ -1,6 +1,6 @@
 #pragma once
 
-// What happens again and again, seen through conditions:
+// Events seen through filters:
 //
 //     Stream(button.onClick).filter([this] { return !isBusy; }).throttle(0.5f).listen(this, [this] { open(); });
 //     Stream(everyFrame()).filter([] { return Input::isPressed("Skip"); }).listen(this, …);
@@ -16,7 +16,7 @@
 
 namespace Engine {
 
-/// What listens to a stream, until it is stopped; once more does no harm.
+/// The handle of a stream's listener. Calling stop() again does no harm.
 class Listening {
 public:
     void stop() const {
@@ -27,7 +27,8 @@ private:
     template <class... A>
     friend class Stream;
 
-    /// The listener's life as its events see it, whatever dies first.
+    /// The owner under which the listener is added to events. It ends when stop() is called or the real owner is
+    /// destroyed.
     class Tap : public Object {
     public:
         OBJECT_CLASS(Tap)
@@ -44,7 +45,7 @@ class Stream {
 public:
     using Listener = std::function<void(A...)>;
 
-    Stream(Event<A...>& event)  // which is there when somebody begins to listen
+    Stream(Event<A...>& event)  // it must still exist when listen() is called
         : connect([&event](const Listening& listening, Listener listener) {
               event.add(listening.tap.get(), [tap = listening.tap, listener = std::move(listener)](A... values) {
                   if (tap->owned && !tap->owner) return tap->end();
@@ -60,7 +61,7 @@ public:
         return listening;
     }
 
-    /// Only what the condition, which is given the values, says yes to.
+    /// Passes only values for which the condition is true.
     template <class Condition>
     Stream filter(Condition condition) const {
         return through([condition](const Listening&) {
@@ -85,7 +86,7 @@ public:
             return [left = count](const A&...) mutable { return left <= 0 || left-- <= 0; };
         });
     }
-    /// Without those equal to the one before.
+    /// Drops values equal to the one before.
     Stream distinct() const {
         return through([](const Listening&) {
             return [last = std::optional<std::tuple<std::decay_t<A>...>>()](const A&... values) mutable {
@@ -95,7 +96,7 @@ public:
             };
         });
     }
-    /// The first passes; those within so many seconds of it are dropped. Time::real counts in real time.
+    /// Passes the first value and drops those that follow within this many seconds. Time::real counts in real time.
     Stream throttle(double seconds, double (*clock)() = &Time::now) const {
         return through([seconds, clock](const Listening&) {
             return [seconds, clock, free = std::optional<double>()](const A&...) mutable {
@@ -115,7 +116,7 @@ private:
     using Connect = std::function<void(const Listening&, Listener)>;
     explicit Stream(Connect connect) : connect(std::move(connect)) {}
 
-    /// `gate` makes, for each listener, what says whether an event passes.
+    /// `gate` is called for each listener, and makes the function that decides whether an event passes.
     template <class Gate>
     Stream through(Gate gate) const {
         return Stream(Connect([connect = connect, gate](const Listening& listening, Listener listener) {
@@ -131,7 +132,7 @@ private:
 /// Raised in each frame, after the frame callbacks.
 Event<>& everyFrame();
 
-/// Tells who listens its present value at once, and then each that differs from the one before.
+/// Gives each new listener the current value at once, and then every value that differs from the one before.
 template <class T>
 class Value {
 public:
@@ -151,7 +152,7 @@ public:
     Stream<T> stream() {
         using Listener = typename Stream<T>::Listener;
         return Stream<T>(typename Stream<T>::Connect([this](const Listening& listening, Listener listener) {
-            const auto shared = std::make_shared<Listener>(std::move(listener));  // it may count what it has heard
+            const auto shared = std::make_shared<Listener>(std::move(listener));  // it may have state of its own
             Stream<T>(changed).connect(listening, [shared](T next) { (*shared)(std::move(next)); });
             (*shared)(value);
         }));
@@ -192,8 +193,8 @@ private:
     std::optional<std::tuple<std::decay_t<A>...>> result;
 };
 
-/// `co_await next(stream)` gives the next value; none (false, where there is no value) once so many real seconds
-/// are over.
+/// `co_await next(stream)` gives the next value. After `limit` real seconds it gives nullopt, or false for an event
+/// without values.
 template <class... A>
 NextWait<A...> next(const Stream<A...>& stream, float limit = -1) {
     return {stream, limit};

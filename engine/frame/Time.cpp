@@ -48,7 +48,7 @@ int64_t Time::frame() {
 float Time::scale() {
     return timeScale;
 }
-/// Faster, a single frame would have physics steps without end.
+/// The scale is limited, or a single frame could need endless physics steps.
 void Time::setScale(float scale) {
     timeScale = std::clamp(scale, 0.0f, 100.0f);
 }

@@ -22,7 +22,7 @@ struct Release {
 template <class T, auto release>
 using Owned = std::unique_ptr<T, Release<release>>;
 
-constexpr int cellsAcross = 1000;  // at most, so that the largest ground takes a moment and not a minute
+constexpr int cellsAcross = 1000;  // limits the time that very large rooms take
 
 }
 
@@ -36,7 +36,7 @@ struct WalkMesh::Found {
     Owned<dtNavMesh, dtFreeNavMesh> mesh{dtAllocNavMesh()};
     Owned<dtNavMeshQuery, dtFreeNavMeshQuery> query{dtAllocNavMeshQuery()};
     dtQueryFilter all;
-    std::vector<int> islands;  // of each piece: no way leads from one to another
+    std::vector<int> islands;  // for each polygon; there is no way between different islands
 
     struct Place {
         dtPolyRef piece = 0;
@@ -81,11 +81,11 @@ std::vector<int> islandsOf(const rcPolyMesh& pieces) {
     return islands;
 }
 
-/// The room in little boxes, as fine as the walker asks for.
+/// The room as voxels, sized to suit the walker.
 struct Cells {
     Vector3 low{std::numeric_limits<float>::infinity()}, high{-low};
     float size = 0, height = 0;
-    int step = 0;  // in heights
+    int step = 0;  // the step height, in voxels
 
     Cells(const Surfaces& surfaces, const Walker& walker) {
         for (size_t i = 0; i < surfaces.corners.size(); ++i) {
@@ -106,7 +106,7 @@ struct Cells {
 
 using Open = Owned<rcCompactHeightfield, rcFreeCompactHeightfield>;
 
-/// The cells on which the walker's middle can be; none if there is no memory for them.
+/// Finds where the walker's centre can be; null if there isn't enough memory.
 Open standingRoom(const Surfaces& surfaces, const Walker& walker, const Cells& cells, rcContext& log) {
     using Kind = Surfaces::Kind;
     Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
@@ -115,7 +115,7 @@ Open standingRoom(const Surfaces& surfaces, const Walker& walker, const Cells& c
     if (!rcCreateHeightfield(&log, *solid, width, depth, &cells.low.x, &cells.high.x, cells.size, cells.height))
         return nullptr;
     const float steepest = std::cos(glm::radians(walker.slope));
-    for (const bool isGroundDue : {true, false})  // what stands on it covers it
+    for (const bool isGroundDue : {true, false})  // objects that stand on the ground cover it
         for (size_t i = 0; i < surfaces.kinds.size(); ++i) {
             Kind kind = surfaces.kinds[i];
             if ((kind == Kind::Ground) != isGroundDue) continue;

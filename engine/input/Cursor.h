@@ -11,11 +11,11 @@ namespace Cursor {
 bool isVisible();
 void setVisible(bool on);
 
-/// Locked, it stays where it is, and only Input::mouseMovement() tells of the mouse.
+/// While locked, the pointer stays in place, and only Input::mouseMovement() reports the mouse.
 bool isLocked();
 void setLocked(bool on);
 
-/// The hot spot is in pixels from the picture's top left. None brings the system's own picture back.
+/// The hot spot is in pixels from the picture's top left. Null restores the system's own pointer.
 void setPicture(const Texture* picture, Vector2 hotSpot = {0, 0});
 
 }

@@ -49,9 +49,9 @@ struct FingerChanged {
 using Happening =
     std::variant<MouseMoved, MouseTurned, ButtonChanged, Wheeled, KeyChanged, Typed, FingerChanged, Pads::Change>;
 
-constexpr int64_t mouseFinger = -1;  // no device gives it
+constexpr int64_t mouseFinger = -1;  // no device uses this number
 
-/// A window that lies over the game has all of a press that began in it.
+/// A press that began in a window over the game belongs entirely to that window.
 struct Button : Switch {
     bool isForWindow = false;
 };
@@ -74,10 +74,10 @@ struct State {
     std::deque<Happening> waiting;
 
     Vector2 mouse{0, 0}, mouseBefore{0, 0};
-    Vector2 turned{0, 0};  // while the cursor is locked
+    Vector2 turned{0, 0};  // mouse movement while the cursor is locked
     Vector2 wheel{0, 0};
     Button buttons[8];
-    std::vector<Key> keys;  // those down or just released
+    std::vector<Key> keys;  // those that are down or have just been released
     std::vector<std::string> strokes;
     std::string text;
     ForWindows forWindows;
@@ -127,7 +127,7 @@ const Switch& button(int number) {
 }
 
 bool State::take(const MouseMoved& moved) {
-    // A press and a release are seen exactly where they happened.
+    // The mouse must not move on in a frame with a press or release, so these are seen exactly where they happened.
     const auto hasChanged = [](const Switch& one) { return one.changed; };
     if (moved.position != mouse && std::any_of(std::begin(buttons), std::end(buttons), hasChanged)) return false;
     mouse = moved.position;
@@ -188,7 +188,7 @@ bool State::take(const FingerChanged& changed) {
         std::ranges::find_if(fingers, [&](const Finger& one) { return one.device == changed.device; });
     if (finger == fingers.end()) return changed.phase != Phase::Began || begin(changed);
 
-    if (changed.phase == Phase::Began) return !isOver(*finger);  // the same finger again, after its last frame
+    if (changed.phase == Phase::Began) return !isOver(*finger);  // the same finger again, one frame later
     if (isOver(*finger)) return true;
     if (finger->phase == Phase::Began) return false;
     if (finger->actsAsMouse && changed.phase != Phase::Moved && !buttons[0].set(false)) return false;
@@ -200,14 +200,14 @@ bool State::take(const FingerChanged& changed) {
     return true;
 }
 
-/// Names stay those of the usual letters where the keyboard writes others, so that bindings go on working.
+/// Keys are named by their Latin letters, even if the keyboard types others, so that bindings keep working.
 std::string nameOf(const SDL_Keysym& key) {
     const std::string name = lowerCase(SDL_GetKeyName(key.sym));
     const bool isPlain = std::ranges::all_of(name, [](unsigned char c) { return c < 128; });
     return isPlain && !name.empty() ? name : lowerCase(SDL_GetScancodeName(key.scancode));
 }
 
-/// Pixels from a place in the window, from 0 to 1 with the top left as origin.
+/// Converts window coordinates, from 0 to 1 and with the origin at the top left, to pixels.
 Vector2 fromFraction(float x, float y) {
     return {x * static_cast<float>(Screen::width()), (1 - y) * static_cast<float>(Screen::height())};
 }
@@ -310,7 +310,7 @@ void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position) {
 void feed(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEMOTION: {
-            // What SDL makes of fingers is left out: the first finger acts as the mouse here already.
+            // Ignore the mouse events that SDL makes from touches: the first finger already acts as the mouse here.
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
             const SDL_MouseMotionEvent& motion = event.motion;
             const Vector2 place = fromPoints(motion.windowID, motion.x, motion.y);
@@ -374,14 +374,14 @@ void step() {
         finger.movement = {0, 0};
     }
 
-    // The first that cannot be seen in this frame holds back all that follow: their order tells what was meant.
+    // Stop at the first event that can't be part of this frame, to keep all events in order.
     while (!state.waiting.empty() &&
            std::visit([](const auto& happening) { return state.take(happening); }, state.waiting.front()))
         state.waiting.pop_front();
 
     state.touches.clear();
     std::ranges::copy_if(state.fingers, std::back_inserter(state.touches), std::not_fn(&Finger::isForWindow));
-    // The first frame takes no time, and callers divide by this.
+    // The first frame has no duration, but callers divide by this.
     const float duration = Time::unscaledDelta() > 0 ? Time::unscaledDelta() : 1.0f / 60;
     for (Touch& touch : state.touches) touch.duration = duration;
     OnScreenKeyboard::step();
@@ -397,7 +397,7 @@ void reset() {
 
 void open(bool withPads) {
     reset();
-    if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // tells of those that are plugged in already
+    if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // SDL then reports pads that are already connected
     hasPads = withPads;
 }
 

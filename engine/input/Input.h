@@ -1,10 +1,10 @@
 #pragma once
 
-// What mouse, keyboard and fingers do, as one sample a frame that does not change until the next.
+// Mouse, keyboard and touch input, as one sample per frame that does not change until the next.
 //
-// Positions are in pixels of the screen, (0, 0) being its bottom left corner.
-// Keys are named by what stands on them, in any case: "a", "7", "space", "return", "escape", "left", "left shift",
-// "keypad 1", "f5". A name that no key bears is never pressed.
+// Positions are in pixels, (0, 0) being the bottom left corner of the screen. Keys have the names printed on them,
+// in any case: "a", "7", "space", "return", "escape", "left", "left shift", "keypad 1", "f5". An unknown key counts
+// as never pressed.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -19,23 +19,23 @@ namespace Engine {
 struct Touch {
     enum class Phase { Began, Moved, Stationary, Ended, Cancelled };
 
-    int finger = 0;  // the same from its first to its last frame; the lowest number free when it began
+    int finger = 0;  // the same for the whole touch: the lowest number that was free when it began
     Phase phase = Phase::Began;
     Vector2 position{0, 0};
     Vector2 movement{0, 0};  // since the last frame
-    float duration = 0;      // seconds that the movement took
+    float duration = 0;      // seconds over which `movement` happened
 };
 
 namespace Input {
 
-/// The first finger on the screen acts as the mouse too, with button 0 held for as long as it stays.
+/// The first finger on the screen also acts as the mouse, with button 0 held while it is down.
 Vector2 mousePosition();
 Vector2 mouseMovement();
-Vector2 wheel();  // in notches, positive up and to the right
+Vector2 wheel();  // in notches; positive is up and right
 // Button 0 is the primary one, 1 the secondary, 2 the middle one.
 bool isMousePressed(int button);   // went down in this frame
 bool isMouseReleased(int button);  // went up in this frame
-bool isMouseHeld(int button);      // is down, from the frame it was pressed to the one before it is released
+bool isMouseHeld(int button);      // from the frame of the press until the one before the release
 
 bool isKeyPressed(std::string_view key);
 bool isKeyReleased(std::string_view key);
@@ -43,15 +43,16 @@ bool isKeyHeld(std::string_view key);
 bool isAnyHeld();  // a key or a mouse button
 bool isAnyKeyHeld();
 bool isAnyKeyPressed();
-/// The keys struck in this frame in their order, with the repeats of one that is held: for editing text.
+/// The keys struck in this frame, in order and with auto-repeat: for editing text.
 const std::vector<std::string>& keyStrokes();
 const std::string& text();  // typed in this frame, UTF-8
 
-/// In the order in which they began. One that ended is listed for one more frame.
+/// In the order in which they began. A touch that has ended stays in the list for one more frame.
 const std::vector<Touch>& touches();
 
-/// What windows over the game see: every press, since one beside them ends what they do, and what is meant for them
-/// alone. The game sees nothing of a press that begins in such a window, nor of keys while somebody writes there.
+/// The input for windows that lie over the game. They get every press, since a press outside a window closes it,
+/// and also the input that only they get: the game doesn't see presses that begin in such a window, nor keys while
+/// the player types in one.
 struct ForWindows {
     Vector2 wheel{0, 0};
     std::string text;
@@ -60,24 +61,24 @@ struct ForWindows {
 };
 const ForWindows& forWindows();
 
-/// For a desk: the mouse with its button 0 down also counts as a finger.
+/// For development with a mouse: while its button 0 is down, it also counts as a finger.
 void setMouseActsAsTouch(bool on);
 
-// ---- What happens, in its order; seen from the next frame on. A press shorter than a frame is seen for a whole
-// one.
+// ---- Input events, in order; they are seen from the next frame on. A press shorter than a frame lasts one whole
+// frame.
 
-void feed(const SDL_Event& event);  // from the window; what is not input is ignored
+void feed(const SDL_Event& event);  // from the window; other kinds of events are ignored
 void feedMouse(Vector2 position);
 void feedMouseButton(int button, bool down);
 void feedWheel(Vector2 notches);
 void feedKey(std::string_view key, bool down);
 void feedText(std::string_view text);
-/// The finger's number is the device's own. Only Began, Moved, Ended and Cancelled happen to a finger.
+/// `finger` is the device's own number. The phase must be Began, Moved, Ended or Cancelled.
 void feedTouch(int64_t finger, Touch::Phase phase, Vector2 position);
 
-/// Takes the frame's sample; the loop does so once at the frame's start.
+/// Takes the sample of a frame. The loop calls it once, when the frame begins.
 void step();
-/// Nothing held, nothing waiting.
+/// Forgets all held keys and buttons, and all waiting events.
 void reset();
 void open(bool withPads);
 void close();

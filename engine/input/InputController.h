@@ -13,7 +13,7 @@ struct Pad;
 
 ENUMERATION(ControllerKind, Keyboard, Mouse, Pad, Custom)
 
-/// A device as the maps of one player read it. References to a pad read as none once it is unplugged.
+/// An input device, as the maps of one player read it. References to a gamepad read as null once it is unplugged.
 class InputController : public Object {
 public:
     static constexpr const char* className = "InputController";
@@ -21,13 +21,13 @@ public:
 
     const ControllerKind kind;
     const int number;         // a pad's or a custom controller's
-    const std::string model;  // an id that all pads of a kind share
+    const std::string model;  // the same for all pads of one model
 
-    bool isEnabled = true;  // a disabled one reads as if nobody touched it
+    bool isEnabled = true;  // if not, it reads as untouched
     virtual bool isAnyHeld() const = 0;
     virtual bool isAnyPressed() const = 0;
 
-    /// Inputs by what the maps call them; -1 for none.
+    /// Finds an input by its name in the maps; -1 if there is none.
     virtual int find(std::string_view input) = 0;
     virtual bool isAxis(int /*input*/) const { return false; }
     virtual float value(int input) const = 0;
@@ -37,15 +37,15 @@ protected:
         : kind(kind), number(number), model(std::move(model)) {}
 };
 
-/// Has buttons "0" to "31", which the game itself holds and lets go.
+/// Has buttons "0" to "31", which the game itself presses and releases.
 class CustomController : public InputController {
 public:
     explicit CustomController(int number) : InputController(ControllerKind::Custom, number) {}
 
-    void setButton(int button, bool held);  // seen from the next frame on,
-    Event<> onSample;                       // and in this one if it is set now, as the other devices are read
+    void setButton(int button, bool held);  // takes effect in the next frame,
+    Event<> onSample;                       // or in this one if it is set in a listener of this event
 
-    void step();  // once a frame, by the maps
+    void step();  // called once a frame by the maps
     bool isAnyHeld() const override;
     bool isAnyPressed() const override;
     int find(std::string_view input) override;

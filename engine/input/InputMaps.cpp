@@ -19,11 +19,11 @@ constexpr const char* tableAddress = "input/buttons";
 
 }
 
-/// What all enabled maps together make of one action.
+/// The combined state of one action over all enabled maps.
 struct InputMaps::Action {
     struct Direction {
-        float value = 0;                    // the furthest of its inputs
-        bool rises = false, falls = false;  // one of them crossed the dead zone
+        float value = 0;                    // of the input that is pushed farthest
+        bool rises = false, falls = false;  // an input crossed the dead zone
         bool isHeld = false, isPressed = false, isReleased = false;
         float heldFor = 0;
     };
@@ -41,7 +41,7 @@ struct InputMaps::Action {
             direction.rises = direction.falls = false;
         }
     }
-    /// True when this input pressed it, on either side.
+    /// True if this input has just pressed it, in either direction.
     bool take(float before, float now, bool isAxis, float deadZone) {
         if (!isAxis)
             keys = std::clamp(keys + now, -1.0f, 1.0f);
@@ -63,7 +63,7 @@ struct InputMaps::Action {
         for (Direction& direction : directions) {
             const bool was = direction.isHeld;
             direction.isHeld = direction.value > deadZone;
-            // Maps that are switched on or off under a held button press and release nothing.
+            // Enabling or disabling a map while a button is held doesn't count as a press or release.
             direction.isPressed = direction.isHeld && !was && direction.rises;
             direction.isReleased = !direction.isHeld && was && direction.falls;
             direction.heldFor = direction.isHeld && was ? direction.heldFor + Time::unscaledDelta() : 0;
@@ -180,7 +180,7 @@ void InputMaps::add(std::unique_ptr<InputController> made) {
             else
                 added.readings.push_back({input, half, binding.scale, actions.at(binding.action).get()});
         }
-        read(added);  // what is held already is not pressed by its maps' coming
+        read(added);  // inputs that are already held don't count as pressed
     }
 }
 
@@ -227,7 +227,7 @@ void InputMaps::step() {
 
 void InputMaps::stepAll() {
     if (!table && Assets::contains(tableAddress)) table = Assets::load<InputMaps>(tableAddress);
-    for (size_t i = 0; i < inForce.size(); ++i) inForce[i]->step();  // a notice may load or drop others
+    for (size_t i = 0; i < inForce.size(); ++i) inForce[i]->step();  // a listener may load or unload others
 }
 
 }

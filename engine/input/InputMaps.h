@@ -1,7 +1,6 @@
 #pragma once
 
-// Which inputs mean what. Code asks for actions by name; maps in data say which keys, buttons and sticks stand for
-// them:
+// Code asks for actions by name. Maps in data say which keys, buttons and sticks trigger them:
 //
 //     {"class": "InputMaps", "player": 0, "maps": [
 //         {"category": "Menu", "controller": "Keyboard", "bindings": [
@@ -9,7 +8,7 @@
 //         {"category": "Menu", "controller": "Pad", "bindings": [
 //             {"action": "UISubmit", "input": "a"}, {"action": "UIVertical", "input": "lefty", "scale": -1}]}]}
 //
-// Keys are named as in Input.h, pad inputs as in Pads.h; the mouse has "left", "right", "middle", "x", "y" (pixels
+// Keys are named as in Input.h, pad inputs as in Pads.h. The mouse has "left", "right", "middle", "x", "y" (pixels
 // moved) and "wheel"; custom controllers have "0" to "31". "+leftx" is the right half of an axis, "-leftx" the
 // left.
 #include <map>
@@ -24,19 +23,19 @@ namespace Engine {
 struct InputBinding {
     FIELD(std::string, action);
     FIELD(std::string, input);
-    FIELD(float, scale, 1);  // below 0: the action's negative side
+    FIELD(float, scale, 1);  // below 0: the negative side of the action
 };
 
 struct InputMap {
     FIELD(std::string, category);
     FIELD(ControllerKind, controller);
-    FIELD(int, custom, 0);  // which custom controller
+    FIELD(int, custom, 0);  // the number of the custom controller
     FIELD(bool, enabled, true);
     FIELD(std::vector<InputBinding>, bindings);
 };
 
-/// The maps of one player, one of each for every device it is meant for, and what they make of this frame's sample.
-/// They are read for as long as the asset is loaded.
+/// The maps of one player. Each is applied to every device it is meant for. They are active for as long as the
+/// asset is loaded.
 class InputMaps : public Asset {
     struct Action;
 
@@ -46,14 +45,14 @@ public:
     ~InputMaps() override;
 
     FIELD(int, player, 0);
-    FIELD(float, buttonDeadZone, 0.5f);  // how far a stick has to go to count as pressed
-    FIELD(float, axisDeadZone, 0.1f);    // what a stick at rest may show
-    FIELD(float, axisSpeed, 3);          // of an axis that keys move, a second
+    FIELD(float, buttonDeadZone, 0.5f);  // how far a stick must be pushed to count as a pressed button
+    FIELD(float, axisDeadZone, 0.1f);    // smaller values of a stick are read as 0
+    FIELD(float, axisSpeed, 3);          // how fast keys move an axis, per second
     FIELD(float, longPress, 1);          // seconds
     FIELD(std::vector<InputMap>, maps);
 
     static InputMaps* ofPlayer(int player);
-    /// The engine's own table, read whatever players' maps are on: content/input/buttons.json. Empty without that
+    /// The engine's own map, active whichever maps the players use: content/input/buttons.json. Empty without that
     /// file.
     static const InputMaps& buttons();
 
@@ -65,21 +64,22 @@ public:
     bool isHeldFor(std::string_view action, float seconds) const;
     bool isLongPressed(std::string_view action) const { return isHeldFor(action, longPress); }
     bool isAnyPressed(Side side = Side::Positive) const;
-    float axis(std::string_view action) const;  // keys move it evenly
+    float axis(std::string_view action) const;  // keys move it gradually
     float rawAxis(std::string_view action) const;
 
-    /// A map as it stands for one device: the keyboard's, the mouse's, custom ones, then pads as they came.
+    /// A map applied to one device. The order is keyboard, mouse, custom controllers, then pads as they were
+    /// plugged in.
     struct LiveMap {
         std::string category;
         Ref<InputController> controller;
-        /// A change counts from the next frame, where a button that is down already is held, not pressed.
+        /// Takes effect in the next frame. A button that is already down then is held, not pressed.
         bool isEnabled;
 
     private:
         friend class InputMaps;
         struct Reading {
             int input;
-            int half;  // 1 or -1 where only that half of an axis counts
+            int half;  // 1 or -1 if only that half of an axis counts
             float scale;
             Action* action;
             float before = 0, now = 0;
@@ -93,11 +93,11 @@ public:
     InputController* controller(ControllerKind kind, int number = 0) const;
     CustomController* customController(int number) const;
     InputController* lastActiveController() const { return lastActive; }
-    /// A pad was plugged in and has its maps.
+    /// A pad was plugged in and its maps are ready.
     Event<InputController&> onConnected;
 
     void finish() override;
-    static void stepAll();  // by Input, once the frame's sample is taken
+    static void stepAll();  // called by Input once it has taken the frame's sample
 
 private:
     const Action* find(std::string_view action) const;
@@ -112,7 +112,7 @@ private:
     Ref<InputController> lastActive;
 };
 
-/// Keeps the players' maps loaded, and with them in force.
+/// Keeps the players' maps loaded, and thus active.
 class InputManager : public Component {
 public:
     COMPONENT(InputManager)

@@ -1,14 +1,14 @@
 #pragma once
 #include <string>
 
-/// What phones slide in for typing. On machines with keys it takes what they write, and shows nothing.
+/// The on-screen keyboard of phones. On machines with a real keyboard it shows nothing and takes the typed text.
 namespace Engine::OnScreenKeyboard {
 
-void open(std::string text);  // what is there already, to go on with
+void open(std::string text);  // `text` is what is already there, to be edited
 void close();
-bool isOpen();  // until closed, by the player too: return or escape
+bool isOpen();  // until it is closed, also by the player with return or escape
 const std::string& text();
 
-void step();  // by Input, once the frame's sample is taken
+void step();  // called by Input once it has taken the frame's sample
 
 }

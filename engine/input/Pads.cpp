@@ -14,7 +14,7 @@ SDL_GameController* handleOf(int number) {
     return SDL_GameControllerFromInstanceID(number);
 }
 
-/// Pads of one kind have many ids of their own, by maker and by wire or radio.
+/// SDL's ids differ by maker and by cable or radio, even for the same kind of pad.
 std::string modelOf(SDL_GameController* pad) {
     switch (SDL_GameControllerGetType(pad)) {
         case SDL_CONTROLLER_TYPE_XBOX360:

@@ -9,12 +9,12 @@ union SDL_Event;
 
 namespace Engine {
 
-/// A game controller. Its inputs bear SDL's names: "a", "b", "x", "y", "start", "leftshoulder", "dpup", "leftx",
+/// A game controller. Its inputs have SDL's names: "a", "b", "x", "y", "start", "leftshoulder", "dpup", "leftx",
 /// "lefttrigger" …
 struct Pad {
-    int number = 0;  // another one each time it is plugged in
+    int number = 0;  // a new one each time it is plugged in
     std::string name;
-    std::string model;  // an id that all pads of a kind share
+    std::string model;  // the same for all pads of one model
     Switch buttons[21];
     float axes[6] = {};  // -1 to 1, right and down positive; triggers 0 to 1
 
@@ -22,14 +22,14 @@ struct Pad {
     static int axisOf(std::string_view name);
 };
 
-/// Those plugged in, in the order in which they came, as one sample a frame.
+/// The connected pads, in the order they were plugged in, as one sample per frame.
 namespace Pads {
 
 const std::vector<Pad>& all();
-/// All motors of the first pad; without one, or without motors, nothing happens.
+/// Runs all motors of the first pad. Without a pad or motors, nothing happens.
 void vibrate(float strength, float seconds);
 
-// ---- For Input, which keeps the order of all that happens
+// ---- For Input, which keeps all input events in order
 
 struct Change {
     enum class Kind { Came, Left, Button, Axis };
@@ -38,9 +38,9 @@ struct Change {
     int input = 0;
     float value = 0;
 };
-/// What the event means, if it is one of a pad's.
+/// Reads a pad's event; false if the event is something else.
 bool read(const SDL_Event& event, Change& change);
-bool take(const Change& change);  // false: not in this frame any more
+bool take(const Change& change);  // false: it has to wait for the next frame
 void beginFrame();
 void reset();
 

@@ -5,7 +5,7 @@
 namespace Engine {
 
 int AnimationClip::Sprites::frameAt(float time) const {
-    constexpr float tolerance = 1e-4f;  // sums of frame times are a little off
+    constexpr float tolerance = 1e-4f;  // summed frame times have small rounding errors
     const int count = int(frames.size());
     if (times.empty()) return std::clamp(int(time * rate + tolerance), 0, count - 1);
     const auto begun = std::ranges::upper_bound(times, time + tolerance) - times.begin();

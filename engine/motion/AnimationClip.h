@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// What changes over a time in an object and below it:
+/// An animation of an object and its children:
 ///
 ///     {"class": "AnimationClip", "loops": true,
 ///      "sprites": [{"frames": ["figure/walk1", "figure/walk2", "figure/walk3"], "rate": 8}],
@@ -17,13 +17,14 @@ public:
     OBJECT_CLASS(AnimationClip)
 
     struct Sprites {
-        FIELD(std::string, object);  // below the animated one; "" for itself
+        FIELD(std::string, object);  // a path below the animated object; "" for itself
         FIELD(std::vector<Ref<Sprite>>, frames);
-        FIELD(float, rate, 12);            // frames a second
-        FIELD(std::vector<float>, times);  // or when the next one begins, the first after the last
+        FIELD(float, rate, 12);            // frames per second
+        FIELD(std::vector<float>, times);  // or the start of each frame, and the end of the last
         int frameAt(float time) const;
     };
-    /// Any authored number of a component, or a part of one. Of a value with several parts all get the same.
+    /// Any authored number of a component, or one part of a value. If a value has several parts, all get the same
+    /// number.
     struct Change {
         FIELD(std::string, object);
         FIELD(std::string, property);
@@ -37,7 +38,7 @@ public:
     };
 
     FIELD(bool, loops, false);
-    FIELD(float, length, 0);  // in seconds; 0 for as long as there is something to show
+    FIELD(float, length, 0);  // in seconds; 0 for the time of the last key, frame or event
     FIELD(std::vector<Sprites>, sprites);
     FIELD(std::vector<Change>, curves);
     FIELD(std::vector<Cue>, events);

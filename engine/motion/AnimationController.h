@@ -3,8 +3,7 @@
 
 namespace Engine {
 
-/// What has to hold before a state follows: "Speed > 0.1", "Door == 2", "IsOpen", "not IsOpen" or the name of a
-/// trigger.
+/// A condition of a transition: "Speed > 0.1", "Door == 2", "IsOpen", "not IsOpen" or the name of a trigger.
 struct AnimationCondition {
     std::string parameter, test;  // the test is "", "not", "<", "<=", ">", ">=", "==" or "!="
     float value = 0;
@@ -15,7 +14,7 @@ struct ValueText<AnimationCondition> {
     static bool read(AnimationCondition& to, const Json& from, Reader& reader);
 };
 
-/// What an animator can do and when it does it:
+/// The states of an animator, and when it goes from one to another:
 ///
 ///     {"class": "AnimationController",
 ///      "parameters": [{"name": "Speed", "kind": "Float"}, {"name": "Wave", "kind": "Trigger"}],
@@ -26,7 +25,7 @@ struct ValueText<AnimationCondition> {
 ///          {"name": "wave", "clip": "figure/wave", "transitions": [{"to": "idle", "after": 1}]}],
 ///        "transitions": [{"to": "wave", "when": ["Wave"]}]}]}
 ///
-/// A layer begins with its first state. Its own transitions hold in whatever state it is.
+/// A layer begins in its first state. The layer's own transitions apply in every state.
 class AnimationController : public Asset {
 public:
     OBJECT_CLASS(AnimationController)
@@ -36,13 +35,13 @@ public:
     struct Parameter {
         FIELD(std::string, name);
         FIELD(Kind, kind, Kind::Float);
-        FIELD(float, value, 0);  // at the beginning; 1 for a Bool that is true
+        FIELD(float, value, 0);  // the initial value; 1 for a Bool that is true
     };
     struct Transition {
         FIELD(std::string, to);
-        FIELD(std::vector<AnimationCondition>, when);  // all of them
-        FIELD(float, after, -1);                       // not before so many runs of the clip; below 0 at any time
-        FIELD(float, seconds, 0);                      // in which one state fades into the other
+        FIELD(std::vector<AnimationCondition>, when);  // all must hold
+        FIELD(float, after, -1);                       // minimum number of runs of the clip; below 0 for none
+        FIELD(float, seconds, 0);                      // of the cross-fade
     };
     struct State {
         FIELD(std::string, name);
@@ -52,16 +51,16 @@ public:
     };
     struct Layer {
         FIELD(std::string, name);
-        FIELD(float, weight, 1);  // how far it covers the layers before it
+        FIELD(float, weight, 1);  // how far it overrides the layers before it
         FIELD(std::vector<State>, states);
         FIELD(std::vector<Transition>, transitions);
     };
 
     FIELD(std::vector<Parameter>, parameters);
     FIELD(std::vector<Layer>, layers);
-    FIELD(bool, tellsExits, true);  // whether its animators say when a state is left
+    FIELD(bool, tellsExits, true);  // whether its animators report when a state is left
 
-    void finish() override;  // names what leads nowhere
+    void finish() override;  // warns of transitions that lead nowhere
 };
 
 }

@@ -10,7 +10,7 @@ namespace Engine {
 
 using Time::tolerance;
 
-// ---- Where clips find their values
+// ---- Binding clips to values
 
 int AnimationPose::channelOf(Component& component, Classes::Value value, Ref<Sprite>* sprite) {
     for (size_t i = 0; i < channels.size(); ++i) {
@@ -84,7 +84,7 @@ void AnimationPose::forget() {
     bindings.clear();
 }
 
-// ---- What they make of them
+// ---- Blending
 
 namespace {
 

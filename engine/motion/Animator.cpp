@@ -77,7 +77,7 @@ double* Animator::parameter(std::string_view name, Controller::Kind kind) {
     const Controller* data = controller();
     for (size_t i = 0; data && i < data->parameters.size(); ++i)
         if (data->parameters[i].name == name && data->parameters[i].kind == kind)
-            return i < values.size() ? &values[i] : nullptr;  // before it is on, it is as authored
+            return i < values.size() ? &values[i] : nullptr;  // as authored until it is switched on
     Log::warning(object().path() + ": the animator has no such parameter \"" + std::string(name) + "\"");
     return nullptr;
 }
@@ -131,7 +131,7 @@ void Animator::tellLeft(int layer) {
 
 void Animator::start(int layer, Run run, float fadeSeconds) {
     Layer& own = layers[layer];
-    if (fadeSeconds > 0 && (own.present || layer > 0)) {  // a higher layer fades in over the lower ones
+    if (fadeSeconds > 0 && (own.present || layer > 0)) {  // clips on a higher layer fade in over the lower ones
         own.next = std::move(run);
         own.faded = 0;
         own.fadeSeconds = fadeSeconds;
@@ -178,7 +178,7 @@ void Animator::setLayerWeight(int layer, float weight) {
     if (layer >= 0 && layer < int(layers.size())) layers[layer].weight = clamp01(weight);
 }
 
-// ---- Clips alone
+// ---- Clips without a controller
 
 void Animator::play(AnimationClip& clip, Wrap wrap, float fadeSeconds, int layer, SceneObject* part) {
     layer = std::max(layer, 0);
@@ -262,7 +262,7 @@ void Animator::advance(float seconds, int64_t frame) {
             }
         }
     }
-    pose();  // how a state ends is seen before the next one begins
+    pose();  // show the end of a state before the next one begins
     for (Layer& layer : layers)
         if (layer.present.ends && layer.present.time >= 1 && !layer.next) layer.present = {};
     const Controller* data = controller();
@@ -273,10 +273,10 @@ void Animator::advance(float seconds, int64_t frame) {
     tell();
 }
 
-/// A run that began in this frame has already its place in it.
+/// A run that began in this frame doesn't advance yet.
 void Animator::advance(Run& run, float seconds, int64_t frame) {
     if (!run) return;
-    // At first also what stands at the start.
+    // In its first step, include events at the very start.
     const double from = run.time - (std::exchange(run.isFresh, false) ? 2 * tolerance : 0);
     const float length = secondsOf(run);
     if (run.since != frame) run.time += length > 0 ? seconds * speed * run.speed / length : 1;
@@ -320,7 +320,7 @@ bool Animator::follow(const std::vector<Controller::Transition>& transitions, in
     return false;
 }
 
-/// What others hear may change or end anything here, so it comes last.
+/// Raises the events last, since listeners may change or end anything here.
 void Animator::tell() {
     if (told.empty()) return;
     const Ref<Animator> self = this;

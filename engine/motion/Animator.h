@@ -8,21 +8,21 @@
 
 namespace Engine {
 
-/// Plays the states of a controller on its object and what lies below it. A state changes only what its clip names.
-/// Switching the object off and on begins anew.
+/// Plays the states of a controller on its object and the children. A state changes only what its clip names.
+/// Switching the object off and on starts from the beginning.
 class Animator : public Component {
 public:
     COMPONENT(Animator)
     static constexpr int order = -10000;  // before all other after-frame callbacks
 
     FIELD(float, speed, 1);
-    FIELD(bool, unscaled, false);    // follows real time, whatever the time scale
-    FIELD(bool, rootMotion, false);  // the clip's way moves the object on from where it is
+    FIELD(bool, unscaled, false);    // ignores the time scale
+    FIELD(bool, rootMotion, false);  // the clip moves the object on from where it is
 
     AnimationController* controller() const { return controller_; }
-    void setController(AnimationController* controller);  // begins with its first states, parameters as authored
+    void setController(AnimationController* controller);  // starts from the authored states and parameters
 
-    /// A state as it is played. The time counts runs of the clip: 2.5 is the middle of the third.
+    /// The playback of a state. The time counts runs of the clip: 2.5 is the middle of the third.
     struct State {
         std::string_view name;  // "" for none
         int hash = 0;
@@ -32,7 +32,8 @@ public:
     };
     static int hashOf(std::string_view name);  // the same in every run and version
 
-    /// Layer -1 is the first that has the state. Without a time, a state that is played already just goes on.
+    /// Layer -1 means the first layer that has the state. Without a time, a state that is already playing just goes
+    /// on.
     void play(std::string_view state, int layer = -1, std::optional<float> time = {}) {
         play(hashOf(state), layer, time);
     }
@@ -40,54 +41,54 @@ public:
     void crossFade(std::string_view state, float seconds, int layer = -1, float time = 0);
     bool has(std::string_view state, int layer = -1) const { return find(hashOf(state), layer).first >= 0; }
     State present(int layer = 0) const;
-    State next(int layer = 0) const;  // while one fades into the other
+    State next(int layer = 0) const;  // during a cross-fade, the state that is fading in
 
     int layerCount() const { return int(layers.size()); }
     float layerWeight(int layer) const;
     void setLayerWeight(int layer, float weight);
     float lengthOf(std::string_view clip) const;  // in seconds, by the clip's name; 0 if no state has it
 
-    // A name that is not among the controller's parameters is a warning.
+    // An unknown parameter is a warning.
     void setFloat(std::string_view parameter, float value);
     void setInt(std::string_view parameter, int value);
     void setBool(std::string_view parameter, bool value);
-    void setTrigger(std::string_view parameter, bool on = true);  // on until a transition has used it
+    void setTrigger(std::string_view parameter, bool on = true);  // stays on until a transition has used it
     float floatOf(std::string_view parameter) const;
     int intOf(std::string_view parameter) const;
     bool boolOf(std::string_view parameter) const;
 
-    // For data
+    // Can be called by name from data
     void playState(std::string state) { play(state); }
     void trigger(std::string parameter) { setTrigger(parameter); }
 
-    /// Goes on by so many seconds now, and shows it; 0 shows what has just been asked for.
+    /// Advances by this many seconds now and shows the result; 0 just shows what was last asked for.
     void step(float seconds);
-    /// What has begun last on the layer has not been played once yet.
+    /// The latest state or clip of the layer has not played to its end once yet.
     bool isInFirstRun(int layer) const;
-    /// It has been at once, and all that happens on the way has happened.
+    /// Jumps to that end, with all events on the way.
     void endFirstRun(int layer);
 
-    // A clip without a controller. At its end it leaves what it has changed to others, stays, or begins again.
-    // With a part it moves only that and what lies below it.
+    // Clips without a controller. When one ends, it releases what it has changed (None), stays (Hold) or starts
+    // again (Loop). With `part`, it moves only that object and its children.
     enum class Wrap { None, Hold, Loop };
     void play(AnimationClip& clip, Wrap wrap, float fadeSeconds = 0, int layer = 0, SceneObject* part = nullptr);
-    void show(AnimationClip& clip, float time, int layer = 0);  // stands there, from 0 to 1
-    void stop(const AnimationClip& clip);                       // all stays as it is now
+    void show(AnimationClip& clip, float time, int layer = 0);  // freezes it there, from 0 to 1
+    void stop(const AnimationClip& clip);                       // everything keeps its current pose
     bool isPlaying(const AnimationClip& clip) const;
-    void prepare(AnimationClip& clip);  // finds what it changes before it begins
-    void forgetClips();                 // what has been found; clips that are played find it again
+    void prepare(AnimationClip& clip);  // looks up what the clip changes, before it begins
+    void forgetClips();                 // drops those lookups; clips that are playing repeat them
 
-    /// By name, once the next state is there alone.
+    /// Raised with the state's name, once the cross-fade to the next state is complete.
     Event<const std::string&> onStateLeft;
 
     void onEnabled() override;
     void onAfterFrame() override;
 
 private:
-    struct Run : AnimationPose::Moment {  // of a state, or of a clip alone
+    struct Run : AnimationPose::Moment {  // of a state, or of a clip without one
         int state = -1;
         bool isFresh = true;  // not stepped yet
-        bool ends = false;    // is gone once the clip is over
+        bool ends = false;    // is removed when the clip is over
         int64_t since = -1;   // the frame in which it began
         float speed = 1;
         explicit operator bool() const { return state >= 0 || clip; }
@@ -125,7 +126,7 @@ private:
     std::vector<double> values;  // of the parameters, in order
     std::vector<Layer> layers;
     AnimationPose shown;
-    std::vector<Told> told;  // what others hear once all is in place
+    std::vector<Told> told;  // events to raise once the pose is applied
 };
 
 }

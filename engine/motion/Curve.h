@@ -6,9 +6,9 @@
 
 namespace Engine {
 
-/// A value that changes over time, smoothly through its keys, and holds before the first and after the last.
-/// As a field: FIELD(Curve, speed, {0, 0.5f}, {10, 1}). In data a list of keys, [time, value] (it rests there),
-/// [time, value, slope] or [time, value, slope before, slope after].
+/// A value over time: smooth between its keys, constant before the first and after the last. As a field:
+/// FIELD(Curve, speed, {0, 0.5f}, {10, 1}). In data it is a list of keys: [time, value] (with slope 0), [time,
+/// value, slope] or [time, value, slope before, slope after].
 class Curve {
 public:
     struct Key {
@@ -20,7 +20,7 @@ public:
     Curve() = default;
     Curve(std::initializer_list<Key> keys) : Curve(std::vector<Key>(keys)) {}
     explicit Curve(std::vector<Key> keys);
-    static Curve line(Key from, Key to);  // straight, whatever slopes the keys name
+    static Curve line(Key from, Key to);  // straight, ignoring the slopes of the keys
 
     float at(float time) const;  // 0 without keys
     bool isEmpty() const { return keys_.empty(); }

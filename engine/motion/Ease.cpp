@@ -9,10 +9,10 @@ namespace {
 
 constexpr float pi = 3.14159265358979f;
 
-/// The families, each as it starts gently.
+/// Each defined by its In form.
 enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Back, Bounce };
 
-float bounce(float t) {  // falls, and bounces three times, ever lower
+float bounce(float t) {  // falls and bounces three times, each time lower
     constexpr float part = 2.75f;
     const auto arch = [t](float middle, float low) {
         return 7.5625f * (t - middle / part) * (t - middle / part) + low;
@@ -69,7 +69,7 @@ float eased(Ease ease, float t, float overshoot) {
         case 1:
             return 1 - in(family, 1 - t, overshoot);
         default:
-            if (family == Family::Back) overshoot *= 1.525f;  // as far beyond as the one-sided kinds
+            if (family == Family::Back) overshoot *= 1.525f;  // makes it overshoot as far as the one-sided forms
             return t < 0.5f ? in(family, 2 * t, overshoot) / 2 : 1 - in(family, 2 - 2 * t, overshoot) / 2;
     }
 }

@@ -7,14 +7,14 @@ namespace Engine {
 
 namespace {
 
-/// So that what lies below the bone at one place comes towards another.
+/// Turns the bone so that its child moves from one place towards another.
 void aim(Transform& bone, Vector3 from, Vector3 to) {
     const Vector3 present = unitOf(from - bone.position()), wanted = unitOf(to - bone.position());
     if (present != Vector3(0) && wanted != Vector3(0))
         bone.setRotation(Quaternion(present, wanted) * bone.rotation());
 }
 
-/// Where two bones of these lengths meet, so that together they lead from the start to the goal or as far as they
+/// The position of the joint between two bones of these lengths that reach from start to goal, or as far as they
 /// can.
 Vector3 jointOf(Vector3 start, Vector3 goal, float upper, float lower, Vector3 towards) {
     const Vector3 way = unitOf(goal - start);

@@ -5,36 +5,36 @@
 
 namespace Engine {
 
-/// A bone that is turned on top of what animations show. They must not find it turned: a clip may change it in part
-/// or not at all.
+/// A bone that is turned on top of the animations. It must be restored before they run again: a clip may change
+/// only part of its rotation, or nothing.
 class TurnedBone {
 public:
     void restore();  // before the next animations
-    /// Once a frame, after them.
+    /// Call these once per frame, after the animations.
     void begin(Transform* newBone);
     void end();
-    /// Leaves something of how it was: a weight of 1 nothing, 0 all.
+    /// Blends with the animated rotation: 1 keeps the turned one, 0 the animated.
     void blend(float weight);
 
 private:
     Ref<Transform> bone;
-    Quaternion animated{1, 0, 0, 0}, turned{1, 0, 0, 0};  // in its parent
+    Quaternion animated{1, 0, 0, 0}, turned{1, 0, 0, 0};  // local rotations
 };
 
-/// Draws the end of a limb to a place, on top of what animations show: a hand, by the two bones above it.
+/// Moves the end of a limb, such as a hand, to a goal on top of the animations, by turning the two bones above it.
 class LimbGoal {
 public:
     Vector3 position{0, 0, 0};
     Quaternion rotation{1, 0, 0, 0};
-    float positionWeight = 0, rotationWeight = 0;  // 0 leaves it to the animations, 1 is there if the limb can be
+    float positionWeight = 0, rotationWeight = 0;  // 0: as animated, 1: at the goal if it is in range
 
     void restore();  // before the animations
-    /// Once a frame, after them. No bone turns that isn't below the body; the joint between the two goes where it
-    /// is asked to.
+    /// Call it once per frame, after the animations. Only bones below `body` turn. `joint` is the direction in
+    /// which the elbow or knee bends.
     void reach(Transform& end, const SceneObject& body, Vector3 joint);
 
 private:
-    std::array<TurnedBone, 3> bones;  // the end is the last
+    std::array<TurnedBone, 3> bones;  // the last one is the end of the limb
     bool isReaching = false;
 };
 

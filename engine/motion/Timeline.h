@@ -1,6 +1,6 @@
 #pragma once
 
-// A sequence authored against time: tracks of clips, each track bound to an object.
+// A sequence of clips on tracks; each track is bound to an object.
 //
 //     {"class": "Timeline", "tracks": [
 //         {"class": "AnimationTrack", "name": "Mara", "clips": [
@@ -8,8 +8,8 @@
 //         {"class": "SoundTrack", "name": "Bell", "clips": [
 //             {"class": "SoundShot", "start": 2, "clip": "sounds/bell"}]}]}
 //
-// A new kind of track is up to four small classes: the track, whose clips are shots of a kind; what a shot does
-// while it plays (a TimelineBehaviour); and what the track makes of all of them together (a TimelineMixer).
+// A new kind of track needs up to four small classes: the track, its clips (a TimelineShot), what one clip does
+// while it plays (a TimelineBehaviour), and how the track combines its clips (a TimelineMixer).
 #include <span>
 
 #include "engine/files/Assets.h"
@@ -20,20 +20,20 @@ namespace Engine {
 class TimelinePlayer;
 class TimelineBehaviour;
 
-/// A clip as its track sees it in a frame.
+/// The state of a clip in the current frame.
 struct TimelineInput {
     TimelineBehaviour* behaviour = nullptr;
-    float weight = 0;  // 0 outside the clip; rises while it eases in or overlaps the one before
+    float weight = 0;  // 0 outside the clip; rises while it eases in or overlaps the clip before
     double time = 0;   // since its start
     double duration = 0;
 };
 
 struct TimelineFrame {
     TimelinePlayer& player;
-    Object* bound;   // what the track is bound to: a scene object or a component, or none
+    Object* bound;   // what the track is bound to: a scene object, a component or null
     double time;     // of the timeline
-    float seconds;   // since the frame before
-    bool isPlaying;  // false when it is only shown at a time
+    float seconds;   // since the last frame
+    bool isPlaying;  // false if the timeline only shows one moment
     std::span<const TimelineInput> inputs;
 
     /// The bound object if it is a T, else the T beside it.
@@ -50,9 +50,9 @@ struct TimelineFrame {
 class TimelineBehaviour {
 public:
     virtual ~TimelineBehaviour() = default;
-    virtual void onPlay(const TimelineFrame&) {}  // the time has come into the clip, perhaps already past its end
+    virtual void onPlay(const TimelineFrame&) {}  // the time has entered the clip, and may even have passed its end
     virtual void onFrame(const TimelineFrame&, const TimelineInput& /*own*/) {}
-    virtual void onPause(const TimelineFrame&) {}  // the clip or the player pauses or ends
+    virtual void onPause(const TimelineFrame&) {}  // the clip or the player was paused or has ended
 };
 
 /// What a track does in one player, after its clips.
@@ -70,11 +70,11 @@ public:
     FIELD(std::string, name);
     FIELD(float, start, 0);
     FIELD(float, length, 0);
-    FIELD(float, easeIn, 0);  // seconds in which its weight rises, and falls at its end
+    FIELD(float, easeIn, 0);  // seconds in which its weight rises at the start; easeOut is for the end
     FIELD(float, easeOut, 0);
 
     virtual std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) { return nullptr; }
-    virtual float duration() const { return length; }  // for those that know it better than their author
+    virtual float duration() const { return length; }  // for clips that know it themselves, such as sounds
 };
 
 class TimelineTrack : public Object {
@@ -83,17 +83,17 @@ public:
     FIELD(std::string, name);
     FIELD(std::vector<std::shared_ptr<TimelineShot>>, clips);
 
-    /// Before the behaviours of its clips are made, so a track can first tell its clips what holds for all.
+    /// Called before the behaviours of the clips are made, so a track can prepare its clips.
     virtual std::unique_ptr<TimelineMixer> makeMixer(TimelinePlayer&) { return nullptr; }
 };
 
 class Timeline : public Asset {
 public:
     OBJECT_CLASS(Timeline)
-    FIELD(float, length, 0);  // 0: to the end of its last clip
+    FIELD(float, length, 0);  // 0 for the end of its last clip
     FIELD(std::vector<std::shared_ptr<TimelineTrack>>, tracks);
 
-    void finish() override;  // leaves out what could not be read
+    void finish() override;  // removes what could not be read
     double duration() const;
 };
 

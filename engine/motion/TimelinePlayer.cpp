@@ -54,7 +54,7 @@ void TimelinePlayer::stop() {
 
 void TimelinePlayer::finish() {
     if (!isPlaying() || !timeline_ || wrap == Wrap::Loop) return;
-    // Each clip is seen at its own end, for some stay as they were there.
+    // Show the end of each clip, since some leave things as they were at that moment.
     std::vector<double> moments{duration()};
     for (const auto& track : timeline_->tracks)
         for (const auto& shot : track->clips) {
@@ -66,7 +66,7 @@ void TimelinePlayer::finish() {
     for (const double moment : moments) {
         time_ = moment;
         show(0);
-        if (!isPlaying() || time_ != moment) break;  // somebody it told has decided otherwise
+        if (!isPlaying() || time_ != moment) break;  // a listener has stopped or moved it
     }
     finishing = false;
     if (isPlaying() && time_ == moments.back() && wrap == Wrap::None) stop();
@@ -74,7 +74,7 @@ void TimelinePlayer::finish() {
 
 void TimelinePlayer::setTime(double time) {
     time = std::clamp(time, 0.0, duration());
-    if (time < time_) leaveClips();  // they begin again
+    if (time < time_) leaveClips();  // clips start again when time goes back
     time_ = time;
     shownUntil = time_ - 2 * tolerance;
 }
@@ -112,7 +112,7 @@ SceneObject* TimelinePlayer::find(std::string_view reference) const {
 
 namespace {
 
-/// Clips refer to objects by name in texts of theirs.
+/// Whether a text field of a clip refers to an object by this name.
 bool isNamed(const Timeline& timeline, const std::string& name) {
     return std::ranges::any_of(timeline.tracks, [&](const auto& track) {
         return track->name == name || std::ranges::any_of(track->clips, [&](const auto& shot) {
@@ -140,11 +140,11 @@ void TimelinePlayer::build() {
         track.mixer = data->makeMixer(*this);
         for (const auto& shot : data->clips)
             track.clips.push_back({shot, shot->makeBehaviour(*this), shot->easeIn, shot->easeOut});
-        for (Clip& clip : track.clips)  // where two overlap, the later one takes over
+        for (Clip& clip : track.clips)  // where two clips overlap, the later one takes over
             for (Clip& next : track.clips) {
                 const float overlap = clip.shot->start + clip.shot->duration() - next.shot->start;
                 if (&clip == &next || overlap <= 0 || clip.shot->start >= next.shot->start) continue;
-                if (overlap >= next.shot->duration()) continue;  // it lies within
+                if (overlap >= next.shot->duration()) continue;  // it lies entirely within the other
                 clip.easeOut = std::max(clip.easeOut, overlap);
                 next.easeIn = std::max(next.easeIn, overlap);
             }
@@ -157,7 +157,7 @@ TimelineFrame TimelinePlayer::frameOf(const Track& track, float seconds) {
     return {*this, boundTo(*track.data), time_, seconds, isPlaying(), track.inputs};
 }
 
-/// False when somebody it told has built or ended everything anew.
+/// False if a listener has rebuilt or stopped the timeline.
 bool TimelinePlayer::leaveClips() {
     const auto present = graph;
     if (!present) return true;
@@ -173,14 +173,14 @@ bool TimelinePlayer::leaveClips() {
 void TimelinePlayer::show(float seconds) {
     if (!timeline_) return;
     if (!graph) build();
-    const auto present = graph;  // whoever is told may stop or rebuild this
+    const auto present = graph;  // a listener may stop or rebuild it
     const double end = duration(), from = std::exchange(shownUntil, time_), now = time_;
     for (Track& track : *present) {
         for (size_t i = 0; i < track.clips.size(); ++i) {
             Clip& clip = track.clips[i];
             TimelineInput& input = track.inputs[i];
             const double start = clip.shot->start, lasts = clip.shot->duration();
-            // The end still shows it.
+            // The very end of the timeline still shows its last clips.
             const bool isLast = now + tolerance >= end && start + lasts + tolerance >= end;
             const bool isInside =
                 lasts > 0 && now + tolerance >= start && (now + tolerance < start + lasts || isLast);
@@ -220,7 +220,7 @@ void TimelinePlayer::onAfterFrame() {
     const double beyond = time_ - end;
     time_ = end;
     show(seconds);
-    if (!isPlaying() || time_ != end) return;  // somebody it told has decided otherwise
+    if (!isPlaying() || time_ != end) return;  // a listener has stopped or moved it
     if (wrap == Wrap::None) {
         stop();
     } else if (wrap == Wrap::Loop && end > 0) {

@@ -10,7 +10,7 @@ public:
     COMPONENT(TimelinePlayer)
     static constexpr int order = -9000;  // after the animators, before all other after-frame callbacks
 
-    /// What happens at the end: nothing is shown any more, the end stays, or it begins again.
+    /// What happens at the end: None shows nothing any more, Hold keeps the last moment, Loop starts again.
     INNER_ENUMERATION(Wrap, None, Hold, Loop)
     struct Binding {
         FIELD(std::string, name);  // of a track, or of a reference in a clip
@@ -25,23 +25,24 @@ public:
     Timeline* timeline() const { return timeline_; }
     void setTimeline(Timeline* timeline);  // the bindings stay
 
-    void play();   // on from where it is; from the beginning if that is the end
-    void pause();  // clips and tracks stay as they are
-    void stop();   // tells the clips and tracks; the time stays
-    /// Goes on to its end at once: all that is still to come happens, but nobody hears it. One that loops has none.
+    void play();   // continues, or starts again if it has ended
+    void pause();  // clips and tracks keep their state
+    void stop();   // tells the clips and tracks, but doesn't change the time
+    /// Jumps to the end: everything that is still to come takes effect, but raises no events. A looping one has no
+    /// end.
     void finish();
     bool isFinishing() const { return finishing; }
     bool isPlaying() const { return state == State::Playing; }
     double time() const { return time_; }
-    void setTime(double time);  // seen in the next frame while it plays, else with evaluate()
+    void setTime(double time);  // shown in the next frame if it is playing, else by evaluate()
     double duration() const { return timeline_ ? timeline_->duration() : 0; }
-    void evaluate();  // shows the present time once
-    void rebuild();   // takes over what has changed in the timeline's clips
+    void evaluate();  // shows the current time once
+    void rebuild();   // applies changes made to the timeline's clips
 
-    /// A track's object: as it was bound here, else as the bindings say.
+    /// The object of a track: as set by bind(), else from the authored bindings.
     Object* boundTo(const TimelineTrack& track) const;
     void bind(const TimelineTrack& track, Object* object);
-    /// What clips refer to by name: among the bindings, else an object of the scenes by its path.
+    /// Finds what a clip refers to by name: first in the bindings, then by path in the scenes.
     SceneObject* find(std::string_view reference) const;
 
     void onStart() override;
@@ -53,7 +54,7 @@ private:
     struct Clip {
         std::shared_ptr<TimelineShot> shot;
         std::unique_ptr<TimelineBehaviour> behaviour;
-        float easeIn, easeOut;  // overlaps included
+        float easeIn, easeOut;  // including overlaps
         bool isActive = false;
     };
     struct Track {
@@ -74,7 +75,7 @@ private:
     double time_ = 0;
     int64_t since = -1;  // the frame in which it began to play
     double shownUntil = 0;
-    /// What the timeline is here, from its first frame until it is stopped.
+    /// The tracks as built for this player, from its first frame until it is stopped.
     std::shared_ptr<std::vector<Track>> graph;
     std::vector<std::pair<Ref<const TimelineTrack>, Ref<Object>>> bound;
 };

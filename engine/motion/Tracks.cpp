@@ -37,7 +37,7 @@ struct AnimationMixer : TimelineMixer {
                 if (behaviour && behaviour->shot.clip) visit(*behaviour, input);
             }
         };
-        // What has just ended stays as it ended, or leaves no trace if it was on its way out
+        // A clip that has just ended keeps its final pose, or none if it was fading out
         each([&](AnimationBehaviour& behaviour, const TimelineInput& input) {
             if (input.weight > 0 || behaviour.lastWeight <= 0) return;
             const bool isOut = behaviour.shot.easeOut > 0 || behaviour.lastWeight < 0.5f || input.time <= 0;

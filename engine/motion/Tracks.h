@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Shows animation clips on the bound object, over what its animator does. Overlapping clips blend; one that eases
-/// in or out blends with how the object was at the beginning.
+/// Plays animation clips on the bound object, on top of its animator. Overlapping clips blend; a clip that eases in
+/// or out blends with the pose from before the timeline.
 class AnimationTrack : public TimelineTrack {
 public:
     OBJECT_CLASS(AnimationTrack)
@@ -20,11 +20,11 @@ public:
     FIELD(float, speed, 1);
 
     std::unique_ptr<TimelineBehaviour> makeBehaviour(TimelinePlayer&) override;
-    float duration() const override;  // without a length of its own, that of the clip
+    float duration() const override;  // without a length of its own, that of the animation clip
 };
 
-/// Plays sounds through the bound audio source, or the one beside the player, as loud as that is. Those that overlap
-/// need a track and a source each.
+/// Plays sounds through the bound audio source, or the one beside the player, at its volume. Sounds that overlap
+/// need separate tracks and sources.
 class SoundTrack : public TimelineTrack {
 public:
     OBJECT_CLASS(SoundTrack)
@@ -40,7 +40,7 @@ public:
     float duration() const override;
 };
 
-/// Calls operations of the bound object, or of the player's own, when their time has come.
+/// Calls operations on the bound object, or on the player's own, at given times.
 class SignalTrack : public TimelineTrack {
 public:
     OBJECT_CLASS(SignalTrack)

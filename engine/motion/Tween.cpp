@@ -19,8 +19,8 @@ namespace {
 std::vector<std::unique_ptr<TweenNode[]>> chunks;
 constexpr int chunkSize = 256;
 std::vector<TweenNode*> unused;
-std::vector<TweenNode*> killed;   // until the step is over
-std::vector<TweenNode*> running;  // in the order they were started, so the later of two has the last word
+std::vector<TweenNode*> killed;   // reusable after the step
+std::vector<TweenNode*> running;  // in starting order, so of two for the same value the later one wins
 
 void list(TweenNode* node) {
     if (node->slot >= 0) running[node->slot] = nullptr;
@@ -40,7 +40,7 @@ void tidy() {
     while (!killed.empty()) {
         TweenNode* node = killed.back();
         killed.pop_back();
-        // What its functions hold may do anything as it goes.
+        // Move the callbacks out first: destroying their captures may run any code.
         const TweenNode old = std::exchange(*node, TweenNode{});
         node->life = old.life;
         unused.push_back(node);
@@ -95,7 +95,7 @@ Tween Detail::makeTween(TweenTarget target, const float* to, float seconds) {
     return tween;
 }
 
-// ---- How it goes
+// ---- Settings
 
 namespace {
 
@@ -268,7 +268,7 @@ Tween callAfter(float seconds, Object* owner, std::function<void()> call) {
     return Detail::makeTween({owner, nullptr, {}}, nullptr, seconds).onEnd(std::move(call));
 }
 
-// ---- All of them
+// ---- All tweens
 
 void Tweens::kill(const Object* target, bool complete) {
     std::vector<Tween> found;
@@ -286,7 +286,7 @@ void Tweens::step() {
     bool untidy = false;
     for (size_t i = 0, count = running.size(); i < count; ++i) {
         TweenNode* node = running[i];
-        if (i + 16 < count && running[i + 16]) running[i + 16]->prefetch();  // they lie apart in memory
+        if (i + 16 < count && running[i + 16]) running[i + 16]->prefetch();  // nodes are spread over memory
         try {
             if (node && node->stepPlainly(scaled)) continue;
             if (!node || node->state != State::Playing || node->nested)

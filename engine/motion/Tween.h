@@ -1,6 +1,6 @@
 #pragma once
 
-// Values that change over a time. Tweens.h has the usual ones:
+// Tweens change values over time. Tweens.h has the usual ones:
 //
 //     moveTo(door, {0, 2, 0}, 0.5f).ease(Ease::OutBack).onEnd([this] { isOpen = true; });
 //
@@ -11,8 +11,8 @@
 //         .join(fadeTo(glow, 0, 0.2f).delay(0.1f))  // or together with the last one
 //         .loops(3);
 //
-// They run by themselves from the frame they are made in. Anything may be done to any of them from inside the calls
-// they make. A tween ends without a call when what it changes, or what it was bound to, is destroyed.
+// They start by themselves in the frame they are made in. Their callbacks may do anything to any tween. A tween
+// ends without a callback when its target, or the object it was bound to, is destroyed.
 #include <functional>
 #include <memory>
 
@@ -28,70 +28,71 @@ namespace Detail {
 struct TweenNode;
 }
 
-/// A tween that was started, or none. Once it has ended or was killed, all this does nothing.
+/// A handle to a tween, or an empty one. Once the tween has ended or was killed, calls on the handle do nothing.
 class Tween {
 public:
     static constexpr int endless = -1;
-    /// Incremental goes on from where the last round ended.
+    /// Restart begins each round anew, Yoyo goes back and forth, Incremental continues from where the last round
+    /// ended.
     enum class Loop : uint8_t { Restart, Yoyo, Incremental };
 
-    // ---- How it goes, said where it is made
+    // ---- Settings, to be made right after creating it
 
-    /// OutQuad unless said; Linear for a sequence as a whole.
+    /// The default is OutQuad, or Linear for a whole sequence.
     Tween ease(Ease ease, float overshoot = 1.70158f) const;
-    Tween ease(const Curve& done) const;  // from time 0 to 1
+    Tween ease(const Curve& done) const;  // the curve's time goes from 0 to 1
     Tween delay(float seconds) const;     // before the first round
     Tween loops(int rounds, Loop loop = Loop::Restart) const;
-    Tween relative() const;              // the goal counts from the value at the start
-    Tween bySpeed() const;               // the time given is a speed, in units a second
-    Tween snapped() const;               // to whole numbers
-    Tween shortestTurn() const;          // for angles: never more than half a turn
-    Tween unscaled() const;              // in real time, whatever the time scale
-    Tween keep() const;                  // stays after its end, to be restarted until it is killed
-    Tween boundTo(Object* owner) const;  // ends with it, too
+    Tween relative() const;              // the goal is added to the value at the start
+    Tween bySpeed() const;               // `seconds` is a speed instead, in units per second
+    Tween snapped() const;               // rounds to whole numbers
+    Tween shortestTurn() const;          // for angles: turns at most half a circle
+    Tween unscaled() const;              // ignores the time scale
+    Tween keep() const;                  // isn't destroyed at its end, so it can be restarted until it is killed
+    Tween boundTo(Object* owner) const;  // ends with this object too
     Tween onEnd(std::function<void()> call) const;
 
-    /// Hops up on the way.
+    /// Hops up on the way to the goal.
     Tween jump(float height, int count = 1) const;
-    /// Swings by the goal, ever less, and comes back to the start.
+    /// Swings around the start, ever less, and ends there.
     Tween punch(int swings = 10, float elasticity = 1) const;
-    /// The same in random directions; 0 is no randomness, 90 is much.
+    /// The same in random directions; a randomness of 0 is none, 90 is much.
     Tween shake(int swings = 10, float randomness = 90, bool fades = true) const;
 
-    // ---- What can be done with it
-    bool isAlive() const;    // not killed; one that is kept lives on after its end
-    bool isPlaying() const;  // neither paused nor at its end; a delay counts
+    // ---- Control
+    bool isAlive() const;    // not killed; with keep() it stays alive after its end
+    bool isPlaying() const;  // not paused and not at its end; true during a delay
     void pause() const;
     void resume() const;
-    void restart() const;   // with its delay, from the values it found at its first start
-    void rewind() const;    // the same, and paused there
-    void complete() const;  // jumps to its end, with the calls that are still due; an endless one stays as it is
+    void restart() const;   // including the delay, from the values of its first start
+    void rewind() const;    // the same, but paused at the start
+    void complete() const;  // jumps to the end and makes the remaining callbacks; does nothing to an endless one
     void kill(bool complete = false) const;
 
 protected:
     friend struct Detail::TweenNode;
     friend struct TweenWait;
     Detail::TweenNode* node = nullptr;
-    uint32_t life = 0;  // a node serves one tween after the other
+    uint32_t life = 0;  // tells apart the tweens that reuse one node
 };
 
-/// Tweens, pauses and calls in an order of their own, which together are one tween. To be filled before it starts.
+/// Combines tweens, pauses and callbacks in any order into one tween. Fill it before it starts.
 class Sequence : public Tween {
 public:
     Sequence();
     Sequence append(Tween next) const;
-    Sequence join(Tween beside) const;  // begins with the tween added before; its delay counts from there
+    Sequence join(Tween beside) const;  // starts together with the tween added before; a delay counts from there
     Sequence insert(float at, Tween tween) const;
     Sequence wait(float seconds) const;
     Sequence call(std::function<void()> call) const;
 };
 
-/// The owner (none for a call that depends on nothing) takes the call with it when it is destroyed.
+/// Calls a function after some time, unless the owner has been destroyed by then. The owner can be null.
 Tween callAfter(float seconds, Object* owner, std::function<void()> call);
 
 namespace Tweens {
 
-/// What the object's tweens do ends here; sequences go on without them.
+/// Ends the tweens of this object; sequences continue without them.
 void kill(const Object* target, bool complete = false);
 
 // For the loop
@@ -100,18 +101,18 @@ void end();
 
 }
 
-// ---- Anything can be tweened: a property by its reader and writer, or by its member,
+// ---- Anything can be tweened: a property with a getter and a setter, or a plain member,
 //
 //     inline Tween scaleTo(Transform& target, Vector3 to, float seconds) {
 //         return tween<&Transform::localScale, &Transform::setLocalScale>(target, to, seconds);
 //     }
 //
-// and what has neither by two functions, as materialTo() in Tweens.h.
+// or with two functions, like materialTo() in Tweens.h.
 
 namespace Detail {
 
 struct TweenTarget {
-    const Object* object;  // whose end is the tween's, too
+    const Object* object;  // the tween ends when it is destroyed
     void* self;
     Accessor value;
     std::shared_ptr<void> functions = nullptr;
@@ -140,7 +141,7 @@ Tween tween(T& target, Detail::Tweened<member, T> to, float seconds) {
     return Detail::startTween({&target, &target, Accessor::of<T, member>()}, to, seconds);
 }
 
-/// One coordinate (0 is x) of a value; the others are left to whatever else changes them.
+/// Changes one coordinate (0 is x) and leaves the others alone.
 template <auto get, auto set, int part, class T>
 Tween tweenPart(T& target, float to, float seconds) {
     static constexpr auto getPart = [](T& target) {
@@ -171,9 +172,9 @@ Tween tween(const Object* owner, Get get, Set set, std::decay_t<std::invoke_resu
         seconds);
 }
 
-// ---- Waiting for one
+// ---- Awaiting a tween
 
-/// `co_await tween` gives Outcome::Done when it has completed, Cancelled when it was killed before.
+/// `co_await tween` gives Outcome::Done when it has completed, or Cancelled if it was killed.
 struct TweenWait : Detail::Wait {
     explicit TweenWait(Tween tween) : tween(tween) {}
     TweenWait(const TweenWait&) = delete;

@@ -13,7 +13,7 @@ namespace {
 using Place = TweenNode::Step::Place;
 using Time::tolerance;
 
-/// A call never runs inside itself, whatever it does to its tween.
+/// Runs a callback. It can't call itself, whatever it does to its tween.
 void run(std::function<void()>& call) {
     if (!call) return;
     auto running = std::exchange(call, nullptr);
@@ -25,7 +25,7 @@ void run(std::function<void()>& call) {
     if (!call) call = std::move(running);
 }
 
-/// From -1 to 1, always the same for a seed and a place.
+/// A pseudo-random number from -1 to 1, fixed for a seed and a place.
 float scatter(uint32_t seed, uint32_t place) {
     uint32_t x = seed * 0x9e3779b9u + place * 0x85ebca6bu;
     x = (x ^ (x >> 16)) * 0x7feb352du;
@@ -160,7 +160,7 @@ void TweenNode::keepOn() {
     seek(std::max(position, 0.0), true);
 }
 
-/// To so many seconds after the start of its first round. False when foreign code took control meanwhile.
+/// Goes to a time since the start of the first round. False if a callback changed the tween meanwhile.
 bool TweenNode::seek(double at, bool calls) {
     const uint32_t before = turn;
     if (!begun) begin();
@@ -186,7 +186,7 @@ bool TweenNode::seek(double at, bool calls) {
     return travel(clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls);
 }
 
-/// Takes the steps of a sequence to a moment of the present round. Calls run only where time goes forwards.
+/// Moves a sequence to a time within the current round. Callbacks run only when time goes forward.
 bool TweenNode::travel(float to, bool calls) {
     const uint32_t before = turn;
     const float earlier = base * rounds + (loop == Tween::Loop::Incremental ? float(round) : 0);
@@ -215,7 +215,7 @@ bool TweenNode::travel(float to, bool calls) {
     return true;
 }
 
-/// Declares all steps not reached yet, or over, and leaves their values.
+/// Marks all steps as not yet reached, or as passed, without changing any values.
 void TweenNode::arm(Step::Place place) {
     reached = place == Place::Before ? 0 : length;
     for (Step& step : steps) {
@@ -236,7 +236,7 @@ void TweenNode::supersede() {
         if (TweenNode* child = of(step.tween)) child->supersede();
 }
 
-/// Everything that has begun shows its first value again, the last one first.
+/// Restores the start values of all steps that had begun, in reverse order.
 void TweenNode::putBack() {
     round = 0;
     if (!isSequence && begun && !isOrphan()) place(0);
@@ -313,7 +313,7 @@ void TweenNode::add(float at, Tween tween) {
         return;
     }
     child->measure();
-    if (child->rounds == Tween::endless) child->rounds = 1;  // else the sequence would never go on
+    if (child->rounds == Tween::endless) child->rounds = 1;  // otherwise the sequence would never end
     child->nested = true;
     lastAt = at + child->startDelay;
     add(Step{lastAt, tween, nullptr});

@@ -5,17 +5,16 @@
 
 namespace Engine::Detail {
 
-/// What a tween is made of. Nodes never move and are used again, so a frame of running tweens allocates nothing.
+/// The data of a tween. Nodes never move and are reused, so running tweens allocate nothing.
 ///
-/// Everything that runs foreign code (setters, calls) may find the tween killed, completed or restarted afterwards:
-/// `turn` then differs, and whoever was at work leaves the node alone. A killed node is used again only after the
-/// frame's step.
+/// After any call of a setter or callback, the tween may have been killed, completed or restarted. `turn` has then
+/// changed, and the calling code must leave the node alone. A killed node is reused only after the frame's step.
 struct alignas(64) TweenNode {
     static constexpr double never = -std::numeric_limits<double>::infinity();
     enum class State : uint8_t { Killed, Playing, Paused, Ended };
     enum class Shape : uint8_t { Line, Jump, Punch, Shake };
 
-    /// Something in a sequence: a tween, or a call.
+    /// Part of a sequence: a tween or a callback.
     struct Step {
         float at = 0;
         Tween tween;
@@ -23,18 +22,18 @@ struct alignas(64) TweenNode {
         enum class Place : uint8_t { Before, Inside, Passed } place = Place::Before;
     };
 
-    // What every frame reads comes first
-    double position = 0;        // seconds since the first round began; below 0 during the delay
-    double plainUntil = never;  // before this position, to go on is nothing but the line from here to there
+    // What every frame reads comes first, to fit into few cache lines
+    double position = 0;        // seconds since the first round began; negative during the delay
+    double plainUntil = never;  // up to this position, stepPlainly() is enough
     float perLength = 0;
     Ease easing = Ease::OutQuad;
     float overshoot = 0;
     void (*set)(void* self, const float* from) = nullptr;
     void* self = nullptr;
     Ref<const Object> object;
-    float from[4] = {}, change[4] = {};  // the change is the goal until it has begun
+    float from[4] = {}, change[4] = {};  // `change` holds the goal until the tween has begun
 
-    float length = 0;  // of a round
+    float length = 0;  // of one round
     State state = State::Killed;
     bool unscaled = false;
     int64_t since = 0;  // the frame in which it was started
@@ -42,27 +41,27 @@ struct alignas(64) TweenNode {
     std::shared_ptr<void> functions;
     Ref<const Object> owner;
     uint32_t life = 1, turn = 0;
-    int slot = -1;  // in the list of those that run
+    int slot = -1;  // index in the list of running tweens
     int rounds = 1;
     int parts = 0;
     float startDelay = 0;
-    float base = 0;  // what earlier rounds of an incremental sequence have added, in times of the change
+    float base = 0;  // added by earlier rounds of an incremental sequence, in multiples of the change
     Tween::Loop loop = Tween::Loop::Restart;
     Shape shape = Shape::Line;
     bool begun = false, nested = false, kept = false;
     bool isRelative = false, isSpeed = false, isSnapped = false, isShortest = false, fades = true;
-    int swings = 0;      // of a punch or shake; of a jump how many
-    float strength = 0;  // a jump's height, a punch's elasticity, a shake's randomness
+    int swings = 0;      // of a punch or shake; for a jump, the number of hops
+    float strength = 0;  // height of a jump, elasticity of a punch, randomness of a shake
     uint32_t seed = 0;
     Curve curve;
     std::function<void()> end;
     TweenWait* waits = nullptr;
 
-    // Of a sequence
+    // For sequences
     bool isSequence = false;
-    std::vector<Step> steps;  // in order of time
-    float lastAt = 0;         // where the last tween added begins
-    float reached = 0;        // within the present round
+    std::vector<Step> steps;  // ordered by time
+    float lastAt = 0;         // start of the tween that was added last
+    float reached = 0;        // position within the current round
     int64_t round = 0;
 
     static Tween make();
@@ -81,7 +80,7 @@ struct alignas(64) TweenNode {
         __builtin_prefetch(this);
         __builtin_prefetch(from);
     }
-    /// The usual step at a fraction of the cost; false, with nothing done, when there is more to it.
+    /// A fast path for the usual step. Returns false, having done nothing, if the full step() is needed.
     bool stepPlainly(double seconds) {
         const double next = position + seconds;
         if (next >= plainUntil || !object) return false;
@@ -93,7 +92,7 @@ struct alignas(64) TweenNode {
         set(self, to);
         return true;
     }
-    bool restart(State next);  // false when foreign code took control meanwhile
+    bool restart(State next);  // false if a callback has changed the tween meanwhile
     void complete();
     void kill();
     void add(float at, Tween tween);

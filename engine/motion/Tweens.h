@@ -1,6 +1,6 @@
 #pragma once
 
-// The usual tweens. A new one is one line, as Tween.h tells.
+// The usual tweens. A new one takes one line, as shown in Tween.h.
 #include "engine/motion/Tween.h"
 #include "engine/picture/Material.h"
 #include "engine/text/RichText.h"
@@ -16,7 +16,7 @@ inline Tween moveTo(Transform& target, Vector3 to, float seconds) {
 inline Tween moveLocalTo(Transform& target, Vector3 to, float seconds) {
     return tween<&Transform::localPosition, &Transform::setLocalPosition>(target, to, seconds);
 }
-/// One coordinate, 0 for x: moveLocalTo<0>(door.transform(), 3, 0.5f).
+/// Changes one coordinate, 0 for x: moveLocalTo<0>(door.transform(), 3, 0.5f).
 template <int part>
 Tween moveLocalTo(Transform& target, float to, float seconds) {
     return tweenPart<&Transform::localPosition, &Transform::setLocalPosition, part>(target, to, seconds);
@@ -29,16 +29,16 @@ inline Tween scaleTo(Transform& target, float to, float seconds) {
     return scaleTo(target, Vector3(to), seconds);
 }
 
-/// Degrees; as many full turns as the numbers say, so 0 to 360 is one.
+/// In degrees. 0 to 360 is one full turn.
 inline Tween spinTo(Transform& target, Vector3 to, float seconds) {
     return tween<&Transform::localEuler, &Transform::setLocalEuler>(target, to, seconds);
 }
-/// Degrees, the shortest way.
+/// In degrees, the shortest way round.
 inline Tween turnTo(Transform& target, Vector3 to, float seconds) {
     return spinTo(target, to, seconds).shortestTurn();
 }
 
-// ---- Rectangles of the user interface
+// ---- User interface rectangles
 
 inline Tween anchorTo(RectTransform& target, Vector2 to, float seconds) {
     return tween<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>(target, to, seconds);
@@ -56,7 +56,7 @@ Tween sizeTo(RectTransform& target, float to, float seconds) {
     return tweenPart<&RectTransform::sizeDelta, &RectTransform::setSizeDelta, part>(target, to, seconds);
 }
 
-// ---- Colours: sprites, pictures, texts and whatever else has one; groups have an alpha alone
+// ---- Colours of sprites, pictures, texts and so on; groups have only an alpha
 
 template <class T>
 Tween colourTo(T& target, Colour to, float seconds) {
@@ -84,7 +84,7 @@ inline Tween materialTo(Material& target, const std::string& name, Colour to, fl
 
 // ---- Texts
 
-/// Counts, showing whole numbers.
+/// Counts in whole numbers.
 template <std::derived_from<RichText> T>
 Tween countTo(T& label, int from, int to, float seconds) {
     return tween(
@@ -92,7 +92,7 @@ Tween countTo(T& label, int from, int to, float seconds) {
         float(to), seconds);
 }
 
-/// How one character looks: characterTo<&RichText::Look::offset>(label, 3, {0, 30}, 0.4f).relative().
+/// Changes the look of one character: characterTo<&RichText::Look::offset>(label, 3, {0, 30}, 0.4f).relative().
 template <auto part, std::derived_from<RichText> T>
 Tween characterTo(T& label, int character, Detail::Tweened<part, RichText::Look> to, float seconds) {
     using V = Detail::Tweened<part, RichText::Look>;
@@ -104,7 +104,7 @@ Tween characterTo(T& label, int character, Detail::Tweened<part, RichText::Look>
     return tween(
         &label, [&label, character] { return V(label.look(character).*part); }, set, to, seconds);
 }
-/// From the colour that the whole label has.
+/// Starts from the colour of the whole label.
 template <std::derived_from<RichText> T>
 Tween characterColourTo(T& label, int character, Colour to, float seconds) {
     const auto get = [&label, character] {

@@ -49,9 +49,10 @@ CompactBitmap parsePng(std::span<const uint8_t> bytes) {
     CompactBitmap image;
     if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) {
         const bool hasPalette = png.format & PNG_FORMAT_FLAG_COLORMAP;
-        // No compressed byte stands for more than 1032 others, nor does one of those for more than 8 pixels.
+        // Deflate can't compress more than 1032 to 1, and a byte holds at most 8 pixels. Anything larger is a
+        // broken file.
         if (uint64_t{png.width} * png.height > bytes.size() * uint64_t{1032 * 8})
-            throw std::runtime_error("a torn PNG picture");
+            throw std::runtime_error("a truncated PNG picture");
         measure(image, png.width, png.height);
         if (readPlainPng(bytes, image) || (hasPalette ? readPalette(png, image) : readColours(png, image)))
             return image;
@@ -65,7 +66,7 @@ struct JpegErrors : jpeg_error_mgr {
 };
 
 CompactBitmap parseJpeg(std::span<const uint8_t> bytes) {
-    CompactBitmap image;  // what needs destroying stands outside of the jump
+    CompactBitmap image;  // objects with destructors must be declared before setjmp
     jpeg_decompress_struct jpeg;
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -116,7 +117,7 @@ CompactBitmap CompactBitmap::read(const std::string& file) {
 const uint8_t* CompactBitmap::rows(int first, int count, std::vector<uint8_t>& room) const {
     const size_t from = size_t(first) * width, length = size_t(count) * width;
     if (colours.empty()) return pixels.data() + from * 4;
-    std::array<uint32_t, 256> palette;  // of our own, or it would be looked up anew for each pixel that is written
+    std::array<uint32_t, 256> palette;  // a local copy, or the compiler would reload it for each pixel
     std::memcpy(palette.data(), colours.data(), sizeof palette);
     room.resize(length * 4);
     const uint8_t *number = pixels.data() + from, *end = number + length;

@@ -46,7 +46,7 @@ Vector2 Camera::targetSize() const {
 Rect Camera::pixelViewport() const {
     const Vector2 size = targetSize();
     const Rect part = base().viewport;
-    // What would lie outside of the target is cut off. Edges are rounded, so neighbouring views leave no gap.
+    // Clamped to the target. Rounding the edges leaves no gap between adjacent views.
     const auto edge = [](float part, float length) { return std::round(clamp01(part) * length); };
     const float left = edge(part.x, size.x), bottom = edge(part.y, size.y);
     return {left, bottom, edge(part.x + part.width, size.x) - left, edge(part.y + part.height, size.y) - bottom};
@@ -69,10 +69,10 @@ Matrix Camera::projection() const {
         result[3][3] = 1;
         return result;
     }
-    const float up = std::tan(fieldOfView * 0.00872664626f);  // half of it, in radians
+    const float up = std::tan(fieldOfView * 0.00872664626f);  // of half the angle, in radians
     result[0][0] = 1 / (up * aspect());
     result[1][1] = 1 / up;
-    if (physicalLens && sensorSize.x > 0 && sensorSize.y > 0) {  // the sensor's width fills the view's
+    if (physicalLens && sensorSize.x > 0 && sensorSize.y > 0) {  // the sensor's width covers the view's width
         const float sensorAspect = sensorSize.x / sensorSize.y;
         result[0][0] = 1 / (up * sensorAspect);
         result[1][1] = result[0][0] * aspect();
@@ -90,7 +90,7 @@ void Camera::setProjection(const Matrix& projection) {
     ownProjection = projection;
 }
 
-/// The world as seen from the camera, looking along -z. Its own scale does not count.
+/// The view matrix, looking along -z. The camera's own scale is ignored.
 Matrix Camera::view() const {
     const Matrix turned = glm::mat4_cast(glm::conjugate(transform().rotation()));
     Matrix result = turned;

@@ -7,10 +7,10 @@
 
 namespace Engine {
 
-/// Roughly where in a picture something was painted: a grid of 32 by 32 cells.
+/// Notes roughly which parts of a picture were painted, in a grid of 32 by 32 cells.
 class Coverage {
 public:
-    /// Corners from -1 to 1; what lies outside counts as the edge.
+    /// From -1 to 1; whatever lies outside counts as being at the edge.
     struct Area {
         uint32_t columns = 0;
         int first = 0, last = -1;

@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-/// Puts what a camera sees in the order it is drawn in, from the back to the front. Keeps its memory.
+/// Sorts what a camera sees from back to front. Reuses its memory.
 class DrawOrder {
 public:
-    /// Without a camera: the overlays.
+    /// Null for the overlays.
     const std::vector<Renderer*>& sort(const Camera* camera);
 
 private:
@@ -15,7 +15,7 @@ private:
         int solidity, layer, order;
         float distance;
         int id;
-        Renderer* renderer;  // or none, and
+        Renderer* renderer;  // either this or a group
         size_t group;
         bool operator<(const Item& other) const;
     };
@@ -30,8 +30,8 @@ private:
     const Camera* camera = nullptr;
     Vector3 eye{}, forward{};
     bool alongView = true;
-    std::vector<Group> groups;  // the first is none, with all that is in no group
-    size_t used = 0;            // the others keep their memory
+    std::vector<Group> groups;  // the first holds everything that is in no SortingGroup
+    size_t used = 0;            // the rest are kept for their memory
     std::vector<Renderer*> sorted;
 };
 

@@ -14,7 +14,7 @@ void Pipeline::finish() {
 void Pipeline::finishPicture(const PassTarget& target) {
     const size_t number = size_t(target.camera.renderer);
     if (number >= renderers.size()) return;
-    const auto run = [](const auto& step) {  // what one throws ends only that
+    const auto run = [](const auto& step) {  // an exception ends only this one step
         try {
             step();
         } catch (const std::exception& error) {

@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-/// What a pass works on: one camera's picture, once everything and the post-processing is in it.
+/// What a pass works on: the picture of one camera, complete with post-processing.
 struct PassTarget {
     const Camera& camera;
-    RenderTexture& colour;  // the whole target, whatever the camera's viewport
+    RenderTexture& colour;  // the whole target, even if the camera's viewport is smaller
 };
 
 class Pass {
@@ -18,18 +18,18 @@ public:
     virtual void cleanUp(const PassTarget&) {}
 };
 
-/// Something that is done to every picture of the cameras that use its renderer.
+/// An effect on the pictures of all cameras that use its renderer.
 class Feature : public Object {
 public:
     OBJECT_CLASS(Feature)
 
-    virtual void onCreated() {}  // its settings have been read
-    /// For each camera, in turn: the passes it wants, in their order; then a word before they run.
+    virtual void onCreated() {}  // called once its settings have been read
+    /// Called for each camera. Add the passes in the order they should run; setUpPasses() is called before they do.
     virtual void addPasses(const PassTarget& target, std::vector<Pass*>& passes) = 0;
     virtual void setUpPasses(const PassTarget&) {}
 };
 
-/// The renderers that cameras choose from by number, with their features: content/pipeline.json,
+/// The renderers that cameras choose by index, with their features: content/pipeline.json,
 ///     {"class": "Pipeline", "renderers": [{"name": "Default"}, {"name": "Bordered", "features": [{"class": …}]}]}
 class Pipeline : public Asset {
 public:
@@ -41,29 +41,29 @@ public:
     FIELD(std::vector<CameraRenderer>, renderers);
 
     void finish() override;
-    /// Runs the passes of the camera's renderer.
+    /// Runs the passes of this camera's renderer.
     void finishPicture(const PassTarget& target);
 
 private:
     std::vector<Pass*> passes;
 };
 
-/// What passes do. Parts of a texture are in fractions of it, from its lower left.
+/// Helpers for passes. Parts of a texture are given as fractions, from its bottom left corner.
 namespace Passes {
 
-/// Replaces all of `to` by the part of `from` that begins at `offset` and is `scale` large.
+/// Replaces all of `to` with the part of `from` that begins at `offset` and has the size `scale`.
 void copy(const Texture& from, RenderTexture& to, Vector2 scale = {1, 1}, Vector2 offset = {0, 0});
-/// Replaces `to` by `from`, shown with a material: all of it, but for a part that is spared.
+/// Replaces `to` with `from`, drawn with a material. The area `spared` is left out.
 void draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared = {});
-/// Draws a material over all of `to`, on what is there.
+/// Draws a material over all of `to`, on top of its present content.
 void drawOver(RenderTexture& to, const Material& material);
 
-// What every shader may read that does not get it from its material.
+// Uniforms for every shader whose material doesn't set them.
 void setGlobal(std::string_view name, float value);
 void setGlobal(std::string_view name, Vector4 value);
 void setGlobal(std::string_view name, Texture* value);
 
-/// A texture for use between passes: made anew only when its description has changed.
+/// Makes a texture to use between passes, unless the present one already has these settings.
 void prepare(std::unique_ptr<RenderTexture>& texture, int width, int height, Texture::Filter filter);
 
 }

@@ -78,7 +78,7 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
     }
     glBindVertexArray(fillArray);
     glBindBuffer(GL_ARRAY_BUFFER, fillBuffer);
-    Vector4 corners[10];  // a strip: all of it, or a ring around what is spared
+    Vector4 corners[10];  // a triangle strip: the whole area, or a ring around the spared part
     int count = 0;
     const auto add = [&](float x, float y) {
         corners[count++] = {2 * x - 1, 2 * y - 1, uv.x + x * uv.width, uv.y + y * uv.height};

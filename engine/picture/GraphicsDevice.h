@@ -7,19 +7,20 @@ class RenderTexture;
 class Texture;
 }
 
-/// What all drawing shares of the graphics device.
+/// Functions that all drawing code shares.
 namespace Engine::GraphicsDevice {
 
-void end();  // before the window closes
+void end();  // call it before the window closes
 
-/// Off while nobody will see the picture: all is prepared, but no pixel is filled. In software that is most of the work.
+/// False while nobody will see the picture: everything is prepared, but no pixel is filled. With a software
+/// renderer, filling is most of the work.
 inline bool fillsPixels = true;
-void clear(unsigned buffers);  // of what is drawn to now
+void clear(unsigned buffers);  // of the current target
 
-void deleteTexture(unsigned handle);  // harmless once the device is gone
+void deleteTexture(unsigned handle);  // does nothing once the device is gone
 const Texture& white();
 
-/// Reads from a texture for as long as it stands.
+/// Makes a texture the source of copies for as long as it lives.
 class Reading {
 public:
     explicit Reading(unsigned texture);
@@ -32,10 +33,10 @@ private:
 
 void makeTransparent(unsigned texture);
 
-/// Textures of the same size.
+/// The textures must have the same size.
 void copy(const Texture& from, RenderTexture& to);
-/// Fills `to`, but for a part that is spared, with the part `uv` of a texture: on top of what is there or in its
-/// place.
+/// Fills `to`, except the area `spared`, with the part `uv` of a texture: on top of its present content, or
+/// replacing it.
 void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop, Rect spared = {});
 
 }

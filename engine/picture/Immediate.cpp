@@ -16,8 +16,8 @@ Event<> Immediate::onDraw;
 
 namespace {
 
-Painter* presentPainter = nullptr;  // while the pass runs
-bool hasWindows = false;            // it ran in this frame
+Painter* presentPainter = nullptr;  // set during the immediate pass
+bool hasWindows = false;            // ImGui was used in this frame
 Matrix fromUpperLeft{1};
 std::unique_ptr<Texture> letters;
 Shape shape;

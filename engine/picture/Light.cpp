@@ -9,16 +9,16 @@ namespace Engine {
 
 namespace {
 
-/// At a part of the way from the middle to the edge.
+/// At a fraction of the distance from centre to edge.
 float strength(float part) {
     const float rest = std::max(1 - part * part, 0.0f);
     return rest * rest;
 }
 
-/// White light as far as 1.
+/// A white light with a radius of 1.
 Shape makeDisc() {
     constexpr uint32_t rings = 8, corners = 32;
-    std::vector<Vertex> vertices{{{0, 0, 0}, {0, 0}, packed({}) & 0xffffff}};  // no opacity, so it only adds
+    std::vector<Vertex> vertices{{{0, 0, 0}, {0, 0}, packed({}) & 0xffffff}};  // alpha 0, so it only adds light
     std::vector<uint32_t> indices;
     for (uint32_t ring = 1; ring <= rings; ++ring) {
         const float part = float(ring) / rings, left = strength(part);
@@ -52,7 +52,7 @@ void Light::draw(Painter& painter) {
     static const Shape disc = makeDisc();
     if (!isOn || range <= 0) return;
     Matrix place = transform().localToWorld();
-    if (const Camera* camera = painter.camera()) {  // it turns to whoever looks
+    if (const Camera* camera = painter.camera()) {  // faces the camera
         const Vector4 middle = place[3];
         place = glm::mat4_cast(camera->transform().rotation()) * place;
         place[3] = middle;
@@ -62,7 +62,7 @@ void Light::draw(Painter& painter) {
 
 Bounds Light::bounds() const {
     const Bounds flat = boundsOf({-range, -range, 2 * range, 2 * range}, transform().localToWorld());
-    const Vector3 reach(glm::length(flat.size()) / 2);  // however it is turned
+    const Vector3 reach(glm::length(flat.size()) / 2);  // large enough for any rotation
     return {flat.centre() - reach, flat.centre() + reach};
 }
 

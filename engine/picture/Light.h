@@ -3,16 +3,16 @@
 
 namespace Engine {
 
-/// Brightens what is drawn before it, most at its object's place and not at all at its edge. Stretching the object
-/// makes it an ellipse.
+/// Brightens what has been drawn before it: most at its centre, not at all at its edge. Scaling the object makes it
+/// an ellipse.
 class Light : public Renderer {
 public:
     COMPONENT(Light)
-    FIELD(Colour, colour);    // its opacity says how strong it is
-    FIELD(float, range, 3);   // from its middle to its edge, in the object's own units
-    FIELD(bool, isOn, true);  // apart from whether its object is to be seen
+    FIELD(Colour, colour);    // its alpha is the strength
+    FIELD(float, range, 3);   // the radius, in the object's own units
+    FIELD(bool, isOn, true);  // independent of whether the object is visible
 
-    /// From 0 to 1; depth does not count.
+    /// From 0 to 1; ignores depth.
     float strengthAt(Vector3 worldPoint) const;
 
     void draw(Painter& painter) override;

@@ -49,7 +49,7 @@ void Material::setKeyword(std::string_view keyword, bool on) {
         keywords.emplace_back(keyword);
     else
         std::erase(keywords, keyword);
-    std::ranges::sort(keywords);  // one program for one set, whatever the order
+    std::ranges::sort(keywords);  // the same set gives the same program, in any order
 }
 
 const Shader::Program& Material::program() const {

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// Read by name: a built-in one, or one by address.
+/// A shader by its built-in name or its address.
 struct ShaderChoice {
     Ref<Shader> shader;
 };
@@ -12,8 +12,8 @@ struct ValueText<ShaderChoice> {
     static bool read(ShaderChoice& to, const Json& from, Reader& reader);
 };
 
-/// A shader with its values: {"class": "Material", "shader": "Dissolve", "values": {"_Amount": 0.4}}. Shared by all
-/// who refer to it; what they are when the picture is drawn counts. Assets::copyOf() gives one of its own.
+/// A shader and its values: {"class": "Material", "shader": "Dissolve", "values": {"_Amount": 0.4}}. Everyone who
+/// refers to it shares it, and the values at the time of drawing apply. Assets::copyOf() makes a separate copy.
 class Material : public Asset {
 public:
     OBJECT_CLASS(Material)
@@ -21,13 +21,13 @@ public:
     Material() = default;
     explicit Material(Shader& shader) : shader{&shader} {}
 
-    FIELD(Colour, tint);  // multiplies all that is shown with it; above 1 it brightens
+    FIELD(Colour, tint);  // multiplies the colour of all that is drawn with it; values above 1 brighten
 
     void set(std::string_view name, float value) { values.set(name, value); }
     void set(std::string_view name, Vector4 value) { values.set(name, value); }
     void set(std::string_view name, Colour value) { values.set(name, Vector4(value.r, value.g, value.b, value.a)); }
     void set(std::string_view name, Texture* value) { values.set(name, Ref<Texture>(value)); }
-    float number(std::string_view name) const;  // 0, clear or none where nothing of that kind is set
+    float number(std::string_view name) const;  // 0, clear or null if no value of that kind is set
     Vector4 vector(std::string_view name) const;
     Colour colour(std::string_view name) const;
     Texture* texture(std::string_view name) const;
@@ -35,9 +35,9 @@ public:
     bool hasKeyword(std::string_view keyword) const;
     void setKeyword(std::string_view keyword, bool on);
 
-    // For drawing alone.
+    // For drawing code only.
     const Shader::Program& program() const;
-    /// The next triangles show `picture` with this material.
+    /// Sets up the device to draw `picture` with this material.
     void use(const Texture& picture) const;
 
 private:
@@ -46,15 +46,15 @@ private:
     FIELD(ShaderValues, values);
 };
 
-/// What a component that is drawn has its material by.
+/// The base of components that are drawn with a material.
 class UsesMaterial {
 public:
-    FIELD(Ref<Material>, material);  // shared; none shows the texture as it is
+    FIELD(Ref<Material>, material);  // shared; null shows the texture as it is
 
-    /// This one's own copy of the material from now on.
+    /// This component's own copy of the material, used from now on.
     Material& ownMaterial();
     bool hasOwnMaterial() const { return own != nullptr; }
-    /// Back to the shared one.
+    /// Returns to the shared material.
     void dropOwnMaterial() { own.reset(); }
     Material* materialInUse() const { return own ? own.get() : material.get(); }
 

@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace {
 
-// While a shape is put together; they keep their memory.
+// Scratch memory for building shapes.
 std::vector<Vector3> way, blended;
 std::vector<Vertex> vertices;
 std::vector<uint32_t> indices;
@@ -104,7 +104,7 @@ void LineRenderer::draw(Painter& painter) {
         Vector3 after = at < last ? sideAt(at, at + 1, way[at]) : closed ? sideAt(0, 1, way[at]) : Vector3(0);
         if (before == Vector3(0)) before = after;
         if (after == Vector3(0)) after = before;
-        // At a bend the edges meet; a sharp one is cut short.
+        // Join the edges at a bend, but limit the length of sharp corners.
         const Vector3 middle = before + after;
         const float fold = glm::dot(middle, middle) / 2;
         const Vector3 side = middle / std::max(fold, 0.25f);

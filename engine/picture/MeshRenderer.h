@@ -4,17 +4,17 @@
 
 namespace Engine {
 
-/// Triangles: {"class": "Mesh", "vertices": [[x, y, z], …], "uv": [[u, v], …], "triangles": [0, 1, 2, …]}. Each renderer
-/// may blend other shapes in: "blendShapes": [{"name": "smile", "moves": [[x, y, z], …]}, …].
+/// Triangles: {"class": "Mesh", "vertices": [[x, y, z], …], "uv": [[u, v], …], "triangles": [0, 1, 2, …]}. Each
+/// renderer can blend in other shapes: "blendShapes": [{"name": "smile", "moves": [[x, y, z], …]}, …].
 class Mesh : public Asset {
 public:
     OBJECT_CLASS(Mesh)
     struct BlendShape {
         FIELD(std::string, name);
-        FIELD(std::vector<Vector3>, moves);  // of the vertices, in order; missing ones stay
+        FIELD(std::vector<Vector3>, moves);  // one offset per vertex; missing ones are 0
     };
     FIELD(std::vector<Vector3>, vertices);
-    FIELD(std::vector<Vector2>, uv);  // a vertex each; (0, 0) where they are missing
+    FIELD(std::vector<Vector2>, uv);  // one per vertex; (0, 0) if missing
     FIELD(std::vector<int>, triangles);
     FIELD(std::vector<BlendShape>, blendShapes);
 
@@ -27,9 +27,9 @@ public:
     FIELD(Ref<Mesh>, mesh);
     FIELD(Ref<Texture>, texture);
     FIELD(Colour, colour);
-    FIELD(bool, solid, true);  // or seen through, and drawn in order like a sprite
+    FIELD(bool, solid, true);  // if not, it is transparent and drawn in order like a sprite
 
-    float blendShapeWeight(int shape) const;  // 100 in full
+    float blendShapeWeight(int shape) const;  // 100 is the full shape
     void setBlendShapeWeight(int shape, float weight);
 
     bool isSolid() const override { return solid; }
@@ -37,19 +37,19 @@ public:
     Bounds bounds() const override;
 
 private:
-    const std::vector<Vector3>& points() const;  // until the next call
+    const std::vector<Vector3>& points() const;  // valid until the next call
 
     Shape shape;
     std::vector<float> blendShapeWeights;
 };
 
-/// A line through points, as broad from wherever it is seen.
+/// A line through points. It has the same width from every angle.
 class LineRenderer : public Renderer {
 public:
     COMPONENT(LineRenderer)
     FIELD(std::vector<Vector3>, points);
     FIELD(bool, closed, false);
-    FIELD(bool, inWorld, false);  // or its points move with the object
+    FIELD(bool, inWorld, false);  // if not, the points move with the object
     FIELD(float, startWidth, 0.1f);
     FIELD(float, endWidth, 0.1f);
     FIELD(Colour, startColour);

@@ -10,9 +10,9 @@ namespace Engine::Pages {
 namespace {
 
 constexpr int smallSide = 512, largeSide = 1024;
-constexpr size_t smallPages = 8;  // most scenes need no more, and none much more than it shows
+constexpr size_t smallPages = 8;  // most scenes need no more, and few exceed it by much
 
-/// A row of pictures of about the same height; gaps are what is free in it.
+/// A row of pictures with about the same height; `gaps` is the free space in it.
 struct Shelf {
     int y, height;
     struct Gap {
@@ -21,8 +21,8 @@ struct Shelf {
     std::vector<Gap> gaps;
 };
 
-/// Full of shelves from the start: what is free is an empty one, of which another is cut off as high as it is
-/// needed.
+/// A page consists entirely of shelves. Free space is an empty shelf, from which new ones are cut at the height
+/// they need.
 struct Page {
     unsigned texture;
     int side;
@@ -38,7 +38,7 @@ std::vector<int> freeSlots;
 bool place(Page& page, int width, int height, int& x, int& y) {
     Shelf* chosen = nullptr;
     for (Shelf& shelf : page.shelves) {
-        // On a much higher shelf the space above it would be lost.
+        // On a much higher shelf, the space above the picture would be wasted.
         const int highest = page.isEmpty(shelf) ? page.side : height + height / 2 + 8;
         if (shelf.height < height || shelf.height > highest) continue;
         if (std::ranges::none_of(shelf.gaps, [&](const Shelf::Gap& gap) { return gap.width >= width; })) continue;
@@ -80,7 +80,7 @@ void giveBack(Page& page, int x, int y, int width) {
     page.shelves.erase(first + 1, last + 1);
 }
 
-/// With its edge pixels once more around it, so that smoothing never reaches a neighbour.
+/// Repeats the edge pixels around the picture, so that filtering never reaches a neighbour.
 std::vector<uint8_t> widened(int width, int height, const uint8_t* pixels) {
     const size_t row = size_t(width + 2) * 4;
     std::vector<uint8_t> wide(row * (height + 2));
@@ -127,7 +127,7 @@ int add(int width, int height, const uint8_t* pixels) {
 }
 
 void remove(int slot) {
-    if (size_t(slot) >= spots.size()) return;  // the device has ended before the picture
+    if (size_t(slot) >= spots.size()) return;  // the device was closed before this texture was destroyed
     const Spot& spot = spots[slot];
     for (Page& page : pages)
         if (page.texture == spot.texture) giveBack(page, spot.x - 1, spot.y - 1, spot.width + 2);

@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/core/Math.h"
 
-/// Large textures that small pictures share.
+/// Texture atlases that small pictures share.
 namespace Engine::Pages {
 
-constexpr int longestPicture = 320;  // larger ones would gain little and leave much of a page empty
+constexpr int longestPicture = 320;  // larger pictures would gain little and waste much of a page
 
-/// A number for what follows. The pixels are premultiplied RGBA.
+/// Returns a slot number for the functions below. The pixels are premultiplied RGBA.
 int add(int width, int height, const uint8_t* pixels);
 void remove(int slot);
 
 struct Spot {
     unsigned texture;
-    int side;  // of that texture
+    int side;  // of the page's texture
     int x, y, width, height;
 };
 const Spot& spot(int slot);

@@ -13,13 +13,13 @@ namespace Engine {
 
 namespace {
 
-struct Corner {  // as the device gets it
+struct Corner {  // a vertex in the device's format
     Vector4 position;
     Vector2 uv;
     PackedColour colour;
 };
 
-/// In pixels of the target; ends excluded.
+/// In pixels of the target; the ends are exclusive.
 struct PixelArea {
     int left, bottom, right, top;
     bool operator==(const PixelArea&) const = default;
@@ -28,16 +28,16 @@ struct PixelArea {
 struct Style {
     enum class Use : uint8_t { Paint, Mask, Unmask } use = Use::Paint;
     bool solid = false;
-    uint8_t masks = 0;  // how many it lies in
+    uint8_t masks = 0;  // the number of masks around it
     PixelArea clip{};
     unsigned texture = 0;
-    const Texture* picture = nullptr;  // with a material
+    const Texture* picture = nullptr;  // if there is a material
     Material* material = nullptr;
     float leastAlpha = 0;
     bool operator==(const Style&) const = default;
 };
 
-/// Indices that were added to a batch in one go, and those that follow.
+/// Indices that were added to a batch together, and a link to the next ones.
 struct Piece {
     uint32_t first, count;
     int next;
@@ -50,9 +50,9 @@ struct Batch {  // one draw call
     Coverage coverage;
 };
 
-constexpr size_t looksBack = 16;  // batches that a new quad may join although others came after them
+constexpr size_t looksBack = 16;  // how many earlier batches a new quad may join
 
-/// With room for more: text that is typed has a little more in each frame.
+/// Grows with some reserve, since typed text gets a little longer in each frame.
 template <class T>
 void extend(std::vector<T>& list, size_t count) {
     const size_t size = list.size() + count;
@@ -83,15 +83,15 @@ struct Painter::Work {
     PixelArea wholeView{};
     std::vector<Corner> corners;
     std::vector<Batch> batches;
-    size_t used = 0;                       // of the batches; the others keep their memory
-    std::vector<uint32_t> added, indices;  // as they came, and batch by batch
+    size_t used = 0;                       // of the batches; the rest are kept for their memory
+    std::vector<uint32_t> added, indices;  // in the order added, and sorted by batch
     std::vector<Piece> pieces;
     bool solid = false;
 
     struct Clip {
         PixelArea area;
         uint8_t masks;
-        size_t firstBatch, lastBatch;  // that drew the mask
+        size_t firstBatch, lastBatch;  // the ones that drew the mask
     };
     std::vector<Clip> clips;
 
@@ -210,7 +210,8 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
         if (style.use == Style::Use::Paint) return;
     }
     if (style.material) {
-        style.picture = texture;  // a material's shader may look beyond the edges, so it needs the picture alone
+        // A material's shader may sample outside the edges, so the picture must have its own texture.
+        style.picture = texture;
     } else {
         const Texture::Place place = texture->place();
         style.texture = place.handle;
@@ -226,7 +227,8 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     for (size_t at = 0; at < from.size(); ++at) added[end + at] = from[at] + shift;
 }
 
-/// Things keep their order only where they overlap, so buttons and their captions need not alternate.
+/// Only things that overlap must keep their order. So buttons and their captions need only one draw call each for
+/// all.
 Batch& Painter::Work::batchFor(const Style& style, const Coverage::Area& area) {
     if (style.use == Style::Use::Paint) {
         const size_t last = used > looksBack ? used - looksBack : 0;
@@ -326,7 +328,7 @@ void Painter::pop() {
 
 void Painter::Work::flush() {
     if (!used) return;
-    // All shaders come before the pictures, which then have the room that the compiler takes.
+    // Compile all shaders before loading pictures, which can then reuse the compiler's memory.
     Shader::find("Plain").program();
     for (size_t at = 0; at < used; ++at) programOf(batches[at].style);
     Shader::releaseCompiler();
@@ -395,8 +397,8 @@ void Painter::Work::apply(const Style& style) {
     glDepthMask(style.solid);
     const bool paints = style.use == Style::Use::Paint;
     glColorMask(paints, paints, paints, paints);
-    // A mask counts each pixel once, however many of its triangles lie there: the first takes it out of its own
-    // test.
+    // A mask must count each pixel once, even if several of its triangles cover it: the first one changes the
+    // stencil value, so the others fail the test.
     glStencilFunc(GL_EQUAL, style.use == Style::Use::Unmask ? style.masks + 1 : style.masks, 255);
     glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : style.use == Style::Use::Mask ? GL_INCR : GL_DECR);
 

@@ -1,26 +1,26 @@
 #pragma once
 
-// How anything gets on the screen: shapes are built when something changes, and painted each frame.
+// Everything on the screen is drawn like this. A shape is built when something changes, and painted in each frame:
 //
-//     Shape shape;  // a member: keeps its triangles, and its memory when cleared
+//     Shape shape;  // a member: stores its triangles, and keeps its memory when cleared
 //
 //     shape.clear();
 //     shape.quad(texture, {0, 0, 200, 50}, {0, 0, 1, 1}, colour);                        // a picture
-//     for (Glyph& glyph : line) shape.quad(atlas, glyph.place, glyph.uv, textColour);  // an alpha atlas
+//     for (Glyph& glyph : line) shape.quad(atlas, glyph.place, glyph.uv, textColour);  // from an alpha atlas
 //
-//     void Canvas::draw(Painter& painter) {            // each frame; see Renderer
+//     void Canvas::draw(Painter& painter) {            // in each frame; see Renderer
 //         painter.pushClip(window, {0, 0, 300, 400});  // nothing shows outside it until the matching pop
-//         painter.draw(shape, place, groupColour);     // `place` takes the shape's space to the world
+//         painter.draw(shape, place, groupColour);     // `place` transforms from the shape's space to the world
 //         painter.pop();
 //     }
 //
-// Things show in the order of the calls. Those that share texture, material and clip become one draw call, also
-// when others come between them that they do not touch, so shapes may be as small as one letter. Painting an
-// unchanged shape allocates nothing. Without a material a texture is simply shown; an alpha atlas
+// Later calls draw on top. Shapes with the same texture, material and clip are combined into one draw call, even if
+// others were drawn in between, as long as they don't overlap. So a shape can be as small as one letter. Painting
+// an unchanged shape allocates nothing. Without a material the texture is shown as it is; an alpha atlas
 // (TextureFormat::Alpha) needs none.
 //
-// Coordinates: y up; (0, 0) of a texture is its lower left corner, and so is that of the screen. In a camera's
-// picture the world is in the scene's units, in an overlay canvas it is the target's pixels.
+// Coordinates: y points up; (0, 0) is the bottom left corner of a texture and of the screen. A camera's picture
+// uses scene units, an overlay canvas the pixels of the target.
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -36,7 +36,7 @@ class Material;
 class RenderTexture;
 class Texture;
 
-/// A colour as triangles carry it: premultiplied, a byte each. Alpha 0 with some colour left adds light.
+/// A vertex colour: premultiplied, one byte per channel. With colour but an alpha of 0 it adds light.
 using PackedColour = uint32_t;
 PackedColour packed(Colour straight);
 
@@ -48,25 +48,26 @@ struct Vertex {
 
 constexpr uint32_t quadIndices[] = {0, 1, 2, 0, 2, 3};
 
-/// Triangles with their textures, built once and painted as often as wanted.
+/// Textured triangles, built once and painted as often as needed.
 class Shape {
 public:
     void clear();
     bool isEmpty() const { return indices_.empty(); }
 
-    /// No texture means a plain colour.
+    /// Without a texture it is filled with the colour.
     void quad(const Texture* texture, Rect place, Rect uv, Colour colour = {});
-    /// Corners in turn, from the lower left over the upper left.
+    /// The corners go clockwise from the bottom left.
     void quad(const Texture* texture, const Vertex (&corners)[4]);
     void triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const uint32_t> indices);
 
-    /// For changes in place, such as letters that move or fade. A quad has four, in the order it was added.
+    /// For animating vertices in place, such as letters that move or fade. A quad has four, in the order it was
+    /// added.
     std::span<Vertex> vertices() { return vertices_; }
     std::span<const Vertex> vertices() const { return vertices_; }
 
 private:
     friend class Painter;
-    struct Part {  // neighbours of one texture
+    struct Part {  // adjacent triangles with the same texture
         Ref<const Texture> texture;
         uint32_t vertexEnd, indexEnd;
     };
@@ -77,38 +78,39 @@ private:
     std::vector<Part> parts;
 };
 
-/// Paints into one camera's picture, or over the whole screen.
+/// Paints into the picture of one camera, or over the whole screen.
 class Painter {
 public:
     void draw(const Shape& shape, const Matrix& place, Colour tint = {}, Material* material = nullptr);
-    /// One quad that is not worth a shape; see Shape::quad.
+    /// Draws one quad that isn't worth a shape; see Shape::quad.
     void draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place,
               Material* material = nullptr);
 
-    /// Shows what follows only inside a rectangle of the space that `place` takes to the world, turned or not.
+    /// Until pop(), nothing shows outside this rectangle. `place` transforms it to the world and may rotate it.
     void pushClip(const Matrix& place, Rect area);
-    /// Shows what follows only where the shape is opaque enough. Draw the shape itself before, if it is to be seen.
+    /// Until pop(), things show only where the shape has at least this alpha. To make the shape itself visible,
+    /// draw it before.
     void pushMask(const Shape& shape, const Matrix& place, float leastAlpha = 0.001f);
     void pop();
 
-    const Camera* camera() const;               // none for overlay canvases
+    const Camera* camera() const;               // null for overlay canvases
     Vector2 targetSize() const;                 // in pixels
     Vector2 pixelOf(Vector3 worldPoint) const;  // on the target
 
-    // For the pipeline alone.
+    // For the pipeline only.
     struct View {
         const Camera* camera = nullptr;
         RenderTexture* target = nullptr;
-        Rect viewport;  // in pixels of the target
+        Rect viewport;  // on the target, in pixels
         Matrix worldToClip{1};
     };
     Painter();
     ~Painter();
     void begin(const View& view);
     void end();
-    /// Solid things are told apart by their distance, whatever the order they are drawn in.
+    /// Solid things are sorted by the depth buffer, whatever the order they are drawn in.
     void setSolid(bool solid);
-    static int drawCalls();  // since the start
+    static int drawCalls();  // since the game started
 
 private:
     struct Work;

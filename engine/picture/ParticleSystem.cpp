@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-/// From -1 to 1: always the same for the same particle, and another one for each of its traits.
+/// A pseudo-random number from -1 to 1, fixed for each trait of each particle.
 float chance(uint32_t number, uint32_t trait) {
     uint32_t mixed = (number * 8 + trait) * 0x9e3779b9u;
     mixed = (mixed ^ mixed >> 16) * 0x85ebca6bu;

@@ -22,15 +22,15 @@ namespace Engine {
 
 namespace {
 
-/// What stays from one frame to the next.
-struct Workshop {
+/// State that is kept between frames.
+struct PictureState {
     RenderTexture screen{Screen::width(), Screen::height()};
     Painter painter;
     DrawOrder order;
     int drawCalls = 0;
-    bool hasLooked = false;  // for the pipeline's file
+    bool hasLooked = false;  // for content/pipeline.json
     Ref<Pipeline> pipeline;
-    int scene = 0;  // the active one's handle; none before the first picture
+    int scene = 0;  // handle of the active scene; 0 before the first frame
 
     std::vector<Camera*> cameras;
 
@@ -41,7 +41,7 @@ struct Workshop {
     void drawOverlays();
     void show();
 };
-std::unique_ptr<Workshop> workshop;
+std::unique_ptr<PictureState> state;
 
 void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     if (how == Camera::Clear::Nothing) return;
@@ -55,7 +55,8 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     target.endDrawing();
 }
 
-/// They wait in their files until they are seen again. Small ones stay: their pages would, too.
+/// They are loaded again from their files when they are next seen. Small ones stay, since their shared pages would
+/// stay anyway.
 void forgetLargePictures() {
     for (Texture* texture : Assets::loaded<Texture>())
         if (&texture->type() == &classOf<Texture>() &&
@@ -63,8 +64,8 @@ void forgetLargePictures() {
             texture->loadAtOnce(Assets::fileOf(texture->address()));
 }
 
-/// Base cameras, those that draw into textures first.
-void Workshop::listCameras() {
+/// Lists the base cameras; those that draw into textures come first.
+void PictureState::listCameras() {
     cameras.clear();
     for (Camera* camera : Camera::all())
         if (camera->kind == Camera::Kind::Base) cameras.push_back(camera);
@@ -74,7 +75,7 @@ void Workshop::listCameras() {
     std::ranges::sort(cameras, [&](const Camera* a, const Camera* b) { return key(a) < key(b); });
 }
 
-void Workshop::drawBase(const Camera& camera) {
+void PictureState::drawBase(const Camera& camera) {
     RenderTexture& target = camera.target ? *camera.target : screen;
     drawCamera(camera, target, camera.clear);
     for (const Camera* overlay : camera.overlays)
@@ -82,7 +83,7 @@ void Workshop::drawBase(const Camera& camera) {
             drawCamera(*overlay, target, std::max(overlay->clear, Camera::Clear::Depth));
 }
 
-void Workshop::drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear how) {
+void PictureState::drawCamera(const Camera& camera, RenderTexture& target, Camera::Clear how) {
     const Rect viewport = camera.pixelViewport();
     if (viewport.width < 1 || viewport.height < 1) return;
     clear(target, viewport, how, camera.colour);
@@ -95,7 +96,7 @@ void Workshop::drawCamera(const Camera& camera, RenderTexture& target, Camera::C
     if (pipeline) pipeline->finishPicture({camera, target});
 }
 
-void Workshop::drawOne(Renderer& renderer) {
+void PictureState::drawOne(Renderer& renderer) {
     try {
         renderer.draw(painter);
     } catch (const std::exception& error) {
@@ -103,7 +104,7 @@ void Workshop::drawOne(Renderer& renderer) {
     }
 }
 
-void Workshop::drawOverlays() {
+void PictureState::drawOverlays() {
     const float width = float(screen.width()), height = float(screen.height());
     Matrix pixelsToClip(1);
     pixelsToClip[0][0] = 2 / width;
@@ -116,7 +117,7 @@ void Workshop::drawOverlays() {
     painter.end();
 }
 
-void Workshop::show() {
+void PictureState::show() {
     if (Window::isHeadless()) return;
     const int width = screen.width(), height = screen.height();
     glDisable(GL_SCISSOR_TEST);
@@ -129,42 +130,42 @@ void Workshop::show() {
 
 void Picture::begin() {
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &Bitmap::longestSide);
-    workshop = std::make_unique<Workshop>();
+    state = std::make_unique<PictureState>();
 }
 
 void Picture::end() {
-    workshop.reset();
+    state.reset();
     Immediate::end();
     GraphicsDevice::end();
 }
 
 void Picture::draw() {
     const int before = Painter::drawCalls(), scene = Scenes::active().handle(),
-              lastScene = std::exchange(workshop->scene, scene);
-    if (lastScene != 0 && lastScene != scene) {  // what the one before has shown makes room for what is seen now
+              lastScene = std::exchange(state->scene, scene);
+    if (lastScene != 0 && lastScene != scene) {  // make room by dropping the pictures of the previous scene
         forgetLargePictures();
         Memory::giveBack();
     }
-    if (!std::exchange(workshop->hasLooked, true) && Assets::contains("pipeline"))
-        workshop->pipeline = Assets::load<Pipeline>("pipeline");
-    workshop->screen.resize(Screen::width(), Screen::height());
-    workshop->listCameras();
-    const auto& cameras = workshop->cameras;
+    if (!std::exchange(state->hasLooked, true) && Assets::contains("pipeline"))
+        state->pipeline = Assets::load<Pipeline>("pipeline");
+    state->screen.resize(Screen::width(), Screen::height());
+    state->listCameras();
+    const auto& cameras = state->cameras;
     const auto first = std::ranges::find_if(cameras, [](const Camera* camera) { return !camera->target; });
     if (first == cameras.end() || (*first)->clear > Camera::Clear::Colour || (*first)->viewport != Rect{0, 0, 1, 1})
-        workshop->screen.clear({0, 0, 0, 1});
-    for (const Camera* camera : cameras) workshop->drawBase(*camera);
-    workshop->drawOverlays();
-    workshop->drawCalls = Painter::drawCalls() - before;
-    workshop->show();
+        state->screen.clear({0, 0, 0, 1});
+    for (const Camera* camera : cameras) state->drawBase(*camera);
+    state->drawOverlays();
+    state->drawCalls = Painter::drawCalls() - before;
+    state->show();
 }
 
 RenderTexture& Picture::screen() {
-    return workshop->screen;
+    return state->screen;
 }
 
 Texture* Picture::capture(Rect area) {
-    const RenderTexture& screen = workshop->screen;
+    const RenderTexture& screen = state->screen;
     if (area.width <= 0 || area.height <= 0) area = {0, 0, float(screen.width()), float(screen.height())};
     auto* copy = new Texture(int(area.width), int(area.height));
     const GraphicsDevice::Reading reading(screen.handle());
@@ -175,14 +176,14 @@ Texture* Picture::capture(Rect area) {
 
 bool Picture::save(const std::string& file) {
     std::ofstream out(file, std::ios::binary);
-    out << workshop->screen.read().png();
+    out << state->screen.read().png();
     out.flush();
     if (!out) Log::warning("The picture cannot be written to " + file);
     return bool(out);
 }
 
 int Picture::drawCalls() {
-    return workshop->drawCalls;
+    return state->drawCalls;
 }
 
 }

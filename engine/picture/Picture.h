@@ -1,22 +1,22 @@
 #pragma once
 #include "engine/picture/RenderTexture.h"
 
-/// The picture of each frame: cameras that draw into textures, those that draw to the screen, overlays, and what is
-/// drawn at once over all of it.
+/// Draws each frame: first cameras with a texture as target, then those that draw to the screen, then overlays and
+/// immediate-mode drawing.
 namespace Engine::Picture {
 
-// For the loop. The window is open from before the beginning until after the end.
+// For the loop. The window is open before begin() and until after end().
 void begin();
 void draw();
 void end();
 
-/// The screen's pixels as last drawn: from the end of a frame on, that frame's.
+/// The screen as last drawn; from the end of a frame on, it is that frame's picture.
 RenderTexture& screen();
-/// A new texture with a part of them, which the caller destroys; all of them by default.
+/// Copies a part of it, by default all, to a new texture that the caller destroys.
 Texture* capture(Rect area = {});
 bool save(const std::string& pngFile);
 
-/// Of the last frame.
+/// In the last frame.
 int drawCalls();
 
 }

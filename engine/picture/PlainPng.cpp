@@ -15,14 +15,14 @@ uint32_t numberAt(std::span<const uint8_t> bytes, size_t at) {
     return uint32_t(bytes[at]) << 24 | uint32_t(bytes[at + 1]) << 16 | uint32_t(bytes[at + 2]) << 8 | bytes[at + 3];
 }
 
-/// What one pixel of the file is made of, before the rows are unpacked.
+/// The contents of the file's chunks, still compressed.
 struct Parts {
     std::vector<uint8_t> colours;  // RGBA
     std::vector<uint8_t> packed;
 };
 
 bool collect(std::span<const uint8_t> file, Parts& parts) {
-    // Others may say that the colours mean something else.
+    // Other chunks could change the meaning of the colours.
     constexpr std::string_view known = "IHDR PLTE tRNS IDAT IEND bKGD pHYs sRGB tEXt tIME";
     constexpr size_t signature = 8, around = 12;  // length, type and checksum of each chunk
     for (size_t at = signature; at + around <= file.size();) {
@@ -53,7 +53,7 @@ uint8_t nearest(int left, int above, int corner) {
     return uint8_t(toLeft <= toAbove && toLeft <= toCorner ? left : toAbove <= toCorner ? above : corner);
 }
 
-/// A row is stored as what it differs by from its neighbours, in one of five ways.
+/// Undoes one of PNG's five row filters, which store only differences from neighbouring pixels.
 bool restore(int way, const uint8_t* from, uint8_t* row, const uint8_t* above, size_t length, size_t pixel) {
     if (way == 0) std::copy(from, from + length, row);
     for (size_t at = 0; way != 0 && at < length; ++at) {
@@ -77,7 +77,7 @@ bool readPlainPng(std::span<const uint8_t> file, CompactBitmap& image) {
     if (parts.colours.empty() != (kind == rgba)) return false;
 
     const size_t pixel = kind == rgba ? 4 : 1, length = size_t(image.width) * pixel, rows = size_t(image.height);
-    std::vector<uint8_t> pixels((length + 1) * rows);  // each row begins with the way it is stored
+    std::vector<uint8_t> pixels((length + 1) * rows);  // each row begins with the number of its filter
     const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
         libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
     if (!decompressor || libdeflate_zlib_decompress(decompressor.get(), parts.packed.data(), parts.packed.size(),
@@ -85,7 +85,7 @@ bool readPlainPng(std::span<const uint8_t> file, CompactBitmap& image) {
         return false;
 
     const std::vector<uint8_t> nothing(length);
-    // Each goes a little to the front, where it overwrites only what was read.
+    // Compact the rows in place; each moves forward, over data that has already been read.
     for (size_t at = 0; at < rows; ++at) {
         const uint8_t* from = pixels.data() + at * (length + 1);
         uint8_t* row = pixels.data() + at * length;

@@ -20,7 +20,7 @@ RenderTexture::~RenderTexture() {
 }
 
 void RenderTexture::finish() {
-    constexpr float longestSide = 8192;  // what most devices can draw into
+    constexpr float longestSide = 8192;  // the limit of most devices for render targets
     if (!(std::max(authoredSize.x, authoredSize.y) <= longestSide))
         throw std::runtime_error("its size is too large");
     resize(int(authoredSize.x), int(authoredSize.y));
@@ -51,7 +51,7 @@ void RenderTexture::resize(int width, int height) {
     clear({0, 0, 0, 0});
 }
 
-/// Bound where it is drawn into, with as many samples as that has.
+/// Binds a new buffer to the framebuffer, with the same number of samples.
 unsigned RenderTexture::makeBuffer(unsigned format, unsigned attachment) const {
     unsigned made = 0;
     glGenRenderbuffers(1, &made);

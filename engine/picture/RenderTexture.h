@@ -3,15 +3,15 @@
 
 namespace Engine {
 
-/// A texture that cameras and passes draw into: {"class": "RenderTexture", "authoredSize": [640, 360]}.
+/// A texture that cameras and passes can draw into: {"class": "RenderTexture", "authoredSize": [640, 360]}.
 class RenderTexture : public Texture {
 public:
     OBJECT_CLASS(RenderTexture)
 
     struct Quality {
         TextureFormat format = TextureFormat::Colour;
-        int depthBits = 32;  // 16 have no room for masks, 0 none for distances either
-        int samples = 1;     // of each pixel; more make smooth edges
+        int depthBits = 32;  // 32 for depth and masks, 16 for depth only, 0 for neither
+        int samples = 1;     // per pixel; more give smooth edges
     };
     RenderTexture() = default;
     RenderTexture(int width, int height);
@@ -19,16 +19,16 @@ public:
     ~RenderTexture() override;
     void finish() override;
 
-    /// Its pixels are lost when that changes the size.
+    /// If the size changes, the present pixels are lost.
     void resize(int width, int height);
     void clear(Colour colour);
 
-    // For drawing alone.
+    // For drawing code only.
     unsigned framebuffer() const { return framebuffer_; }
-    /// Makes room for distances and masks, and forgets old distances if they are no longer of use.
+    /// Makes sure there is a depth buffer, and clears it if forgetDepth() was called.
     void needDepth();
     void forgetDepth() { depthIsOld = true; }
-    /// Makes one pixel of its samples, for whoever looks at the texture now.
+    /// Resolves the samples to pixels; call it before reading the texture.
     void endDrawing();
 
 private:
@@ -37,7 +37,7 @@ private:
     unsigned makeBuffer(unsigned format, unsigned attachment) const;
     Quality quality;
     unsigned framebuffer_ = 0, depth = 0;
-    // With several samples: where they are kept, and the framebuffer of the texture itself.
+    // For multisampling: the buffer with the samples, and the framebuffer of the texture itself.
     unsigned samples = 0, whole = 0;
     bool depthIsOld = true;
 };

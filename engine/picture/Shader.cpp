@@ -34,7 +34,8 @@ const ShaderValues::Value* ShaderValues::find(std::string_view name) const {
 bool ValueText<ShaderValues>::read(ShaderValues& to, const Json& from, Reader& reader) {
     if (!from.is_object()) return false;
     to.entries.clear();
-    to.entries.reserve(from.size());  // the textures are filled in later, so they may not move
+    // Pointers to the textures are kept until they are resolved, so the list must not reallocate.
+    to.entries.reserve(from.size());
     for (const auto& [name, value] : from.items()) {
         const Reader::Place place(reader, name);
         if (value.is_number()) {
@@ -59,10 +60,10 @@ bool ValueText<ShaderValues>::read(ShaderValues& to, const Json& from, Reader& r
 
 namespace {
 
-std::vector<std::unique_ptr<Shader>> builtIn;  // made on first use
+std::vector<std::unique_ptr<Shader>> builtIn;  // created when first used
 bool hasCompiled = false;                      // since the compiler was released
 
-/// "" when it worked.
+/// Returns the error, "" on success.
 std::string compile(unsigned shader, const std::string& source) {
     const char* text = source.c_str();
     glShaderSource(shader, 1, &text, nullptr);
@@ -86,7 +87,7 @@ std::string link(unsigned program, const std::string& fragmentSource) {
         GLint good = 0;
         glGetProgramiv(program, GL_LINK_STATUS, &good);
         if (!good) fault = "it does not link";
-        glDetachShader(program, vertex);  // so that another try may bring its own
+        glDetachShader(program, vertex);  // so that a second attempt can attach another one
         glDetachShader(program, fragment);
     }
     glDeleteShader(vertex);
@@ -99,7 +100,7 @@ void listUniforms(Shader::Program& program) {
     GLint count = 0;
     glGetProgramiv(program.handle, GL_ACTIVE_UNIFORMS, &count);
     glUseProgram(program.handle);
-    int unit = 1;  // 0 is the painted picture's
+    int unit = 1;  // unit 0 is for the painted picture
     for (GLint at = 0; at < count; ++at) {
         char name[128];
         GLint size;

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Named values that a shader reads: numbers, colours and other vectors, textures.
+/// Named shader values: numbers, vectors such as colours, and textures.
 class ShaderValues {
 public:
     using Value = std::variant<float, Vector4, Ref<Texture>>;
@@ -28,13 +28,13 @@ struct ValueText<ShaderValues> {
     static bool read(ShaderValues& to, const Json& from, Reader& reader);
 };
 
-/// How a material colours its pixels: a fragment shader, in a file ending in .frag or built in (see Shaders.cpp).
-/// Its main() writes a premultiplied colour into `result`; less alpha than colour adds light. It is given
-///     vec2 uv, vec4 colour        of this pixel, the colour premultiplied
-///     sampler2D picture           the painted texture, premultiplied
+/// A fragment shader, in a .frag file or built in (see Shaders.cpp). Its main() writes a premultiplied colour to
+/// `result`; with less alpha than colour it adds light. It can use
+///     vec2 uv, vec4 colour        of this pixel; the colour is premultiplied
+///     sampler2D picture           the texture that is drawn, premultiplied
 ///     vec4 pictureSize            (1 / width, 1 / height, width, height)
 ///     float time                  scaled seconds
-/// Its further uniforms are filled by name from the material, else from the globals. Keywords are #defined.
+/// Other uniforms get their values by name from the material, or else from globals(). Keywords are #defined.
 class Shader : public Asset {
 public:
     OBJECT_CLASS(Shader)
@@ -43,21 +43,21 @@ public:
     explicit Shader(std::string_view source) : source(source) {}
     ~Shader() override;
 
-    /// A built-in one by name, or one by address; Plain, with a warning, if there is none.
+    /// Finds a built-in shader by name or any by address. If there is none, logs a warning and returns Plain.
     static Shader& find(std::string_view name);
     static ShaderValues& globals();
 
     void decode(const std::string& file) override;
 
-    // For drawing alone.
+    // For drawing code only.
     static void end();
-    static void releaseCompiler();  // megabytes, and slow to begin again
+    static void releaseCompiler();  // frees megabytes, but the next compilation starts slowly
     struct Program {
         unsigned handle = 0;
         struct Uniform {
             std::string name;
             int location;
-            int unit;  // of a texture, else -1
+            int unit;  // for a texture, else -1
             unsigned type;
         };
         std::vector<Uniform> uniforms;

@@ -39,8 +39,8 @@ void main() {
 }
 )"},
 
-    // _GreyscaleBlend: 0 in colour, 1 grey; with the keyword GREYSCALE_ON it is grey in any case. _GreyDark, _GreyLight:
-    // what black and white become, as much as their alpha says
+    // _GreyscaleBlend: 0 in colour, 1 grey; the keyword GREYSCALE_ON makes it always grey. _GreyDark, _GreyLight:
+    // the colours that replace black and white, blended by their alpha
     {"Grey", R"(
 uniform float _GreyscaleBlend;
 uniform vec4 _GreyDark, _GreyLight;
@@ -56,7 +56,7 @@ void main() {
 }
 )"},
 
-    // _Amount: 0 whole, 1 gone; _Size: of the crumbs, in pixels of the picture (8); _EdgeColor: of what goes next
+    // _Amount: 0 whole, 1 gone; _Size: of the pieces, in pixels (8); _EdgeColor: of the parts that vanish next
     {"Dissolve", R"(
 uniform float _Amount;
 uniform float _Size;
@@ -79,8 +79,8 @@ void main() {
 }
 )"},
 
-    // _Distortion: 0 none, 1 all of it; _Reach: how far pixels then stray, in fractions of the picture (0.05);
-    // _Waves: across it (8); _Speed: waves a second
+    // _Distortion: from 0 to 1; _Reach: the greatest shift of a pixel, as a fraction of the picture (0.05); _Waves:
+    // over the picture's height (8); _Speed: waves per second
     {"Distortion", R"(
 uniform float _Distortion;
 uniform float _Reach;
@@ -95,7 +95,7 @@ void main() {
 }
 )"},
 
-    // _Radius: in pixels of the picture
+    // _Radius: in pixels
     {"Blur", R"(
 uniform float _Radius;
 void main() {
@@ -110,8 +110,8 @@ void main() {
 }
 )"},
 
-    // _AddColor: added inside the picture's shape, whatever its own alpha; with the keyword LIGHT the whole adds to
-    // what is behind
+    // _AddColor: added within the picture's shape, regardless of its own alpha; with the keyword LIGHT the whole
+    // result is added to the background
     {"Additive", R"(
 uniform vec4 _AddColor;
 void main() {
@@ -124,7 +124,7 @@ void main() {
 }
 )"},
 
-    // _AlphaCutoffValue: what the picture shows with less alpha is left out, the rest is opaque but for its tint
+    // _AlphaCutoffValue: pixels with less alpha are discarded, the others are opaque apart from the tint
     {"Cutoff", R"(
 uniform float _AlphaCutoffValue;
 void main() {

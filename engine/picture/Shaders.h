@@ -10,6 +10,6 @@ struct BuiltInShader {
 extern const std::span<const BuiltInShader> builtInShaders;
 
 extern const char* const vertexShader;
-extern const char* const shaderBeginning;  // of every fragment shader
+extern const char* const shaderBeginning;  // goes before every fragment shader
 
 }

@@ -3,15 +3,15 @@
 
 namespace Engine {
 
-/// Where in the picture a thing lies before its order counts. Higher ones are in front; 0 is "Default".
+/// A sorting layer, which counts before the order within it. Higher ones are in front; 0 is "Default".
 struct SortingLayer {
     int place = 0;
     bool operator==(const SortingLayer&) const = default;
 
     std::string name() const;
     static bool exists(std::string_view name);
-    static SortingLayer find(std::string_view name);  // Default for an unknown one
-    /// From the back to the front, "Default" among them.
+    static SortingLayer find(std::string_view name);  // "Default" if the name is unknown
+    /// From back to front, including "Default".
     static void setNames(std::vector<std::string> names);
 };
 
@@ -20,7 +20,7 @@ struct ValueText<SortingLayer> {
     static bool read(SortingLayer& to, const Json& from, Reader& reader);
 };
 
-/// Keeps all that is drawn by its object and those below together: nothing else comes between them.
+/// Draws its object and the children as one unit: nothing else can come between them.
 class SortingGroup : public Component {
 public:
     COMPONENT(SortingGroup)
@@ -29,7 +29,7 @@ public:
 
     void onEnabled() override;
     void onDisabled() override;
-    /// The nearest enabled one on the object or above it.
+    /// The nearest enabled one on the object or its parents.
     static SortingGroup* around(const SceneObject* object);
 };
 

@@ -5,8 +5,8 @@ namespace Engine {
 
 class Texture;
 
-/// Distances from a sprite's edges, in pixels. What lies between them and the edge keeps its size when the sprite
-/// is stretched by slices.
+/// Distances from a sprite's edges, in pixels. In sliced mode the borders keep their size while the middle is
+/// stretched.
 struct Borders {
     FIELD(float, left, 0);
     FIELD(float, bottom, 0);
@@ -14,23 +14,23 @@ struct Borders {
     FIELD(float, top, 0);
 };
 
-/// A part of a picture: {"class": "Sprite", "texture": "pictures/sheet", "area": [0, 0, 64, 64]}. A picture's own
-/// address serves as the sprite that shows all of it.
+/// A part of a picture: {"class": "Sprite", "texture": "pictures/sheet", "area": [0, 0, 64, 64]}. To use a whole
+/// picture as a sprite, just give the picture's address.
 class Sprite : public Asset {
 public:
     OBJECT_CLASS(Sprite)
     FIELD(Ref<Texture>, texture);
-    FIELD(Rect, area);  // in pixels from the lower left; the whole picture when left out
+    FIELD(Rect, area);  // in pixels from the bottom left; by default the whole picture
     FIELD(Vector2, pivot, 0.5f, 0.5f);
     FIELD(float, pixelsPerUnit, 100);
     FIELD(Borders, borders);
 
-    /// The picture it is a part of; none when that is missing.
+    /// The picture it is part of; null if that is missing.
     virtual const Texture* picture() const;
-    Rect pixels() const;  // of the picture, from its lower left
-    Rect uv() const;      // the same in fractions of the picture
+    Rect pixels() const;  // its area in the picture, from the bottom left
+    Rect uv() const;      // the same as fractions of the picture
     Vector2 size() const { return {pixels().width, pixels().height}; }
-    /// In scene units about the pivot.
+    /// In scene units, relative to the pivot.
     Rect bounds() const;
 };
 

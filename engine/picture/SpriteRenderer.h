@@ -4,11 +4,11 @@
 
 namespace Engine {
 
-/// Shows a sprite in the scene, its pivot at the object's place.
+/// Shows a sprite in the scene, with its pivot at the object's position.
 class SpriteRenderer : public Renderer {
 public:
     COMPONENT(SpriteRenderer)
-    /// Sliced keeps the borders' size; tiled repeats what lies between them.
+    /// Sliced keeps the size of the borders; Tiled also repeats what lies between them.
     INNER_ENUMERATION(Mode, Simple, Sliced, Tiled)
 
     FIELD(Ref<Sprite>, sprite);
@@ -16,8 +16,9 @@ public:
     FIELD(bool, flipX, false);
     FIELD(bool, flipY, false);
     FIELD(Mode, mode, Mode::Simple);
-    FIELD(Vector2, size, 1, 1);  // in scene units; of sliced and tiled ones
-    // How far these edges of a simple one are from their place, in scene units. What lies towards the pivot bends.
+    FIELD(Vector2, size, 1, 1);  // in scene units; for Sliced and Tiled
+    // Offsets that bend a simple sprite by moving its upper and lower edge, in scene units. The pivot stays in
+    // place.
     FIELD(Vector2, upperEdge, 0, 0);
     FIELD(Vector2, lowerEdge, 0, 0);
 
@@ -28,11 +29,11 @@ private:
     Rect place() const;
     Matrix flippedToWorld() const;
     void drawPart(Painter& painter, float from, float to) const;
-    Shape shape;  // of sliced and tiled ones
+    Shape shape;  // for Sliced and Tiled
 };
 
-/// Fills a rectangle with a sprite whose borders keep their size, `scale` units a pixel. What lies between them is
-/// stretched, or repeated.
+/// Fills a rectangle with a sprite whose borders keep their size, with `scale` units per pixel. The middle is
+/// stretched or repeated.
 void addSliced(Shape& shape, const Sprite& sprite, Rect place, float scale, Colour colour, bool repeat = false,
                bool fillCentre = true);
 

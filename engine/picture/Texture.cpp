@@ -29,7 +29,7 @@ CompactBitmap premultiplied(CompactBitmap image) {
     return image;
 }
 
-/// Stands in for a picture that cannot be read: seen at once, and where it belongs.
+/// A chequered placeholder for a picture that can't be read, so that the fault is obvious.
 CompactBitmap checks() {
     CompactBitmap image{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255), {}};
     for (int at = 0; at < 64 * 64; ++at)
@@ -37,7 +37,7 @@ CompactBitmap checks() {
     return image;
 }
 
-/// As a whole PNG file says at its start; none for what only decoding can judge.
+/// Reads the size from a PNG file's header; nullopt if only decoding can tell.
 std::optional<glm::ivec2> sizeOf(std::string_view file) {
     if (file.size() < 45 || !file.starts_with("\x89PNG") || !file.ends_with("IEND\xae\x42\x60\x82")) return {};
     const auto number = [&](size_t at) {
@@ -121,8 +121,8 @@ void Texture::decode(const std::string& file) {
     }
 }
 
-/// Most of a scene's pictures wait long until they are shown, and some for ever: they are only measured. One that has
-/// been shown waits again.
+/// Most pictures of a scene are shown late or never, so this only reads their size. One that has been shown can be
+/// unloaded to this state again.
 void Texture::loadAtOnce(const std::string& file) {
     if (const auto size = sizeOf(Files::readPath(file).value_or(""))) {
         if (handle_) GraphicsDevice::deleteTexture(std::exchange(handle_, 0));
@@ -154,7 +154,7 @@ void Texture::store(const CompactBitmap& image) {
         return;
     }
     reserve(width, height, TextureFormat::Colour);
-    constexpr int atOnce = 64;  // all of a large picture would need as much room again
+    constexpr int atOnce = 64;  // rows per upload; converting a large picture in one go would need twice the memory
     for (int y = 0; y < height; y += atOnce) {
         const int count = std::min(atOnce, height - y);
         update(0, y, width, count, image.rows(y, count, room));

@@ -7,13 +7,13 @@
 namespace Engine {
 
 enum class TextureFormat : uint8_t {
-    Colour,  // premultiplied RGBA, a byte each
-    Alpha,   // one byte; reads as white of that opacity, so it takes any colour it is painted with
-    Fine,    // as Colour, two bytes each; for what is drawn into
+    Colour,  // premultiplied RGBA, one byte per channel
+    Alpha,   // one byte; drawn as white with that opacity, so it can be tinted with any colour
+    Fine,    // like Colour, but with two bytes per channel; for render targets
 };
 
-/// Pixels on the graphics device: a picture file, one made at run time, or one that cameras draw into. Stands
-/// wherever a sprite is asked for, as the sprite that shows all of it.
+/// Pixels on the graphics device: a picture file, a texture made at run time, or a render target. It can be used
+/// wherever a sprite is expected, and then shows all of itself.
 class Texture : public Sprite {
 public:
     OBJECT_CLASS(Texture)
@@ -22,7 +22,7 @@ public:
     enum class Wrap : uint8_t { Clamp, Repeat };
 
     Texture() = default;
-    /// Rows from the bottom up and without gaps; without pixels it starts transparent.
+    /// Rows go from bottom to top, without padding. Without pixels it is transparent.
     Texture(int width, int height, TextureFormat format = TextureFormat::Colour, const void* pixels = nullptr);
     explicit Texture(Bitmap image);
     ~Texture() override;
@@ -38,13 +38,14 @@ public:
     void loadAtOnce(const std::string& file) override;
     void finish() override;
 
-    // For drawing alone. Small pictures share pages, so that sprites of many pictures are one draw call.
+    // For drawing code only. Small pictures share atlas pages, so that sprites of many pictures fit into one draw
+    // call.
     struct Place {
         unsigned handle;
-        Vector2 scale, offset;  // of texture coordinates
+        Vector2 scale, offset;  // transforms texture coordinates
     };
     Place place() const;
-    /// As a texture that holds nothing else. One that shared a page leaves it for good.
+    /// The handle of a texture with only this picture. If it was on a shared page, it leaves that for good.
     unsigned handle() const;
 
 protected:
@@ -53,18 +54,18 @@ protected:
 private:
     void reserve(int width, int height, TextureFormat format);
     void store(const CompactBitmap& premultiplied);
-    void need() const;  // its pixels, which may still wait in their file
+    void need() const;  // loads the pixels if they are still in the file
     void leavePage() const;
     void applySampling() const;
 
-    CompactBitmap decoded;  // from the worker thread until the device has it
+    CompactBitmap decoded;  // set by the worker thread, until it is uploaded
     std::string fault;
     int width_ = 0, height_ = 0;
     TextureFormat format = TextureFormat::Colour;
     Filter filter = Filter::Linear;
     Wrap wrap = Wrap::Clamp;
     mutable unsigned handle_ = 0;
-    mutable int slot = -1;  // in the shared pages
+    mutable int slot = -1;  // in the shared pages; -1 for none
 };
 
 }

@@ -23,7 +23,7 @@ std::string Device::id() {
         ::gethostname(name, sizeof name - 1);
         machine = name;
     }
-    // The system's own number is to be kept to oneself, so only what follows from it leaves here.
+    // The system's own id is confidential, so return only a hash of it.
     char text[17];
     std::snprintf(text, sizeof text, "%016" PRIx64, hash64("game " + machine));
     return text;

@@ -3,16 +3,16 @@
 
 #include "engine/frame/Event.h"
 
-/// The machine that the game runs on, and how its owner has set it up.
+/// The machine that the game runs on, and its settings.
 namespace Engine::Device {
 
-/// The same at every start on this machine, and no other's. Says nothing else about it.
+/// A unique id of this machine that stays the same. It reveals nothing else about it.
 std::string id();
-/// Of the system: "ja", or with its country "pt-BR"; "" if it has none.
+/// The system's language, such as "ja" or "pt-BR"; "" if unknown.
 std::string language();
-/// Then its back key is one of the keyboard's.
+/// On a phone, the back key arrives as a keyboard key.
 bool isPhone();
 
-extern Event<> onLowMemory;  // the system asks for whatever can be given back
+extern Event<> onLowMemory;  // the system asks the game to free memory
 
 }

@@ -20,7 +20,7 @@ void begin() {
     static bool isTaken = false;
     if (isTaken) return;
     isTaken = true;
-    mallopt(M_ARENA_MAX, 1);  // threads with room of their own would never give it back
+    mallopt(M_ARENA_MAX, 1);  // memory in per-thread arenas would never be returned
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
     mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
     mallopt(M_TOP_PAD, 64 * megabyte);

@@ -1,12 +1,12 @@
 #pragma once
 
-/// How the process gets its memory. For the loop and the picture alone.
+/// Sets up the process's memory allocator. Only for the loop and the picture.
 namespace Engine::Memory {
 
-/// Takes room for a scene's pictures in one piece and in large pages; page by page it costs many times as much.
-/// What is freed is kept for what comes next.
+/// Reserves memory for the pictures of a scene at once, in huge pages, which is many times faster than page by
+/// page. Freed memory is kept for later use.
 void begin();
-/// What lies free between things that stay would seldom fit what comes next.
+/// Returns free memory to the system. Gaps between blocks that are still in use would seldom fit what comes next.
 void giveBack();
 
 }

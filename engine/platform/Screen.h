@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/core/Math.h"
 
-/// What the player looks at. All of it can change from one frame to the next.
+/// The player's screen. Any of this can change from one frame to the next.
 namespace Engine::Screen {
 
 int width();
 int height();
 void setSize(int width, int height);
 
-/// The part that no notch or rounded corner hides, in pixels from the lower left; the whole screen unless set.
+/// The part that isn't hidden by a notch or rounded corners, in pixels from the bottom left; by default the whole
+/// screen.
 Rect safeArea();
-void setSafeArea(Rect area);  // an empty one: the whole screen again
+void setSafeArea(Rect area);  // an empty one resets it to the whole screen
 
 struct Ratio {
     int numerator, denominator;
@@ -20,20 +21,20 @@ Ratio refreshRate();
 struct Size {
     int width, height;
 };
-/// Of the whole display that the window is on, in pixels; without one, of the picture.
+/// The size in pixels of the display with the game's window; without a display, the size of the picture.
 Size displaySize();
 
-/// Frames a second to stay below while frames do not wait for the screen; -1 for as many as it refreshes.
+/// The maximum frame rate, used when verticalSync() is 0; -1 for the display's refresh rate.
 int frameRate();
 void setFrameRate(int rate);
-/// How many refreshes a frame waits for; 0 for none.
+/// The number of refreshes that each frame waits for; 0 turns it off.
 int verticalSync();
 void setVerticalSync(int refreshes);
 
 bool isFullScreen();
 void setFullScreen(bool on);
 
-/// Whether it may go dark, as the system is set, while nobody touches anything.
+/// Whether the system may turn the screen off when nobody touches it.
 bool maySleep();
 void setMaySleep(bool may);
 

@@ -14,7 +14,7 @@ namespace Engine::WebRequest {
 
 namespace {
 
-/// Runs the system's curl, so that a game which sends nothing carries none of it.
+/// Runs the system's curl, so that the game needn't link a network library.
 std::optional<std::string> run(std::vector<std::string> words, const std::string& input) {
     int to[2], from[2];
     if (pipe2(to, O_CLOEXEC) != 0) return {};
@@ -36,7 +36,7 @@ std::optional<std::string> run(std::vector<std::string> words, const std::string
     close(to[0]);
     close(from[1]);
 
-    // One that ends before it has read everything must not end the game with a signal.
+    // If curl exits before it has read everything, SIGPIPE must not end the game.
     sigset_t pipeSignal;
     sigemptyset(&pipeSignal);
     sigaddset(&pipeSignal, SIGPIPE);

@@ -5,8 +5,8 @@
 
 namespace Engine::WebRequest {
 
-/// Sends the text as the body of a POST request, beside the frame. Only to https addresses; gives what the server
-/// has answered, none when it could not be reached or refused.
+/// Sends a POST request with this body in the background; https only. Gives the server's answer, or nullopt if the
+/// server refused or could not be reached.
 Job<std::optional<std::string>> post(const std::string& address, const std::string& contentType, std::string body);
 
 }

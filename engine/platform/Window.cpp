@@ -33,7 +33,7 @@ struct {
 } here;
 
 bool begin(const std::string& title, int width, int height, bool headless) {
-    // The variable would override the hint, so it is set itself for the time of the call.
+    // The environment variable overrides the hint, so set it during the call.
     const char* asked = SDL_getenv("SDL_VIDEODRIVER");
     const std::string before = asked ? asked : "";
     if (headless) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -45,11 +45,11 @@ bool begin(const std::string& title, int width, int height, bool headless) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    // Everything is drawn into targets of our own, so the window needs neither depth nor stencil.
+    // Everything is drawn into our own targets, so the window needs no depth or stencil buffer.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const int place = SDL_WINDOWPOS_CENTERED;
     const Uint32 flags = SDL_WINDOW_OPENGL | (headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE);
-    if (headless) width = height = 16;  // nobody sees it, and its pixels would take room
+    if (headless) width = height = 16;  // it is never seen, and its pixels would take memory
     here.window = SDL_CreateWindow(title.c_str(), place, place, width, height, flags);
     here.context = here.window ? SDL_GL_CreateContext(here.window) : nullptr;
     if (here.context) return true;
@@ -94,14 +94,14 @@ void Window::open(const std::string& title, int width, int height, bool headless
     here.height = height;
     readSize();
     Screen::setVerticalSync(here.verticalSync);
-    Screen::setMaySleep(true);  // SDL starts by forbidding it
+    Screen::setMaySleep(true);  // SDL disables the screen saver by default
 }
 
 void Window::close() {
     if (!here.open) return;
     here.open = false;
     here.safeArea = {};
-    if (!here.headless) end();  // a context alone is slow to make, so the next opening takes it over
+    if (!here.headless) end();  // creating a headless context is slow, so the next open() reuses it
 }
 
 bool Window::isOpen() {
@@ -128,7 +128,7 @@ void Window::collectEvents(const std::function<void(const SDL_Event&)>& hear) {
 }
 
 void Window::present() {
-    if (here.headless) {  // without a swap the driver would keep the work of all frames for ever
+    if (here.headless) {  // without a swap, the driver would queue the commands of all frames
         constexpr int fewFrames = 8;
         if (++here.unseenFrames % fewFrames == 0) glFlush();
         return;
@@ -136,13 +136,13 @@ void Window::present() {
     if (isSeen()) SDL_GL_SwapWindow(here.window);
     double rate = Screen::refreshRate().value();
     if (here.verticalSync > 0)
-        rate *= 1.25 / here.verticalSync;  // the swap has waited; this is for screens that cannot
+        rate *= 1.25 / here.verticalSync;  // vsync has already waited; this is for displays without it
     else if (here.frameRate > 0)
         rate = here.frameRate;
     here.frameDue += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1 / rate));
     const auto now = Clock::now();
     if (here.frameDue < now)
-        here.frameDue = now;  // too late: the next ones do not hurry to make up for it
+        here.frameDue = now;  // too late: don't rush the next frames to catch up
     else
         std::this_thread::sleep_until(here.frameDue);
 }

@@ -4,24 +4,24 @@
 
 union SDL_Event;
 
-/// The one window, its graphics context and its events. Without a display, or when asked to, there is a context
-/// alone.
+/// The game's only window, with its graphics context and events. Headless, or without a display, there is only the
+/// context.
 namespace Engine::Window {
 
-/// Throws std::runtime_error when there is no way to draw.
+/// Throws std::runtime_error if no graphics context can be created.
 void open(const std::string& title, int width, int height, bool headless);
 void close();
 bool isOpen();
 bool isHeadless();
-/// False while it is minimised: then nothing needs to be drawn.
+/// False while it is minimised, when nothing needs to be drawn.
 bool isSeen();
-/// Puts it aside; the player finds it where the system keeps such windows.
+/// Minimises it; the player can restore it through the system.
 void minimise();
 
-/// Tells every event that has come since the last call, in order.
+/// Passes on all events since the last call, in order.
 void collectEvents(const std::function<void(const SDL_Event&)>& hear);
 
-/// Shows what has been drawn into the window, and waits as the screen's settings say.
+/// Shows the frame and waits according to the screen's settings.
 void present();
 
 }

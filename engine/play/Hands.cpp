@@ -21,7 +21,7 @@ Hands::~Hands() = default;
 
 Routine Hands::tap(Vector2 place) {
     Input::feedTouch(0, Touch::Phase::Began, place);
-    for (int i = 0; i < 3; ++i) co_await nextFrame();  // as short as a quick finger's
+    for (int i = 0; i < 3; ++i) co_await nextFrame();  // as short as a quick tap
     Input::feedTouch(0, Touch::Phase::Ended, place);
     co_await nextFrame();
     co_await nextFrame();
@@ -88,7 +88,7 @@ Routine Hands::playWildly(unsigned seed, const std::string& by, const std::funct
     static constexpr std::array buttons{"a",     "b",    "x",    "y",      "leftshoulder", "rightshoulder",
                                         "start", "back", "dpup", "dpdown", "dpleft",       "dpright"};
     static constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
-    std::mt19937 random(seed);  // its own: the game's numbers stay as they are
+    std::mt19937 random(seed);  // separate, so the game's random numbers don't change
     const auto below = [&](size_t most) { return random() % most; };
     const auto place = [&] {
         const float x = float(below(size_t(Screen::width())));
@@ -105,7 +105,7 @@ Routine Hands::playWildly(unsigned seed, const std::string& by, const std::funct
         const size_t what = share == shares.end() ? below(100) : share->from + below(share->to - share->from);
         if (what < 35) {
             co_await tap(place());
-        } else if (what < 60) {  // most of a picture answers nothing, so a control is hit on purpose
+        } else if (what < 60) {  // most of a picture doesn't react, so aim at a control
             const auto controls = Scenes::findAll<Selectable>();
             const Selectable* control = controls.empty() ? nullptr : controls[below(controls.size())];
             const auto seen =

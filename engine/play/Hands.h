@@ -10,7 +10,7 @@ namespace Engine {
 
 class VirtualPad;
 
-/// The fingers, keys and pad of a play.
+/// Simulates fingers, keys and a gamepad for plays.
 class Hands {
 public:
     Hands();
@@ -19,18 +19,18 @@ public:
     Routine tap(Vector2 place);
     Routine drag(Vector2 from, Vector2 to, float seconds);
     Routine key(const std::string& name, float seconds = 0);
-    /// By the names in Pads.h.
+    /// Uses the names in Pads.h.
     Routine press(const std::string& button, float seconds = 0);
     Routine hold(const std::string& button, bool down);
     Routine push(const std::string& stick, float to);
-    /// Taps, drags, keys and buttons at random, and leaves the sticks in the middle. By "pad", "keys" or "finger" alone,
-    /// by "turns" with each for a while, else with all at once.
+    /// Taps, drags and presses keys and buttons at random, then centres the sticks. `by` is "pad", "keys" or
+    /// "finger" for only one of them, "turns" for one after the other, else all are used together.
     Routine playWildly(unsigned seed, const std::string& by, const std::function<bool()>& goesOn);
 
 private:
     Routine plugIn();
 
-    std::unique_ptr<VirtualPad> pad;  // plugged in as soon as it is needed
+    std::unique_ptr<VirtualPad> pad;  // connected when it is first needed
 };
 
 }

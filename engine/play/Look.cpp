@@ -17,19 +17,19 @@ namespace Engine {
 
 namespace {
 
-/// A texture that a camera draws into lies over the whole screen.
+/// A texture that a camera draws into is assumed to cover the whole screen.
 Vector2 onScreen(Vector2 point, const Camera& camera) {
     return point * Vector2(Screen::width(), Screen::height()) / camera.targetSize();
 }
 
-/// The middle of a part of a canvas.
+/// The centre of a rectangle on a canvas.
 Vector2 placeOnScreen(const RectTransform& rect, const Canvas& canvas) {
     const Vector3 middle = rect.toWorld({rect.rect().centre(), 0});
     const Camera* camera = canvas.viewer();
     return camera ? onScreen(Vector2(camera->worldToScreen(middle)), *camera) : Vector2(middle);
 }
 
-/// Not faded out, and in no window that shows a part of it alone.
+/// Not faded out, and not partly hidden by a mask.
 bool isSeen(const Label& label) {
     float opacity = label.colour.a * label.shade.a;
     for (const SceneObject* at = &label.object(); at; at = at->parent()) {
@@ -67,7 +67,7 @@ std::optional<Vector2> Look::placeOnScreen(const SceneObject& object) {
 
 std::optional<Vector2> Look::placeOnScreen(Vector3 point, int layer) {
     std::optional<Vector2> place;
-    const Camera* seeing = nullptr;  // of several the one that draws to the screen, and last, so over the others
+    const Camera* seeing = nullptr;  // the last camera that draws to the screen, so the topmost
     const auto rank = [](const Camera& camera) { return std::pair(!camera.target, camera.depth); };
     for (const Camera* camera : Camera::all()) {
         if (!camera->sees(layer) || (seeing && rank(*camera) < rank(*seeing))) continue;
@@ -98,7 +98,7 @@ std::vector<std::string> Look::unreadable() {
         const Canvas* canvas = Canvas::around(&label->object());
         const TextLayout& layout = label->layout();
         const Rect text = layout.bounds(), box = label->rect();
-        const float room = layout.size() / 3;  // letters seldom fill their line, so a little more does no harm
+        const float room = layout.size() / 3;  // letters seldom fill the line height
         std::string fault;
         if (text.width > box.width + room || text.height > box.height + room)
             fault = "leaves its box";
@@ -116,7 +116,7 @@ bool Look::save(const std::string& file) {
 float Look::differenceFrom(const std::string& file) {
     const Bitmap expected = Bitmap::read(file), seen = Picture::screen().read();
     if (seen.width != expected.width || seen.height != expected.height) return 1;
-    constexpr int clearly = 40;  // of 255: edges may be smoothed a little otherwise on another machine
+    constexpr int clearly = 40;  // of 255: antialiasing may differ slightly between machines
     size_t different = 0;
     for (size_t at = 0; at < seen.pixels.size(); at += 4) {
         int most = 0;

@@ -10,24 +10,24 @@ namespace Engine {
 class SceneObject;
 class Selectable;
 
-/// What a play sees of the game.
+/// What a play can see of the game.
 namespace Look {
 
-/// Where a finger would touch the object; none when it is not on the screen.
+/// Where a finger would touch the object; nullopt if it is not on the screen.
 std::optional<Vector2> placeOnScreen(const SceneObject& object);
-std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // in the scene
-/// What can be read now.
+std::optional<Vector2> placeOnScreen(Vector3 place, int layer = 0);  // a place in the scene
+/// All texts that can be read now.
 std::vector<std::string> texts();
-/// Nothing lies over the control, and it answers.
+/// The control reacts, and nothing covers it.
 bool isWithinReach(const Selectable& control);
-/// The texts that can be seen now and leave their box or the screen.
+/// The visible texts that overflow their box or the screen.
 std::vector<std::string> unreadable();
-/// The last picture as a PNG file.
+/// Saves the last frame as a PNG file.
 bool save(const std::string& file);
-/// The share of the last picture's pixels that clearly differ from those of a PNG file; 1 for another size. Throws
-/// std::runtime_error for a file that cannot be read.
+/// The fraction of pixels in the last frame that clearly differ from those of a PNG file; 1 if the size differs.
+/// Throws std::runtime_error if the file can't be read.
 float differenceFrom(const std::string& file);
-constexpr float negligible = 0.0005f;  // less than a wrong letter
+constexpr float negligible = 0.0005f;  // less than one wrong letter
 
 }
 

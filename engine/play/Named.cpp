@@ -13,7 +13,7 @@ namespace Engine {
 
 float Named::number(const std::string& word) {
     const auto value = numberOfText<float>(word);
-    if (!value) throw std::runtime_error("\"" + word + "\" is no number");
+    if (!value) throw std::runtime_error("\"" + word + "\" is not a number");
     return *value;
 }
 
@@ -37,7 +37,7 @@ SceneObject& Named::label(const std::string& text) {
     for (Label* label : Scenes::findAll<Label>())
         if (isText(label->text, text)) return label->object();
     std::vector<std::string> seen = Look::texts();
-    // Who writes a part of a text wants to know the whole of it.
+    // Part of a text was given, so suggest the whole one.
     const auto others =
         std::ranges::stable_partition(seen, [&](const std::string& one) { return one.find(text) != one.npos; });
     if (others.begin() != seen.begin()) seen.erase(others.begin(), seen.end());

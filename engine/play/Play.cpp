@@ -28,7 +28,7 @@
 #include "engine/scene/LifeCycle.h"
 #include "engine/scene/SceneObject.h"
 
-/// The sanitizers' count, where they keep the memory.
+/// Provided by the sanitizers when they manage the memory.
 extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace Engine {
@@ -39,7 +39,7 @@ namespace {
 
 const auto allocatedBytes = __sanitizer_get_current_allocated_bytes;
 
-/// Words end at blanks; "…" holds them together; # begins a comment.
+/// Splits at blanks, except within quotation marks; # begins a comment.
 Play::Words split(std::string_view line) {
     Play::Words words;
     for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != line.npos && line[at] != '#';) {
@@ -47,7 +47,7 @@ Play::Words split(std::string_view line) {
         const size_t begin = at + quoted;
         size_t end = line.find_first_of(quoted ? "\"" : " \t\r", begin);
         if (end == line.npos) {
-            if (quoted) throw std::runtime_error("a \" is missing");
+            if (quoted) throw std::runtime_error("a quotation mark is missing");
             end = line.size();
         }
         words.emplace_back(line.substr(begin, end - begin));
@@ -56,12 +56,12 @@ Play::Words split(std::string_view line) {
     return words;
 }
 
-/// A game may end by one of them.
+/// The steps that may end the game.
 const std::set<std::string, std::less<>> actions{"tap", "drag", "key", "pad", "call"};
 
 }
 
-/// What a step may be, with the least and the most words it takes.
+/// A kind of step, with its smallest and largest number of arguments.
 struct Play::Command {
     std::string name;
     size_t least, most;
@@ -144,12 +144,12 @@ void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action
                           [action = std::move(action)](Play&, const Words& words) { return action(words); }});
 }
 
-/// None for an empty line.
+/// Empty for a line without a step.
 Play::Words Play::wordsOf(std::string_view line) {
     Words words = split(line);
     if (words.empty()) return words;
     const auto known = std::ranges::find(commands(), words[0], &Command::name);
-    if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is no step of a play");
+    if (known == commands().end()) throw std::runtime_error("\"" + words[0] + "\" is not a step of a play");
     if (words.size() - 1 < known->least || words.size() - 1 > known->most)
         throw std::runtime_error("\"" + words[0] + "\" does not take this");
     return words;
@@ -266,9 +266,9 @@ Routine Play::usePad(const Words& words) {
 Routine Play::playWildly(const Words& words) {
     const bool isByOne = words.size() > 4 && words[3] == "by";
     const std::string by = isByOne ? words[4] : "";
-    // Behind what stands in the place of "expect".
+    // The words after those that replace "expect".
     const Words goal(words.begin() + (isByOne ? 4 : 2), words.end());
-    bool isThere = false;  // for a moment may be enough
+    bool isThere = false;  // it needs to hold only for a moment
     const double end = Time::real() + number(words[1]);
     const std::function<bool()> goesOn = [&] {
         isThere = goal.size() > 1 && holds(goal);
@@ -302,14 +302,15 @@ Routine Play::until(const Words& words) {
     size_t at;
     while ((at = findInLog(words[2], found)) == log.size()) {
         if (Time::real() > latest)
-            throw std::runtime_error("\"" + words[2] + "\" did not come in " + words[3] + " s; " + endOfLog());
+            throw std::runtime_error("\"" + words[2] + "\" did not appear within " + words[3] + " s; " +
+                                     endOfLog());
         co_await nextFrame();
     }
     found = at + 1;
 }
 
 Routine Play::shoot(const Words& words) {
-    GraphicsDevice::fillsPixels = true;  // this picture will be seen
+    GraphicsDevice::fillsPixels = true;  // this frame will be looked at
     co_await endOfFrame();
     if (!Look::save(words[1])) throw std::runtime_error("the picture " + words[1] + " could not be written");
 }
@@ -325,14 +326,15 @@ Routine Play::watch(double seconds) {
         std::vector<uint8_t> present = Picture::screen().read().pixels;
         if (present != last) changed = Time::real();
         last = std::move(present);
-        if (Time::real() > changed + longest) throw std::runtime_error("nothing has moved for two seconds");
+        if (Time::real() > changed + longest)
+            throw std::runtime_error("the picture hasn't changed for two seconds");
         co_await realSeconds(0.1f);
     }
 }
 
 Routine Play::tellBlinks() {
     constexpr int columns = 64, rows = 36, longest = 3;
-    constexpr int clearly = 14, alike = 4;  // of 255
+    constexpr int clearly = 14, alike = 4;  // differences, of 255
     constexpr int many = columns * rows / 12;
     std::deque<Bitmap> seen;
     const auto differ = [&seen](size_t picture, size_t at) {
@@ -361,7 +363,7 @@ Routine Play::tellBlinks() {
 }
 
 Routine Play::compareMemory() {
-    GraphicsDevice::fillsPixels = true;  // the device lets go the pictures of the last frame that was drawn
+    GraphicsDevice::fillsPixels = true;  // so the device releases the pictures of the last drawn frame
     co_await endOfFrame();
     const size_t now = allocatedBytes ? allocatedBytes() : mallinfo2().uordblks;
     const std::string text = std::to_string(now >> 20) + " MB are in use";
@@ -381,16 +383,16 @@ void Play::restart(const Words& words) const {
     } else if (how != "killed") {
         throw std::runtime_error("restart closed, away or killed is expected");
     }
-    Jobs::finishAll();  // time runs faster here than the disk
+    Jobs::finishAll();  // headless time runs faster than the disk
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;
     for (size_t at = 0; at < given.size(); at += std::strlen(&given[at]) + 1)
         arguments.push_back(name == &given[at] ? next.c_str() : &given[at]);
     arguments.push_back(nullptr);
-    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // what this process has open must not outlive it
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // the new process must not inherit open files
     execv("/proc/self/exe", const_cast<char* const*>(arguments.data()));
-    throw std::runtime_error("no other process could begin");
+    throw std::runtime_error("no other process could be started");
 }
 
 }

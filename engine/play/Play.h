@@ -1,54 +1,54 @@
 #pragma once
 
-// A play is a text file that taps, waits and looks, a step a line:
+// A play is a text file that taps, waits and checks, with one step per line:
 //
-//     wait 1.5                    # seconds of the game
+//     wait 1.5                    # seconds of game time
 //     frames 10
 //     tap 640 360                 # pixels from the lower left
 //     tap "Door"                  # an object or screen element, by name or slash path
-//     tap text "Go on"            # whatever says this
-//     tap at 2.4 -3               # a place in the scene, wherever a window of this size shows it; also with its depth
+//     tap text "Go on"            # whatever shows this text
+//     tap at 2.4 -3               # scene coordinates x and y, optionally z
 //     drag 100 100 400 100 0.5    # from, to, seconds
-//     key space                   # with a number it is held for so many seconds
-//     pad a                       # a pad's button, by the names in Pads.h; with a number it is held like a key
-//     pad a down                  # until `pad a up`
-//     pad dpright dpdown until focus "Tea"   # these in turn, until that can be expected
-//     pad leftx -0.5              # a stick or trigger: there it stays
-//     pad leftx -0.5 2            # for so many seconds
-//     wild 60 7                   # taps, drags, keys and pad buttons at random for so many seconds, by a seed
-//     wild 60 7 by pad            # with that alone: pad, keys or finger; or with each for a while: turns
-//     wild 300 7 state Normal     # until that can be expected; fails if it never can
-//     memory                      # fails if a tenth more is in use than at the last `memory`
-//     move "Mara" 8 -1 2.5        # to a place in the scene, evenly, in seconds
+//     key space                   # with a number, it is held for that many seconds
+//     pad a                       # a gamepad button, named as in Pads.h; with a number it is held like a key
+//     pad a down                  # held until `pad a up`
+//     pad dpright dpdown until focus "Tea"   # alternates between these until the expectation holds
+//     pad leftx -0.5              # moves a stick or trigger, which stays there
+//     pad leftx -0.5 2            # for that many seconds
+//     wild 60 7                   # random taps, drags, keys and pad buttons: seconds, seed
+//     wild 60 7 by pad            # only pad, keys or finger; turns: one after the other
+//     wild 300 7 state Normal     # until the expectation holds; fails if it never does
+//     memory                      # fails if 10 % more is in use than at the last `memory`
+//     move "Mara" 8 -1 2.5        # moves an object evenly: x, y, seconds
 //     size 960 720                # of the window
-//     safe 132 0 1148 720         # what a notch leaves of it: left, lower edge, width, height
-//     call "Door" Open            # an operation that data can call, with an argument if it takes one
-//     until log "arrived" 10      # fails after 10 s; waits for a line after the last one it found
-//     until count Camera 2 10     # or for anything else that can be expected
-//     patience 30                 # from here on whoever presses or looks waits until the game is ready for it, as a player
-//                                 # does, for so many seconds at most; what is tapped by its name has to be there, too
-//     patience 0                  # presses and looks at once, as at the beginning
-//     skip 5 object "Open door"   # passes over the next five steps if that can be expected
+//     safe 132 0 1148 720         # the area without the notch: left, bottom, width, height
+//     call "Door" Open            # any operation that data can call, with its argument
+//     until log "arrived" 10      # waits for a new line in the log; fails after 10 s
+//     until count Camera 2 10     # or for any other expectation
+//     patience 30                 # from now on, taps and checks first wait until the game is ready, 30 s at most,
+//                                 # as a player would; something that is tapped by name must be there, too
+//     patience 0                  # acts and checks at once again; this is the default
+//     skip 5 object "Open door"   # skips the next five steps if the expectation holds
 //     expect log "arrived"
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
-//     expect object "Door"        # that is active
-//     expect text "Mind the rails."          # something says so now; after `until` it is waited for
-//     expect picture stop.png     # a stored one; kept with `shot`, looked at, and committed
-//     expect value "Door" Transform.rotation.z 90   # a number to a thousandth, or what is named last
+//     expect object "Door"        # it exists and is active
+//     expect text "Mind the rails."          # this text is visible
+//     expect picture stop.png     # matches a reference image: make it with `shot`, check and commit it
+//     expect value "Door" Transform.rotation.z 90   # numbers are compared to 0.001
 //     shot stop.png
-//     seed 7                      # from here on chance is the same, whatever was before
-//     alive 10                    # fails if the picture stands still for two of these seconds
-//     blinks                      # from here on warns of what is seen, or gone, for one to three frames
-//     texts                       # warns of those that can be seen now and leave their place
-//     disk full                   # nothing can be written any more; until `disk free`
-//     restart                     # the process ends without a word; another goes on with the next step
-//     restart away                # the same once the game has been put into the background
-//     restart closed              # or once the player has closed its window
+//     seed 7                      # restarts the random numbers
+//     alive 10                    # for 10 s; fails if the picture freezes for two of them
+//     blinks                      # from now on warns of things that flicker: seen or gone for 1 to 3 frames
+//     texts                       # warns of visible texts that overflow their box
+//     disk full                   # all writing fails until `disk free`
+//     restart                     # kills the game; a new process continues with the next step
+//     restart away                # the same, but first puts the game into the background
+//     restart closed              # or lets the player close its window
 //
-// "FILE:12" is the same play from line 12 on.
+// "FILE:12" starts the same play at line 12.
 //
-// Further steps and kinds of `expect` come from the layers above: Play::addExpectation("variable", …).
+// The layers above add more steps and kinds of `expect`: Play::addExpectation("variable", …).
 #include <functional>
 #include <optional>
 #include <string>
@@ -64,28 +64,28 @@ class SceneObject;
 
 class Play {
 public:
-    /// Throws std::runtime_error with the line for a step that makes no sense.
+    /// Throws std::runtime_error, with the line, if a step makes no sense.
     explicit Play(const std::string& name);
     ~Play();
 
     void start();
     bool isOver() const;
-    bool looks() const;  // whether a step needs the last picture at once
-    /// Told that the game has ended, which only a tap or another action may bring about, as the last step.
+    bool looks() const;  // whether a step needs the current picture
+    /// Called when the game has ended. That is a failure unless the last step, a tap or another action, caused it.
     void endGame();
-    /// What was expected and what was seen instead; "" as long as all is well.
+    /// What was expected and what was found instead; "" if all is well.
     const std::string& failure() const { return failed; }
 
     using Words = std::vector<std::string>;
-    /// Gets the words after `expect NAME`; gives "" when it holds, else what was seen instead.
+    /// Gets the words after `expect NAME`. Returns "" if it holds, else what was found instead.
     using Expectation = std::function<std::string(const Words& words)>;
     static void addExpectation(std::string name, Expectation expectation);
-    /// What stands behind `expect`; "" when it is so.
+    /// Checks the words after `expect`, as above.
     static std::string seenInsteadOf(const Words& words);
 
-    /// Gets all words of the step; what it throws is what went wrong.
+    /// Gets all words of the step. If it throws, the play fails with that message.
     using Action = std::function<Routine(const Words& words)>;
-    /// Those of the play that runs.
+    /// The hands of the running play.
     static Hands& hands() { return *present; }
     static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
@@ -121,21 +121,21 @@ private:
     size_t findInLog(const std::string& text, size_t from) const;
     std::string endOfLog() const;
 
-    std::string name;  // as it was given
+    std::string name;  // as given to the constructor
     std::string file;
     int firstLine = 1;
     std::vector<Step> steps;
-    size_t at = 0;  // the present step
+    size_t at = 0;  // index of the current step
     std::vector<std::string> log;
-    size_t found = 0;  // the log up to here has been waited for
+    size_t found = 0;  // `until log` has searched the log up to here
     float patience = 0;
-    bool hasLooked = false;  // and done nothing since
+    bool hasLooked = false;  // and has done nothing since
     int listener;
     Hands own;
     inline static Hands* present = nullptr;
     RoutineHandle running, watching;
     std::string failed;
-    size_t memory = 0;  // in use when it was last looked at
+    size_t memory = 0;  // bytes in use at the last `memory`
 };
 
 }

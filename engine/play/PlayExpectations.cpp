@@ -50,7 +50,7 @@ std::string compareValue(const Play::Words& words) {
     return isSo ? "" : words[0] + "'s " + words[1] + " is " + seen;
 }
 
-/// What keys and pads are on, by a text on it.
+/// The selected element for keys and pads, given by a text on it.
 std::string compareFocus(const Play::Words& words) {
     const EventSystem* events = EventSystem::current();
     const SceneObject* selected = events ? events->selected() : nullptr;
@@ -86,7 +86,7 @@ void Play::addExpectation(std::string name, Expectation expectation) {
 
 std::string Play::seenInsteadOf(const Words& words) {
     const auto known = expectations().find(words[0]);
-    if (known == expectations().end()) throw std::runtime_error("nothing is known of \"" + words[0] + "\"");
+    if (known == expectations().end()) throw std::runtime_error("there is no expectation \"" + words[0] + "\"");
     return known->second({words.begin() + 1, words.end()});
 }
 
@@ -96,7 +96,7 @@ void Play::expect(const Words& words) {
     if (expected[0] == "log") return expectLog({expected.begin() + 1, expected.end()}, no);
     const std::string seen = seenInsteadOf(expected);
     if (!no && !seen.empty()) throw std::runtime_error(seen);
-    if (no && seen.empty()) throw std::runtime_error("it is so, against expectation");
+    if (no && seen.empty()) throw std::runtime_error("it holds, but it shouldn't");
 }
 
 bool Play::holds(const Words& words) {

@@ -1,4 +1,4 @@
-// Who plays with patience presses nothing before the game is ready for it.
+// With `patience`, a play acts only once the game is ready for it.
 #include <set>
 #include <stdexcept>
 #include <utility>
@@ -22,13 +22,13 @@ const Steps presses{"tap", "drag", "key", "pad"}, sights{"expect", "skip", "shot
 
 }
 
-/// What is tapped by its name or by what it says; none for a place.
+/// The object that is tapped by name or text; null if a place is given.
 SceneObject* Play::tapped(const Words& words) {
     if (words.size() == 2) return &Named::object(words[1]);
     return words.size() == 3 && words[1] == "text" ? &Named::label(words[2]) : nullptr;
 }
 
-/// None for what is not on the screen.
+/// Nullopt if it isn't on the screen.
 std::optional<Vector2> Play::placeToTap(const Words& words) {
     if (const SceneObject* object = tapped(words)) return Look::placeOnScreen(*object);
     if (words.size() == 3) return Vector2(number(words[1]), number(words[2]));
@@ -37,9 +37,9 @@ std::optional<Vector2> Play::placeToTap(const Words& words) {
     return Look::placeOnScreen(Vector3(number(words[2]), number(words[3]), depth));
 }
 
-/// `place` is where it was when last asked.
+/// Why the step must still wait; "" if it needn't. `place` is updated, to notice whether the target moves.
 std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
-    constexpr float still = 2;  // pixels in a frame
+    constexpr float still = 2;  // pixels per frame
     try {
         const SceneObject* object = tapped(words);
         const auto before = std::exchange(place, placeToTap(words));
@@ -53,7 +53,8 @@ std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
     }
 }
 
-/// It has to stay so for a moment, as a person sees it: between two lines nothing goes on, either.
+/// The game must stay ready for a moment, so that a short gap, such as that between two lines of speech, doesn't
+/// count.
 Routine Play::becomeReady(const Words& step, float most) {
     constexpr double moment = 0.5;
     const double latest = Time::real() + most;
@@ -67,7 +68,7 @@ Routine Play::becomeReady(const Words& step, float most) {
     }
 }
 
-/// Looks that follow each other see the same.
+/// Consecutive checks look at the same moment, so only the first one waits.
 Routine Play::awaitTurn(const Words& step) {
     const bool isLook = sights.contains(step[0]);
     if (patience > 0 && (presses.contains(step[0]) || (isLook && !hasLooked))) co_await becomeReady(step, patience);

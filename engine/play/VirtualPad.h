@@ -3,10 +3,10 @@
 
 namespace Engine {
 
-/// SDL's own idea of a pad, plugged in and pressed by a test or a play.
+/// A virtual gamepad of SDL, used by tests and plays.
 class VirtualPad {
 public:
-    /// Of no known make, unless one is told.
+    /// An unknown model by default.
     explicit VirtualPad(Uint16 vendor = 0, Uint16 product = 0) {
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // the hidden window never has the focus
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
@@ -25,7 +25,7 @@ public:
         SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     }
     void press(SDL_GameControllerButton button, bool down) { SDL_JoystickSetVirtualButton(joystick, button, down); }
-    /// From -1 to 1, right and down being positive; a trigger from 0 to 1.
+    /// From -1 to 1, right and down being positive; triggers from 0 to 1.
     void push(SDL_GameControllerAxis axis, float to) {
         const bool isTrigger = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT;
         const float whole = isTrigger ? 2 * to - 1 : to;

@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-/// An operation called by name, as authored data has it: {"object": "Street/Lamp", "operation": "SetActive",
+/// A call of an operation by name, in authored data: {"object": "Street/Lamp", "operation": "SetActive",
 /// "argument": "0"}.
 struct Call {
     FIELD(Ref<SceneObject>, object);
     FIELD(std::string, operation);
     FIELD(std::string, argument);
-    FIELD(Ref<SceneObject>, argumentObject);  // for one that takes an object, in place of the text
+    FIELD(Ref<SceneObject>, argumentObject);  // for an operation that takes an object instead of a text
 
     void run() const;
 };

@@ -12,37 +12,38 @@ class Transform;
 template <class Signature>
 class Signal;
 
-/// A part of a scene object. Its callbacks do nothing by default, and only overridden ones cost anything.
+/// A part of a scene object. Its callbacks do nothing by default, and only those that are overridden cost time.
 ///
-/// Created and enabled come inside the call that adds the component or copies its template, or with its scene;
-/// created waits for as long as the object is switched off. Start comes once, before the first frame callback.
+/// onCreated and onEnabled run during the call that adds the component or copies its template, or when its scene
+/// opens. While the object is inactive, onCreated waits. onStart runs once, before the first frame callback.
 class Component : public Object {
 public:
-    // Hide these in a class to get its callbacks earlier (below 0) or later than those of others.
+    // Redefine these in a subclass to get its callbacks earlier (below 0) or later than other classes.
     static constexpr int order = 0;         // start, physics step, frame, after frame
     static constexpr int createdOrder = 0;  // created
-    // A class that needs a certain kind of Transform says so: `using NeedsTransform = RectTransform;`. Its object gets one.
+    // A class that needs a certain kind of Transform declares `using NeedsTransform = RectTransform;`. Its object
+    // gets one.
 
     SceneObject& object() const { return *owner; }
     Transform& transform() const;
 
     bool isEnabled() const { return enabled; }
     void setEnabled(bool on);
-    bool isActive() const;  // enabled, and its object active in the hierarchy
+    bool isActive() const;  // enabled, with all parents of its object active
 
     template <class T>
     T* get() const;  // another component of the same object
 
-    /// Runs the routine up to its first wait. It ends with the component, or when its object is switched off.
+    /// Runs the routine up to its first wait. It ends with the component, or when the object is switched off.
     RoutineHandle startRoutine(Routine routine, std::string_view name = {});
     void stopRoutines(std::string_view name);  // "" for all
     void stopAllRoutines() { stopRoutines({}); }
 
-    /// Until the component is switched off, so it is said in onEnabled():
+    /// Listens until the component is switched off, so call it in onEnabled():
     ///
     ///     hear(Scenes::onChanged, &Compass::turn);
     ///
-    /// Who hears while switched off uses the signal's own `add`.
+    /// To listen while switched off too, use the signal's own `add`.
     template <class R, class... A, class T>
     void hear(Signal<R(A...)>& signal, R (T::*operation)(A...)) {
         T* self = static_cast<T*>(this);
@@ -61,12 +62,12 @@ public:
     virtual void onAfterFrame() {}
     virtual void onDisabled() {}
     virtual void onDestroyed() {}
-    virtual void onPaused(bool /*paused*/) {}  // the application went to the background, or came back
+    virtual void onPaused(bool /*paused*/) {}  // the application went to the background or came back
     virtual void onFocus(bool /*focused*/) {}
 
     enum Callback : uint8_t { Start = 1, PhysicsStep = 2, Frame = 4, AfterFrame = 8, Paused = 16, Focus = 32 };
 
-    /// The callbacks that a class has of its own: one that it does not override still belongs to Component.
+    /// Which callbacks a class overrides. The type of a member function pointer shows the class that defines it.
     template <class T>
     static constexpr uint8_t overridden(T*) {
         using Plain = void (Component::*)();
@@ -89,16 +90,16 @@ private:
 
     SceneObject* owner = nullptr;
     Detail::Run* firstRoutine = nullptr;
-    std::unique_ptr<Object> ears;              // since it was switched on: what it hears ends with it
-    int places[6] = {-1, -1, -1, -1, -1, -1};  // in the walks of its callbacks
+    std::unique_ptr<Object> ears;              // owns the listeners of hear(); reset when switched off
+    int places[6] = {-1, -1, -1, -1, -1, -1};  // indices in the lists of its callbacks
     bool enabled = true;
-    bool created = false;  // created callback has run
-    bool awake = false;    // enabled callback has run, disabled has not
+    bool created = false;  // onCreated has run
+    bool awake = false;    // onEnabled has run, and onDisabled hasn't yet
     bool started = false;
-    bool dying = false;  // no new callbacks
+    bool dying = false;  // gets no new callbacks
 };
 
 }
 
-/// Stands first in every component class.
+/// Goes first in every component class.
 #define COMPONENT(Name) OBJECT_CLASS(Name)

@@ -15,7 +15,7 @@ std::vector<Ref<Component>> waitingForStart;
 std::vector<Ref<Object>> waitingForDestruction;
 std::vector<std::unique_ptr<Object>> graveyard;
 
-/// One callback; what it throws ends only itself.
+/// Runs one callback and logs its exceptions.
 template <class Callback>
 void call(Component& component, Callback callback) {
     try {
@@ -25,13 +25,13 @@ void call(Component& component, Callback callback) {
     }
 }
 
-/// For as long as the call lasts that it is written in.
+/// One object as a span, valid during the call in which this is written.
 std::span<SceneObject* const> only(SceneObject* const& object) {
     return {&object, 1};
 }
 
-/// Components as they are now, for callbacks that may end any of them. All such lists, one within another, share their
-/// memory, so switching something on or off costs none.
+/// A snapshot of components, for callbacks that may destroy any of them. Nested snapshots share one block of
+/// memory, so switching objects on or off doesn't allocate.
 class Gathered {
 public:
     Gathered() = default;
@@ -66,8 +66,8 @@ private:
 
 }
 
-/// The components that have one of the callbacks, by their classes' order, then in the order they came. A component
-/// knows its place, so leaving costs nothing; holes close before the next walk.
+/// The components that have a certain callback, sorted by their class's order, then by age. Each component stores
+/// its index, so removing one is cheap; the holes are closed before the next walk.
 struct LifeCycle::Walk {
     struct Group {
         std::vector<Component*> members;
@@ -117,7 +117,7 @@ private:
 LifeCycle::Walk LifeCycle::walks[6];
 
 namespace {
-// Bits of Callback.
+// Indices of Callback's bits.
 constexpr int physicsStepPlace = 1, framePlace = 2, afterFramePlace = 3, pausedPlace = 4, focusPlace = 5;
 }
 
@@ -132,7 +132,7 @@ void LifeCycle::leave(Component& component) {
         if (component.places[i] >= 0) walks[i].leave(component, i);
 }
 
-// ---- Waking and sleeping
+// ---- Switching on and off
 
 void LifeCycle::wake(SceneObject& object) {
     wake(only(&object));
@@ -249,7 +249,7 @@ void LifeCycle::markDying(SceneObject& object, bool ending) {
 void LifeCycle::shareFate(SceneObject& object) {
     if (object.parent_ && object.parent_->dying) return markDying(object);
     if (!object.dying || object.ending) return;
-    const auto isCondemned = [](const Object* one) {  // itself, not only with what it lay below
+    const auto isCondemned = [](const Object* one) {  // by itself, not only because a parent is
         return std::ranges::any_of(waitingForDestruction,
                                    [one](const auto& waiting) { return waiting.get() == one; });
     };
@@ -286,7 +286,7 @@ void LifeCycle::carryOutDestruction() {
     }
 }
 
-/// Disabled for all, then destroyed for all; from then on references to any of them read as none.
+/// First onDisabled for all, then onDestroyed. From then on, references to any of them read as null.
 void LifeCycle::end(std::span<SceneObject* const> roots) {
     for (SceneObject* root : roots) markDying(*root, true);
     const Gathered components(roots);
@@ -315,13 +315,14 @@ void LifeCycle::destroyNow(Object& object) {
     } else if (auto* component = dynamic_cast<Component*>(&object)) {
         if (component == component->owner->transform_ || component->owner->ending) return;
         component->dying = true;
-        waitingForDestruction.emplace_back(component);  // whatever its last callbacks do to its object
+        // Keeps it alive whatever its last callbacks do to the object.
+        waitingForDestruction.emplace_back(component);
         component->stopAllRoutines();
         sleep(*component);
         if (std::exchange(component->created, false)) call(*component, [](Component& c) { c.onDestroyed(); });
         auto& siblings = component->owner->components_;
         const auto at = std::ranges::find_if(siblings, [&](const auto& c) { return c.get() == component; });
-        if (at == siblings.end()) return;  // its own callback has destroyed it already
+        if (at == siblings.end()) return;  // its own callback has already destroyed it
         component->endLife();
         graveyard.push_back(std::move(*at));
         siblings.erase(at);
@@ -333,7 +334,7 @@ void LifeCycle::destroyNow(Object& object) {
 }
 
 void LifeCycle::close(Scene& scene) {
-    scene.live = false;  // nothing that the last callbacks make in it comes to life
+    scene.live = false;  // objects that the last callbacks create in it stay inactive
     const auto isEnding = [](const SceneObject* root) { return root->ending; };
     do {
         end(scene.roots_);
@@ -352,7 +353,7 @@ void LifeCycle::bury() {
 }
 
 namespace {
-/// Content is shared by all who refer to it, and stays.
+/// Assets from files are shared and can't be destroyed.
 bool canBeDestroyed(Object* object) {
     const auto* asset = dynamic_cast<const Asset*>(object);
     if (asset && !asset->address().empty()) {

@@ -6,33 +6,35 @@
 
 namespace Engine {
 
-/// When which callback of which component runs. The loop, the scenes and the objects call it; nobody else needs to.
+/// Decides when each callback of a component runs. Only the loop, the scenes and the objects need to call it.
 class LifeCycle {
 public:
-    /// Created callbacks of all that is active in these, then the enabled ones. What has had them is left alone.
+    /// Calls onCreated on everything active in these objects, then onEnabled. Components that have had them are
+    /// skipped.
     static void wake(std::span<SceneObject* const> roots);
     static void wake(SceneObject& object);
     static void wake(Component& component);
     static void sleep(Component& component);
-    /// Disabled callbacks for all in the object that is awake but no longer active.
+    /// Calls onDisabled on everything in the object that was enabled but is no longer active.
     static void sleep(SceneObject& object);
 
     static void destroyLater(Object& object);
     static void destroyNow(Object& object);
     static void close(Scene& scene);  // destroys its objects
-    /// What is taken out of an object that is about to be destroyed lives on; what is put into one ends with it.
+    /// Call it after an object got a new parent. Moved out of an object that is about to be destroyed, it lives on;
+    /// moved into one, it is destroyed too.
     static void shareFate(SceneObject& object);
 
-    static void start();  // of all that has not had it yet
+    static void start();  // calls onStart where it is due
     static void physicsStep();
     static void frame();
     static void afterFrame();
     static void paused(bool paused);
     static void focus(bool focused);
-    /// Any further callback: none for a component that sleeps or is about to end, and what it throws ends only itself.
+    /// Calls any other callback, unless the component is off or about to be destroyed. Exceptions are logged.
     static void tell(Component& component, const std::function<void()>& callback);
     static void carryOutDestruction();
-    /// Frees the memory of what was destroyed. Only where no callback is running.
+    /// Frees the memory of destroyed objects. Call it only while no callback is running.
     static void bury();
 
 private:

@@ -5,7 +5,7 @@ namespace Engine {
 
 class SceneObject;
 
-/// Where an author finds it: "content/scenes/Street.json: Lamp/Bulb".
+/// Tells authors where an object is: "content/scenes/Street.json: Lamp/Bulb".
 std::string placeOf(const SceneObject& object);
 
 }

@@ -6,14 +6,14 @@
 
 namespace Engine {
 
-/// Carries out the openings and closings that Scenes takes. For the loop alone.
+/// Carries out what was requested through Scenes. Only for the loop.
 struct SceneKeeper {
     static void begin(std::vector<std::string> buildTable);
     static void step();
     static void end();
     static void move(SceneObject& object, Scene& to);
 
-    static inline int loadingFrames = 3;  // that an asynchronous opening takes in headless runs
+    static inline int loadingFrames = 3;  // how many frames openAsync() takes in headless runs
 
 private:
     static void open(SceneLoad::State& load);

@@ -92,7 +92,7 @@ int SceneObject::siblingIndex() const {
 
 void SceneObject::setSiblingIndex(int index) {
     auto& all = siblings();
-    if (std::erase(all, this) == 0) return;  // it is destroyed
+    if (std::erase(all, this) == 0) return;  // it is being destroyed
     all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
     changed();
 }
@@ -184,12 +184,12 @@ Object* SceneObject::get(const Class& type) const {
 
 std::string placeOf(const SceneObject& object) {
     const std::string file = Assets::fileOf("scenes/" + object.scene().name());
-    return file.empty() ? object.path() : file + ": " + object.path();  // some lie in no scene of their own
+    return file.empty() ? object.path() : file + ": " + object.path();  // templates have no scene
 }
 
 bool SceneObject::call(std::string_view operation, const Argument& argument) {
     if (Classes::all().call(*this, operation, argument)) return true;
-    const std::string place = placeOf(*this);  // it may end with the call
+    const std::string place = placeOf(*this);  // the call may destroy this object
     if (send(operation, argument)) return true;
     Log::warnOnce("There is no operation \"" + std::string(operation) + "\" on \"" + place +
                   "\" or its components");
@@ -243,7 +243,7 @@ SceneObject& SceneObject::copyAsleep(const SceneObject& original, Scene& scene, 
     made->place(scene, nullptr);
     std::vector<std::pair<const Object*, Object*>> copies;
     original.copyInto(*made, copies);
-    if (parent) {  // only now, as it may lie in the original
+    if (parent) {  // only now, since the parent may be part of the original
         scene.roots_.pop_back();
         made->place(scene, parent);
     }

@@ -11,14 +11,14 @@ namespace Engine {
 
 class Scene;
 
-/// A named thing in a scene: a place in the hierarchy and the components that make it what it is.
+/// A named object in a scene, with a place in the hierarchy and components that define what it does.
 class SceneObject final : public Object {
 public:
     OBJECT_CLASS(SceneObject)
 
-    /// A new empty object in the active scene, or below a parent.
+    /// Makes an empty object in the active scene, or as a child of `parent`.
     static SceneObject& make(std::string_view name, SceneObject* parent = nullptr);
-    /// A copy of an object with all below it; what referred to a part of the original refers to the copy's part.
+    /// Copies an object with its children. References within the original point to the same parts of the copy.
     static SceneObject& copy(const SceneObject& original, SceneObject* parent = nullptr);
     ~SceneObject() override;
 
@@ -30,7 +30,7 @@ public:
     void setLayer(int layer) { layer_ = layer; }
 
     bool isActiveSelf() const { return activeSelf; }
-    bool isActive() const { return active; }  // itself and all above it
+    bool isActive() const { return active; }  // with all its parents
     void setActive(bool on);
 
     Transform& transform() const { return *transform_; }
@@ -41,8 +41,8 @@ public:
     void setParent(SceneObject* parent, bool keepWorldPlace = true);
     int siblingIndex() const;
     void setSiblingIndex(int index);
-    std::string path() const;                        // the names from the root down, joined by "/"
-    SceneObject* find(std::string_view path) const;  // below this object, one child a segment
+    std::string path() const;                        // all names from the root down, joined by "/"
+    SceneObject* find(std::string_view path) const;  // relative to this object
 
     template <class T>
     T& add() {
@@ -50,14 +50,14 @@ public:
     }
     Component& add(const Class& type);
 
-    /// The first component that is a T, by exact or by base class.
+    /// The first component that is a T or derived from it.
     template <class T>
     T* get() const {
         for (const auto& component : components_)
             if (T* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
-    /// The same for a class that is known only when the game runs; for SceneObject, this object itself.
+    /// The same for a class known only at run time; for SceneObject, this object itself.
     Object* get(const Class& type) const;
     template <class T>
     std::vector<T*> getAll() const {
@@ -65,7 +65,7 @@ public:
         collect(found);
         return found;
     }
-    /// Its own first, then those below it, parents before their children.
+    /// Its own first, then those of its children and their children; parents come before children.
     template <class T>
     std::vector<T*> getAllBelow(bool alsoInactive = false) const {
         std::vector<T*> found;
@@ -80,7 +80,7 @@ public:
             if (T* found = child->getBelow<T>(alsoInactive)) return found;
         return nullptr;
     }
-    /// Its own, or that of the nearest object above it that has one.
+    /// Its own, or that of the nearest parent that has one.
     template <class T>
     T* getAbove() const {
         for (const SceneObject* object = this; object; object = object->parent_)
@@ -89,15 +89,14 @@ public:
     }
     const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
 
-    /// Another number whenever something in it was added, taken away, reordered, or switched on or off: components, and
-    /// all objects below.
+    /// Changes whenever components or children, at any depth, are added, removed, reordered or switched on or off.
     uint64_t version() const { return version_; }
-    void changed();  // for a component that counts as something else from now on
+    void changed();  // call it if a component must be treated differently from now on
 
-    /// Calls an operation by name on every component that has it; no one needs to have it.
+    /// Calls an operation by name on every component that has it. It is fine if none has.
     bool send(std::string_view operation, const Argument& argument = {}, bool alsoBelow = false);
-    /// Calls an operation of the object itself, else of each of its components that has it. This is what all data
-    /// means that names one; if there is none of that name, the log says so once.
+    /// Calls an operation of the object itself, or else of each component that has it. Authored calls work like
+    /// this. If nothing has the operation, the log says so once.
     bool call(std::string_view operation, const Argument& argument = {});
 
 private:
@@ -123,7 +122,7 @@ private:
     void replaceTransform(Transform& transform);
     std::vector<SceneObject*>& siblings() const;
     void setScene(Scene& scene);
-    void place(Scene& scene, SceneObject* parent);  // as the last child, without any callback
+    void place(Scene& scene, SceneObject* parent);  // as the last child, without callbacks
     void updateActive();
     void endAll();
     static SceneObject& copyAsleep(const SceneObject& original, Scene& scene, SceneObject* parent);
@@ -133,8 +132,8 @@ private:
     int layer_ = 0;
     uint64_t version_ = 0;
     bool activeSelf = true, active = false;
-    bool dying = false;   // no new callbacks for anything in it
-    bool ending = false;  // being destroyed
+    bool dying = false;   // nothing in it gets new callbacks
+    bool ending = false;  // its destruction has begun
     Scene* scene_ = nullptr;
     SceneObject* parent_ = nullptr;
     Transform* transform_ = nullptr;
@@ -142,8 +141,8 @@ private:
     std::vector<std::unique_ptr<Component>> components_;
 };
 
-/// Carried out before the picture and again at the end of the frame; until then the object can be read, but gets no
-/// new callback. Takes a component, a scene object with all below it, or an asset made at run time; none is fine.
+/// Destroys a component, an object with its children, or an asset made at run time; null is fine. It happens before
+/// the frame is drawn or at its end. Until then the object can be read, but gets no new callbacks.
 void destroy(Object* object);
 void destroyNow(Object* object);
 
@@ -152,7 +151,7 @@ T* Component::get() const {
     return owner->get<T>();
 }
 
-/// Layers by name and number, as content/game.json lists them; an unknown one is -1 or "".
+/// Layers by name and number, from content/game.json; an unknown one is -1 or "".
 namespace Layers {
 void setNames(std::vector<std::string> names);  // at most 32
 int number(std::string_view name);

@@ -19,7 +19,7 @@ void SceneReader::read(const Json& objects) {
     else
         readObject(objects, nullptr);
     reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
-    for (const SceneObject* object : bare) {
+    for (const SceneObject* object : unmatched) {
         const Reader::Place here(reader, object->path(), '/');
         reader.warn(noSuchChild);
     }
@@ -84,12 +84,12 @@ SceneObject& SceneReader::makeNew(const Json& from, SceneObject* parent, bool re
     const bool isBare = refinesParent && !from.contains("components") && !from.contains("children");
     if (isBare && changesSomething) reader.warn(noSuchChild);
     auto* object = new SceneObject;
-    if (isBare && !changesSomething && from.contains("position")) bare.push_back(object);
+    if (isBare && !changesSomething && from.contains("position")) unmatched.push_back(object);
     object->place(scene, parent);
     return *object;
 }
 
-/// One that came with a template.
+/// Finds a child that came with the template.
 SceneObject* SceneReader::findOwn(const SceneObject& parent, const std::string& name) const {
     SceneObject* found = parent.find(name);
     if (!found || !named.contains(found)) return found;
@@ -127,7 +127,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
     if (!component) {
         std::unique_ptr<Object> made = type->make();
         auto* asComponent = dynamic_cast<Component*>(made.get());
-        if (!asComponent) return reader.warn("\"" + className + "\" is no component");
+        if (!asComponent) return reader.warn("\"" + className + "\" is not a component");
         made.release();
         component = &object.attach(std::unique_ptr<Component>(asComponent));
     }
@@ -154,7 +154,7 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
     for (auto at = first; at != last; ++at) {
         SceneObject* root = at->second;
         SceneObject* object = slash == path.npos ? root : root->find(path.substr(slash + 1));
-        std::erase(bare, object);
+        std::erase(unmatched, object);
         if (Object* found = object ? object->get(target) : nullptr) {
             warnOfNamesakes(*object);
             return found;
@@ -163,7 +163,7 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
     return nullptr;
 }
 
-/// Who looks for it by name may have meant another one.
+/// Warns if several objects match, since another one may have been meant.
 void SceneReader::warnOfNamesakes(const SceneObject& found) {
     for (const SceneObject* object = &found; object; object = object->parent()) {
         const auto& beside = object->parent() ? object->parent()->children() : scene.roots();
@@ -209,7 +209,7 @@ void Template::readFile() {
         read(reader, reader.parse(*text));
     } catch (const std::exception& error) {
         reader.warn(error.what());
-        if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // others count on one
+        if (objects.roots_.empty()) SceneReader(objects, reader).read(Json::object());  // callers expect one object
         complete = true;
     }
 }

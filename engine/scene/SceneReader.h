@@ -10,17 +10,18 @@
 
 namespace Engine {
 
-/// Builds the objects of a scene or template from JSON, without any callback. An object is
+/// Creates the objects of a scene or template from JSON, without running callbacks. An object looks like this:
 ///     {"name": "Lamp", "position": [1, 0, 0], "components": [{"class": "Light", "range": 3}], "children": [ … ]}
-/// and further "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it begins as
-/// a copy of that template; the components and children it then names refine the copy's own, or are added.
+/// It can also have "tag", "layer", "active", "rotation" (degrees) and "scale". With "template": "address" it
+/// starts as a copy of that template; components and children listed here then change those of the copy, or are
+/// added.
 class SceneReader {
 public:
     SceneReader(Scene& scene, Reader& reader) : scene(scene), reader(reader) {}
     void read(const Json& objects);
 
-    /// By the name of a text's field, that of the number of its translations. A template's copy that says something
-    /// else has none of the template's.
+    /// Maps the name of each text field to that of its line number for translations. If an object changes the text
+    /// of its template, the template's line number is removed.
     static inline std::map<std::string, std::string> linesOfTexts;
 
 private:
@@ -35,27 +36,28 @@ private:
 
     Scene& scene;
     Reader& reader;
-    std::set<std::string> ambiguous;                            // paths that have been told
-    std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all stand
-    /// New places among a template's children: misspelt, unless something names them.
-    std::vector<SceneObject*> bare;
-    std::unordered_set<const Object*> named;  // what this file itself has named; a second one is another
+    std::set<std::string> ambiguous;                            // paths already reported
+    std::multimap<std::string_view, SceneObject*> rootsByName;  // filled once all objects exist
+    /// Children that this file adds to a template's copy with nothing but a position. Unless something refers to
+    /// them, their name was probably misspelt.
+    std::vector<SceneObject*> unmatched;
+    std::unordered_set<const Object*> named;  // what this file has listed so far
 };
 
-/// An object with all below it, kept as an asset to be copied: {"class": "Template", "object": {…}}.
+/// An object with its children, stored as an asset to make copies of: {"class": "Template", "object": {…}}.
 class Template : public Asset {
 public:
     OBJECT_CLASS(Template)
     Template() = default;
-    explicit Template(std::string file) : file(std::move(file)) {}  // read as soon as it is needed
+    explicit Template(std::string file) : file(std::move(file)) {}  // is read when first needed
     ~Template() override;
 
-    /// Such a file names its class before anything else; any other has to be read to know it.
+    /// Whether the file is a template. Those begin with their class, so the rest needn't be read to find out.
     static bool standsIn(const std::string& file);
 
     bool isWaiting() const { return !file.empty(); }
-    void need() const;        // reads it, if it waits
-    bool isComplete() const;  // not while it is read itself
+    void need() const;        // reads it if that hasn't happened yet
+    bool isComplete() const;  // false while it is being read
     const SceneObject& object() const;
     SceneObject& make(SceneObject* parent = nullptr) const { return SceneObject::copy(object(), parent); }
 
@@ -65,8 +67,8 @@ public:
 private:
     void readFile();
 
-    std::string file;  // while it waits there
-    Scene objects;     // never live, so nothing in it is ever called
+    std::string file;  // until it has been read
+    Scene objects;     // never live, so its objects get no callbacks
     bool complete = false;
 };
 

@@ -30,20 +30,20 @@ Json readContent(const std::string& path) {
 }
 }
 
-/// An opening or closing that waits for its moment.
+/// A requested opening or closing.
 struct SceneLoad::State {
     std::string address;
     Scenes::Mode mode = Scenes::Mode::Alone;
     bool closes = false;
-    int handle = 0;  // of the scene that is closed, or was opened
+    int handle = 0;  // of the scene that is to be closed or has been opened
     Job<Json> reading;
     Json content;
-    int64_t begun = 0;    // the frame
-    bool isRead = false;  // or has nothing to read
+    int64_t begun = 0;    // the frame in which it began
+    bool isRead = false;  // or there is nothing to read
     bool held = false, dropped = false, done = false, failed = false;
     float progress = 0;
 
-    /// Whether all of it is there. It fails here, before anything is closed for it, if it can't be read.
+    /// Whether everything is loaded. If the scene can't be read, it fails here, before anything is closed for it.
     bool isReady() {
         if (!isRead && reading.isDone()) finishReading();
         return isRead;
@@ -70,7 +70,7 @@ std::vector<std::shared_ptr<SceneLoad::State>> waiting;
 
 constexpr std::string_view folder = "scenes/";
 
-/// A scene's address, by its name or its address; "" if there is none.
+/// Finds a scene's address by its name or address; "" if there is none.
 std::string addressOf(std::string_view name) {
     for (std::string address : {std::string(folder) + std::string(name), std::string(name)})
         if (address.starts_with(folder) && Assets::contains(address)) return address;
@@ -92,14 +92,14 @@ Scene* sceneOf(int handle) {
 
 }
 
-// ---- Carrying out
+// ---- Opening and closing
 
 void SceneKeeper::begin(std::vector<std::string> table) {
     buildTable = std::move(table);
     persistentScene = std::make_unique<Scene>();
     persistentScene->name_ = "Persistent";
     persistentScene->live = persistentScene->loaded = true;
-    auto empty = std::make_unique<Scene>();  // so that there is always an active scene to make objects in
+    auto empty = std::make_unique<Scene>();  // ensures that there is always an active scene to create objects in
     empty->handle_ = ++lastHandle;
     empty->live = empty->loaded = true;
     activeScene = empty.get();
@@ -111,7 +111,7 @@ void SceneKeeper::end() {
     for (const auto& scene : scenes) LifeCycle::close(*scene);
     LifeCycle::close(*persistentScene);
     LifeCycle::carryOutDestruction();
-    for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for what the last callbacks made
+    for (const auto& scene : scenes) LifeCycle::close(*scene);  // again, for objects created by the last callbacks
     waiting.clear();
     LifeCycle::bury();
     scenes.clear();
@@ -144,7 +144,7 @@ void SceneKeeper::open(SceneLoad::State& load) {
     scene.live = scene.loaded = true;
     if (!old.empty()) {
         Scene* before = std::exchange(activeScene, &scene);
-        for (const auto& one : old) LifeCycle::close(*one);  // again, for what the others' last callbacks made
+        for (const auto& one : old) LifeCycle::close(*one);  // again, for objects created by the last callbacks
         Scenes::onActiveChanged.raise(before, &scene);
     }
     for (SceneObject* root : scene.roots_) root->updateActive();
@@ -155,7 +155,7 @@ void SceneKeeper::open(SceneLoad::State& load) {
 
 void SceneKeeper::close(SceneLoad::State& load) {
     Scene* scene = sceneOf(load.handle);
-    if (!scene) return;  // gone already
+    if (!scene) return;  // already closed
     if (scenes.size() == 1) {
         Log::warning("The scene \"" + scene->name() + "\" is the only one and stays open");
         load.failed = true;
@@ -178,10 +178,10 @@ void SceneKeeper::move(SceneObject& object, Scene& to) {
     std::erase(root.scene().roots_, &root);
     root.place(to, nullptr);
     root.updateActive();
-    if (root.active != before) LifeCycle::wake(root);  // it was made while its scene ended
+    if (root.active != before) LifeCycle::wake(root);  // it was created while its scene closed
 }
 
-/// All that is ready, in the order it was asked for. What is held lets the others pass.
+/// Handles all requests that are ready, in order. Others may overtake a request that is on hold.
 void SceneKeeper::step() {
     const auto present = waiting;
     for (const auto& load : present) {
@@ -203,7 +203,7 @@ void SceneKeeper::step() {
     std::erase_if(waiting, [](const auto& load) { return load->done; });
 }
 
-// ---- Asking
+// ---- Requests
 
 namespace {
 
@@ -221,7 +221,7 @@ std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode) 
     return load;
 }
 
-/// Outside the build table no scene has a name like this, so the warning tells the number.
+/// The name for warnings. A number outside the build table has none, so it is shown itself.
 std::string nameOrNumber(int buildIndex) {
     const std::string name = Scenes::nameOf(buildIndex);
     return name.empty() ? "number " + std::to_string(buildIndex) : name;

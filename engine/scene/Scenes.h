@@ -15,7 +15,7 @@ public:
     int buildIndex() const { return buildIndex_; }  // -1 for a scene outside the build table
     bool isLoaded() const { return loaded; }
     const std::vector<SceneObject*>& roots() const { return roots_; }
-    int handle() const { return handle_; }  // tells two openings of one scene apart
+    int handle() const { return handle_; }  // differs each time the scene is opened
 
 private:
     friend class LifeCycle;
@@ -32,38 +32,38 @@ private:
     std::vector<SceneObject*> roots_;
 };
 
-/// An opening, or a closing. Reports progress to 0.9, where it can be held for as long as wanted; by then it has
-/// failed if the scene can't be read.
+/// Tracks the opening or closing of a scene. The progress stops at 0.9 for as long as the load is held. If the
+/// scene can't be read, it has failed by then.
 class SceneLoad {
 public:
     struct State;
     explicit SceneLoad(std::shared_ptr<State> state = nullptr) : state(std::move(state)) {}
 
     float progress() const;
-    bool isDone() const;  // opened, dropped or failed
+    bool isDone() const;  // open, cancelled or failed
     bool hasFailed() const;
     explicit operator bool() const { return !hasFailed(); }
-    void hold();  // do not open it yet; nothing else waits for it
+    void hold();  // delays the opening; other loads don't wait for it
     void release();
-    void drop();           // never open it
-    Scene* scene() const;  // once it is open
+    void drop();           // cancels the opening
+    Scene* scene() const;  // null until it is open
 
 private:
     std::shared_ptr<State> state;
 };
 
-/// Opening and closing happens at the start of the next frame, so no call returns into a scene that is gone.
+/// Scenes open and close at the start of the next frame, so no call returns into a scene that is gone.
 namespace Scenes {
 
 enum class Mode { Alone, Beside };
 
-/// By name, or by address. Reads the scene at once, so it is known now whether there is one: `if (!open(…))`.
+/// By name or address. Reads the scene at once, so you can check whether it exists: `if (!open(…))`.
 SceneLoad open(std::string_view name, Mode mode = Mode::Alone);
 SceneLoad open(int buildIndex, Mode mode = Mode::Alone);
-/// Reads it beside the frames.
+/// Reads it in the background.
 SceneLoad openAsync(std::string_view name, Mode mode = Mode::Alone);
 SceneLoad openAsync(int buildIndex, Mode mode = Mode::Alone);
-/// Bound to that opening of the scene: a later one of the same name stays. Done a few frames later.
+/// Closes exactly this scene, not one of the same name that was opened later. Takes a few frames.
 SceneLoad close(Scene& scene);
 
 Scene& active();
@@ -72,21 +72,21 @@ const std::vector<std::unique_ptr<Scene>>& loaded();
 Scene* find(std::string_view name);
 Scene& persistent();  // never closed; searches include it
 
-bool exists(std::string_view name);  // there is content for it, by name or by address
-int count();                         // of the build table
+bool exists(std::string_view name);  // by name or address
+int count();                         // in the build table
 int indexOf(std::string_view name);
 std::string nameOf(int buildIndex);
 
-/// Moves the object's root to the persistent scene.
+/// Moves the object's root to the persistent scene, so it survives scene changes.
 void keep(SceneObject& object);
 void move(SceneObject& object, Scene& to);
 
-extern Event<Scene*, Scene*> onActiveChanged;  // old (none for the first), new
+extern Event<Scene*, Scene*> onActiveChanged;  // old (null at first), new
 extern Event<Scene&> onLoaded;
 extern Event<Scene&> onUnloaded;
 
-/// All components of a class in the loaded scenes and the persistent one, in scene order, those of switched-off
-/// objects left out unless asked for.
+/// All components of a class in the loaded scenes and the persistent one, in scene order. Inactive objects are left
+/// out by default.
 template <class T>
 std::vector<T*> findAll(bool alsoInactive = false) {
     std::vector<T*> found;
@@ -111,7 +111,7 @@ T* findFirst(bool alsoInactive = false) {
         if (T* found = search(*scene)) return found;
     return search(persistent());
 }
-/// An active object by name, or by slash path from a root.
+/// An active object by its name, or by its slash path from a root.
 SceneObject* findObject(std::string_view nameOrPath);
 
 }

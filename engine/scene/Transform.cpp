@@ -15,7 +15,7 @@ Transform* Transform::above() const {
 }
 
 void Transform::moved() {
-    if (stale) return;  // then all below it is stale too
+    if (stale) return;  // then all its children are stale too
     stale = true;
     for (Follower* follower : followers) follower->onMoved();
     for (const SceneObject* child : object().children()) child->transform().moved();

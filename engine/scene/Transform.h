@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Where a scene object is. Every object has exactly one, its first component; adding another kind of it takes the
-/// old one's place.
+/// The position, rotation and scale of a scene object. Every object has exactly one as its first component; adding
+/// another kind replaces it.
 class Transform : public Component {
 public:
     COMPONENT(Transform)
@@ -23,7 +23,7 @@ public:
     Vector3 position() const;
     Quaternion rotation() const;
     Vector3 euler() const { return eulerOf(rotation()); }
-    Vector3 scale() const;  // of the whole chain; exact only where no parent is both turned and scaled unevenly
+    Vector3 scale() const;  // with all parents; inexact if a parent is both rotated and scaled unevenly
     void setPosition(Vector3 position);
     void setRotation(Quaternion rotation);
     void setEuler(Vector3 degrees) { setRotation(rotationOf(degrees)); }
@@ -34,9 +34,10 @@ public:
 
     const Matrix& localToWorld() const;
     Vector3 toWorld(Vector3 localPoint) const;
-    Vector3 toLocal(Vector3 worldPoint) const;  // an axis of scale 0 gives 0
+    Vector3 toLocal(Vector3 worldPoint) const;  // 0 on axes with a scale of 0
 
-    /// Hears once that this is no longer where localToWorld() last had it, and again after somebody has asked anew.
+    /// Is told once when the transform has moved since localToWorld() was last called. The next call of that
+    /// re-arms it.
     class Follower {
     public:
         virtual void onMoved() = 0;
@@ -48,9 +49,9 @@ public:
     void unfollow(Follower& follower) { std::erase(followers, &follower); }
 
 protected:
-    /// Called when something that places it has changed; what lies below it follows by itself.
+    /// Call it when something that determines its place has changed. Children follow by themselves.
     void moved();
-    /// For a class whose position follows from what lies above, which is up to date now: it sets position_.
+    /// For a class whose position depends on its parents, which are already up to date: it sets position_.
     virtual void settle() const {}
     Transform* above() const;
 

@@ -9,8 +9,8 @@ Area both(Area a, const Area& b) {
     return a;
 }
 
-// Half the outline: how likely something is to come across it.
-float girth(const Area& bounds) {
+// Half the perimeter: it predicts how often a query will visit this node.
+float halfPerimeter(const Area& bounds) {
     const Vector2 size = bounds.size();
     return size.x + size.y;
 }
@@ -47,8 +47,9 @@ int AreaTree::add(TouchShape& shape, const Area& bounds) {
     int beside = root;
     while (!nodes[beside].shape) {
         const auto [left, right] = nodes[beside].children;
-        const float growth = girth(both(nodes[left].bounds, bounds)) - girth(nodes[left].bounds);
-        const float otherGrowth = girth(both(nodes[right].bounds, bounds)) - girth(nodes[right].bounds);
+        const float growth = halfPerimeter(both(nodes[left].bounds, bounds)) - halfPerimeter(nodes[left].bounds);
+        const float otherGrowth =
+            halfPerimeter(both(nodes[right].bounds, bounds)) - halfPerimeter(nodes[right].bounds);
         const bool takesLeft =
             growth != otherGrowth ? growth < otherGrowth : nodes[left].leaves <= nodes[right].leaves;
         beside = takesLeft ? left : right;
@@ -84,8 +85,8 @@ void AreaTree::refit(int node) {
     nodes[node].leaves = nodes[left].leaves + nodes[right].leaves;
 }
 
-/// Exchanges a child with one of the other child's children where that makes the other child smaller. Without it,
-/// shapes that come in rows would end in one long chain.
+/// Swaps a child with a grandchild if that makes the tree tighter. Without this, shapes added in a row would form
+/// one long chain.
 void AreaTree::improve(int node) {
     float best = 0;
     int child = -1, grandchild = -1;
@@ -94,7 +95,8 @@ void AreaTree::improve(int node) {
         if (nodes[high].shape) continue;
         for (int i : {0, 1}) {
             const int stays = nodes[high].children[1 - i];
-            const float gain = girth(nodes[high].bounds) - girth(both(nodes[low].bounds, nodes[stays].bounds));
+            const float gain =
+                halfPerimeter(nodes[high].bounds) - halfPerimeter(both(nodes[low].bounds, nodes[stays].bounds));
             if (gain <= best) continue;
             best = gain;
             child = low;

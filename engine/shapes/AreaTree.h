@@ -5,20 +5,21 @@ namespace Engine {
 
 class TouchShape;
 
-/// Finds the few shapes near a place among many. One that moves costs a walk down and up, never a new tree.
+/// A bounding volume tree that finds the shapes near a place. Moving a shape updates only its branch.
 class AreaTree {
 public:
-    int add(TouchShape& shape, const Area& bounds);  // gives its leaf
+    int add(TouchShape& shape, const Area& bounds);  // returns its leaf
     void remove(int leaf);
 
-    /// Visits the shapes that lie no farther than the limit, roughly the nearest first. `distance` tells it for
-    /// some bounds, Figure::never for out of reach; the visitor may lower the limit, but not change the tree.
+    /// Visits the shapes that are no farther away than `limit`, roughly nearest first. `distance` gives the
+    /// distance of some bounds, or Figure::never if they are out of reach. The visitor may lower the limit, but
+    /// must not change the tree.
     template <class Distance, class Visit>
     void search(const Distance& distance, const double& limit, const Visit& visit) const {
         if (root >= 0 && isWithin(distance(nodes[root].bounds), limit)) search(root, distance, limit, visit);
     }
 
-    /// Visits the shapes whose bounds touch these.
+    /// Visits the shapes whose bounds overlap these.
     template <class Visit>
     void search(const Area& bounds, const Visit& visit) const {
         search([&](const Area& its) { return its.touches(bounds) ? 0 : Figure::never; }, 0, visit);
@@ -27,7 +28,7 @@ public:
 private:
     struct Node {
         Area bounds;
-        TouchShape* shape = nullptr;  // of a leaf
+        TouchShape* shape = nullptr;  // null except for leaves
         int parent = -1;
         int children[2] = {-1, -1};
         int leaves = 1;

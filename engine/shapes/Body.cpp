@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 constexpr Vector2 gravity{0, -9.81f};
-constexpr float gap = 0.001f;  // kept from what stops a body, so that rounding never puts it inside
+constexpr float gap = 0.001f;  // distance kept from obstacles, so that rounding never causes an overlap
 }
 
 void Body::onEnabled() {
@@ -41,7 +41,7 @@ void Body::slide(Vector2 way) {
             if (own->carrier != this || own->trigger || own->leaf < 0) continue;
             const auto look = [&](const TouchShape& other) {
                 if (other.trigger || other.carrier == this) return;
-                if (own->placed.touches(other.placed)) return;  // began inside it: free to leave
+                if (own->placed.touches(other.placed)) return;  // it may leave what it overlaps
                 const Figure::Stop its = own->placed.runs(way, other.placed, gap);
                 if (its.part < stop.part) stop = its;
             };

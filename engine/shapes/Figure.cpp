@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-// Differences and products of single-precision coordinates are exact in double precision, as long as they are of
-// alike size. So two edges that share a point agree on which side of it something lies, and nothing slips between
-// them.
+// Differences and products of single-precision coordinates are exact in double precision, as long as the
+// coordinates are of similar size. So two edges that share a point agree on which side of it something lies, and
+// nothing slips through between them.
 
 namespace Engine {
 
@@ -20,7 +20,7 @@ double squared(Exact v) {
     return glm::dot(v, v);
 }
 
-/// Of the line from a to b, the point nearest to p.
+/// The point nearest to p on the line from a to b.
 Exact nearestOn(Exact a, Exact b, Exact p) {
     const Exact along = b - a;
     const double length = squared(along);
@@ -29,7 +29,8 @@ Exact nearestOn(Exact a, Exact b, Exact p) {
     return t <= 0 ? a : t >= 1 ? b : a + along * t;
 }
 
-/// Whether p is at most as far from the line as the root of `reach`. No division, so a mere touch counts.
+/// Whether the squared distance of p from the line is at most `reach`. There is no division, so touching counts
+/// exactly.
 bool isNear(Exact a, Exact b, Exact p, double reach) {
     const Exact along = b - a, from = p - a;
     const double t = glm::dot(from, along), length = squared(along);
@@ -66,12 +67,12 @@ double meetsDisc(Exact start, Exact way, Exact centre, double radius) {
 double meetsLine(Exact start, Exact way, Exact a, Exact b) {
     const double sideA = cross(way, a - start), sideB = cross(way, b - start);
     if ((sideA > 0 && sideB > 0) || (sideA < 0 && sideB < 0)) return Figure::never;
-    if (sideA == 0 && sideB == 0) return Figure::never;  // along it: its neighbours are met where it ends
+    if (sideA == 0 && sideB == 0) return Figure::never;  // parallel: the ray meets the adjacent edges instead
     const double part = cross(a - start, b - a) / cross(way, b - a);
     return part < 0 ? Figure::never : part;
 }
 
-/// A line as wide as twice the radius, with round ends.
+/// For a line with round ends, as thick as twice the radius.
 double meetsEdge(Exact start, Exact way, Exact a, Exact b, double radius) {
     if (radius == 0) return meetsLine(start, way, a, b);
     const double ends = std::min(meetsDisc(start, way, a, radius), meetsDisc(start, way, b, radius));
@@ -102,8 +103,8 @@ Figure::Figure(std::span<const Outline> paths) {
     }
     const auto before = [](Vector2 a, Vector2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; };
 
-    // Where outlines run along one another, an even number of them has the same on both sides and is no border: a
-    // hole that reaches the outline opens it there.
+    // Where outlines coincide, an even number of them cancel out and form no border: a hole that touches the
+    // outline opens it there.
     std::vector<Edge> pieces;
     std::vector<Vector2> cuts;
     for (Edge edge : edges) {
@@ -143,7 +144,7 @@ std::vector<Figure::Edge> Figure::cutAt(const Figure& other) const {
             const double sideA = cross(d - c, a - c), sideB = cross(d - c, b - c);
             const double sideC = cross(b - a, c - a), sideD = cross(b - a, d - a);
             if (sideA * sideB >= 0 || sideC * sideD >= 0) continue;
-            // Of both in the same way, so that they still meet in one point when it is rounded.
+            // Computed in the same order for both edges, so that they get the same rounded point.
             const bool isFirst = std::pair(a.x, a.y) < std::pair(c.x, c.y);
             cuts.push_back(isFirst ? a + (b - a) * (sideA / (sideA - sideB))
                                    : c + (d - c) * (sideC / (sideC - sideD)));
@@ -170,7 +171,7 @@ Figure Figure::without(const Figure& other) const {
         if (std::ranges::none_of(pieces, [&](const Edge& one) { return isSame(one, piece); }))
             pieces.push_back(piece);
 
-    // A border is where one side is left and the other isn't.
+    // A piece belongs to the border if only one of its sides is inside.
     const float aside = std::max(glm::length(bounds_.size()), glm::length(other.bounds_.size())) * 1e-5f;
     for (const Edge& piece : pieces) {
         const Vector2 along = glm::normalize(piece.b - piece.a) * aside, middle = (piece.a + piece.b) * 0.5f;
@@ -222,7 +223,7 @@ bool Figure::touches(const Figure& other) const {
     for (const Edge& edge : edges)
         for (const Edge& its : other.edges)
             if (areNear(edge.a, edge.b, its.a, its.b, within * within)) return true;
-    // No borders meet: what is left is an outline that lies wholly inside.
+    // The borders don't meet, so the remaining outlines lie entirely inside the other figure.
     const auto holds = [](const Figure& outer, const Figure& inner) {
         return std::ranges::any_of(inner.edges, [&](const Edge& e) { return outer.contains(e.a); });
     };
@@ -254,7 +255,7 @@ double Figure::meets(Vector2 start, Vector2 way) const {
 Figure::Stop Figure::runs(Vector2 way, const Figure& other, double gap) const {
     Stop stop;
     const double width = static_cast<double>(radius) + other.radius, slight = glm::length(way) * 1e-6;
-    // `towards` is the way of the corner as the edge sees it.
+    // `towards` is the corner's movement relative to the edge.
     const auto run = [&](Exact corner, Exact towards, Exact a, Exact b) {
         const double part = meetsEdge(corner, towards, a, b, width);
         if (part == never) return;

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// Its corners themselves belong to it. Unlike a Rect it keeps both, so that no rounding moves one.
+/// An axis-aligned box that includes its border. It stores both corners, unlike Rect, so rounding can't move one.
 struct Area {
     Vector2 min{std::numeric_limits<float>::infinity()};
     Vector2 max{-std::numeric_limits<float>::infinity()};
@@ -21,7 +21,7 @@ struct Area {
         min = glm::min(min, other.min);
         max = glm::max(max, other.max);
     }
-    void grow(float by) {  // rather by too much than by too little
+    void grow(float by) {  // rounds outwards
         for (int axis : {0, 1}) {
             min[axis] = std::nextafter(min[axis] - by, -std::numeric_limits<float>::infinity());
             max[axis] = std::nextafter(max[axis] + by, std::numeric_limits<float>::infinity());
@@ -35,10 +35,10 @@ struct Area {
     Vector2 size() const { return max - min; }
 };
 
-using Outline = std::vector<Vector2>;  // closed: the last point joins the first
+using Outline = std::vector<Vector2>;  // closed: the last point is connected to the first
 
-/// A flat figure with exact answers; its border belongs to it. What lies inside an odd number of its outlines is
-/// filled. A disc is one edge without length, as wide as its radius.
+/// A flat shape for exact geometric queries. The border is part of it. A point is inside if an odd number of
+/// outlines surround it. A disc is a single edge of length 0 with a radius.
 class Figure {
 public:
     Figure() = default;
@@ -46,7 +46,7 @@ public:
     explicit Figure(const Area& box);
     Figure(Vector2 centre, float radius);
 
-    /// Takes over another figure with every point moved; makes no new memory once it has held one of that size.
+    /// Copies another figure, moving every point. Reuses its memory.
     template <class Move>
     void take(const Figure& from, const Move& move, float radiusScale) {
         edges.clear();
@@ -55,7 +55,7 @@ public:
         findBounds();
     }
 
-    /// Of two without discs: what is left when the other one is cut out.
+    /// What is left of this figure when the other one is cut out. Neither may have discs.
     Figure without(const Figure& other) const;
 
     bool isEmpty() const { return edges.empty(); }
@@ -64,18 +64,18 @@ public:
     bool contains(Vector2 point) const;
     bool touches(Vector2 centre, float radius) const;
     bool touches(const Figure& other) const;
-    /// The point itself when it lies inside.
+    /// Returns the point itself if it is inside.
     glm::dvec2 nearest(Vector2 point) const;
 
     static constexpr double never = std::numeric_limits<double>::infinity();
-    /// How many times a way can be gone from a start until it meets the figure: 0 from inside.
+    /// How far along `way` a ray from `start` hits the figure, in multiples of `way`; 0 from inside.
     double meets(Vector2 start, Vector2 way) const;
 
     struct Stop {
-        double part = never;   // of the way
-        Vector2 normal{0, 0};  // of the other's border
+        double part = never;   // of the way, from 0 to 1
+        Vector2 normal{0, 0};  // of the other figure's border
     };
-    /// How much of a way this figure can go until its border is as near as the gap to that of another one.
+    /// How far this figure can move along `way` until only `gap` is left between it and another figure.
     Stop runs(Vector2 way, const Figure& other, double gap) const;
 
 private:
@@ -83,7 +83,7 @@ private:
         Vector2 a, b;
     };
     void findBounds();
-    /// Where its edges must be cut, so that none is partly inside and partly outside the other one.
+    /// Cuts the edges so that each is entirely inside or entirely outside the other figure.
     std::vector<Edge> cutAt(const Figure& other) const;
 
     std::vector<Edge> edges;

@@ -31,7 +31,7 @@ const AreaTree& ShapeKeeper::tree() {
     for (TouchShape* shape : waiting) {
         shape->place();
         shape->waiting = false;
-        shape->carrier = carrierOf(shape->object());  // it may lie below another object now
+        shape->carrier = carrierOf(shape->object());  // its object may have a new parent
         if (shape->leaf >= 0) places.remove(shape->leaf);
         shape->leaf = shape->placed.isEmpty() ? -1 : places.add(*shape, shape->placed.bounds());
     }

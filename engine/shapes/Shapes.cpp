@@ -11,7 +11,7 @@ namespace {
 
 using Exact = glm::dvec2;
 
-/// Whether the first is to be named before the second when both are equally far.
+/// Whether `a` comes before `b` at equal distances.
 bool isBefore(const TouchShape* a, const TouchShape* b) {
     const float z = a->transform().position().z, otherZ = b->transform().position().z;
     return z != otherZ ? z < otherZ : a->instanceID() > b->instanceID();
@@ -21,7 +21,7 @@ bool isNearer(const Hit& a, const Hit& b) {
     return a.distance != b.distance ? a.distance < b.distance : isBefore(a.shape, b.shape);
 }
 
-/// Lets through only shapes on one of the layers.
+/// Visits only shapes on one of the layers.
 template <class Visit>
 auto on(uint32_t layers, const Visit& visit) {
     return [layers, &visit](TouchShape& shape) {
@@ -38,13 +38,13 @@ Area around(Vector2 centre, float radius) {
 
 struct Ray {
     Vector2 start, way;
-    double unit;    // length of the way
-    double length;  // in ways, as all that follows
+    double unit;    // length of `way`
+    double length;  // in multiples of `way`, like everything below
 
     Ray(Vector2 start, Vector2 way, float length)
         : start(start), way(way), unit(glm::length(Exact(way))), length(unit > 0 ? length / unit : 0) {}
 
-    /// Where it enters the bounds; rounding may only make it enter too much.
+    /// Where it enters the bounds. Rounding may make it enter too early, but never miss.
     double operator()(const Area& bounds) const {
         double enters = 0, leaves = length;
         for (int axis : {0, 1}) {
@@ -127,7 +127,7 @@ Hit nearest(Vector2 point, uint32_t layers) {
         const Hit hit = nearestOf(shape, point);
         if (first && !isNearer(hit, first)) return;
         first = hit;
-        limit = std::nextafter(hit.distance, endless);  // one equally far may still go before it
+        limit = std::nextafter(hit.distance, endless);  // another at the same distance may still come before it
     };
     ShapeKeeper::tree().search(distance, limit, on(layers, look));
     return first;

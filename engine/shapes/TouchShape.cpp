@@ -45,7 +45,7 @@ void TouchShape::place() const {
     made = true;
     const Matrix& world = transform().localToWorld();
     const Vector2 x = world[0], y = world[1], origin = Vector2(world[3]) + x * offset.x + y * offset.y;
-    if (x.x * y.y == x.y * y.x) {  // scaled to nothing, or seen from its edge
+    if (x.x * y.y == x.y * y.x) {  // scaled to nothing, or seen edge-on
         placed = {};
         return;
     }

@@ -6,29 +6,29 @@ namespace Engine {
 
 class Body;
 
-/// What can be touched of an object, in the x-y plane. It lies where its object lies, is found on its object's
-/// layer, and only while it is enabled (see Shapes for the questions to ask).
+/// The 2D shape of an object, in the x-y plane, for collisions and taps. It follows its object, is on its object's
+/// layer, and can be hit only while it is enabled (see Shapes for the queries).
 class TouchShape : public Component, private Transform::Follower {
 public:
     COMPONENT(TouchShape)
-    FIELD(bool, trigger, false);  // lets bodies through and tells of them (see Touches.h)
+    FIELD(bool, trigger, false);  // lets bodies through and reports them (see Touches.h)
     FIELD(Vector2, offset, 0, 0);
 
-    /// To be called after a change of its offset, size, radius or paths.
+    /// Call this after changing the offset, size, radius or paths.
     void changed();
 
     bool contains(Vector2 point) const { return figure().contains(point); }
-    Vector2 nearest(Vector2 point) const { return figure().nearest(point); }  // the point itself from inside
-    Area bounds() const;           // its object's place when there is nothing to touch
-    const Figure& figure() const;  // in the world, as it is now, even while it is switched off
+    Vector2 nearest(Vector2 point) const { return figure().nearest(point); }  // the point itself if it is inside
+    Area bounds() const;           // just the object's position if the shape is empty
+    const Figure& figure() const;  // in the world, at its current place, even while it is off
 
-    Body* body() const;  // what carries it: on its own object or above
+    Body* body() const;  // that moves it: on its own object or a parent
 
     void onEnabled() override;
     void onDisabled() override;
 
 protected:
-    virtual Figure figureOfFields() const = 0;  // around the offset, in the object's own space
+    virtual Figure figureOfFields() const = 0;  // in the object's own space
 
 private:
     friend class ShapeKeeper;
@@ -40,9 +40,9 @@ private:
     mutable Figure own, placed;
     mutable bool made = false;
     Body* carrier = nullptr;
-    int index = -1;  // among the keeper's shapes; -1 while it cannot be touched
+    int index = -1;  // in the keeper's list; -1 while it is off
     int leaf = -1;
-    bool waiting = false;  // to be placed anew
+    bool waiting = false;  // its place must be updated
 };
 
 class BoxShape : public TouchShape {
@@ -57,19 +57,19 @@ protected:
 class CircleShape : public TouchShape {
 public:
     COMPONENT(CircleShape)
-    FIELD(float, radius, 0.5f);  // grows with the larger scale of its object
+    FIELD(float, radius, 0.5f);  // scales with the larger axis of its object's scale
 
 protected:
     Figure figureOfFields() const override;
 };
 
-/// One shape of any number of closed paths. What an odd number of them surrounds is filled, so a path inside
-/// another is a hole, and one inside the hole an island.
+/// One shape made of any number of closed paths. A point is inside if an odd number of paths surround it, so a path
+/// inside another is a hole, and one inside the hole is an island.
 class PolygonShape : public TouchShape {
 public:
     COMPONENT(PolygonShape)
     FIELD(std::vector<Outline>, paths);
-    /// Each path after so many is cut out of the others, however far it reaches.
+    /// Paths from this index on are cut out of the others, however far they reach.
     size_t ownPaths = std::numeric_limits<size_t>::max();
 
 protected:

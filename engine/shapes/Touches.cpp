@@ -30,7 +30,7 @@ void Touches::step() {
     for (const Pair& pair : before)
         if (pair.told && !wasTold(now, pair)) tell(pair, &TouchListener::onExit);
     for (Pair& pair : now) {
-        // A callback before this one may have switched one of them off.
+        // An earlier callback may have switched one of them off.
         if (!pair.first || !pair.second || pair.first->index < 0 || pair.second->index < 0) continue;
         tell(pair, std::exchange(pair.told, true) ? &TouchListener::onStay : &TouchListener::onEnter);
     }
@@ -44,7 +44,7 @@ void Touches::find(std::vector<Pair>& pairs) {
         tree.search(shape->placed.bounds(), [&](TouchShape& other) {
             if (other.carrier == shape->carrier || !(shape->trigger || other.trigger)) return;
             const std::pair ids(shape->instanceID(), other.instanceID());
-            if (other.carrier && ids.first > ids.second) return;  // found from the other one too
+            if (other.carrier && ids.first > ids.second) return;  // this pair is found from the other shape too
             if (shape->placed.touches(other.placed))
                 pairs.push_back({shape, &other, std::minmax(ids.first, ids.second)});
         });

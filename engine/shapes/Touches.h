@@ -3,9 +3,9 @@
 
 namespace Engine {
 
-/// A component that derives from this too hears, in the physics steps, of what its object's shapes touch; on the
-/// object of a body, of what any shape touches that the body carries. Told are pairs of which a body carries one
-/// and at least one is a trigger. What is switched off touches nothing any more; what was destroyed has no exit.
+/// Derive a component from this too, and it is told in the physics steps what its object's shapes touch. On the
+/// object of a Body it hears of all shapes of that body. One of the two shapes must belong to a body, and at least
+/// one must be a trigger. A shape that is switched off touches nothing; one that was destroyed gives no exit.
 class TouchListener {
 public:
     virtual void onEnter(TouchShape& /*other*/) {}
@@ -18,7 +18,7 @@ protected:
 
 class Touches {
 public:
-    /// Moves the bodies, then tells of touches. For the loop alone, in each physics step.
+    /// Moves the bodies, then reports touches. Only the loop calls it, in each physics step.
     static void step();
 
 private:

@@ -15,20 +15,20 @@ namespace Engine::Audio {
 
 namespace {
 
-constexpr double longestGap = 10;  // seconds; a machine that slept does not catch up on its sleep
+constexpr double longestGap = 10;  // seconds; after the machine has slept, sounds don't catch up
 constexpr size_t longestBlock = 2 * Mixing::rate / 20;
 
 SDL_AudioDeviceID device = 0;
-std::atomic<bool> isCardDue = false;  // one was plugged in
+std::atomic<bool> isCardDue = false;  // a sound card was plugged in
 double lastStep = 0;
-double owed = 0;  // samples that the clock is ahead of the mixing
+double owed = 0;  // samples by which the clock is ahead of the mixing
 std::vector<float> frame;
 
 void fill(void* /*unused*/, Uint8* stream, int bytes) {
     mixing().mix({reinterpret_cast<float*>(stream), static_cast<size_t>(bytes) / sizeof(float)});
 }
 
-int watch(void* /*unused*/, SDL_Event* event) {  // from any thread
+int watch(void* /*unused*/, SDL_Event* event) {  // called on any thread
     if (event->type == SDL_AUDIODEVICEADDED && !event->adevice.iscapture) isCardDue = true;
     return 0;
 }

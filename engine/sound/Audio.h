@@ -1,20 +1,20 @@
 #pragma once
 #include <span>
 
-/// What leaves the speakers. Without a sound card, and in headless runs, sources play on by the game's own clock.
+/// The sound output. Without a sound card, and in headless runs, sounds advance with the game's clock instead.
 namespace Engine {
 class Mixing;
 }
 
 namespace Engine::Audio {
 
-double time();  // seconds given out so far: the clock for starts that must be exact to the sample
+double time();  // seconds played so far: use this clock to start sounds exactly to the sample
 
-/// While paused, only sources that ignore it go on.
+/// While paused, only sources with ignoresPause go on.
 bool isPaused();
 void setPaused(bool paused);
 
-/// What the last frame gave out, left and right in turn, 48,000 of each a second; empty with a sound card.
+/// The samples played in the last frame: interleaved stereo at 48,000 Hz. Empty if there is a sound card.
 std::span<const float> lastFrame();
 
 Mixing& mixing();
@@ -22,7 +22,7 @@ Mixing& mixing();
 // ---- For the loop
 
 void open(bool withSoundCard);
-void step();  // once a frame, when its callbacks have run
+void step();  // called once a frame, after the callbacks
 void close();
 
 }

@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int longestWhole = 5;  // seconds; what is longer is decoded while it plays
+constexpr int longestWhole = 5;  // seconds; longer sounds are decoded while they play
 
 }
 
@@ -54,7 +54,7 @@ void AudioClip::decode(const std::string& file) {
         opened.seek(0);
         made->data.reserve(static_cast<size_t>(std::clamp<int64_t>(made->length, 0, some) * made->channels));
         opened.read(made->data, std::numeric_limits<int64_t>::max());
-        if (made->data.empty()) throw std::runtime_error("no sound in it");
+        if (made->data.empty()) throw std::runtime_error("it contains no sound");
     }
     decoded = std::move(made);
 }

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// A sound file: Ogg, WAV or FLAC with one or two channels. Loaded by somebody who goes on at once, it is decoded
-/// only when it is first needed: most of a scene's sounds wait long until they are heard.
+/// A sound file: Ogg, WAV or FLAC, mono or stereo. If it was loaded synchronously, it is decoded only when first
+/// needed, since most sounds of a scene aren't heard for a long time.
 class AudioClip : public Asset {
 public:
     OBJECT_CLASS(AudioClip)
@@ -14,15 +14,15 @@ public:
     explicit AudioClip(std::shared_ptr<const Samples> sound) : decoded(std::move(sound)) {}
 
     float seconds() const;
-    int samples() const;  // the unit of positions in it
-    int rate() const;     // samples a second
+    int samples() const;  // its length; positions are counted in these
+    int rate() const;     // per second
 
     void decode(const std::string& file) override;
     void loadAtOnce(const std::string& /*file*/) override {}
 
 private:
     friend class AudioSource;
-    const std::shared_ptr<const Samples>& sound() const;  // none for a broken file
+    const std::shared_ptr<const Samples>& sound() const;  // null for a broken file
 
     std::shared_ptr<const Samples> decoded;
     bool isBroken = false;

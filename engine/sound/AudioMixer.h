@@ -7,25 +7,25 @@ namespace Engine {
 
 class MixerSnapshot;
 
-/// Holds what its groups have in common: their parameters, and the snapshot or mix of snapshots in force.
+/// Holds what its groups share: their parameters, and the current snapshot or blend of snapshots.
 class AudioMixer : public Asset {
 public:
     OBJECT_CLASS(AudioMixer)
 
-    /// Sets the volume of the groups that bear this parameter, in decibels.
+    /// Sets the volume, in decibels, of all groups with this parameter.
     void setParameter(std::string_view name, float decibels);
-    float parameter(std::string_view name) const;  // 0 until set
+    float parameter(std::string_view name) const;  // 0 by default
 
     struct Part {
         Ref<MixerSnapshot> snapshot;
         float weight = 1;
     };
-    /// Reached evenly within the time, which goes on while the game stands still.
+    /// Fades evenly to this blend of snapshots, in real time, so also while the game is paused.
     void changeTo(const std::vector<Part>& parts, float seconds);
 
 private:
     friend class MixerGroup;
-    using Levels = std::map<int, float>;  // decibels by a group's instance id; one that is missing has 0
+    using Levels = std::map<int, float>;  // decibels by a group's instance id; missing ones are 0
 
     float progress() const;
     float levelOf(int group) const;
@@ -36,7 +36,7 @@ private:
     float duration = 0;
 };
 
-/// What sources play into. Its volume is its own, that of its parameter and that of the snapshot together.
+/// What sources play into. Its volume is the sum of its own, its parameter's and the snapshot's.
 class MixerGroup : public Asset {
 public:
     OBJECT_CLASS(MixerGroup)
@@ -46,7 +46,7 @@ public:
     FIELD(float, volume, 0);  // decibels
     FIELD(std::string, parameter);
 
-    float gain() const;  // a factor, with all groups above it
+    float gain() const;  // a factor, including all parent groups
 };
 
 struct MixerLevel {

@@ -34,7 +34,7 @@ void AudioSource::letGo() {
     voice->samples = nullptr;
 }
 
-/// How loud it is on either side, with the listener's place taken into account.
+/// Sets the volume of both channels, depending on the listener's position.
 void AudioSource::apply(Voice& target, float ownVolume) const {
     float sides[2] = {1, 1};
     const AudioListener* listener = spatialBlend > 0 ? AudioListener::present() : nullptr;
@@ -60,7 +60,7 @@ void AudioSource::play() {
 
 void AudioSource::playAt(double audioTime) {
     if (!isActive()) return Log::warning(object().path() + ": a source that is switched off can't play");
-    if (clip) clip->sound();  // decoded before the mixer has to wait
+    if (clip) clip->sound();  // decode it now, before the lock is taken
     Mixing& mixing = Audio::mixing();
     const std::lock_guard guard(mixing.lock);
     takeClip();
@@ -137,7 +137,7 @@ int AudioSource::position() const {
 }
 
 void AudioSource::setPosition(int sample) {
-    if (clip) clip->sound();  // decoded before the mixer has to wait
+    if (clip) clip->sound();  // decode it now, before the lock is taken
     Mixing& mixing = Audio::mixing();
     const std::lock_guard guard(mixing.lock);
     takeClip();
@@ -160,14 +160,14 @@ void AudioSource::updateAll() {
     const std::lock_guard guard(mixing.lock);
     mixing.clear();
     for (AudioSource* source : active) {
-        if (source->voice->samples && !source->holdsClip()) source->letGo();  // it has another one now
+        if (source->voice->samples && !source->holdsClip()) source->letGo();  // its clip was replaced
         source->isPlaced = false;
         source->voice->loops = source->loops;
         source->apply(*source->voice, 1);
         if (source->voice->isPlaying) mixing.add(source->voice);
         for (const Shot& shot : source->shots) {
             if (!shot.voice->isPlaying) {
-                shot.voice->samples = nullptr;  // the next one takes the voice
+                shot.voice->samples = nullptr;  // the next sound reuses the voice
                 continue;
             }
             source->apply(*shot.voice, shot.volume);

@@ -7,44 +7,46 @@
 
 namespace Engine {
 
-/// Plays sounds from where its object is. What its fields say is heard from the end of the frame on.
+/// Plays sounds from its object's position. Changed fields take effect at the end of the frame.
 class AudioSource : public Component {
 public:
     COMPONENT(AudioSource)
 
-    FIELD(Ref<AudioClip>, clip);  // another one ends what plays
+    FIELD(Ref<AudioClip>, clip);  // changing it stops the current sound
     FIELD(Ref<MixerGroup>, group);
-    FIELD(bool, playsOnCreation, true);  // whenever it is switched on
+    FIELD(bool, playsOnCreation, true);  // each time it is switched on
     FIELD(bool, loops, false);
     FIELD(float, volume, 1);
     FIELD(float, pitch, 1);
-    FIELD(float, spatialBlend, 0);     // 0: heard the same everywhere; 1: as far and from the side as it is
-    FIELD(float, nearDistance, 10);    // up to here, about what a view shows, at full volume and in the middle
-    FIELD(bool, ignoresPause, false);  // goes on while the listener is paused
+    FIELD(float, spatialBlend, 0);     // 0: the same everywhere; 1: depends on distance and direction
+    FIELD(float, nearDistance, 10);    // up to here, about the width of a view, it has full volume and is centred
+    FIELD(bool, ignoresPause, false);  // goes on while Audio is paused
 
-    /// From the present position if it was paused or its position has just been set, else from the beginning.
+    /// Continues if it was paused or a position was just set; otherwise starts from the beginning.
     void play();
     void playAt(double audioTime);  // see Audio::time()
     void pause();
-    void stop();  // one-shots too
-    /// Beside what already plays, at a volume of its own.
+    void stop();  // stops one-shots too
+    /// Plays another sound on top of the current one, at its own volume.
     void playOnce(AudioClip* clip, float volume = 1);
-    /// On an object of its own that outlives its scene and goes once the sound has ended. In a pause it is heard, too.
+    /// Plays on an object of its own, which survives scene changes and is destroyed after the sound. It can be
+    /// heard in pauses too.
     static AudioSource* playAtPoint(AudioClip* clip, Vector3 point, float volume = 1);
 
-    /// Neither stopped, paused nor at its end; a paused listener makes no difference. One-shots count.
+    /// True unless it was stopped, is paused or has reached its end. Pausing Audio makes no difference. One-shots
+    /// count.
     bool isPlaying() const;
-    /// In samples of the clip; 0 after a stop.
+    /// In samples; 0 after a stop.
     int position() const;
     void setPosition(int sample);
 
-    /// The last samples that it gave out, the newest at the end.
+    /// The samples it played last, the newest at the end.
     void lastSamples(std::span<float> to) const;
 
     void onEnabled() override;
     void onDisabled() override;
 
-    static void updateAll();  // by the audio's step, once a frame
+    static void updateAll();  // called by Audio::step(), once a frame
 
 private:
     struct Shot {
@@ -58,11 +60,11 @@ private:
 
     std::shared_ptr<Voice> voice = std::make_shared<Voice>();
     std::vector<Shot> shots;
-    bool isPlaced = false;       // the position was set since the last frame
-    bool endsWithSound = false;  // and its object with it
+    bool isPlaced = false;       // the position was set in this frame
+    bool endsWithSound = false;  // the object is destroyed after the sound
 };
 
-/// Where sounds are heard from: the object of the one that was switched on last.
+/// The point from which sounds are heard. If there are several, the one that was switched on last counts.
 class AudioListener : public Component {
 public:
     COMPONENT(AudioListener)

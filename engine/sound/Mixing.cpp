@@ -16,7 +16,7 @@ double stepOf(const Voice& voice) {
     return static_cast<double>(std::max(voice.pitch, 0.0f)) * voice.samples->rate / Mixing::rate;
 }
 
-/// A sample between two, on the curve through them and their outer neighbours.
+/// Interpolates between two samples by a curve that also uses their outer neighbours.
 float between(float before, float from, float to, float after, float part) {
     return from + 0.5f * part *
                       (to - before +
@@ -41,7 +41,7 @@ float sampleAt(const Voice& voice, double position, int channel) {
     return part == 0 ? at(index) : between(at(index - 1), at(index), at(index + 1), at(index + 2), part);
 }
 
-/// The volume of both channels, changing evenly from sample to sample.
+/// The volume of both channels, changing linearly from sample to sample.
 struct Ramp {
     float left, right, leftStep, rightStep;
 
@@ -58,7 +58,7 @@ void addRun(const Voice& voice, const Ramp& ramp, double step, float* out, int c
     const auto from = static_cast<int64_t>(voice.position);
     if (voice.stream)
         voice.stream->provide(from - 1, static_cast<int64_t>(voice.position + step * count) + 3, voice.loops);
-    const int64_t first = voice.stream ? voice.stream->first() : 0;  // of the samples that are there
+    const int64_t first = voice.stream ? voice.stream->first() : 0;  // index of the first available sample
     const int64_t end = voice.stream ? voice.stream->end() : voice.samples->count();
     const int16_t* data = voice.stream ? voice.stream->data() : voice.samples->data.data();
     if (step == 1 && static_cast<double>(from) == voice.position) {

@@ -10,62 +10,62 @@ namespace Engine {
 
 class SoundStream;
 
-/// A sound, one or two channels side by side.
+/// Decoded sound, mono or interleaved stereo.
 struct Samples {
     std::vector<int16_t> data;
     int channels = 1;
     int rate = 48000;
 
-    /// A long one keeps its file instead and is decoded while it plays.
+    /// For long sounds: the file, which is decoded while it plays.
     std::shared_ptr<const std::string> file;
     int64_t length = 0;
 
     int64_t count() const { return file ? length : static_cast<int64_t>(data.size()) / channels; }
 };
 
-/// One playing of a sound. Its fields are read and written under the mixing's lock.
+/// One sound that is playing. Lock the mixing before reading or writing its fields.
 struct Voice {
     std::shared_ptr<const Samples> samples;
-    double position = 0;  // in the sound's own samples; 0 again once it has ended
+    double position = 0;  // in the sound's own samples; back to 0 once it has ended
     float pitch = 1;
-    float volume[2] = {1, 1};  // left and right; reached within the next block, so that no step is heard
+    float volume[2] = {1, 1};  // left and right; changes are faded over the next block to avoid clicks
     bool loops = false;
     bool isPlaying = false;
     bool ignoresPause = false;
-    int64_t startsAt = 0;  // of the mixing's time
+    int64_t startsAt = 0;  // on the mixing's clock
 
-    /// From the position on. Where the sound itself begins it has its full volume at once.
+    /// Starts at `position`. Fades in, unless that is the beginning of the sound.
     void start();
 
     float volumeNow[2] = {0, 0};
-    int64_t age = 0;  // samples given out since it started
+    int64_t age = 0;  // samples played since it started
 
-    /// Where its samples come from if they are decoded while it plays.
+    /// Decodes the samples, if that is done during playback.
     std::shared_ptr<SoundStream> stream;
-    std::shared_ptr<const Samples> streamed;  // what the stream gives
+    std::shared_ptr<const Samples> streamed;  // the output of the stream
 };
 
-/// Adds up all voices. Either a sound card's thread asks for its next samples, or the game's own clock does.
+/// Mixes all voices, driven by the thread of a sound card or by the game's clock.
 class Mixing {
 public:
     static constexpr int rate = 48000;
 
-    /// Takes the lock, as nothing else here does.
+    /// Takes the lock itself. All other functions expect the caller to hold it.
     void mix(std::span<float> stereo);
 
     std::mutex lock;
     int64_t time = 0;  // samples mixed so far
 
     void add(const std::shared_ptr<Voice>& voice);
-    void clear();  // frees what has ended, so it is not for the mixing's thread
+    void clear();  // frees voices that have ended, so don't call it on the audio thread
 
-    /// Lets a voice that is about to be cut off or moved fade within a few milliseconds, which avoids a click.
+    /// Before a voice is cut off or moved, this fades it out within a few milliseconds, which avoids a click.
     void release(const Voice& voice);
 
     bool isPaused() const { return paused; }
     void setPaused(bool on);  // only voices that ignore it go on
 
-    /// Adds what the voice gave out last, both channels averaged, the newest sample at the end.
+    /// Adds the samples the voice played last, with both channels averaged and the newest at the end.
     static void addLastSamples(const Voice& voice, std::span<float> to);
 
 private:

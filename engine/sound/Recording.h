@@ -6,10 +6,10 @@ struct sf_private_tag;
 
 namespace Engine {
 
-/// Keeps what is heard as a WAV file, frame by frame.
+/// Records the game's sound to a WAV file, frame by frame.
 class Recording {
 public:
-    explicit Recording(const std::string& file);  // throws std::runtime_error for one that can't be written
+    explicit Recording(const std::string& file);  // throws std::runtime_error if the file can't be written
     ~Recording();
     Recording(const Recording&) = delete;
 

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// What the library asks of a file, answered from memory.
+/// The library's callbacks for file access, reading from memory.
 struct SoundFile::Access {
     static SoundFile& of(void* file) { return *static_cast<SoundFile*>(file); }
     static sf_count_t size(void* file) { return static_cast<sf_count_t>(of(file).bytes->size()); }

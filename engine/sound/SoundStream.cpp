@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int64_t keptSamples = 8192;  // for those who look at what was heard last
+constexpr int64_t keptSamples = 8192;  // of the past, for recent()
 
 }
 
@@ -20,7 +20,7 @@ void SoundStream::startAt(int64_t index) {
 
 void SoundStream::provide(int64_t from, int64_t to, bool loops) {
     if (loops && from < start && from + length >= start && from + length <= end())
-        start -= length;  // a new round has begun
+        start -= length;  // the loop has started again
     if (from < start || from > end()) startAt(from);
     if (const int64_t old = from - start - keptSamples; old > keptSamples) {
         ready.erase(ready.begin(), ready.begin() + old * file.channels());

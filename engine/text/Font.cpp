@@ -22,7 +22,7 @@ std::string locate(const std::string& file, const std::vector<std::string>& fold
     return file;
 }
 
-/// Han and kana are shaped alike, and one run is faster than many.
+/// Han and kana are shaped in the same way, and one run is faster than many.
 hb_script_t joined(hb_script_t script) {
     return script == HB_SCRIPT_HIRAGANA || script == HB_SCRIPT_KATAKANA || script == HB_SCRIPT_BOPOMOFO
                ? HB_SCRIPT_HAN
@@ -85,7 +85,7 @@ std::shared_ptr<const FontFaces> Font::faces(const std::string& language) const 
     const bool hasOwn = !made->faces.empty();
     const Font& standard = Font::standard();
     if (&standard != this) standard.collect(language, *made);
-    if (made->faces.empty()) Log::error("Font " + made->name + ": there is no letter to show text with");
+    if (made->faces.empty()) Log::error("Font " + made->name + ": there are no characters to show text with");
 
     const Font& measure = hasOwn || &standard == this ? *this : standard;
     if (measure.ascender != 0 || measure.descender != 0) {

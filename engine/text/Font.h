@@ -8,28 +8,28 @@
 namespace Engine {
 
 struct FontFile {
-    FIELD(std::string, file);      // its name in one of the font's folders, or a whole path
-    FIELD(std::string, bold);      // the same for bold letters; without one they are made from the first
-    FIELD(int, index, 0);          // of a face in a collection
-    FIELD(std::string, language);  // asked first for text in it ("ja", "zh-Hant" …), last for text in others
+    FIELD(std::string, file);      // a file name in one of the font folders, or a full path
+    FIELD(std::string, bold);      // the same for bold letters; without it they are emboldened
+    FIELD(int, index, 0);          // of the face in a font collection
+    FIELD(std::string, language);  // preferred for text in this language ("ja", "zh-Hant" …), used last for others
 };
 
-/// Which face draws a character, and what shaping has to know of it.
+/// Which face draws a character, and what text shaping needs to know about it.
 struct CharacterKind {
-    uint32_t script = 0;  // as HarfBuzz counts them; common and inherited ones follow their neighbours
-    uint8_t face = 0;     // in the list of faces
+    uint32_t script = 0;  // as in HarfBuzz; characters of common or inherited script take that of their neighbours
+    uint8_t face = 0;     // index in the list of faces
     bool isKnown = false;
     bool isNeutral = false;  // common or inherited script
     bool isSpace = false;
-    bool hasLigatures = false;  // only for looks, as "fi"
+    bool hasLigatures = false;  // only decorative ones such as "fi"
 };
 
-/// A font's faces for one language, in the order they are asked.
+/// A font's faces for one language, in order of preference.
 class FontFaces {
 public:
     struct Pair {
         FontFace* regular;
-        FontFace* bold;  // none: the regular one emboldened
+        FontFace* bold;  // null: the regular one is emboldened
     };
     const std::vector<Pair>& list() const { return faces; }
     float ascender() const { return ascender_; }
@@ -49,31 +49,30 @@ private:
     float ascender_ = 1, descender_ = 0;
     std::string name;
     using Page = std::array<CharacterKind, 256>;
-    mutable std::vector<std::unique_ptr<Page>> pages;  // as far as letters were seen
+    mutable std::vector<std::unique_ptr<Page>> pages;  // created when a character of theirs is first seen
 };
 
-/// What letters look like: one font file, or a list of files of which each draws what those before it lack.
+/// A font file, or a list of files where each provides the characters that those before it lack.
 ///
 ///     {"class": "Font", "files": [{"file": "Serif.ttf", "bold": "Serif-Bold.ttf"}, {"file": "Thai.ttf",
 ///     "language": "th"}]}
 ///
-/// What no file of its own has comes from the standard font, "fonts/standard", which every text without a font
-/// uses.
+/// Characters that no file has come from the standard font, "fonts/standard". Texts without a font use that too.
 class Font : public Asset {
 public:
     OBJECT_CLASS(Font)
     FIELD(std::vector<std::string>, folders);
     FIELD(std::vector<FontFile>, files);
-    FIELD(float, ascender, 0);   // in em: one line height whatever the script; 0 for that of the first face
+    FIELD(float, ascender, 0);   // in em, the same line height for all scripts; 0: as in the first face
     FIELD(float, descender, 0);  // negative
 
     void decode(const std::string& file) override { ownFile = file; }
 
-    /// Stays whole for those who hold it, whatever becomes of the font.
+    /// The result remains valid if the font changes or is destroyed.
     std::shared_ptr<const FontFaces> faces(const std::string& language) const;
 
     static const Font& standard();
-    static void setStandard(Font* font) { chosen = font; }  // none: the asset again
+    static void setStandard(Font* font) { chosen = font; }  // null restores the default
 
 private:
     void collect(const std::string& language, FontFaces& to) const;

@@ -24,7 +24,7 @@ FT_Library library() {
     return holder.library;
 }
 
-std::vector<FontFace*> drawn;  // whose outlines are open
+std::vector<FontFace*> drawn;  // faces with loaded outlines
 
 }
 
@@ -37,7 +37,7 @@ struct FontFace::Outlines {
 };
 
 FontFace* FontFace::open(const std::string& file, int index) {
-    library();  // made before the faces, so it goes after them
+    library();  // created before the faces, so it is destroyed after them
     static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> opened;
     const auto [place, isNew] = opened.try_emplace({file, index});
     if (!isNew) return place->second.get();
@@ -50,7 +50,7 @@ FontFace* FontFace::open(const std::string& file, int index) {
     hb_face_t* face = hb_face_create(blob, index);
     hb_blob_destroy(blob);
     if (hb_face_get_glyph_count(face) == 0) {
-        Log::warning("Font " + file + " is broken or no font");
+        Log::warning("Font " + file + " is broken or not a font");
         hb_face_destroy(face);
         return nullptr;
     }
@@ -82,7 +82,7 @@ void FontFace::openOutlines() {
     outlines = std::make_unique<Outlines>();
     unsigned length;
     hb_face_t* face = hb_font_get_face(shaper_);
-    hb_blob_t* blob = hb_face_reference_blob(face);  // held by the face, which lives as long as the outlines
+    hb_blob_t* blob = hb_face_reference_blob(face);  // owned by the face, which outlives the outlines
     const char* bytes = hb_blob_get_data(blob, &length);
     if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes), length, hb_face_get_index(face),
                            &outlines->face))
@@ -102,8 +102,7 @@ bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) 
         FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(form.pixelsPerEm * 64 + 0.5f), 72, 72);
         outlines->pixelsPerEm = form.pixelsPerEm;
     }
-    // The light hinter moves outlines up and down only, so letters are crisper and stay as wide as they were
-    // shaped.
+    // The light hinter moves outlines only vertically: letters get crisper but keep their width.
     if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return false;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
     FT_Outline& outline = face->glyph->outline;

@@ -8,24 +8,24 @@ struct hb_font_t;
 
 namespace Engine {
 
-/// A glyph's picture: opacity a byte each, rows from the top down.
+/// The picture of a glyph: one byte of opacity per pixel, rows from top to bottom.
 struct GlyphImage {
     int width = 0, height = 0;
-    int left = 0, top = 0;  // of the first pixel from the pen, y up
+    int left = 0, top = 0;  // of the first pixel relative to the pen, y up
     std::vector<uint8_t> pixels;
 };
 
-/// How a glyph is to be drawn.
+/// How to draw a glyph.
 struct GlyphForm {
     float pixelsPerEm = 16;
-    float shift = 0;                    // to the right, part of a pixel
-    bool bold = false, italic = false;  // made from the upright, regular outline
+    float shift = 0;                    // to the right, in fractions of a pixel
+    bool bold = false, italic = false;  // synthesised from the regular outline
 };
 
-/// One face of one font file. Measures are in em.
+/// One face of a font file. Sizes are in em.
 class FontFace {
 public:
-    /// The same object for the same file; none, with one warning, for a missing or broken one.
+    /// Returns the same object for the same file; null, with one warning, if the file is missing or broken.
     static FontFace* open(const std::string& file, int index = 0);
     ~FontFace();
 
@@ -37,7 +37,7 @@ public:
 
     /// False for a glyph without a picture, such as a space.
     bool render(uint32_t glyph, const GlyphForm& form, GlyphImage& image);
-    /// Of all faces. One with many letters takes a megabyte for them, and a fifth of a millisecond to open them
+    /// Frees the outlines of all faces: about a megabyte for one with many characters, which takes 0.2 ms to open
     /// again.
     static void closeOutlines();
 

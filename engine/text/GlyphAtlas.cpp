@@ -10,9 +10,9 @@ namespace Engine::GlyphAtlas {
 
 namespace {
 
-constexpr int smallSide = 512, largeSide = 2048;  // of the first page, and of all others
-constexpr size_t fullAt = 2;                      // pages, enough for a case; one more may come within a frame
-constexpr int gap = 1;                            // so that neighbours never bleed into each other
+constexpr int smallSide = 512, largeSide = 2048;  // of the first page and of all others
+constexpr size_t fullAt = 2;                      // pages, usually enough; one more may be added within a frame
+constexpr int gap = 1;                            // prevents neighbours from bleeding into each other
 
 struct Shelf {
     int y, height, used;
@@ -23,7 +23,7 @@ struct Page {
     std::vector<Shelf> shelves;
     int top = gap;
 
-    /// The lower corner of free room; false when there is none.
+    /// Reserves space and gives its lower corner; false if there is none.
     bool take(int width, int height, int& x, int& y) {
         auto shelf = std::ranges::find_if(shelves, [&](const Shelf& one) {
             return one.height >= height && one.height <= height + height / 4 + 2 && one.used + width + gap <= side;

@@ -6,23 +6,23 @@ namespace Engine {
 class Texture;
 }
 
-/// Pictures of glyphs, drawn once at each size they are seen in.
+/// Glyph pictures, rendered once for each size in which they are shown.
 namespace Engine::GlyphAtlas {
 
 struct Picture {
-    const Texture* texture = nullptr;  // none for a blank
-    Rect uv;                           // its height is negative, as texture rows go down here
-    Rect place;                        // in pixels, from the pen
+    const Texture* texture = nullptr;  // null for a blank
+    Rect uv;                           // the height is negative, since rows go from top to bottom here
+    Rect place;                        // in pixels, relative to the pen
 };
 
-/// Sizes and shifts come in steps, so that few pictures serve all places.
+/// Sizes and subpixel shifts are rounded to these steps, so that fewer pictures are needed.
 constexpr float sizeStep = 0.25f, shiftStep = 0.25f;
-constexpr float largest = 256;  // pixels an em; beyond it the largest is stretched
+constexpr float largest = 256;  // pixels per em; larger text is scaled up from this
 float roundedSize(float pixelsPerEm);
 
 const Picture& find(FontFace& face, uint32_t glyph, const GlyphForm& form);
 
-/// Changes when earlier pictures are gone, at most at the first call in a frame.
+/// Changes when old pictures have been dropped, which happens only at the first call in a frame.
 int generation();
 void end();
 

@@ -29,7 +29,7 @@ private:
     Vector2 size{0, 0};
 };
 
-// In the order of a frame's calls, so that each meets the layout it had in the last one.
+// In the order of the calls, so that each call finds its layout from the last frame.
 std::vector<std::unique_ptr<DrawnText>> texts;
 size_t next = 0;
 int64_t frame = -1;

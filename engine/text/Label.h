@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Text in the rectangle of its object. Of ruby it shows the base alone.
+/// Shows text in its object's rectangle. Of ruby text it shows only the base.
 class Label : public Graphic, public RichText {
 public:
     COMPONENT(Label)
@@ -20,14 +20,14 @@ protected:
     Rect textBox() const override { return rect(); }
 };
 
-/// A label that shows <ruby=reading>base</ruby>.
+/// A label that also shows the readings of <ruby=reading>base</ruby>.
 class RubyLabel : public Label {
 public:
     COMPONENT(RubyLabel)
     RubyLabel() { showsRuby = true; }
 };
 
-/// A label for a language that is read from the right.
+/// A label for languages written from right to left.
 class RightToLeftLabel : public Label {
 public:
     COMPONENT(RightToLeftLabel)

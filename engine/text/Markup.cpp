@@ -59,7 +59,7 @@ std::optional<Colour> colourOfTag(std::string_view text) {
     return named == std::end(colours) ? colourOf(text) : named->colour;
 }
 
-/// One pass over the source. Tags may overlap: closing one ends the last of its kind.
+/// Parses the source in one pass. Tags may overlap: a closing tag ends the last open one of its kind.
 class MarkupReader {
 public:
     MarkupReader(Markup& to, std::string_view source, bool withRuby) : to(to), source(source), withRuby(withRuby) {}
@@ -112,7 +112,7 @@ private:
         }
     }
 
-    /// A tag that isn't known stays in the text as it is written: it may be no tag at all, as in "2 < 3".
+    /// An unknown tag stays in the text, since it may not be a tag at all, as in "2 < 3".
     bool readTag() {
         const size_t end = source.find('>', at);
         if (end == source.npos) return false;
@@ -171,7 +171,7 @@ private:
     void closeLast(Tag tag, std::string_view name) {
         for (size_t i = open.size(); i-- > 0;)
             if (open[i].tag == tag) return close(i);
-        warn("</" + std::string(name) + "> closes nothing");
+        warn("</" + std::string(name) + "> has no opening tag");
     }
 
     void close(size_t index) {
@@ -254,7 +254,7 @@ private:
         }
     }
 
-    /// Once a text, however often it is set.
+    /// Warns once per text, however often it is set.
     void warn(const std::string& what) {
         static std::set<size_t> told;
         const std::string text = "Text \"" + Utf::part(source.substr(0, 400), 0, 60) + "\": " + what;

@@ -7,26 +7,26 @@
 
 namespace Engine {
 
-/// Lines start at the left, or at the right in a language that is read from there.
+/// Start is left, or right in a language written from right to left.
 ENUMERATION(TextAlignment, Left, Centre, Right, Start)
 
-/// Rich text taken apart: what is displayed, and what the tags say about it. Positions count displayed characters,
-/// in UTF-16 units; tags are no characters. content/reference.md describes the tags.
+/// Parsed rich text: the characters to display and what the tags say about them. Positions count displayed
+/// characters in UTF-16 units, without tags. content/reference.md describes the tags.
 struct Markup {
-    struct Span {  // from `start` to the next one
+    struct Span {  // from `start` to the start of the next one
         int start = 0;
-        float scale = 1;  // of the text's own size
-        float size = 0;   // an absolute one in its place, if not 0
+        float scale = 1;  // relative to the text's size
+        float size = 0;   // an absolute size instead, unless 0
         float rise = 0;   // above the baseline, in em
         Colour colour;    // when isColoured
         bool isColoured = false;
         bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
-        int alignment = -1;  // a TextAlignment, or the text's own
+        int alignment = -1;  // a TextAlignment; -1 for that of the whole text
         bool operator==(const Span&) const = default;
     };
     struct Ruby {
-        int start, end;                // the base
-        int readingStart, readingEnd;  // behind the displayed text
+        int start, end;                // of the base
+        int readingStart, readingEnd;  // in `text`, after the displayed characters
     };
     struct Wait {
         int position;
@@ -40,15 +40,15 @@ struct Markup {
         std::string target;
     };
 
-    std::u16string text;      // the displayed characters, then the ruby readings
-    int count = 0;            // of displayed characters
+    std::u16string text;      // the displayed characters, followed by the ruby readings
+    int count = 0;            // number of displayed characters
     std::vector<Span> spans;  // at least one
     std::vector<Ruby> rubies;
     std::vector<Wait> waits;
     std::vector<Fade> fades;
     std::vector<Link> links;
 
-    /// Replaces all of it. Without `withRuby` the readings are left out.
+    /// Parses a new text. Without `withRuby`, readings are left out.
     void read(std::string_view source, bool withRuby);
     const Span& spanAt(int position) const;
 };

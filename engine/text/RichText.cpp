@@ -49,7 +49,7 @@ void RichText::paint(Painter& painter, const Matrix& place, Colour colour, Colou
     lastOrigin = origin;
     lastScale = scale;
 
-    // While it grows or shrinks, letters are stretched; once it rests they are drawn in their exact size.
+    // While the scale changes, stretch the existing letters; then draw them at the exact size.
     const float stretch = scale / builtScale;
     const bool needsSize =
         builtScale == 0 || stretch > 1.3f || stretch < 0.6f || (keepsSize && std::abs(stretch - 1) > 0.001f);
@@ -65,7 +65,7 @@ void RichText::paint(Painter& painter, const Matrix& place, Colour colour, Colou
 
     Matrix snapped = place;
     const bool isUpright = std::abs(up.x) < 0.001f * scale && std::abs(right.y) < 0.001f * scale && right.x > 0;
-    if (isResting && isUpright) {  // on whole pixels, where the pictures of letters are sharpest
+    if (isResting && isUpright) {  // align to whole pixels, where glyphs are sharpest
         const Vector2 move = (glm::round(origin) - origin) / Vector2(right.x, up.y);
         snapped = glm::translate(place, Vector3(move, 0));
     }
@@ -95,7 +95,7 @@ void RichText::addGlyph(const TextLayout::Glyph& glyph, float pixelsPerUnit) {
     const float wanted = glyph.size * pixelsPerUnit, drawn = GlyphAtlas::roundedSize(wanted);
     const float unitsPerPixel = wanted / drawn / pixelsPerUnit;
 
-    // The pen stands on a step of a pixel, and lines on whole ones.
+    // Snap the pen to the atlas's subpixel steps, and the baseline to whole pixels.
     const float x = std::round(glyph.x * pixelsPerUnit / GlyphAtlas::shiftStep) * GlyphAtlas::shiftStep;
     const float column = std::floor(x);
     const bool isItalic = italic || layout_.markup().spans[glyph.span].isItalic;

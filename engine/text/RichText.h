@@ -5,18 +5,18 @@
 
 namespace Engine {
 
-/// What every component that shows text has in common. Its fields can be set at any time: it notices by itself what
-/// has changed, and an unchanged text costs nothing.
+/// The base of every component that shows text. Fields can be set at any time; changes are detected, and an
+/// unchanged text costs nothing.
 class RichText : public TextStyle {
 public:
-    FIELD(std::string, text);  // with its tags, and kept as it was given
-    FIELD(int, shown, -1);     // only the first so many characters are to be seen; -1 for all
+    FIELD(std::string, text);  // including its tags
+    FIELD(int, shown, -1);     // how many characters are visible; -1 for all
 
     virtual ~RichText() = default;
 
-    /// Where everything is, up to date; in the component's own space.
+    /// The current layout, in the component's own space.
     const TextLayout& layout() const;
-    int count() const { return layout().count(); }  // of the characters displayed once all are shown
+    int count() const { return layout().count(); }  // of characters, including those not yet visible
     int shownCount() const { return shown < 0 ? count() : std::min(shown, count()); }
     bool isShown(int character) const {
         return layout().unitEnd(character) <= shownCount() && !layout().isBlank(character);
@@ -25,7 +25,7 @@ public:
     float preferredWidth() const { return layout().preferredWidth(); }
     float preferredHeight() const { return layout().heightAt(textBox().width); }
 
-    /// How one character differs from its place in the layout. Turning and scaling is about its own middle.
+    /// Changes how one character is drawn. It rotates and scales about its own centre.
     struct Look {
         Vector2 offset{0, 0};
         float rotation = 0;  // degrees
@@ -36,14 +36,14 @@ public:
     };
     const Look& look(int character) const;
     void setLook(int character, const Look& look);
-    void resetLooks();  // a new text does so too
+    void resetLooks();  // setting a new text does this too
 
-    /// Raised when the layout is asked for and has changed, for a label on a canvas once a frame at least.
+    /// Raised when layout() is called after a change. A label on a canvas calls it at least once a frame.
     mutable Event<> onLayoutChanged;
 
 protected:
     virtual Rect textBox() const = 0;
-    /// `colour` is that of letters whose tags name none; the tint is for all.
+    /// `colour` is for letters without a colour tag; `tint` applies to everything.
     void paint(Painter& painter, const Matrix& place, Colour colour, Colour tint, Material* material);
 
 private:
@@ -53,14 +53,14 @@ private:
     Colour colourOf(int character, int span) const;
 
     mutable TextLayout layout_;
-    mutable std::vector<Look> looks;  // empty while all are as they are laid out
+    mutable std::vector<Look> looks;  // empty while no character has one
     Shape shape;
     mutable int shapings = 0;
     mutable bool isStale = true;
-    Colour builtColour;  // opaque: its alpha is in the tint
+    Colour builtColour;  // opaque, since its alpha is part of the tint
     int builtCount = -1;
     int builtGeneration = 0;
-    float builtScale = 0;  // pixels a unit
+    float builtScale = 0;  // in pixels per unit
 
     Vector2 lastOrigin{0, 0};
     float lastScale = 0;

@@ -9,7 +9,7 @@ class SceneLabel : public Renderer, public RichText {
 public:
     COMPONENT(SceneLabel)
     FIELD(Colour, colour);
-    FIELD(Rect, box, -5, -5, 10, 10);  // around its object's place
+    FIELD(Rect, box, -5, -5, 10, 10);  // relative to its object's position
 
     void draw(Painter& painter) override {
         paint(painter, transform().localToWorld(), colour, {}, materialInUse());

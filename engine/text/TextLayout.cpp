@@ -15,10 +15,10 @@ namespace Engine {
 
 namespace {
 
-constexpr float rubyScale = 0.5f;  // of its base
+constexpr float rubyScale = 0.5f;  // relative to its base
 constexpr float rubyRise = 0.95f;  // above the baseline, in em of the base
 constexpr float rubyTop = rubyRise + rubyScale * 0.9f;
-constexpr float rubyRoom = rubyTop + 0.1f;  // from the baseline above
+constexpr float rubyRoom = rubyTop + 0.1f;  // above the baseline
 
 std::string languageInUse = "ja";
 
@@ -27,7 +27,7 @@ hb_buffer_t* buffer() {
     return one;
 }
 
-/// A first look, so that only texts with such letters pay for ordering them.
+/// A quick check, so that only texts with such letters need the bidi algorithm.
 bool mayRunLeftwards(char16_t unit) {
     return unit >= 0x590 && (unit < 0x900 || unit == 0x200F || unit == 0x202B || unit == 0x202E || unit == 0x2067 ||
                              unit == 0xD802 || unit == 0xD803 || unit == 0xD83A || unit == 0xD83B ||
@@ -65,7 +65,7 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
     return true;
 }
 
-// ---- Shaping: once a text, whatever its box
+// ---- Shaping: once per text, for any box
 
 void TextLayout::shape() {
     ++shapings_;
@@ -115,7 +115,7 @@ void TextLayout::findRuns(int start, int end) {
     const auto& list = faces->list();
     auto span = markup_.spans.begin();
     Run* run = nullptr;
-    bool isNeutral = false;  // all of the run so far
+    bool isNeutral = false;  // only neutral characters so far
     for (int at = start; at < end;) {
         const int begin = at;
         UChar32 character;
@@ -123,7 +123,7 @@ void TextLayout::findRuns(int start, int end) {
         while (span + 1 != markup_.spans.end() && (span + 1)->start <= begin) ++span;
         const CharacterKind& kind = faces->kind(character);
         if (kind.isSpace) traits[begin] |= Blank;
-        if (character < 32 || list.empty()) {  // line ends and the like: neither glyph nor room
+        if (character < 32 || list.empty()) {  // line breaks and the like have no glyph or width
             traits[begin] |= Begins;
             run = nullptr;
             continue;
@@ -159,13 +159,13 @@ void TextLayout::shapeRun(Run& run) {
     const std::u16string& text = markup_.text;
     hb_buffer_t* const glyphs = buffer();
     hb_buffer_reset(glyphs);
-    // The whole text comes along as context, so letters join across the ends of a run.
+    // Pass the whole text as context, so that letters join across the ends of a run.
     hb_buffer_add_utf16(glyphs, reinterpret_cast<const uint16_t*>(text.data()), static_cast<int>(text.size()),
                         run.start, run.end - run.start);
     hb_buffer_set_direction(glyphs, run.level & 1 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_set_script(glyphs, static_cast<hb_script_t>(run.script));
     hb_buffer_set_language(glyphs, hb_language_from_string(language.data(), static_cast<int>(language.size())));
-    // Letters that are typed or moved one by one must not be one glyph only for their looks.
+    // Letters that are typed or moved one by one can't be merged into decorative ligatures.
     FontFace* const face = faceOf(run);
     hb_shape(face->shaper(), glyphs, plain, run.hasLigatures ? 2 : 0);
 
@@ -186,7 +186,7 @@ void TextLayout::shapeRun(Run& run) {
     run.lastGlyph = static_cast<int>(shaped.size());
 }
 
-/// A reading wider than its base spreads the base, so neighbours keep clear of it.
+/// If a reading is wider than its base, the base gets extra space, so that neighbours don't collide.
 void TextLayout::makeRoomForRubies() {
     for (const Markup::Ruby& ruby : markup_.rubies) {
         float reading = 0, base = 0;
@@ -243,7 +243,7 @@ void TextLayout::findBreaks() {
     }
 }
 
-// ---- Lines: once a size and a width
+// ---- Lines: once per font size and width
 
 float TextLayout::widthOf(int start, int end, float size) const {
     double width = (relative[end] - relative[start]) * size;
@@ -262,7 +262,7 @@ TextLayout::Extent TextLayout::breakLines(float size, float width, std::vector<L
     const int count = markup_.count;
     if (!count) return extent;
 
-    constexpr float tolerance = 0.01f;  // a text put into its own preferred width must not break
+    constexpr float tolerance = 0.01f;  // a text must fit into its own preferred width
     const bool wraps = style.wraps && width > 0;
     const float ascender = faces->ascender(), descender = faces->descender();
     const auto& spans = markup_.spans;
@@ -301,7 +301,7 @@ TextLayout::Extent TextLayout::breakLines(float size, float width, std::vector<L
                 end(start, fitting, false);
                 start = fitting;
             }
-            // A word longer than a line is broken between its letters.
+            // Break a word that is longer than a line between its letters.
             while (widthOf(start, std::max(start, visible), size) > width + tolerance) {
                 int cut = unitEnd(start);
                 while (cut < visible && widthOf(start, unitEnd(cut), size) <= width + tolerance) cut = unitEnd(cut);
@@ -362,7 +362,7 @@ void TextLayout::chooseSize() {
     size_ = low;
 }
 
-// ---- Places: once a box
+// ---- Positions: once per box
 
 bool TextLayout::readsLeftwards(const Line& line) const {
     for (const auto& [end, level] : paragraphs)
@@ -496,7 +496,7 @@ void TextLayout::placeRuby(const Markup::Ruby& ruby) {
     float pen = (left + right - width) / 2;
     const float baseline = lines_[line].baseline + (markup_.spans[span].rise + rubyRise) * baseSize;
 
-    // It shows and moves with the last letter of its base.
+    // The reading appears and moves with the last letter of its base.
     const int character = unitStart(ruby.end - 1), end = unitEnd(character);
     auto run = std::ranges::lower_bound(runs, ruby.readingStart, {}, &Run::start);
     for (; run != runs.end() && run->start < ruby.readingEnd; ++run) {

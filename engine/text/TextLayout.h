@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// The language of every text that names none, as in "ja" or "pt-BR". It decides which font is asked first, which
-/// forms of shared letters are shown, and details of line breaks.
+/// The default language of texts, such as "ja" or "pt-BR". It decides which font is preferred, which regional forms
+/// of characters are used, and details of line breaking.
 namespace TextLanguage {
 const std::string& current();
 void set(std::string_view language);
@@ -14,12 +14,12 @@ void set(std::string_view language);
 
 ENUMERATION(VerticalAlignment, Top, Middle, Bottom)
 
-/// All that decides a layout besides the text and its box. Spacings are in hundredths of the letters' size.
+/// Everything that affects the layout besides the text and its box. Spacings are in hundredths of the font size.
 struct TextStyle {
     FIELD(Ref<Font>, font);
     FIELD(std::string, language);
     FIELD(float, size, 36);
-    FIELD(bool, autoSize, false);  // the largest size that fits the box, between these two
+    FIELD(bool, autoSize, false);  // picks the largest size between these two that fits the box
     FIELD(float, smallestSize, 10);
     FIELD(float, largestSize, 72);
     FIELD(bool, bold, false);
@@ -34,72 +34,72 @@ struct TextStyle {
     FIELD(float, paragraphSpacing, 0);
     FIELD(Vector4, margins, 0, 0, 0, 0);  // left, top, right, bottom
     FIELD(bool, wraps, true);
-    // Of the kind of text, not of one:
+    // Set by the kind of label, not by authors:
     bool showsRuby = false;
     bool rightToLeft = false;
 
     bool operator==(const TextStyle&) const = default;
 };
 
-/// A rich text shaped and laid out in a box: lines, glyphs, and where each character is. y points up, and all
-/// places are in the box's own space. Revealing a text never changes its layout.
+/// Lays out rich text in a box: lines, glyphs, and the position of each character. y points up, and all positions
+/// are in the box's own space. Revealing a text gradually never changes its layout.
 class TextLayout {
 public:
     struct Line {
-        int start, end;  // characters, with the blanks behind it
+        int start, end;  // characters, including trailing blanks
         float left, width;
         float ascender, baseline, descender;
     };
     struct Glyph {
         FontFace* face;
         uint32_t id;
-        int character;  // it moves and is coloured with
-        int end;        // it shows once so many characters do
-        int span;       // of the markup
+        int character;  // the character whose look it shares
+        int end;        // it is visible once this many characters are
+        int span;       // index in the markup
         float x, y, size;
         bool emboldened;
     };
-    struct Stroke {  // under or through characters of one line
+    struct Stroke {  // underlines or strikes out characters of one line
         int start, end;
         int span;
-        float y, thickness;  // of its middle
+        float y, thickness;  // y is its middle
     };
 
-    /// Does again what has to be done since the last time, often nothing; true when something was.
+    /// Updates only what has changed since the last call, often nothing. Returns true if anything was updated.
     bool update(const std::string& source, const TextStyle& style, Rect box);
 
-    int count() const { return markup_.count; }  // characters displayed once all is shown
+    int count() const { return markup_.count; }  // of all displayed characters, visible yet or not
     const Markup& markup() const { return markup_; }
     const std::vector<Line>& lines() const { return lines_; }
     const std::vector<Glyph>& glyphs() const { return glyphs_; }
     const std::vector<Stroke>& strokes() const { return strokes_; }
-    float size() const { return size_; }        // in use
-    int shapings() const { return shapings_; }  // another number: another text, or other letters for it
+    float size() const { return size_; }        // the font size in use
+    int shapings() const { return shapings_; }  // changes when the text or its glyphs do
     Rect bounds() const;                        // of all characters that have a width
 
-    /// A character's room on its line, from its descender to its ascender.
+    /// The character's area on its line, from descender to ascender.
     Rect cell(int character) const;
     int lineOf(int character) const { return cells[character].line; }
     bool isBlank(int character) const { return traits[character] & Blank; }
-    /// Where the unit that the character belongs to begins and ends: a letter with its marks, a syllable, a pair of
-    /// joined letters. It is shown as a whole.
+    /// The range of the unit that contains the character: a letter with its marks, a syllable, or joined letters.
+    /// It becomes visible as a whole.
     int unitStart(int character) const;
     int unitEnd(int character) const;
 
-    float preferredWidth() const;  // on as few lines as the text itself asks for
+    float preferredWidth() const;  // with line breaks only where the text itself has them
     float heightAt(float width) const;
 
 private:
     enum Trait : uint8_t { Begins = 1, Blank = 2 };
-    struct Run {  // of one face, script and direction
+    struct Run {  // characters with the same face, script and direction
         int start, end;
-        int faces;  // number in the list
+        int faces;  // index in the list of faces
         uint32_t script;
         uint8_t level;
         bool isBold, hasLigatures = false;
         int firstGlyph = 0, lastGlyph = 0;
     };
-    struct Shaped {  // in em, in the order of the line
+    struct Shaped {  // in em, in visual order
         uint32_t id;
         int character;
         float x, y, advance;
@@ -145,19 +145,19 @@ private:
     Markup markup_;
     std::shared_ptr<const FontFaces> faces;
     std::vector<uint8_t> traits;
-    std::vector<uint8_t> levels;                      // empty when all runs from left to right
+    std::vector<uint8_t> levels;                      // bidi levels; empty if all text runs from left to right
     std::vector<std::pair<int, uint8_t>> paragraphs;  // end and direction
     std::vector<Run> runs;
     std::vector<Shaped> shaped;
     std::vector<float> advances;  // in em
-    std::vector<float> leads;     // room before a character that a wide ruby makes; empty without one
-    // Widths up to a character: in text sizes, and in units (empty if nothing is).
+    std::vector<float> leads;     // extra space before characters with wide ruby; empty if there is none
+    // Summed widths up to each character: one part scales with the font size, the other (empty if unused) is fixed.
     std::vector<double> relative, fixed;
     std::vector<Utf::LineBreak> breaks;
 
     float size_ = 0;
-    mutable float knownWidth = -1;                          // the preferred one,
-    mutable float knownHeight = -1, knownHeightWidth = -1;  // and the height at some width: layouts ask each frame
+    mutable float knownWidth = -1;                          // caches of the preferred width
+    mutable float knownHeight = -1, knownHeightWidth = -1;  // and height, which layouts request in every frame
     std::vector<Line> lines_;
     std::vector<Glyph> glyphs_;
     std::vector<Stroke> strokes_;

@@ -88,7 +88,7 @@ void Typewriter::onAfterFrame() {
 
 void Typewriter::advance(RichText& label) {
     const int current = text;
-    if (label.shown > 0 || nextWait > 0) due -= delta();  // the first character comes at once
+    if (label.shown > 0 || nextWait > 0) due -= delta();  // the first character appears at once
     constexpr float almostNothing = 0.0001f;
     while (typing && text == current) {
         if (isWaiting && due > almostNothing) return;

@@ -4,40 +4,40 @@
 
 namespace Engine {
 
-/// Types whatever text its label is given, letter by letter. The text is laid out once and only revealed, so no
-/// letter changes its place. <waitfor=1> makes it wait, and what stands between {fade} and {/fade} fades in.
+/// Types its label's text letter by letter. The text is laid out once and then revealed, so no letter moves.
+/// <waitfor=1> pauses for a second, and text between {fade} and {/fade} fades in.
 ///
-/// By default it drives the label of its own object. One above a pair of labels, for languages that are read from
-/// the left and from the right, drives the one that is switched on.
+/// By default it uses the label on its own object. If its children are a pair of labels, for left-to-right and
+/// right-to-left languages, it uses the one that is switched on.
 class Typewriter : public Component {
 public:
     COMPONENT(Typewriter)
-    static constexpr int order = 1000;  // sees what everyone else has written in this frame
+    static constexpr int order = 1000;  // runs after everything that sets texts in this frame
 
     FIELD(Ref<SceneObject>, leftToRight);
     FIELD(Ref<SceneObject>, rightToLeft);
-    FIELD(float, secondsPerCharacter, 0.05f);  // may change while it types
+    FIELD(float, secondsPerCharacter, 0.05f);  // may change during typing
     FIELD(float, fadeTime, 0.3f);
     FIELD(bool, canSkip, true);
-    FIELD(bool, unscaled);  // types in real time, also while the game is paused
+    FIELD(bool, unscaled);  // in real time, so also while the game is paused
 
-    void type(const std::string& text);  // also a text that stands there already
-    void show(const std::string& text);  // all at once, without events
+    void type(const std::string& text);  // starts again if the text is already there
+    void show(const std::string& text);  // shows it at once, without events
     void skip();                         // shows the rest at once
 
-    int stopsAt = -1;  // types no further than to this character, until it is told to; -1 for no stop
+    int stopsAt = -1;  // pauses typing at this character until it is changed; -1 for none
     bool isStopped() const;
 
     bool isTyping() const { return typing; }
-    /// Typed characters of all there are; exactly 1 once all are shown.
+    /// The fraction of characters typed; exactly 1 once all are visible.
     float progress() const;
-    int latest() const { return latest_; }  // the character that became visible last; -1 before the first
+    int latest() const { return latest_; }  // the last character that became visible; -1 before the first
     RichText* label() const;                // the one in use
     SceneObject& inUse() const;             // its object
 
     Event<> onStarted;
-    Event<char16_t> onCharacter;  // newly visible; none for spaces, nor for what a skip shows
-    Event<bool> onShown;          // all of it; true after a skip
+    Event<char16_t> onCharacter;  // a newly visible character; not raised for spaces or skipped text
+    Event<bool> onShown;          // all text is visible; true after a skip
 
     void onAfterFrame() override;
 
@@ -53,10 +53,10 @@ private:
     void finish(bool skipped);
     void fade(RichText& label);
 
-    Ref<SceneObject> driven;  // whose label has `written`
+    Ref<SceneObject> driven;  // the object whose label has `written`
     std::string written;
     bool typing = false;
-    int text = 0;  // counts texts, to notice a new one begun by a listener
+    int text = 0;  // counts texts, to notice when a listener starts a new one
     int latest_ = -1;
     size_t nextWait = 0;
     bool isWaiting = false;

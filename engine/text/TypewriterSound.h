@@ -3,14 +3,14 @@
 
 namespace Engine {
 
-/// Lets the letters be heard that a typewriter types, the one of its own object or the nearest above. Beside a
-/// label of a pair it sounds only while that label is switched on. It plays through its object's audio source.
+/// Plays a sound for letters of a typewriter, on its own object or the nearest parent. On one label of a pair it is
+/// heard only while that label is switched on. It uses its object's audio source.
 class TypewriterSound : public Component {
 public:
     COMPONENT(TypewriterSound)
-    FIELD(std::vector<Ref<AudioClip>>, clips);  // by the letter, and never the same twice in a row
+    FIELD(std::vector<Ref<AudioClip>>, clips);  // chosen by the letter, but never the same twice in a row
     FIELD(bool, silent, false);
-    FIELD(float, leastPause, 0.06f);  // seconds from one sound to the next, in real time
+    FIELD(float, leastPause, 0.06f);  // seconds between two sounds, in real time
 
     void onEnabled() override;
 

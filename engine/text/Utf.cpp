@@ -20,7 +20,7 @@ struct Closer {
 };
 using Iterator = std::unique_ptr<UBreakIterator, Closer>;
 
-/// Opening one reads rules and dictionaries, so each is kept.
+/// Opening one loads rules and dictionaries, so they are cached.
 UBreakIterator* iterator(UBreakIteratorType type, const std::string& language, std::u16string_view text) {
     thread_local std::map<std::pair<UBreakIteratorType, std::string>, Iterator> kept;
     UErrorCode error = U_ZERO_ERROR;
@@ -38,7 +38,8 @@ bool isHangul(char16_t unit) {
     return unit >= 0xAC00 && unit <= 0xD7A3;
 }
 
-/// The byte offset of a position; `half` tells that it lies inside a pair, whose offset is then given.
+/// The byte offset of a position. If it lies inside a surrogate pair, `half` is set and the offset is that of the
+/// pair.
 size_t offsetOf(std::string_view text, int position, bool& half) {
     size_t offset = 0;
     half = false;
@@ -124,7 +125,7 @@ int find(std::string_view text, std::string_view what, int from) {
 
 std::string lowerCase(std::string_view text) {
     const std::u16string from = toUtf16(text);
-    std::u16string to(3 * from.size(), 0);  // one letter can become three
+    std::u16string to(3 * from.size(), 0);  // one letter can become up to three
     UErrorCode error = U_ZERO_ERROR;
     to.resize(size_t(u_strToLower(to.data(), int(to.size()), from.data(), int(from.size()), "", &error)));
     return toUtf8(to);
@@ -161,7 +162,7 @@ void findClusters(std::u16string_view text, std::vector<int>& starts) {
 void findLineBreaks(std::u16string_view text, const std::string& language, std::vector<LineBreak>& breaks) {
     breaks.clear();
     const bool isJapanese = language.starts_with("ja"), isKorean = language.starts_with("ko");
-    // Strict rules keep small kana from the start of a line.
+    // Strict rules don't let a line begin with small kana.
     UBreakIterator* lines =
         text.empty() ? nullptr : iterator(UBRK_LINE, isJapanese ? "ja@lb=strict" : language, text);
     if (lines) {

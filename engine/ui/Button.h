@@ -8,12 +8,12 @@ namespace Engine {
 class Button : public Selectable, public ClickTarget, public SubmitTarget {
 public:
     COMPONENT(Button)
-    FIELD(std::vector<Call>, calls);  // carried out at each click
+    FIELD(std::vector<Call>, calls);  // called at each click
 
     Event<> onClick;
-    inline static Event<> onAnyClick;  // after what the click has brought about
+    inline static Event<> onAnyClick;  // raised after the click has taken effect
 
-    /// As if it had been clicked, even when it is hidden or switched off.
+    /// Acts as if it had been clicked, even while it is hidden or switched off.
     void click();
 
     void onPointerClick(PointerEvent& event) override;

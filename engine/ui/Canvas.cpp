@@ -69,7 +69,7 @@ void Canvas::setSortsItself(bool on) {
     if (std::exchange(sortsItself_, on) != on) object().changed();
 }
 
-// ---- Its place
+// ---- Size and place
 
 void Canvas::fit() {
     if (mode == Mode::World || !isRoot()) return;
@@ -98,11 +98,11 @@ void Canvas::fit() {
 }
 
 void Canvas::update() {
-    if (isUpdating) return;  // somebody who hears of a change asks for it again
+    if (isUpdating) return;  // a listener has called this again
     const WhileTrue updating(isUpdating);
     fit();
     if (isRoot()) layouts.update(object());
-    for (size_t at = 0; at < tree().nodes().size(); ++at) {  // whoever hears of it may change the tree
+    for (size_t at = 0; at < tree().nodes().size(); ++at) {  // a listener may change the tree
         const CanvasTree::Node node = tree_.nodes()[at];
         if (node.selectable) node.selectable->show(tree_.isInteractable(node));
         if (node.graphic) node.graphic->prepare();
@@ -129,7 +129,7 @@ const std::vector<Canvas*>& Canvas::all() {
     return canvases;
 }
 
-// ---- Its picture
+// ---- Drawing
 
 bool Canvas::isSeenBy(const Engine::Camera& camera) const {
     if (!isDrawnByItself() || !Renderer::isSeenBy(camera)) return false;

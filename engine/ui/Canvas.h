@@ -7,38 +7,38 @@
 
 namespace Engine {
 
-/// Shows the graphics on its object and below it. A root canvas has the size of what it fills, in the units of a
-/// CanvasScaler if there is one. One below another belongs to that one, but can be switched off, and sorted, by
-/// itself.
+/// Shows the graphics on its object and its children. A root canvas fills its screen or view, in the units of a
+/// CanvasScaler if there is one. A canvas inside another is part of it, but can be switched off and sorted
+/// separately.
 class Canvas : public Renderer {
 public:
     COMPONENT(Canvas)
     using NeedsTransform = RectTransform;
-    /// Over the whole screen; in front of its camera, as large as that one's view; or a thing in the scene.
+    /// Overlay covers the whole screen; Camera lies in front of a camera and fills its view; World is an object in
+    /// the scene.
     INNER_ENUMERATION(Mode, Overlay, Camera, World)
 
     FIELD(Mode, mode, Mode::Overlay);
-    FIELD(Ref<Engine::Camera>, camera);  // without one, a canvas for a camera is an overlay
+    FIELD(Ref<Engine::Camera>, camera);  // in Camera mode; without one, the canvas is an overlay
     FIELD(float, planeDistance, 100);    // from the camera
 
-    /// Below another canvas: lies where its own layer and order say, not where it stands in that one.
+    /// For a canvas inside another: uses its own layer and order instead of its place in that one.
     bool sortsItself() const { return sortsItself_; }
     void setSortsItself(bool on);
 
-    static Canvas* around(const SceneObject* object);  // the nearest one on the object or above it
+    static Canvas* around(const SceneObject* object);  // the nearest one on the object or its parents
     Canvas& root() const;
     bool isRoot() const { return &root() == this; }
-    const Canvas& drawer() const;  // this one, or the one above whose picture it is a part of
+    const Canvas& drawer() const;  // this one, or the parent canvas that draws it
 
-    /// The one it is seen through; none for an overlay.
+    /// The camera that shows it; null for an overlay.
     Engine::Camera* viewer() const;
-    float scaleFactor() const;  // pixels a unit
+    float scaleFactor() const;  // pixels per unit
     const CanvasTree& tree() const;
 
-    /// Takes the size and place that it has to have now. Happens by itself, once a frame and when it is switched
-    /// on.
+    /// Updates its size and place. This happens automatically once a frame and when it is switched on.
     void fit();
-    /// Does at once what happens by itself before the next picture: sizes, layouts, the looks of controls.
+    /// Updates sizes, layouts and the looks of controls now instead of before the next frame is drawn.
     void update();
     static void updateAll();
     static const std::vector<Canvas*>& all();  // enabled ones
@@ -57,8 +57,8 @@ private:
     bool isUpdating = false;
 };
 
-/// Where the pointer is in the rectangle's own space, also when the canvas's camera draws into a texture of another
-/// size that is shown over the whole screen.
+/// The pointer's position in the rectangle's own space. This works even if the canvas's camera draws into a texture
+/// of another size that is then shown over the whole screen.
 std::optional<Vector2> localPoint(const RectTransform& rect, const PointerEvent& event);
 
 }

@@ -3,15 +3,15 @@
 
 namespace Engine {
 
-/// Fades, stops or lets pass everything on its object and below it. Groups inside groups add up.
+/// Fades its object with the children, disables their controls, or lets pointers through. Nested groups combine.
 class CanvasGroup : public Component {
 public:
     COMPONENT(CanvasGroup)
     using NeedsTransform = RectTransform;
 
     FIELD(float, alpha, 1);
-    FIELD(bool, fadesAlone);           // whatever the groups around it do
-    FIELD(bool, interactable, true);   // off: controls look and act as switched off
+    FIELD(bool, fadesAlone);           // ignores the alpha of parent groups
+    FIELD(bool, interactable, true);   // off: controls look and act as if switched off
     FIELD(bool, blocksPointer, true);  // off: pointers reach what lies behind
 };
 

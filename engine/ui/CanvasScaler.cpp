@@ -10,7 +10,7 @@ float CanvasScaler::scaleFor(Vector2 pixels) const {
     float scale = scaleFactor;
     if (mode == Mode::ScaleWithScreenSize) {
         switch (fit) {
-            // Twice as wide and half as high cancel out, so the mean is one of exponents.
+            // Interpolate exponents: twice as wide and half as high must cancel out.
             case Fit::Match:
                 scale = std::exp2(lerp(std::log2(ratio.x), std::log2(ratio.y), clamp01(match)));
                 break;

@@ -3,21 +3,21 @@
 
 namespace Engine {
 
-/// Decides how large one unit of the root canvas on its object is. Canvases in the scene keep their own scale.
+/// Sets the size of a unit on the root canvas of its object. World canvases keep their own scale.
 class CanvasScaler : public Component {
 public:
     COMPONENT(CanvasScaler)
     using NeedsTransform = RectTransform;
     INNER_ENUMERATION(Mode, ConstantPixelSize, ScaleWithScreenSize)
-    /// Where the screen has not the proportions of the reference: between its width and its height as `match` says;
-    /// so that the whole reference is to be seen; or so that it fills the screen.
+    /// If the screen's aspect ratio differs from the reference: Match blends between scaling by width and by
+    /// height, Expand shows the whole reference, and Shrink fills the screen with it.
     INNER_ENUMERATION(Fit, Match, Expand, Shrink)
 
     FIELD(Mode, mode, Mode::ScaleWithScreenSize);
-    FIELD(float, scaleFactor, 1);  // pixels a unit, with a constant size
+    FIELD(float, scaleFactor, 1);  // pixels per unit, in constant-size mode
     FIELD(Vector2, referenceResolution, 1920, 1080);
     FIELD(Fit, fit, Fit::Match);
-    FIELD(float, match, 0);  // 0: the width alone counts, 1: the height alone
+    FIELD(float, match, 0);  // 0: only the width counts, 1: only the height
 
     float scaleFor(Vector2 pixels) const;
 };

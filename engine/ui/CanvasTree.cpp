@@ -52,11 +52,11 @@ void CanvasTree::draw(Painter& painter, float alpha) {
     enter(painter, -1);
 }
 
-/// Leaves the masks that the next graphic is not in, then opens those it is in.
+/// Closes masks that the next graphic isn't in, then opens those it is in.
 void CanvasTree::enter(Painter& painter, int mask) {
     const auto liesIn = [&](int outer) {
         int inner = mask;
-        while (inner > outer) inner = clips[inner].above;  // outer ones come first
+        while (inner > outer) inner = clips[inner].above;  // outer masks come first in the list
         return inner == outer;
     };
     while (!entered.empty() && !liesIn(entered.back())) {

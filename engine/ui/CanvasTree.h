@@ -13,15 +13,15 @@ class Painter;
 class SceneObject;
 class Selectable;
 
-/// What a canvas shows, in its order, with the groups and masks around each. Gathered anew only when objects or
-/// components came, went, changed their order, or were switched on or off.
+/// What a canvas shows, in drawing order, with the groups and masks of each graphic. Rebuilt only when objects or
+/// components are added, removed, reordered, or switched on or off.
 class CanvasTree {
 public:
     struct Node {
-        Graphic* graphic;  // either may be none
+        Graphic* graphic;  // this or `selectable` can be null
         Selectable* selectable;
         GraphicRaycaster* raycaster;
-        int group, mask;  // the nearest, or -1
+        int group, mask;  // index of the nearest one, or -1
     };
     struct Group {
         CanvasGroup* group;
@@ -50,8 +50,8 @@ private:
     std::vector<Node> nodes_;
     std::vector<Group> groups;
     std::vector<Clip> clips;
-    std::vector<float> alphas;  // of the groups, while drawing
-    std::vector<int> entered;   // masks, while drawing
+    std::vector<float> alphas;  // of the groups, used while drawing
+    std::vector<int> entered;   // masks, used while drawing
 };
 
 }

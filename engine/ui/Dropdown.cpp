@@ -9,7 +9,7 @@
 namespace Engine {
 
 namespace {
-/// Puts the object in front of everything else on its canvas.
+/// Draws the object on top of everything else on its canvas.
 void raise(SceneObject& object, int order) {
     Canvas* canvas = object.get<Canvas>();
     if (!canvas) canvas = &object.add<Canvas>();
@@ -58,7 +58,7 @@ void Dropdown::open() {
         copy.setName(options[option].text);
         copy.setActive(true);
         auto& toggle = *copy.get<Toggle>();
-        Image* image = nullptr;  // not the one behind it all, which shows its state
+        Image* image = nullptr;  // not the background, which shows the item's state
         for (const SceneObject* child : copy.children())
             if (!image) image = child->getBelow<Image>();
         showOption(option, copy.getBelow<Label>(), options[option].sprite ? image : nullptr);

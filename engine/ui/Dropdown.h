@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// One of several options, chosen from a list that opens over everything else.
+/// Lets the player choose one of several options from a list that opens on top of everything else.
 class Dropdown : public Selectable, public ClickTarget, public SubmitTarget, public CancelTarget {
 public:
     COMPONENT(Dropdown)
@@ -13,11 +13,11 @@ public:
         FIELD(Ref<Sprite>, sprite);
     };
     FIELD(std::vector<Option>, options);
-    FIELD(int, value, 0);  // what is written into it shows, and tells nobody; change() does tell
+    FIELD(int, value, 0);  // setting it updates the display without an event; change() raises the event
     FIELD(Ref<Label>, caption);
     FIELD(Ref<Image>, captionImage);
-    FIELD(Ref<SceneObject>, list);  // below its object, switched off until it opens
-    FIELD(Ref<Toggle>, item);  // in the list, switched off: copied for each option, with a label and an image in it
+    FIELD(Ref<SceneObject>, list);  // a child of its object, switched off until it opens
+    FIELD(Ref<Toggle>, item);  // in the list, switched off: copied for each option; contains a label and an image
 
     Event<int> onChanged;
     void change(int to);
@@ -38,7 +38,7 @@ private:
 
     bool opened = false;
     std::vector<Ref<Toggle>> items;
-    Ref<SceneObject> outside;  // takes the taps beside the list
+    Ref<SceneObject> outside;  // catches taps outside the list
 };
 
 }

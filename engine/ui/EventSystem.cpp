@@ -11,9 +11,9 @@ namespace Engine {
 
 namespace {
 
-std::vector<EventSystem*> systems;  // enabled ones, in the order they were
+std::vector<EventSystem*> systems;  // enabled ones, in the order they were enabled
 
-/// Whether one canvas lies in front of the other, when each is drawn by itself.
+/// Compares two canvases that are drawn separately.
 bool isInFront(const Canvas& a, const Canvas& b) {
     const auto place = [](const Canvas& canvas) {
         const Camera* camera = canvas.viewer();

@@ -5,12 +5,12 @@
 
 namespace Engine {
 
-/// Lets anybody hear what pointers and the selection do with its object.
+/// Lets other code listen to pointer and selection events of its object.
 class EventTrigger : public Component, public PressTarget, public HoverTarget, public SelectionTarget {
 public:
     COMPONENT(EventTrigger)
 
-    /// The object's own, made where it has none.
+    /// Returns the object's trigger and adds one if necessary.
     static EventTrigger& of(SceneObject& object) {
         auto* trigger = object.get<EventTrigger>();
         return trigger ? *trigger : object.add<EventTrigger>();

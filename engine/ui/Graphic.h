@@ -6,29 +6,29 @@
 
 namespace Engine {
 
-/// What a canvas shows, in the order of the hierarchy. An object has one at most.
+/// Something that a canvas draws, in the order of the hierarchy. An object can have only one.
 class Graphic : public Component, public UsesMaterial {
 public:
     COMPONENT(Graphic)
     using NeedsTransform = RectTransform;
 
     FIELD(Colour, colour);
-    FIELD(bool, catchesPointer, true);  // no pointer reaches what lies behind it
+    FIELD(bool, catchesPointer, true);  // blocks the pointer from reaching what lies behind it
 
-    Colour shade;  // what the control that it belongs to adds to its colour
+    Colour shade;  // multiplied with the colour, by the control that it belongs to
 
     RectTransform& rectTransform() const;
     Rect rect() const { return rectTransform().rect(); }
 
-    /// Before each picture, once everything has its size: time for what others may hear of, and react to.
+    /// Called before each frame is drawn, once all sizes are known. The place for things that others may react to.
     virtual void prepare() {}
-    /// Paints in the space of its rectangle, which `place` takes to the canvas's own. The tint is that of the
-    /// groups and controls around it; its own colour comes on top.
+    /// Paints in the space of its rectangle; `place` transforms from there to the canvas. `tint` comes from the
+    /// groups and controls around it, and is multiplied with its own colour.
     virtual void draw(Painter& painter, const Matrix& place, Colour tint) = 0;
-    /// Its outline, to mask others with; none stands for its rectangle.
+    /// Its outline, for masking others; null for the whole rectangle.
     virtual const Shape* shape() { return nullptr; }
 
-    /// What it would like to have in a layout; below 0 when it has no wish. The height may depend on its width.
+    /// Its preferred size in a layout; below 0 for none. The height may depend on the width.
     virtual float preferredWidth() const { return -1; }
     virtual float preferredHeight() const { return -1; }
 };

@@ -6,13 +6,13 @@
 
 namespace Engine {
 
-/// Lets pointers reach the graphics of the canvas on its object. A game can put one of its own in its place.
+/// Lets pointers hit the graphics of its object's canvas. Games can derive their own.
 class GraphicRaycaster : public Component {
 public:
     COMPONENT(GraphicRaycaster)
     using NeedsTransform = RectTransform;
-    FIELD(bool, isBlockedByShapes, false);  // touchable shapes in front of a canvas that a camera sees
-    FIELD(int, blockingLayers, -1);         // a bit a layer
+    FIELD(bool, isBlockedByShapes, false);  // by touchable shapes in front of a canvas that a camera shows
+    FIELD(int, blockingLayers, -1);         // one bit per layer
 
     /// Adds the graphics under the event's position, topmost first.
     virtual void raycast(PointerEvent& event, std::vector<Hit>& hits);

@@ -56,7 +56,7 @@ void Image::build(const Sprite* shown) {
     if (built.filled >= 1) return;
     if (built.filled <= 0) return shape_.clear();
 
-    // Each quad is cut where it crosses the edge of what is to be seen.
+    // Clip each quad at the edge of the visible part.
     const int axis = filledFrom == Side::Left || filledFrom == Side::Right ? 0 : 1;
     const float start = axis == 0 ? place.x : place.y, length = axis == 0 ? place.width : place.height;
     const bool fromStart = filledFrom == Side::Left || filledFrom == Side::Bottom;

@@ -8,20 +8,20 @@ namespace Engine {
 class Image : public Graphic {
 public:
     COMPONENT(Image)
-    /// Sliced keeps the borders' size; tiled repeats what lies between them.
+    /// Sliced keeps the size of the borders; Tiled also repeats what lies between them.
     INNER_ENUMERATION(Mode, Simple, Sliced, Tiled)
     INNER_ENUMERATION(Side, Left, Right, Bottom, Top)
 
     FIELD(Ref<Sprite>, sprite);
     FIELD(Mode, mode, Mode::Simple);
-    FIELD(bool, keepsAspect, false);  // fits the sprite into the rectangle instead of stretching it
-    FIELD(float, filled, 1);          // only this fraction is to be seen,
+    FIELD(bool, keepsAspect, false);  // fits the sprite into the rectangle without distortion
+    FIELD(float, filled, 1);          // shows only this fraction,
     FIELD(Side, filledFrom, Side::Left);
     FIELD(bool, flipX, false);
     FIELD(bool, flipY, false);
     FIELD(float, unitsPerPixel, 1);  // of the sprite
 
-    Ref<Sprite> stateSprite;  // shown instead while its control is in a state that has one
+    Ref<Sprite> stateSprite;  // replaces the sprite while its control is in a state that has its own
 
     void setNativeSize();
 
@@ -31,7 +31,7 @@ public:
     float preferredHeight() const override { return nativeSize().y; }
 
 private:
-    /// All that the shape depends on.
+    /// Everything that affects the shape.
     struct Look {
         const Texture* texture = nullptr;
         Rect uv, place;
@@ -42,7 +42,7 @@ private:
         bool flipX = false, flipY = false;
         bool operator==(const Look&) const = default;
     };
-    /// None for one that can be stretched.
+    /// Below 0 if the image can be stretched.
     Vector2 nativeSize() const {
         return sprite && mode == Mode::Simple ? sprite->size() * unitsPerPixel : Vector2(-1, -1);
     }
@@ -53,12 +53,12 @@ private:
     Shape shape_;
 };
 
-/// Shows a texture, or a part of it, across its rectangle.
+/// Shows a texture, or a part of it, in its rectangle.
 class RawImage : public Graphic {
 public:
     COMPONENT(RawImage)
     FIELD(Ref<Texture>, texture);
-    FIELD(Rect, uv, 0, 0, 1, 1);  // in fractions of the texture
+    FIELD(Rect, uv, 0, 0, 1, 1);  // as fractions of the texture
 
     void setNativeSize();
 

@@ -12,7 +12,7 @@
 namespace Engine {
 
 namespace {
-constexpr double quickSuccession = 0.3;  // seconds between two clicks that count together
+constexpr double quickSuccession = 0.3;  // seconds between clicks of a double click
 }
 
 void InputModule::process() {
@@ -32,7 +32,7 @@ void InputModule::tellSelected() {
     tell(events().selected(), &SelectionTarget::onWhileSelected);
 }
 
-/// A direction that is held moves at once, then again after a while, then steadily.
+/// A held direction moves the selection at once, again after a delay, and then repeatedly.
 bool InputModule::tellMove() {
     const Vector2 way(actions().rawAxis(horizontal), actions().rawAxis(vertical));
     const float dead = actions().buttonDeadZone;
@@ -66,7 +66,7 @@ InputModule::Mouse InputModule::mouse() const {
 }
 
 void InputModule::tellPointers() {
-    // A finger also moves the mouse, which must not act a second time, nor stay where the finger has left.
+    // A finger also moves the mouse. Ignore that, or it would act twice and stay where the finger was lifted.
     const std::vector<Touch> touches = Input::touches();
     for (const Touch& touch : touches) {
         Pointer& pointer = fingers[touch.finger];
@@ -86,7 +86,7 @@ void InputModule::tellPointers() {
     if (!touches.empty()) {
         if (std::exchange(isMouseInUse, false)) {
             hover(buttons[0], nullptr);
-            for (Pointer& button : buttons) release(button, true);  // nobody will hear how it ends
+            for (Pointer& button : buttons) release(button, true);  // its receiver is gone
         }
         buttons[0].event.position = now.position;
         return;
@@ -121,7 +121,7 @@ void InputModule::step(Pointer& pointer, bool isPress, bool isRelease, bool isCa
     if (isRelease) release(pointer, isCancelled);
 }
 
-/// Those above an object are entered with it, and left only once the pointer is over none of what lies in them.
+/// Parents are entered together with an object, and left only when the pointer is over none of their children.
 void InputModule::hover(Pointer& pointer, SceneObject* object) {
     if (pointer.entered.empty() ? !object : object && pointer.entered.front() == object) return;
     std::vector<Ref<SceneObject>> now;
@@ -168,7 +168,7 @@ void InputModule::drag(Pointer& pointer) {
         if (way == 0 || way < threshold) return;
         event.isDragging = true;
         tell(event.dragged, &DragTarget::onDragStart, event);
-        if (event.dragged && event.dragged != pointer.pressed) {  // what lies in a list that is dragged is let go
+        if (event.dragged && event.dragged != pointer.pressed) {  // a dragged list releases its controls
             tell(std::exchange(pointer.pressed, nullptr), &PressTarget::onPointerUp, event);
             pointer.mayClick = false;
         }

@@ -20,7 +20,7 @@ void setSize(RectTransform& rect, int axis, float size) {
     rect.setSize(both);
 }
 
-/// Whether a layout right above places the object.
+/// Whether a layout on the parent places this object.
 bool isItem(const Parts& parts) {
     return parts.rect && !(parts.element && parts.element->ignoresLayout());
 }
@@ -106,7 +106,7 @@ void LayoutItem::arrange(int axis) {
     }
     if (aspect) aspect->fit();
     if (group) {
-        if (group->spots.size() > itemCount) group->spots.resize(itemCount);  // who comes back may have moved
+        if (group->spots.size() > itemCount) group->spots.resize(itemCount);  // a returning item may have moved
         group->arrange(axis, items());
     }
     for (LayoutItem& item : items()) item.arrange(axis);
@@ -158,7 +158,7 @@ void LayoutTree::update(const SceneObject& root) {
             layout.measure(axis);
             layout.arrange(axis);
         }
-        layout.notice(seen);  // what it has done itself is no reason to do it again
+        layout.notice(seen);  // its own changes are no reason to run again
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// Rectangles that place others. What an object wants comes from its graphic, from the layout of what lies in it, or
-// from a LayoutElement, which overrules both. Layouts notice by themselves what has changed, before each picture;
-// between two changes they leave the objects alone, so these can be moved by tweens.
+// Layouts arrange their children. The wanted size of a child comes from its graphic, from its own layout, or from a
+// LayoutElement, which overrides both. Layouts detect changes by themselves before each frame is drawn. Between
+// changes they leave the children alone, so tweens can move them.
 #include <span>
 #include <vector>
 
@@ -10,12 +10,12 @@
 
 namespace Engine {
 
-/// What is wanted along one axis. Room beyond what all prefer is shared by how flexible each is.
+/// The wanted size along one axis. Remaining space is shared out in proportion to `flexible`.
 struct Length {
     float least = 0, preferred = 0, flexible = 0;
 };
 
-/// What its object wants in the layout around it; below 0: as its graphic or own layout says.
+/// Overrides the wanted size of its object; values below 0 keep that of its graphic or own layout.
 class LayoutElement : public Component {
 public:
     COMPONENT(LayoutElement)
@@ -35,7 +35,7 @@ private:
 struct LayoutItem;
 struct Parts;
 
-/// Places the objects right below its own.
+/// Arranges the direct children of its object.
 class LayoutGroup : public Component {
 public:
     COMPONENT(LayoutGroup)
@@ -53,16 +53,16 @@ public:
     Length height() const { return lengths[1]; }
     float preferredWidth() const { return lengths[0].preferred; }
     float preferredHeight() const { return lengths[1].preferred; }
-    void forgetSpots() { spots.clear(); }  // everything is placed anew next time
+    void forgetSpots() { spots.clear(); }  // so that everything is placed anew next time
 
 protected:
     RectTransform& rectTransform() const { return static_cast<RectTransform&>(transform()); }
 
-    // First the width of everything is measured, then all widths are set; the same follows with heights.
+    // First all widths are measured, then set; heights follow in the same way.
     virtual Length measure(int axis, std::span<LayoutItem> items) = 0;
     virtual void arrange(int axis, std::span<LayoutItem> items) = 0;
 
-    /// The start counts from the left or from the top. Without a size the item keeps its own.
+    /// `start` counts from the left or the top. Without a size the item keeps its own.
     void place(LayoutItem& item, int axis, float start, float size = -1);
 
     float before(int axis) const { return axis == 0 ? padding.left : padding.top; }
@@ -70,7 +70,7 @@ protected:
 
 private:
     friend struct LayoutItem;
-    /// Where it has put an item last. One that is still there is left alone.
+    /// Where an item was last placed. If it would go to the same spot again, it is left alone.
     struct Spot {
         int item = 0;
         float start[2], size[2];
@@ -89,32 +89,33 @@ public:
     FIELD(Fit, vertical, Fit::None);
 };
 
-/// Keeps the proportions of its object.
+/// Keeps the aspect ratio of its object.
 class AspectFitter : public Component {
 public:
     COMPONENT(AspectFitter)
     using NeedsTransform = RectTransform;
     INNER_ENUMERATION(Mode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
     FIELD(Mode, mode, Mode::None);
-    FIELD(float, aspectRatio, 1);  // width by height
+    FIELD(float, aspectRatio, 1);  // width divided by height
 
     void fit();
 };
 
-/// An object as layouts see it. Those that its own layout places lie side by side, further on in the same list.
+/// An object as layouts see it. Its own children, if it has a layout, are a contiguous range later in the same
+/// list.
 struct LayoutItem {
     RectTransform* rect;
     Length lengths[2];
-    bool wishes[2] = {};  // whether anything says what it wants
+    bool wishes[2] = {};  // whether anything specifies a wanted size
 
 private:
     friend class LayoutGroup;
     friend class LayoutTree;
     LayoutItem(const Parts& parts, int index, std::vector<char>& seen);
     std::span<LayoutItem> items() { return {this + toItems, itemCount}; }
-    /// Whether anything that matters has changed since the last call, in it or below.
+    /// Whether anything relevant, in it or its children, has changed since the last call.
     bool notice(std::vector<char>& seen);
-    bool hasChanged = true;  // what has not is left as it is
+    bool hasChanged = true;  // unchanged items are skipped
     void measure(int axis);
     void arrange(int axis);
 
@@ -130,11 +131,11 @@ private:
         const char* component;
     };
     Watched watched[4];
-    size_t seenAt;  // their authored fields as they were last
+    size_t seenAt;  // offset of the stored copy of their fields
     Vector2 size{NAN, NAN}, wish{NAN, NAN};
 };
 
-/// All layouts in an object, gathered anew only when something in it came, went or was reordered.
+/// All layouts in an object. Rebuilt only when something in it is added, removed or reordered.
 class LayoutTree {
 public:
     void update(const SceneObject& root);
@@ -149,7 +150,7 @@ private:
 };
 
 namespace Layouts {
-/// Measures and places at once all that lies in the object, also what is still where it was put.
+/// Lays out everything in the object now, including items that haven't changed.
 void rebuild(const SceneObject& object);
 }
 

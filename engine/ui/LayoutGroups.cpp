@@ -7,7 +7,7 @@
 namespace Engine {
 
 namespace {
-/// The part of free room that lies before what is aligned.
+/// The fraction of free space before the aligned items.
 float shareBefore(Alignment alignment, int axis) {
     const int place = int(alignment);
     return 0.5f * float(axis == 0 ? place % 3 : place / 3);
@@ -56,7 +56,7 @@ void LineLayout::arrange(int axis, std::span<LayoutItem> items) {
     }
     const Length whole = measure(axis, items);
     const float free = room - whole.preferred;
-    // With less room than preferred, all shrink towards their least.
+    // If there is less space than preferred, all shrink towards their least size.
     const float wished =
         whole.preferred > whole.least ? clamp01((room - whole.least) / (whole.preferred - whole.least)) : 1;
     const float perFlexible = free > 0 && whole.flexible > 0 ? free / whole.flexible : 0;
@@ -74,7 +74,7 @@ void LineLayout::arrange(int axis, std::span<LayoutItem> items) {
 
 // ---- Grids
 
-/// How many cells follow each other before the next line begins.
+/// The number of cells in a line.
 int GridLayout::lineLength(int count) const {
     if (columns > 0) return columns;
     const int axis = byColumns ? 1 : 0;
@@ -91,7 +91,7 @@ Length GridLayout::measure(int axis, std::span<LayoutItem> items) {
         return before(axis) + after(axis) + float(cells) * cellSize[axis] +
                float(std::max(cells - 1, 0)) * spacing[axis];
     };
-    // Along a line that breaks by itself one cell is enough.
+    // If lines wrap automatically, room for one cell is enough.
     return {lengthOf(isAlongLine && columns <= 0 ? std::min(cells, 1) : cells), lengthOf(cells), 0};
 }
 

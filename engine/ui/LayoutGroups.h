@@ -3,20 +3,20 @@
 
 namespace Engine {
 
-/// Where items stand in room that they leave free.
+/// How items are aligned if there is space left.
 ENUMERATION(Alignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleRight, LowerLeft, LowerCentre,
             LowerRight)
 
-/// One after the other along an axis.
+/// Arranges items in a row or a column.
 class LineLayout : public LayoutGroup {
 public:
     COMPONENT(LineLayout)
     FIELD(float, spacing, 0);
     FIELD(Alignment, alignment, Alignment::UpperLeft);
-    // Whether items get the size that they want. Those that want none keep their own.
+    // Whether items get the size that they want. Those without one keep their own.
     FIELD(bool, setsWidth, true);
     FIELD(bool, setsHeight, true);
-    // Whether items share all the room there is, wished for or not.
+    // Whether items grow to fill all the space, even if they don't want to.
     FIELD(bool, fillsWidth, false);
     FIELD(bool, fillsHeight, false);
 
@@ -42,15 +42,15 @@ public:
     VerticalLayout() : LineLayout(1) {}
 };
 
-/// Cells of one size, row by row.
+/// Cells of the same size, row by row.
 class GridLayout : public LayoutGroup {
 public:
     COMPONENT(GridLayout)
     FIELD(Vector2, cellSize, 100, 100);
     FIELD(Vector2, spacing, 0, 0);
     FIELD(Alignment, alignment, Alignment::UpperLeft);
-    FIELD(int, columns, 0);         // 0: as many as there is room for
-    FIELD(bool, byColumns, false);  // downwards first; then `columns` counts rows
+    FIELD(int, columns, 0);         // 0: as many as fit
+    FIELD(bool, byColumns, false);  // fills columns first; then `columns` is the number of rows
     FIELD(bool, fromRight, false);
 
 protected:

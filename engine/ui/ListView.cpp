@@ -9,10 +9,10 @@
 namespace Engine {
 
 namespace {
-constexpr float endless = 1e30f;  // views that are to build every row are made this long
+constexpr float endless = 1e30f;  // view length that makes reload() build every row
 }
 
-// ---- Rows and where they are
+// ---- Positions of rows
 
 int ListView::rowOf(int slot) const {
     const int rest = slot % count();
@@ -41,7 +41,7 @@ int ListView::slotAt(float position) const {
 ListView::Slots ListView::slotsBetween(float from, float to) const {
     if (sizes.empty()) return {0, -1};
     int first = slotAt(from), last = slotAt(to);
-    if (startOf(first) + sizes[rowOf(first)] <= from) ++first;  // what is left there is its spacing
+    if (startOf(first) + sizes[rowOf(first)] <= from) ++first;  // only its spacing is still visible
     if (startOf(last) >= to) --last;
     if (!isLooping()) return {std::max(first, 0), std::min(last, count() - 1)};
     return {first, last};
@@ -135,7 +135,7 @@ void ListView::release(size_t index) {
     pool.push_back(cell);
 }
 
-/// Those that serve another row at once have been left on, for scrolling is to cost nothing.
+/// Switches unused cells off. Those that got another row at once were left on, which keeps scrolling cheap.
 void ListView::restIdle() {
     for (size_t at = 0; at < pool.size(); ++at)
         if (const Ref<ListCell> cell = pool[at]; cell && cell->object().isActiveSelf())
@@ -152,7 +152,7 @@ void ListView::measure() {
         starts[row] = margins[0] + round;
         round += sizes[row] + spacing;
     }
-    // Hung from the start it grows away from there, however long the view is.
+    // Anchor the content at its start, so it grows from there, whatever the length of the view.
     Vector2 low = content->anchorMin(), high = content->anchorMax(), pivot = content->pivot(),
             size = content->sizeDelta();
     low[axis()] = high[axis()] = pivot[axis()] = isHorizontal ? 0 : 1;
@@ -206,7 +206,8 @@ void ListView::refresh() {
         if (cell && cell->shown) cell->onRefresh();
 }
 
-/// What has stopped looping goes on from the same rows, and what has gone round often starts counting anew.
+/// When a list stops looping, it stays at the same rows. One that has looped many times is reset to the first
+/// round.
 void ListView::countRounds() {
     const bool hasEnds = std::exchange(wasLooping, isLooping()) && !isLooping() && round > 0;
     if (hasEnds)
@@ -215,7 +216,7 @@ void ListView::countRounds() {
         setDistance(inRound(distance()));
 }
 
-/// Gives cells to the rows that are to be seen, and takes them from the others first.
+/// Takes cells from rows that have left the view and gives cells to visible ones.
 void ListView::update() {
     if (!source || !content || isBuilding || viewLength() >= endless) return;
     countRounds();
@@ -223,7 +224,7 @@ void ListView::update() {
 
     std::erase(active, nullptr);
     const float way = distance() - std::exchange(shownAt, distance());
-    if (const int rounds = isLooping() ? int(std::lround(way / round)) : 0)  // it looks the same: cells come along
+    if (const int rounds = isLooping() ? int(std::lround(way / round)) : 0)  // invisible if the cells move along
         for (const auto& cell : active) {
             cell->slot += rounds * count();
             cell->rectTransform().lay(axis(), startOf(cell->slot), sizes[cell->row_]);
@@ -242,7 +243,7 @@ void ListView::update() {
     if (std::exchange(isReloadDue, false)) reload(Reload::KeepPosition);
 }
 
-// ---- Jumps and snaps
+// ---- Jumping and snapping
 
 void ListView::jumpTo(int row, Jump how) {
     if (sizes.empty()) {

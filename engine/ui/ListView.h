@@ -6,40 +6,38 @@ namespace Engine {
 
 class ListView;
 
-/// What a list makes its rows of. A cell serves one row after the other, switched off while it waits for one.
+/// Shows one row of a list. Cells are recycled: an unused one is switched off until another row needs it.
 class ListCell : public Component {
 public:
     COMPONENT(ListCell)
     using NeedsTransform = RectTransform;
 
-    int row() const { return row_; }  // -1 while it waits for one
+    int row() const { return row_; }  // -1 while unused
     bool isShown() const { return shown; }
     RectTransform& rectTransform() const { return static_cast<RectTransform&>(transform()); }
 
-    virtual void onRefresh() {}  // its row may have something else to show
+    virtual void onRefresh() {}  // the data of its row may have changed
 
 private:
     friend class ListView;
     int row_ = -1, lastRow = -1;
-    int slot = 0;      // its row, and as many times all rows as the list has gone round
-    int original = 0;  // what it is a copy of
+    int slot = 0;      // its row, plus the number of rows for each time the list has looped
+    int original = 0;  // instance id of the cell it was copied from
     bool shown = false;
 };
 
-/// Knows the rows. It is asked for their number, then for their sizes, then for the cells of those that are to be
-/// seen.
+/// Provides the rows. The list asks for their number, then their sizes, then the cells of the visible ones.
 class ListSource {
 public:
     virtual int rowCount(ListView& list) = 0;
-    virtual float rowSize(ListView& list, int row) = 0;      // along the list
-    virtual ListCell& rowCell(ListView& list, int row) = 0;  // one that takeCell() gave, filled
+    virtual float rowSize(ListView& list, int row) = 0;      // along the list's direction
+    virtual ListCell& rowCell(ListView& list, int row) = 0;  // get one from takeCell() and fill it
 
 protected:
     ~ListSource() = default;
 };
 
-/// A long list that has cells only for the rows that are to be seen. Its content can be moved from outside: the
-/// rows follow.
+/// A long list that has cells only for visible rows. If its content is moved by other code, the rows follow.
 class ListView : public ScrollView {
 public:
     COMPONENT(ListView)
@@ -47,16 +45,18 @@ public:
     FIELD(bool, canDrag, true);
     FIELD(bool, loops, false);
     FIELD(float, spacing, 0);
-    FIELD(Vector2, margins, 0, 0);  // before the first row and behind the last one
-    FIELD(int, tag, 0);             // for who has several
-    FIELD(float, lookAhead, 0);     // beyond both ends of the view, where rows have cells already
-    // Once a drag comes to rest, the point of the nearest row lies on that of the view; both as fractions.
+    FIELD(Vector2, margins, 0, 0);  // before the first row and after the last
+    FIELD(int, tag, 0);             // free to use, to tell several lists apart
+    FIELD(float, lookAhead, 0);     // how far beyond the visible area rows already have cells
+    // After a drag, the list snaps so that this point of the nearest row (snapCell) meets that of the view
+    // (snapView). Both are fractions.
     FIELD(bool, snaps, false);
     FIELD(float, snapCell, 0.5f);
     FIELD(float, snapView, 0.5f);
     FIELD(float, snapTime, 0.3f);
     FIELD(Ease, snapEase, Ease::OutCubic);
-    // Units a second, below which it does not wait for rest. One that doesn't glide is flicked to the next row by more.
+    // Below this speed, in units per second, it snaps before it has stopped. A faster drag takes a list without
+    // glide to the next row.
     FIELD(float, snapSpeed, 200);
 
     template <class T>
@@ -66,37 +66,37 @@ public:
 
     enum class Reload { ToStart, KeepPosition };
     void reload(Reload how = Reload::ToStart);
-    /// For the source: a cell made from this one, or one that another row no longer needs.
+    /// For the source: a copy of `original`, recycled if possible.
     ListCell& takeCell(const ListCell& original);
-    /// Builds each row once, and none of them stays: so cells can measure themselves. A reload while the view is
-    /// endless does the same.
+    /// Builds a cell for each row once and releases it again, so that cells can measure themselves. reload() does
+    /// the same while the view is endless.
     void buildEach();
-    void refresh();  // the cells that are there
+    void refresh();  // the existing cells
 
     int count() const { return int(sizes.size()); }
-    ListCell* cell(int row) const;  // none while the row has none; of several, the one nearest to where it snaps
+    ListCell* cell(int row) const;  // null if the row has none; of several, the one nearest to the snap point
     const std::vector<Ref<ListCell>>& cells() const { return active; }
     int firstVisibleRow() const;  // -1 in an empty list
     int lastVisibleRow() const;
     int rowAt(float position) const;  // the nearest one
-    float start(int row) const;       // position of its upper, or left, edge
+    float start(int row) const;       // position of its top or left edge
 
-    float scroll() const;  // how far, from the list's start
+    float scroll() const;  // the distance from the start of the list
     void setScroll(float position);
     float speed() const { return std::abs(velocity()[axis()]); }
     bool isScrolling() const { return isDragged() || speed() > 0; }  // by a drag, or gliding after one
     bool isTweening() const { return jump.has_value(); }
 
     struct Jump {
-        float cellOffset = 0, viewOffset = 0;  // fractions of the row that lies at that of the view
-        bool withSpacing = true;               // which then belongs to the row
+        float cellOffset = 0, viewOffset = 0;  // fractions: this point of the row meets that of the view
+        bool withSpacing = true;               // whether the spacing counts as part of the row
         float seconds = 0;
         Ease ease = Ease::Linear;
-        std::function<void()> onEnd;  // once, whatever comes between
+        std::function<void()> onEnd;  // called once, even if the jump is interrupted
         INNER_ENUMERATION(Way, Nearest, Up, Down)
-        Way way = Way::Nearest;  // where the list loops
+        Way way = Way::Nearest;  // for a list that loops
     };
-    /// Any whole number is a row of a list that loops.
+    /// In a list that loops, any integer is a valid row.
     void jumpTo(int row, Jump how);
     void snap();  // to the nearest row
     void snapTo(int row);
@@ -104,9 +104,9 @@ public:
     Event<ListCell&> onCellCreated;
     Event<ListCell&> onCellShown;
     Event<ListCell&> onCellHidden;
-    Event<ListCell&> onCellRecycled;  // it is about to be
-    Event<bool> onScrolling;          // begun or ended
-    Event<int, ListCell*> onSnapped;  // after each snap, also where nothing had to move
+    Event<ListCell&> onCellRecycled;  // raised before it is recycled
+    Event<bool> onScrolling;          // true when it begins, false when it ends
+    Event<int, ListCell*> onSnapped;  // after each snap, even if nothing had to move
 
     void stop() override;
     void onDragStart(PointerEvent& event) override;
@@ -153,15 +153,15 @@ private:
 
     Ref<ListSource> source;
     std::vector<float> sizes, starts;
-    float round = 0;  // the length of all rows, with a spacing after each
+    float round = 0;  // the length of all rows, including the spacing after each
     std::vector<Ref<ListCell>> active, pool;
-    float shownAt = 0;  // the distance at which these are
-    int filling = -1;   // the row that the source is asked for
+    float shownAt = 0;  // the scroll distance for which the cells were built
+    int filling = -1;   // the row whose cell the source is making
     bool isBuilding = false, isReloadDue = false;
     std::optional<Running> jump;
     bool wasScrolling = false, wasLooping = false;
-    float flick = 0;         // the part of a row by which it counts as farther than it was drawn
-    bool isSnapDue = false;  // somebody waits to hear where the list has come to rest
+    float flick = 0;         // added to the position, as a part of a row, when a flick should reach the next row
+    bool isSnapDue = false;  // onSnapped is still to be raised
 };
 
 }

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// Shows what lies below its object only inside its rectangle, or where its own graphic is opaque. The graphic
-/// itself can be clear.
+/// Hides its children outside its rectangle, or where its own graphic is transparent. The graphic itself needn't be
+/// visible.
 class Mask : public Component {
 public:
     COMPONENT(Mask)

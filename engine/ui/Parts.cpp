@@ -31,7 +31,7 @@ Take find(Component& component) {
     return found;
 }
 
-/// Components of one class are always the same part, or none.
+/// A class always matches the same part or none, so this is looked up once per class.
 Take takerOf(Component& component) {
     static std::unordered_map<const Class*, Take> takers;
     const auto [at, isNew] = takers.try_emplace(&component.type());

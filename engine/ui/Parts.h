@@ -15,8 +15,7 @@ class RectTransform;
 class Selectable;
 class SizeFitter;
 
-/// What an object has that canvases and layouts care for: its enabled components of these classes, found without
-/// asking each component for each class.
+/// The enabled components of an object that matter to canvases and layouts, found in one pass over its components.
 struct Parts {
     explicit Parts(const SceneObject& object);
 

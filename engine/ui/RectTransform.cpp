@@ -19,7 +19,7 @@ const RectTransform* RectTransform::parent() const {
     return dynamic_cast<const RectTransform*>(above());
 }
 
-/// Without a rectangle above, it hangs from a point.
+/// Without a parent rectangle, the anchors are a single point.
 void RectTransform::settle() const {
     const RectTransform* parent = this->parent();
     const Rect room = parent ? parent->rect_ : Rect{};
@@ -70,7 +70,7 @@ std::array<Vector3, 4> RectTransform::worldCorners() const {
             toWorld({right, area.y, 0})};
 }
 
-// ---- Points of the screen
+// ---- Screen points
 
 ScreenRay::ScreenRay(Vector2 point, const Camera* camera) : origin(point, 0), direction(0, 0, 1) {
     if (!camera) return;

@@ -8,27 +8,27 @@ namespace Engine {
 
 class Camera;
 
-/// The way into the world from a point of a camera's target; without a camera, from a point of the screen.
+/// A ray into the world from a point on a camera's target; without a camera, from a point on the screen.
 struct ScreenRay {
     ScreenRay(Vector2 point, const Camera* camera);
     Vector3 origin, direction;
 };
 
-/// Where a rectangle of the user interface is. It hangs from the rectangle above it by its anchors:
+/// The place of a user interface rectangle. Its anchors attach it to its parent rectangle:
 ///
 ///     // 200 by 60, in the middle
 ///     {"class": "RectTransform", "sizeDelta": [200, 60]}
-///     // as large as the one above
+///     // as large as the parent
 ///     {"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1]}
-///     // a bar along the upper edge, 80 high, with 10 free on the left and on the right
+///     // a bar along the top, 80 high, with a margin of 10 on the left and right
 ///     {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "sizeDelta": [-20, 80]}
 ///
-/// Nothing has to be told that a rectangle has changed: all that hangs from it is right at the next reading.
+/// Changes need no notification: dependent rectangles are up to date at the next read.
 class RectTransform : public Transform {
 public:
     COMPONENT(RectTransform)
 
-    // In fractions of the rectangle above, from its lower left corner.
+    // As fractions of the parent rectangle, from its bottom left corner.
     Vector2 anchorMin() const { return anchorMin_; }
     Vector2 anchorMax() const { return anchorMax_; }
     void setAnchorMin(Vector2 anchor) { change(anchorMin_, anchor); }
@@ -36,37 +36,38 @@ public:
     void setAnchors(Vector2 both) { setAnchors(both, both); }
     void setAnchors(Vector2 lowerLeft, Vector2 upperRight);
 
-    /// The point of it, in fractions of its size, that its position means and about which it turns and scales.
+    /// The point, as a fraction of its size, that defines its position and about which it rotates and scales.
     Vector2 pivot() const { return pivot_; }
     void setPivot(Vector2 pivot) { change(pivot_, pivot); }
 
-    /// From the anchors to the pivot. Between anchors that lie apart, the pivot's own fraction of the way counts.
+    /// From the anchors to the pivot. If the anchors are apart, it counts from the point between them that matches
+    /// the pivot.
     Vector2 anchoredPosition() const { return anchoredPosition_; }
     void setAnchoredPosition(Vector2 position) { change(anchoredPosition_, position); }
 
-    /// How much larger it is than the room between its anchors: its size where those lie together.
+    /// Its size minus the distance between the anchors; if these coincide, simply its size.
     Vector2 sizeDelta() const { return sizeDelta_; }
     void setSizeDelta(Vector2 delta) { change(sizeDelta_, delta); }
 
-    /// In its own space, so the pivot is at (0, 0).
+    /// In its own space, with the pivot at (0, 0).
     Rect rect() const;
     Vector2 size() const { return {rect().width, rect().height}; }
     void setSize(Vector2 size);  // whatever the anchors are
     void setWidth(float width) { setSize({width, size().y}); }
     void setHeight(float height) { setSize({size().x, height}); }
 
-    /// Fixes it along one axis, 0 for x: so far from the left, or the upper, edge of the rectangle above.
+    /// Sets its position and size along one axis, 0 for x, measured from the left or top edge of the parent.
     void lay(int axis, float start, float size);
 
-    /// From the lower left over the upper left.
+    /// Clockwise from the bottom left.
     std::array<Vector3, 4> worldCorners() const;
 
-    /// Where a point of the screen lies in its own space, also outside of it, and on canvases that are switched
-    /// off. None when the camera looks along it.
+    /// Converts a screen point to its own space, even outside the rectangle or on a canvas that is switched off.
+    /// Nullopt if the camera sees the rectangle edge-on.
     std::optional<Vector2> localPoint(Vector2 screenPoint, const Camera* camera) const;
     std::optional<Vector2> meet(const ScreenRay& ray) const;
 
-    /// The rectangle above; none for the topmost.
+    /// The parent rectangle; null for the topmost.
     const RectTransform* parent() const;
 
     Vector3 localPosition() const override;

@@ -10,10 +10,10 @@
 namespace Engine {
 
 namespace {
-constexpr float restSpeed = 5;  // units a second that nobody sees any more
+constexpr float restSpeed = 5;  // units per second, too slow to notice
 }
 
-// ---- Where it is
+// ---- Position
 
 Vector2 ScrollView::offset() const {
     if (!content) return {0, 0};
@@ -73,7 +73,7 @@ void ScrollView::stop() {
     dragged = false;
 }
 
-// ---- How it moves
+// ---- Movement
 
 void ScrollView::onDragPossible(PointerEvent& event) {
     if (event.button == 0) velocity_ = {0, 0};
@@ -82,7 +82,7 @@ void ScrollView::onDragPossible(PointerEvent& event) {
 void ScrollView::onDragStart(PointerEvent& event) {
     const Vector2 way = glm::abs(event.position - event.pressPosition);
     const int axis = way.x > way.y ? 0 : 1;
-    if (!moves(axis)) {  // perhaps the view around this one goes that way
+    if (!moves(axis)) {  // a parent view may scroll in this direction
         for (SceneObject* above = object().parent(); above; above = above->parent()) {
             const auto* view = above->get<ScrollView>();
             if (!view || !view->isActive() || !view->moves(axis)) continue;
@@ -91,7 +91,7 @@ void ScrollView::onDragStart(PointerEvent& event) {
             return;
         }
     }
-    PointerEvent press = event;  // a swift finger is far from there already
+    PointerEvent press = event;  // a quick finger has already moved away from the start
     press.position = event.pressPosition;
     const auto point = localPoint(view(), press);
     if (event.button != 0 || !point || ways() == Vector2(0)) return;
@@ -108,7 +108,7 @@ void ScrollView::onDrag(PointerEvent& event) {
     Vector2 beyond = wanted - possible;
     if (!isElastic) {
         beyond = {0, 0};
-    } else {  // the farther, the harder
+    } else {  // the farther beyond the end, the harder to drag
         const Vector2 room = glm::max(view().size(), Vector2(1));
         beyond = beyond * room / (room + glm::abs(beyond) * 2.0f);
     }
@@ -131,7 +131,7 @@ void ScrollView::glideOn(float seconds) {
     velocity_ *= std::pow(glide, seconds);
     const Vector2 possible = limited(next), beyond = next - possible;
     for (int axis = 0; axis < 2; ++axis) {
-        if (std::abs(beyond[axis]) > 0.01f) {  // back to the end, soon at once
+        if (std::abs(beyond[axis]) > 0.01f) {  // springs back to the end
             velocity_[axis] = 0;
             const float left = isElastic ? beyond[axis] * std::exp(-12 * seconds) : 0;
             next[axis] = possible[axis] + (std::abs(left) < 0.5f ? 0 : left);
@@ -155,7 +155,7 @@ void ScrollView::onAfterFrame() {
     followBar(verticalBar, 1);
 }
 
-/// A value that it has not got from here was set by somebody else.
+/// If the bar's value isn't the one set here, somebody has moved the bar.
 void ScrollView::followBar(ScrollBar* bar, int axis) {
     if (!bar) return;
     const float way = farthest()[axis], whole = way + view().size()[axis];

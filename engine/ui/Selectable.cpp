@@ -57,7 +57,7 @@ Selectable* Selectable::neighbour(Direction direction) const {
                 return navigation.down;
         }
     }
-    // From the middle of the edge that it leaves by, near ones and straight ones are best.
+    // Measured from the middle of the edge in that direction; close and straight ones are preferred.
     const auto& rect = static_cast<RectTransform&>(transform());
     const Rect area = rect.rect();
     const Vector2 middle = area.centre();
@@ -102,7 +102,7 @@ void Selectable::onPointerUp(PointerEvent& event) {
     if (event.button == 0) isPressed = false;
 }
 
-// ---- Its look
+// ---- Looks
 
 void Selectable::flash() {
     flashEnd = Time::unscaled() + colours.fadeTime;

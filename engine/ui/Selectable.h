@@ -7,18 +7,17 @@ namespace Engine {
 
 class Selectable;
 
-/// Where the selection goes from a control. Neighbours count in Explicit mode alone, but can always be read.
+/// Where the selection moves from a control. Neighbours are used only in Explicit mode, but can always be read.
 struct Navigation {
     INNER_ENUMERATION(Mode, None, Automatic, Explicit)
-    FIELD(Mode, mode, Mode::Automatic);  // None: it cannot be selected by pointer or moves
+    FIELD(Mode, mode, Mode::Automatic);  // None: it cannot be selected by pointer or navigation
     FIELD(Ref<Selectable>, left);
     FIELD(Ref<Selectable>, right);
     FIELD(Ref<Selectable>, up);
     FIELD(Ref<Selectable>, down);
 };
 
-/// What all controls have in common: they can be switched off, selected, and left by moves, and they show their
-/// state.
+/// The base of all controls: they can be switched off, selected and navigated, and show their state.
 class Selectable : public Component,
                    public PressTarget,
                    public HoverTarget,
@@ -28,7 +27,7 @@ public:
     COMPONENT(Selectable)
     using NeedsTransform = RectTransform;
 
-    struct Colours {  // what the graphic's own colour is multiplied by
+    struct Colours {  // multiplied with the colour of the graphic
         FIELD(Colour, normal);
         FIELD(Colour, highlighted, 0.9f, 0.9f, 0.9f);
         FIELD(Colour, pressed, 0.7f, 0.7f, 0.7f);
@@ -36,7 +35,7 @@ public:
         FIELD(Colour, disabled, 0.6f, 0.6f, 0.6f, 0.5f);
         FIELD(float, fadeTime, 0.1f);
     };
-    struct Sprites {  // in place of an image's own; none leaves that
+    struct Sprites {  // replace the sprite of an image; null keeps it
         FIELD(Ref<Sprite>, highlighted);
         FIELD(Ref<Sprite>, pressed);
         FIELD(Ref<Sprite>, selected);
@@ -44,18 +43,18 @@ public:
     };
 
     FIELD(bool, interactable, true);
-    FIELD(Ref<Graphic>, graphic);  // that shows its state; the one on its own object unless another is named
+    FIELD(Ref<Graphic>, graphic);  // shows the state; by default the one on its own object
     FIELD(Colours, colours);
     FIELD(Sprites, sprites);
     FIELD(Navigation, navigation);
 
-    bool isInteractable() const;  // itself, and all groups around it
+    bool isInteractable() const;  // depends on all groups around it too
     bool isSelected() const;
     void select();
-    /// Where a move leads; none if nowhere.
+    /// The control in that direction; null if there is none.
     Selectable* neighbour(Direction direction) const;
 
-    /// Shows its present state; by its canvas, before each picture.
+    /// Updates how its state looks. Called by its canvas before each frame is drawn.
     virtual void show(bool groupsInteractable);
 
     void onPointerDown(PointerEvent& event) override;
@@ -64,12 +63,12 @@ public:
     void onPointerExit(PointerEvent&) override { isHovered = false; }
     void onMove(Direction direction) override;
 
-    // A class that has these callbacks of its own calls these too.
+    // A subclass that overrides these must call them.
     void onEnabled() override;
     void onDisabled() override;
 
 protected:
-    /// Looks pressed for a moment, as when a key has submitted it.
+    /// Looks pressed for a moment, for example when a key has submitted it.
     void flash();
 
 private:

@@ -37,7 +37,7 @@ void TrackControl::show(bool groupsInteractable) {
     lay(*handle, start, start + length);
 }
 
-/// Where the handle's middle has to go for the pointer to hold it as it does.
+/// The value at which the pointer holds the handle at the same point as before.
 std::optional<float> TrackControl::fractionAt(const PointerEvent& event) const {
     const RectTransform* track = handle ? handle->parent() : nullptr;
     const auto point = track ? localPoint(*track, event) : std::nullopt;

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// A handle on a track, which is the rectangle that the handle lies in. What is written into the value shows, and
-/// tells nobody; change() does tell.
+/// A handle on a track, which is the parent rectangle of the handle. Setting the value updates the display without
+/// an event; change() raises the event.
 class TrackControl : public Selectable, public DragTarget {
 public:
     COMPONENT(TrackControl)
@@ -29,17 +29,17 @@ protected:
     virtual float lowest() const { return 0; }
     virtual float highest() const { return 1; }
     virtual float step() const = 0;
-    virtual float handleLength() const { return 0; }  // in fractions of the track
+    virtual float handleLength() const { return 0; }  // as a fraction of the track
 
     int axis() const { return way == Way::LeftToRight || way == Way::RightToLeft ? 0 : 1; }
     bool isReversed() const { return way == Way::RightToLeft || way == Way::TopToBottom; }
-    float fraction() const;  // of the way, from the track's left or lower end
-    /// Lays a rectangle along a part of its track.
+    float fraction() const;  // of the handle's position, from the track's left or lower end
+    /// Stretches a rectangle over a part of its track.
     void lay(RectTransform& rect, float from, float to) const;
 
 private:
     std::optional<float> fractionAt(const PointerEvent& event) const;
-    float grip = 0;  // from the handle's middle to where it is held
+    float grip = 0;  // from the handle's middle to the point where it is held
 };
 
 class Slider : public TrackControl {
@@ -59,11 +59,12 @@ protected:
     float step() const override { return wholeNumbers ? 1 : (most - least) / 10; }
 };
 
-/// Shows which part of something long is to be seen: 1 is the end of its way, so the top of one that goes upwards.
+/// Shows which part of a long content is visible. A value of 1 is the end of the track, so the top of a vertical
+/// one.
 class ScrollBar : public TrackControl {
 public:
     COMPONENT(ScrollBar)
-    FIELD(float, size, 0.2f);  // the part that is to be seen
+    FIELD(float, size, 0.2f);  // the visible fraction
 
 protected:
     float limited(float value) const override { return clamp01(value); }

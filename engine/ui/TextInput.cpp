@@ -38,8 +38,8 @@ void TextInput::onPointerClick(PointerEvent& event) {
 }
 
 void TextInput::onSubmit() {
-    if (writing && Input::keyStrokes().empty()) return end();  // a pad's button; a key may be meant as a letter
-    if (!writing && endFrame != Time::frame()) begin();        // the key that ends it means nothing else
+    if (writing && Input::keyStrokes().empty()) return end();  // submitted by a pad; a key may be a letter
+    if (!writing && endFrame != Time::frame()) begin();        // the key that ends editing must not start it again
 }
 
 std::string TextInput::allowed(const std::string& written, Kind kind, int limit) {
@@ -74,7 +74,7 @@ void TextInput::onWhileSelected() {
 
 void TextInput::onMove(Direction direction) {
     if (!writing) return Selectable::onMove(direction);
-    if (!Input::keyStrokes().empty()) return;  // a keyboard has letters of its own
+    if (!Input::keyStrokes().empty()) return;  // this is for pads: a keyboard types its own letters
     std::string all(kind == Kind::Digits ? digits : letters);
     if (kind == Kind::Any) all += others;
     std::string next = text;
@@ -82,7 +82,7 @@ void TextInput::onMove(Direction direction) {
         next += all.front();
     } else if (!next.empty()) {
         const size_t at = all.find(next.back()), count = all.size();
-        while ((next.back() & 0xC0) == 0x80) next.pop_back();  // the rest of a longer character
+        while ((next.back() & 0xC0) == 0x80) next.pop_back();  // removes all bytes of a UTF-8 character
         next.pop_back();
         if (direction == Direction::Up) next += all[at == all.npos ? 0 : (at + 1) % count];
         if (direction == Direction::Down) next += all[at == all.npos ? 0 : (at + count - 1) % count];

@@ -4,24 +4,24 @@
 
 namespace Engine {
 
-/// A line to write in: with a keyboard, with the one that a phone slides in, or with a pad, whose up and down
-/// change the last letter while right and left add and take one.
+/// A one-line text field for a keyboard, an on-screen keyboard or a gamepad: up and down change the last letter,
+/// right and left add and remove one.
 class TextInput : public Selectable, public ClickTarget, public SubmitTarget {
 public:
     COMPONENT(TextInput)
     INNER_ENUMERATION(Kind, Any, LettersAndDigits, Digits)
 
-    FIELD(std::string, text);  // what is written into it shows, and tells nobody
+    FIELD(std::string, text);  // setting it updates the display without an event
     FIELD(Kind, kind, Kind::Any);
-    FIELD(int, limit, 0);              // characters; 0 for none
-    FIELD(Ref<Label>, label);          // that shows the text
-    FIELD(Ref<Graphic>, placeholder);  // seen while there is none
-    FIELD(Ref<Graphic>, caret);        // seen behind the text while it is written in
+    FIELD(int, limit, 0);              // of characters; 0 for none
+    FIELD(Ref<Label>, label);          // shows the text
+    FIELD(Ref<Graphic>, placeholder);  // visible while there is no text
+    FIELD(Ref<Graphic>, caret);        // shown after the text while editing
 
     Event<const std::string&> onChanged;
-    Event<const std::string&> onEnded;  // writing is over
+    Event<const std::string&> onEnded;  // editing is over
 
-    /// What of the text may stand in a line of that kind.
+    /// Removes what a field of that kind doesn't allow.
     static std::string allowed(const std::string& written, Kind kind, int limit);
 
     void begin();

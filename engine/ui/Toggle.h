@@ -4,26 +4,26 @@
 
 namespace Engine {
 
-/// Of the toggles that name it, at most one is on.
+/// At most one of the toggles that refer to it is on.
 class ToggleGroup : public Component {
 public:
     COMPONENT(ToggleGroup)
     FIELD(bool, allowsNone, false);
 };
 
-/// On or off. What is written into `isOn` shows, and tells nobody; change() does tell.
+/// An on/off switch. Setting `isOn` updates the display without an event; change() raises the event.
 class Toggle : public Selectable, public ClickTarget, public SubmitTarget {
 public:
     COMPONENT(Toggle)
     FIELD(bool, isOn, false);
-    FIELD(Ref<Graphic>, mark);     // seen while it is on
-    FIELD(Ref<Graphic>, caption);  // has another shade then
+    FIELD(Ref<Graphic>, mark);     // visible while it is on
+    FIELD(Ref<Graphic>, caption);  // has another shade while it is on
     FIELD(Colour, captionOn);
     FIELD(Ref<ToggleGroup>, group);
 
     Event<bool> onChanged;
     void change(bool on);
-    /// Hears the present value at once, and then every change.
+    /// Calls the listener with the current value at once, then at every change.
     void observe(Object* owner, std::function<void(bool)> listener);
 
     void show(bool groupsInteractable) override;

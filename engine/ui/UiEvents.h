@@ -1,13 +1,13 @@
 #pragma once
 
-// What pointers and the selection tell components. One takes an event by having its interface:
+// Pointer and selection events for components. To receive one, derive from its interface:
 //
 //     class Door : public Component, public ClickTarget {
 //         void onPointerClick(PointerEvent&) override { open(); }
 //     };
 //
-// An event goes to the nearest object, from the one that was hit upwards, with a component that takes it; all of
-// that object's components that take it hear it.
+// An event goes to the object that was hit or the nearest parent with a component that takes it. All such
+// components of that object receive it.
 #include "engine/core/Math.h"
 #include "engine/core/Ref.h"
 
@@ -17,33 +17,33 @@ class Graphic;
 class GraphicRaycaster;
 class SceneObject;
 
-/// A part of the user interface that lies under a point of the screen.
+/// An element of the user interface under a point on the screen.
 struct Hit {
     Ref<SceneObject> object;
     Ref<GraphicRaycaster> raycaster;
     Vector2 position{0, 0};  // on the screen
-    int order = 0;           // among those of one canvas; higher ones lie in front
+    int order = 0;           // within its canvas; higher ones are in front
 };
 
 struct PointerEvent {
     static constexpr int mouse = -1;
 
-    int pointer = mouse;     // or a finger's number
-    int button = 0;          // 0 is the primary one, 1 the secondary, 2 the middle one; always 0 for fingers
-    Vector2 position{0, 0};  // in pixels of the screen, from the lower left
+    int pointer = mouse;     // or the number of a finger
+    int button = 0;          // 0 is primary, 1 secondary, 2 middle; always 0 for fingers
+    Vector2 position{0, 0};  // in screen pixels from the bottom left
     Vector2 movement{0, 0};  // since the last frame
     Vector2 scroll{0, 0};    // notches of the wheel
     Vector2 pressPosition{0, 0};
-    Hit hit, pressHit;  // what lies under it now, and what lay there when it was pressed
-    int clicks = 0;     // in quick succession, with the present one
+    Hit hit, pressHit;  // what lies under it now, and what was pressed
+    int clicks = 0;     // in quick succession, including this one
     bool isDragging = false;
-    bool dragsAtOnce = false;  // the first pixel makes a drag of it; for who is told that one is possible
-    Ref<SceneObject> dragged;  // hears of the drag; can be changed or cleared on the way
+    bool dragsAtOnce = false;  // skips the drag threshold; can be set in onDragPossible
+    Ref<SceneObject> dragged;  // receives the drag; can be changed or cleared during it
 };
 
 struct PressTarget {
     virtual void onPointerDown(PointerEvent&) = 0;
-    virtual void onPointerUp(PointerEvent&) {}  // wherever the pointer is by then
+    virtual void onPointerUp(PointerEvent&) {}  // wherever the pointer is then
 
 protected:
     ~PressTarget() = default;
@@ -57,7 +57,7 @@ protected:
     ~ClickTarget() = default;
 };
 
-/// Tells every object from the hit one upwards.
+/// Sent to the object that was hit and all its parents.
 struct HoverTarget {
     virtual void onPointerEnter(PointerEvent&) = 0;
     virtual void onPointerExit(PointerEvent&) {}
@@ -67,7 +67,7 @@ protected:
 };
 
 struct DragTarget {
-    virtual void onDragPossible(PointerEvent&) {}  // it was pressed, and may yet become a click
+    virtual void onDragPossible(PointerEvent&) {}  // it was pressed; this can still become a click
     virtual void onDragStart(PointerEvent&) {}
     virtual void onDrag(PointerEvent&) = 0;
     virtual void onDragEnd(PointerEvent&) {}
@@ -83,11 +83,11 @@ protected:
     ~ScrollTarget() = default;
 };
 
-/// Only for the selected object itself, as are those below.
+/// Sent only to the selected object itself, like the events below.
 struct SelectionTarget {
     virtual void onSelected() {}
     virtual void onDeselected() {}
-    virtual void onWhileSelected() {}  // each frame, before anything else is told
+    virtual void onWhileSelected() {}  // in each frame, before all other events
 
 protected:
     ~SelectionTarget() = default;
@@ -109,7 +109,7 @@ protected:
     ~SubmitTarget() = default;
 };
 
-/// For the selected object or the nearest above it.
+/// Sent to the selected object or the nearest parent that takes it.
 struct CancelTarget {
     virtual void onCancel() = 0;
 

@@ -13,7 +13,7 @@ namespace Engine {
 
 namespace {
 
-size_t librariesBefore = 0;  // they stand in the order in which they were loaded
+size_t librariesBefore = 0;  // later entries of the list were loaded with the films
 
 size_t countLibraries() {
     size_t count = 0;

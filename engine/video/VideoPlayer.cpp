@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-constexpr double soundMayBeOff = 0.1;  // seconds
+constexpr double soundMayBeOff = 0.1;  // seconds before the sound is resynchronised
 
 }
 
@@ -39,7 +39,7 @@ void VideoPlayer::finishPreparing() {
         return Log::warning(object().path() + ": the video can't be played: " + error.what());
     }
     prepared = openingClip;
-    if (!isPrepared()) return;  // another clip has been set since
+    if (!isPrepared()) return;  // another clip was set meanwhile
     const FilmReader::Facts& facts = clip->facts();
     if (!picture || picture->width() != facts.width || picture->height() != facts.height)
         picture = std::make_unique<Texture>(facts.width, facts.height);

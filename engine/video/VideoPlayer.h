@@ -11,8 +11,8 @@ namespace Engine {
 
 class AudioSource;
 
-/// Plays a video into a texture, and over the whole screen if asked to. It goes on while the game's time stands
-/// still. Its sound comes from the AudioSource of its object, which it adds when there is none.
+/// Plays a video into a texture, and optionally over the whole screen. It runs in real time, even while the game is
+/// paused. Its sound comes from the AudioSource on its object, which is added if missing.
 class VideoPlayer : public Renderer {
 public:
     COMPONENT(VideoPlayer)
@@ -20,28 +20,28 @@ public:
     FIELD(Ref<VideoClip>, clip);
     FIELD(bool, playsOnCreation, true);
     FIELD(bool, loops, false);
-    FIELD(bool, fillsScreen, false);  // on black, after every camera
-    FIELD(float, alpha, 1);           // of the whole screen's picture
+    FIELD(bool, fillsScreen, false);  // on black, on top of all cameras
+    FIELD(float, alpha, 1);           // of the full-screen picture
 
-    /// Opens the clip beside the frame; playing does so by itself.
+    /// Opens the clip in the background. Playing it does this automatically.
     void prepare();
-    /// Ends without a prepared clip for one that can't be read.
+    /// If the clip can't be read, this ends without isPrepared() becoming true.
     bool isPreparing() const { return opening.isValid(); }
     bool isPrepared() const;
     Event<VideoPlayer&> onPrepared;
 
     void play();
     void pause();
-    void stop();  // back to the beginning, still prepared
+    void stop();  // returns to the beginning, still prepared
     bool isPlaying() const;
 
-    /// Either can be set before the clip is prepared.
+    /// Both can be set before the clip is prepared.
     double time() const { return now; }
     void setTime(double seconds);
     int64_t frame() const;
     void setFrame(int64_t frame);
 
-    /// What it shows; none until a first clip is prepared.
+    /// The current frame; null until a clip has been prepared.
     Texture* texture() const { return picture.get(); }
 
     void onEnabled() override;

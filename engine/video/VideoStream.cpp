@@ -41,7 +41,7 @@ void VideoStream::decode() {
         if (seeks >= 0) decoder->seek(from = seeks);
         const bool isThere = decoder->next(from, picture);
         guard.lock();
-        if (wanted >= 0) continue;  // nobody waits for this one any more
+        if (wanted >= 0) continue;  // a newer seek has replaced this one
         if (isThere)
             ahead.push_back(std::move(picture));
         else

@@ -12,32 +12,32 @@
 
 namespace Engine {
 
-/// The pictures of a video file, decoded a little ahead on a thread of its own.
+/// Decodes the frames of a video slightly ahead, on its own thread.
 class VideoStream {
 public:
-    /// Throws std::runtime_error for a file that is no video.
+    /// Throws std::runtime_error if the file isn't a video.
     explicit VideoStream(const std::string& file);
     ~VideoStream();
 
-    /// Moves on to the picture of that time, or as near as decoding has come; patiently, it waits for the right
-    /// one. True when another picture is there than before. Before the present picture it goes by seek() alone.
+    /// Moves on to the frame for this time, or the latest one decoded so far; with `patiently` it waits for the
+    /// right one. Returns true if the frame has changed. To go back, use seek().
     bool advance(double time, bool patiently);
     void seek(double time);
 
-    const std::vector<uint8_t>& pixels() const { return present.pixels; }  // RGBA, rows from the bottom up
+    const std::vector<uint8_t>& pixels() const { return present.pixels; }  // RGBA, rows from bottom to top
 
 private:
     void decode();
 
-    std::unique_ptr<FilmReader> decoder;  // the thread's
+    std::unique_ptr<FilmReader> decoder;  // used only by the thread
     FilmReader::Picture present;
-    bool takesAny = true;  // after a seek the first picture counts, whatever its time
+    bool takesAny = true;  // after a seek, the first frame is accepted whatever its time
 
     std::mutex lock;
     std::condition_variable changed;
     std::deque<FilmReader::Picture> ahead;
     std::vector<std::vector<uint8_t>> spare;
-    double wanted = -1;  // where to seek to
+    double wanted = -1;  // the time to seek to; -1 for none
     bool hasEnded = false, isClosing = false;
     std::thread thread;
 };

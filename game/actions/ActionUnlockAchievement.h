@@ -8,7 +8,7 @@ public:
     ACTION(ActionUnlockAchievement, Custom, "Unlock Achievement",
            "Gives the player one of the achievements in a table.")
     FIELD(Engine::Ref<AchievementsManager>, achievementsManager);
-    FIELD(int, achievementIndex, -1);  // its place in the table, from 0
+    FIELD(int, achievementIndex, -1);  // index in the table, from 0
 
     float Run() override {
         const size_t place = size_t(achievementIndex);

@@ -2,7 +2,7 @@
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/character/Char.h"
 
-// Actions on the camera rig of a room, which lies on "_Cameras/_GameCameras/NavCam 1".
+// Actions on the camera rig of a room: the object "_Cameras/_GameCameras/NavCam 1".
 namespace Vek {
 
 class CameraRig;
@@ -20,7 +20,7 @@ protected:
 class ActionFollowCameraAddTarget final : public FollowCameraAction {
 public:
     ACTION(ActionFollowCameraAddTarget, Custom, "Follow camera AddTarget",
-           "Lets the camera follow the \"CameraTarget\" of a character, beside whatever it follows already.")
+           "Makes the camera follow the \"CameraTarget\" of a character, in addition to its present targets.")
     OBJECT(Char, charToCamera, charToCameraID, charToCameraParameterID, runtimeCharToCamera);
     OR_PLAYER(runtimeCharToCamera, isPlayer, playerID, parameterID);
 
@@ -30,7 +30,8 @@ private:
 
 class ActionFollowCameraClearTarget final : public FollowCameraAction {
 public:
-    ACTION(ActionFollowCameraClearTarget, Custom, "Follow camera Clear Target", "Lets the camera follow nobody.")
+    ACTION(ActionFollowCameraClearTarget, Custom, "Follow camera Clear Target",
+           "Stops the camera from following anyone.")
 
 private:
     void Change(CameraRig& rig) override;
@@ -39,7 +40,7 @@ private:
 class ActionFollowCameraSetSmoothness final : public FollowCameraAction {
 public:
     ACTION(ActionFollowCameraSetSmoothness, Custom, "Follow camera Set Smoothness",
-           "Says how far the camera lags behind whom it follows.")
+           "Sets how far the camera lags behind its targets.")
     FIELD(float, smoothness);  // seconds
 
 private:
@@ -49,7 +50,7 @@ private:
 class ActionFollowCameraShake final : public FollowCameraAction {
 public:
     ACTION(ActionFollowCameraShake, Custom, "Follow camera Shake",
-           "Shakes the camera as the first of its presets says.")
+           "Shakes the camera with the first of its presets.")
 
 private:
     void Change(CameraRig& rig) override;

@@ -3,7 +3,7 @@
 
 #include "vekworks/actionlist/Action.h"
 
-// Actions on the options screen, which is another menu on the title than in a scene.
+// Actions on the options screen. The title uses another menu for it than the scenes do.
 namespace Vek {
 
 class ActionOptionOpen final : public Action {
@@ -25,7 +25,7 @@ public:
 
 class ActionOptionClose final : public Action {
 public:
-    ACTION(ActionOptionClose, Menu, "Close OptionsMenu", "Closes the options, whichever they are.")
+    ACTION(ActionOptionClose, Menu, "Close OptionsMenu", "Closes the options menu that is open.")
     FIELD(bool, doFade);
 
     float Run() override;
@@ -33,7 +33,7 @@ public:
 
 class ActionOptionSave final : public Action {
 public:
-    ACTION(ActionOptionSave, Save, "Save Option", "Writes down what the player has chosen in the options.")
+    ACTION(ActionOptionSave, Save, "Save Option", "Saves the player's options.")
     FIELD(int, index);
     FIELD(int, indexParameterID, -1);
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "vekworks/actionlist/ActionCheck.h"
 
-// Which machine the game was built for, and what only others do: here that does nothing.
+// Actions that depend on the platform the game was built for. Those for other platforms do nothing here.
 namespace Vek {
 
 class ActionDefineCheck final : public ActionCheck {
 public:
-    ACTION(ActionDefineCheck, Custom, "Check define", "Queries whether this is a certain build of the game.")
+    ACTION(ActionDefineCheck, Custom, "Check define", "Checks whether the game was built for a certain platform.")
     FIELD(std::string, defineName);  // ANDROID_BUILD, IOS_BUILD or APPLEARCADE_BUILD
 
     bool CheckCondition() override;

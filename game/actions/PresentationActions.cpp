@@ -82,7 +82,7 @@ Ongoing ActionCanvasGroupFade::GoesOn() const {
             [fade = fade](Engine::CanvasGroup&) { fade.complete(); }};
 }
 
-// ---- Figures
+// ---- Characters
 
 float ActionCharacterAnimatorChange::Run() {
     if (auto* looks = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr)
@@ -128,7 +128,7 @@ void ActionAmbienceAsOneShot::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionAmbienceAsOneShot::Run() {
-    constexpr int silentBesideBlanks = 129;  // a track
+    constexpr int silentBesideBlanks = 129;  // the track that is silent while a sentence with blanks is asked
     if (isRunning || (trackID == silentBesideBlanks && conversationSentenceFlag && !isForse)) return Done();
     const MusicStorage* track = ambienceOf(trackID);
     if (!track || !track->audioClip) return 0;

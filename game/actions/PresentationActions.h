@@ -9,7 +9,7 @@ namespace Engine {
 class AudioSource;
 }
 
-// The game's own actions on scenes, screens, figures and sounds.
+// The game's own actions on scenes, screens, characters and sounds.
 namespace Vek {
 
 class ActionSceneObject final : public Action {
@@ -24,7 +24,7 @@ public:
     OBJECT(Marker, relativeMarker, relativeMarkerID, relativeMarkerParameterID, runtimeRelativeMarker);
     FIELD(bool, forceReload);
 
-    /// A list of a scene ends with its scene.
+    /// A scene's own list ends with its scene, so nothing can follow.
     int NumSockets() const override { return onlyPreload || isAssetFile ? 1 : 0; }
     int GetNextOutputIndex() override { return NumSockets() > 0 ? 0 : -1; }
     float Run() override;
@@ -39,11 +39,11 @@ public:
     OBJECT(Engine::CanvasGroup, canvasGroupFader, constantID, parameterID, runtimeCanvasGroup);
     FIELD(int, parameterMethodID, -1);
     FIELD(FadeType, fadeType, FadeType::fadeIn);
-    FIELD(float, fadeSpeed);  // seconds it takes, unless a variable says how many
+    FIELD(float, fadeSpeed);  // seconds, unless a variable gives the time
     FIELD(GetVarMethod, getVarMethod, GetVarMethod::EnteredValue);
     FIELD(int, variableID);
     FIELD(int, variableNumber);
-    FIELD(bool, isAnimationChange);  // an animator below it stands at the start of this state until it is over
+    FIELD(bool, isAnimationChange);  // an animator in it starts this state and is frozen until the fade is over
     FIELD(std::string, animationState, "idle");
 
     static std::shared_ptr<ActionCanvasGroupFade> CreateNew(Engine::CanvasGroup* canvasGroup, FadeType fadeType,
@@ -61,7 +61,7 @@ private:
 class ActionCharacterAnimatorChange final : public Action {
 public:
     ACTION(ActionCharacterAnimatorChange, Character, "Character Aniamtor Change",
-           "Chooses between the two sets of portraits that a character has.")
+           "Chooses between a character's two sets of portraits.")
     OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
     OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
     FIELD(bool, isAnimatorNew);
@@ -72,7 +72,7 @@ public:
 class ActionPlayerFaceDirection final : public Action {
 public:
     ACTION(ActionPlayerFaceDirection, Player, "Player Face direction", "Turns the Player to a character.")
-    INPUT(CharDirection, direction, directionParameterID, CharDirection::Up);  // where both are at the same place
+    INPUT(CharDirection, direction, directionParameterID, CharDirection::Up);  // used if both are at the same place
     OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeCharToMove);
     OR_PLAYER(runtimeCharToMove, isPlayer, playerID, charToMoveParameterID);
     FIELD(bool, isInstant);
@@ -87,7 +87,7 @@ public:
     OBJECT(Engine::Transform, origin, constantID, parameterID, runtimeOrigin);
     FIELD(int, trackID);
     FIELD(int, trackIDParameterID, -1);
-    FIELD(bool, isForse);  // also where a line with blanks is being asked for
+    FIELD(bool, isForse);  // plays even while a sentence with blanks is being asked
     OBJECT(Engine::AudioSource, audioSource, audioSourceConstantID, audioSourceParameterID, runtimeAudioSource);
     FIELD(bool, isSchedule);
 

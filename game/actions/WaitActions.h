@@ -6,17 +6,17 @@ namespace Vek {
 
 class ActionPauseCustom final : public Action {
 public:
-    ACTION(ActionPauseCustom, Engine, "WaitCustom", "Waits as many seconds as a variable says.")
+    ACTION(ActionPauseCustom, Engine, "WaitCustom", "Waits for the number of seconds in a variable.")
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
     FIELD(int, variableNumber);
-    FIELD(float, timeToPause);  // without that variable; below 0 for one frame
+    FIELD(float, timeToPause);  // used without that variable; below 0 for one frame
 
     float Run() override;
 };
 
 }
 
-/// Skipped, it leaves the variable as it is.
+/// When it is skipped, the variable stays as it is.
 class ActionWaitForLocalVar final : public Vek::Action {
 public:
     ACTION(ActionWaitForLocalVar, Custom, "Wait for Local Bool variable",

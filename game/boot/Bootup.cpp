@@ -62,8 +62,8 @@ void Bootup::resetVekworks() {
 
 void Bootup::onSceneChanged(Engine::Scene* /*previous*/, Engine::Scene* next) {
     Scenes::onActiveChanged.remove(sceneListener);
-    // The new scene has not begun, and the framework must not wait for that: it would then take the new player
-    // away.
+    // The new scene hasn't started yet. Don't let the framework wait for that, as it would then remove the new
+    // player character.
     for (const Engine::SceneObject* root : next->roots()) {
         if (const auto* settings = root->getBelow<Vek::SceneSettings>(true)) {
             KickStarter::SetGameEngine(&settings->object());

@@ -3,22 +3,23 @@
 
 namespace Qarn::Bootup {
 
-/// Begins the game in the boot scene, whose other objects lie below a root that is switched off until the framework
-/// can run. The first time it runs on placeholder managers, so that something shows while the real ones are loaded.
+/// Starts the game in the boot scene. The scene's other objects are children of a root that stays switched off
+/// until the framework can run. At the first start placeholder managers are used, so that something can be shown
+/// while the real ones are loading.
 class Bootup : public Engine::Component {
 public:
     COMPONENT(Bootup)
     HIDDEN_FIELD(Engine::Ref<Engine::SceneObject>, root);
 
     static constexpr const char* VekReferencesAssets_g = "ReferencesMock";
-    static inline bool isFirstBoot_g = true;  // until the framework has been set up once
+    static inline bool isFirstBoot_g = true;  // until the framework has been set up for the first time
 
-    /// For a game that opens another scene first: with the same singletons, on the real managers.
+    /// For starting in another scene: sets up the same singletons, with the real managers.
     static void PassBy();
-    /// Makes the singletons that are missing, and starts the framework anew on the managers that are installed.
+    /// Creates missing singletons and restarts the framework with the installed managers.
     static void onSceneSetting();
     static void releaseSetting();
-    /// Does all of that once more when the next scene comes.
+    /// Makes the next scene repeat all of that.
     static void resetVekworks();
 
     void onCreated() override;

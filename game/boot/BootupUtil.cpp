@@ -3,7 +3,7 @@
 #include "engine/platform/Screen.h"
 
 void Qarn::Bootup::BootupUtil::setTargetFrameRate() {
-    const bool isSlow = Engine::Screen::refreshRate().value() <= 62;  // not so for a rate that nobody knows
+    const bool isSlow = Engine::Screen::refreshRate().value() <= 62;  // an unknown rate counts as fast
     Engine::Screen::setVerticalSync(isSlow ? 1 : 0);
     Engine::Screen::setFrameRate(60);
 }

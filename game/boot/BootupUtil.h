@@ -3,7 +3,7 @@
 namespace Qarn::Bootup {
 
 struct BootupUtil {
-    /// 60 frames a second, in step with a display that shows no more than that.
+    /// 60 frames per second, or vsync if the display isn't faster than that.
     static void setTargetFrameRate();
 };
 

@@ -32,7 +32,7 @@ void FolderNotice::onStart() {
     button->select();
 }
 
-/// Nobody has chosen a language here, so it is the device's.
+/// The player hasn't chosen a language yet, so this uses the device's.
 void FolderNotice::Write(const std::vector<Engine::Ref<Engine::Label>>& labels, int lineID) const {
     const Vek::SpeechLine* line = speech ? speech->GetLine(lineID) : nullptr;
     const int language = GameLanguage::IndexOf(GameLanguage::NameFor(Engine::Device::language()));

@@ -12,19 +12,19 @@ class SpeechManager;
 
 namespace Qarn::Bootup {
 
-/// Says what is wrong with the folder for saves, before there is a game that could: its scene needs nothing but the
+/// Tells the player what is wrong with the folder for saves, before the game can start. Its scene needs only the
 /// engine and the texts.
 class FolderNotice : public Engine::Component {
 public:
     COMPONENT(FolderNotice)
     FIELD(Engine::Ref<Vek::SpeechManager>, speech);
-    /// For languages that are read from the left, then for one that is read from the right.
+    /// One label for left-to-right languages, then one for right-to-left.
     FIELD(std::vector<Engine::Ref<Engine::Label>>, words);
     FIELD(std::vector<Engine::Ref<Engine::Label>>, captions);
     FIELD(Engine::Ref<Engine::Button>, button);
 
     enum class Reason { Taken, Unusable };
-    /// Until the player has read it.
+    /// Returns when the player has read it.
     static void Show(Engine::Loop& loop, Reason reason);
 
     void onStart() override;

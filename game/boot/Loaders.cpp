@@ -74,14 +74,14 @@ void MobileCloudServiceInitializer::initializeCloudSystem() {
 }
 
 Engine::Routine MobileCloudServiceInitializer::Initialize(Engine::Ref<MobileCloudServiceInitializer> self) {
-    bool hasSettings = false;  // which have to be read then, whatever fails after them
+    bool hasSettings = false;  // there are new settings, which must be read even if later steps fail
     try {
         co_await TakeFromCloud(hasSettings);
     } catch (const std::exception&) {
         OptionsFileHandler_Mobile::forceComplete();
         SaveFileHandler_Mobile::forceComplete();
     }
-    KickStarter::saveSystem().GatherSaveFiles();  // one may have come
+    KickStarter::saveSystem().GatherSaveFiles();  // new ones may have been downloaded
     if (hasSettings) {
         co_await Engine::until([] { return SettingManager::s_InstanceExists(); });
         SettingManager::s_Instance()->RestoreAllGVarsFromCustomFile();

@@ -7,13 +7,13 @@ namespace Vek {
 class References;
 }
 
-// What the boot scene's lists start and wait for.
+// Tasks that the boot scene's lists start and wait for.
 namespace Qarn::Bootup {
 
 class VekReferencesLoader;
 class MobileCloudServiceInitializer;
 
-/// Once both have reported, press-to-start works if there is an autosave to go on with.
+/// Once both have reported, "press to start" is enabled if there is an autosave to continue.
 class InitializeChecker : public Engine::Component {
 public:
     COMPONENT(InitializeChecker)
@@ -31,12 +31,12 @@ private:
     bool isInitVekRefLoader = false, isInitMobileSetup = false;
 };
 
-/// Loads the real managers, and installs them when the boot scene ends.
+/// Loads the real managers and installs them when the boot scene ends.
 class VekReferencesLoader : public Engine::Component {
 public:
     COMPONENT(VekReferencesLoader)
     HIDDEN_FIELD(Engine::Ref<InitializeChecker>, initChecker);
-    FIELD(int, loadingCompleteFlagID);  // a local variable, true once they are there
+    FIELD(int, loadingCompleteFlagID);  // a local variable, set to true when they are loaded
 
     static constexpr const char* VekReferencesAssets_g = "References";
     void startVekReferencesLoading();
@@ -50,13 +50,13 @@ private:
     Engine::Ref<Vek::References> loadedData;
 };
 
-/// Signs the player in and takes from the cloud what is newer there. Whatever fails, the game goes on with what
-/// this device has.
+/// Signs the player in and downloads newer saves from the cloud. If anything fails, the game continues with what is
+/// on this device.
 class MobileCloudServiceInitializer : public Engine::Component {
 public:
     COMPONENT(MobileCloudServiceInitializer)
     HIDDEN_FIELD(Engine::Ref<InitializeChecker>, initChecker);
-    FIELD(int, isInitializedFlagID, 1);  // a local variable, true at the end
+    FIELD(int, isInitializedFlagID, 1);  // a local variable, set to true when it has finished
 
     void initializeCloudSystem();
 
@@ -65,7 +65,7 @@ private:
     static Engine::Routine TakeFromCloud(bool& hasSettings);
 };
 
-/// On the page that warns of the game's contents: only who has played before may skip it.
+/// For the page with the content warning: only returning players may skip it.
 class OpeningAttensinSkipEnable : public Engine::Component {
 public:
     COMPONENT(OpeningAttensinSkipEnable)

@@ -2,11 +2,11 @@
 
 namespace Qarn::Bootup {
 
-/// What the game has one of, whatever scene is open. The table in Singletons.cpp holds them all, in the order of
-/// their making.
+/// Objects that exist once, whatever scene is open. The table in Singletons.cpp lists them all, in the order they
+/// are created.
 struct Singletons {
     static void MakeMissing();
-    /// They end with the present scene.
+    /// They are destroyed together with the current scene.
     static void Release();
 };
 

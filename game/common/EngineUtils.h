@@ -11,7 +11,7 @@ struct TransformUtil {
     static Engine::Transform& GetRoot(Engine::Transform& self) { return self.object().root().transform(); }
     /// The names from the root down, joined by "/".
     static std::string GetPath(const Engine::Transform& self) { return self.object().path(); }
-    /// The transform, then all below it, parents before their children.
+    /// Visits the transform, then its children at all levels; parents come before their children.
     template <class T, class Action>
     static void ForEachTransform(Engine::Transform& t, const T& prm, const Action& action) {
         action(t, prm);
@@ -35,7 +35,7 @@ struct ObjectUtil {
 }
 
 struct IEnumerableExtensions {
-    /// One page of a sequence, counted from 0; nothing is copied.
+    /// One page of a sequence, counted from 0, without copying.
     template <std::ranges::viewable_range Sequence>
     static auto Paging(Sequence&& sequence, int pageNumber, int countPerPage) {
         return std::forward<Sequence>(sequence) | std::views::drop(std::max(pageNumber * countPerPage, 0)) |

@@ -16,7 +16,7 @@ SceneObject* SceneObjectUtil::FindChildRe(std::string_view name, const Engine::T
 
 namespace {
 
-/// Active ones first; then any, scene after scene.
+/// Searches active objects first, then all objects, scene by scene.
 SceneObject* findAnywhere(std::string_view name, bool onlyDirectChildren) {
     if (SceneObject* active = Engine::Scenes::findObject(name)) return active;
     for (const auto& scene : Engine::Scenes::loaded()) {

@@ -6,11 +6,11 @@
 
 #include "engine/scene/SceneObject.h"
 
-/// Finds objects by name, or by a path of names of which each lies somewhere below the one before.
+/// Finds objects by name, or by a path of names, each somewhere below the one before.
 class SceneObjectUtil {
 public:
-    /// The object itself, or its component of that class (none if it has none). A missing object is an error:
-    /// std::runtime_error ends the calling step. Below `t` alone when isChild says so, switched-off objects too.
+    /// Returns the object, or its component of that class (null if it has none). If there is no such object, it
+    /// throws std::runtime_error. With isChild, searches only below `t`, including inactive objects.
     template <class T>
     static T* Find(const std::string& objname, bool isChild = false, Engine::Transform* t = nullptr,
                    bool onlyDirectChildren = false) {
@@ -19,13 +19,13 @@ public:
         return As<T>(found);
     }
 
-    /// The same of something that a scene may do without.
+    /// The same, but returns null if there is no such object.
     template <class T>
     static T* FindIfThere(const std::string& objname) {
         return As<T>(FindObject(objname, false, nullptr, false));
     }
 
-    /// The first in depth-first order, or none.
+    /// The first match in depth-first order, or null.
     static Engine::SceneObject* FindChildRe(std::string_view search_obj, const Engine::Transform& t,
                                             bool onlyDirectChildren);
 

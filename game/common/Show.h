@@ -1,6 +1,6 @@
 #pragma once
 
-/// Switches an object, or that of a component, on or off. None is fine: screens can do without some of their parts.
+/// Switches an object, or that of a component, on or off. Null is fine, since screens may lack some of their parts.
 template <class T>
 void Show(const T& part, bool isShown) {
     if (!part) return;

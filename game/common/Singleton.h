@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Scenes.h"
 
-/// Of which there is one at a time: `class Timer : public Singleton<Timer>`. The first stays; the object of any
-/// later one goes at once.
+/// A component of which only one can exist: `class Timer : public Singleton<Timer>`. The first one stays; the
+/// objects of any others are destroyed at once.
 template <class T>
 class Singleton : public Engine::Component {
 public:
@@ -24,7 +24,7 @@ private:
     inline static Engine::Ref<T> s_instance;
 };
 
-/// The same, and it outlives its scene.
+/// The same, but it survives scene changes.
 template <class T>
 class PersistentSingleton : public Singleton<T> {
 public:

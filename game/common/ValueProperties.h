@@ -2,7 +2,8 @@
 #include "engine/text/Label.h"
 #include "vekworks/inventory/InvItem.h"
 
-// Values that authors attach to parts of a screen, for the screen to read. `comment` is a note to themselves.
+// Values that authors attach to objects of a screen, for the screen's code to read. `comment` is a note for
+// authors.
 
 class ValueIntegerProperty : public Engine::Component {
 public:

@@ -2,7 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 
-/// The arrows beside the wheel, which beat while there is more to say.
+/// The arrows beside the wheel, which pulse while there are more options.
 class ConversationArrows : public Engine::Component {
 public:
     COMPONENT(ConversationArrows)

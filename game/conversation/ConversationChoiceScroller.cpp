@@ -15,11 +15,11 @@ using namespace Engine;
 using Way = ListView::Jump::Way;
 
 void ConversationChoiceScroller::onDisabled() {
-    pressEffect.kill();    // the menu was closed before the answer
-    inTransition = false;  // whatever is shown next in its place can be used
+    pressEffect.kill();    // the menu was closed before the answer was given
+    inTransition = false;  // the screen that is shown next must be usable
 }
 
-// ---- What is on it
+// ---- Options
 
 void ConversationChoiceScroller::Init() {
     if (!listView || std::exchange(initialized, true)) return;
@@ -77,7 +77,7 @@ void ConversationChoiceScroller::UpdateIndicator() {
                                       models, true);
 }
 
-// ---- Turning it
+// ---- Turning the wheel
 
 void ConversationChoiceScroller::onFrame() {
     if (!listView || !Input::isMouseReleased(0) || inTransition || currentSelectedChoice) return;
@@ -146,7 +146,7 @@ void ConversationChoiceScroller::Step(int row, Way way) {
                       .way = way});
 }
 
-// ---- Saying it
+// ---- Picking an option
 
 void ConversationChoiceScroller::SubmitChoice() {
     if (currentSelectedChoice) InteractChoiceButton(*currentSelectedChoice);
@@ -154,7 +154,7 @@ void ConversationChoiceScroller::SubmitChoice() {
 
 void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
     if (listView->speed() > 0 || IsManagerInTransition || inTransition) return;
-    inTransition = true;  // until it has been disabled
+    inTransition = true;  // until it is disabled
     ConversationChoiceModel& model = models[size_t(cell.row())];
     model.option.Hold();
     model.News = false;
@@ -167,7 +167,7 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
 }
 
 void ConversationChoiceScroller::Submit(const ConversationOption& option) {
-    if (!option.IsOffered()) return;  // something else has begun meanwhile
+    if (!option.IsOffered()) return;  // something else has started meanwhile
     SetFlag(Variable::WasReadBefore, option.HasBeenChosen());
     option.Run();
     if (const Vek::ButtonDialog* dialog = option.get(); dialog && !dialog->afterChoosen) option.MarkAsChosen();

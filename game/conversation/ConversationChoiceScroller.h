@@ -10,10 +10,10 @@ class ConversationIndicator;
 struct ConversationChoiceModel {
     ConversationOption option;
     bool News;
-    bool NewOff;  // none is shown as new
+    bool NewOff;  // no option is marked as new
 };
 
-/// The wheel of what can be said. The option in its middle is selected, and said when it is tapped.
+/// The wheel of options. The one in the middle is selected; tapping it picks it.
 class ConversationChoiceScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(ConversationChoiceScroller)
@@ -22,7 +22,7 @@ public:
     FIELD(Engine::Ref<ConversationArrows>, arrows);
     FIELD(Engine::Ref<ConversationIndicator>, indicator);
 
-    bool IsManagerInTransition = false;  // the menu closes, and nothing can be said
+    bool IsManagerInTransition = false;  // the menu is closing, and nothing can be picked
 
     void ClearChoices();
     void SetUpChoices(const std::vector<ConversationOption>& NewOptions,
@@ -36,7 +36,7 @@ public:
     ConversationChoiceView* CurrentSelectedChoice() const { return currentSelectedChoice; }
     void ShowSelected();
 
-    Engine::Event<const ConversationOption&> onSubmitted;  // its list has begun
+    Engine::Event<const ConversationOption&> onSubmitted;  // the option's list has started
 
     void onDisabled() override;
     void onFrame() override;

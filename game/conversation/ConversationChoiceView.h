@@ -10,7 +10,7 @@ class ConversationChoiceView : public Engine::ListCell {
 public:
     COMPONENT(ConversationChoiceView)
     FIELD(Engine::Ref<Engine::Button>, choiceButton);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, selectedCursor);  // a frame that grows
+    FIELD(Engine::Ref<Engine::CanvasGroup>, selectedCursor);  // a frame that expands
     FIELD(Engine::Ref<Engine::RectTransform>, buttonImagesParent);
     FIELD(Engine::Ref<Engine::Image>, buttonImage);
     FIELD(Engine::Ref<Engine::Label>, labelText);
@@ -24,7 +24,7 @@ public:
     void ShowSelectedCursor(bool instant);
     void HideSelectedCursor(bool instant);
     void SetInitialDisplay();
-    /// For 0.55 seconds.
+    /// Lasts 0.55 seconds.
     Engine::Sequence OnInteractEffectTween();
 
     void onCreated() override;
@@ -35,7 +35,7 @@ private:
         return static_cast<Engine::RectTransform&>(selectedCursor->transform());
     }
 
-    Engine::Ref<Engine::Label> labelTextGroup;  // the one in use
+    Engine::Ref<Engine::Label> labelTextGroup;  // the one for the current language
     Engine::Tween cursorSequence, selectedButtonImageTween;
     Engine::Colour labelTextDefaultColor, buttonImageDefaultColor;
     Engine::Vector3 buttonImageDefaultScale{1, 1, 1};

@@ -3,7 +3,7 @@
 
 struct ConversationChoiceModel;
 
-/// A dot for an option, which also tells whether it is new.
+/// The dot of one option, which also shows whether the option is new.
 class ConversationIndicatorDot : public IndicatorDot {
 public:
     COMPONENT(ConversationIndicatorDot)
@@ -16,7 +16,7 @@ public:
 class ConversationIndicator : public Indicator {
 public:
     COMPONENT(ConversationIndicator)
-    /// In a conversation more dots stand closer together.
+    /// In conversations, the dots move closer together if there are many.
     void SetIndcatorDisplay(int currentPage, int totalPage, const std::vector<ConversationChoiceModel>& models,
                             bool isConversation);
 };

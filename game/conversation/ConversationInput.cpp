@@ -51,13 +51,13 @@ void ConversationInput::OnUICancel() {
     if (!manager || !manager->InTransition()) MenuInput::OnUICancel();
 }
 
-/// Blocks further steps for a while, even if the menu goes off meanwhile.
+/// Blocks further steps for a while, even if the menu is switched off meanwhile.
 void ConversationInput::Push(float seconds) {
     pushed = true;
     callAfter(seconds, this, [this] { pushed = false; });
 }
 
-// ---- One for each way
+// ---- One function for each mode
 
 void ConversationInput::CheckInputOnQuestion() {
     if (!questionInput) return;
@@ -122,7 +122,7 @@ void ConversationInput::CheckInputOnNormal() {
 
 // ---- The focus
 
-/// Upwards the first answer, downwards the last.
+/// Moving up selects the first answer, moving down the last.
 void ConversationInput::FocusRecover() {
     if (!manager || !manager->IsQuestion()) return;
     const auto& buttons = manager->QuestionBtns();

@@ -8,11 +8,11 @@ class ConversationQuestionInput;
 class ConversationSentenceInput;
 class SystemWindowUI;
 
-/// Conversations by keys and pads, in whichever way the menu shows them.
+/// Controls conversations with keys and pads, whatever the menu currently shows.
 class ConversationInput : public MenuInput {
 public:
     COMPONENT(ConversationInput)
-    FIELD(Engine::Ref<Engine::SceneObject>, _closeImage);  // for pointers alone
+    FIELD(Engine::Ref<Engine::SceneObject>, _closeImage);  // only for pointers
     FIELD(Engine::Ref<ConversationManager_Modify>, manager);
     FIELD(Engine::Ref<ConversationQuestionInput>, questionInput);
     FIELD(Engine::Ref<ConversationSentenceInput>, sentenceInput);
@@ -35,5 +35,5 @@ private:
     void CheckInputOnNormal();
     void Push(float seconds);
 
-    bool pushed = false;  // the next step has to wait
+    bool pushed = false;  // the next step must wait
 };

@@ -49,7 +49,7 @@ void setGroup(CanvasGroup* group, bool isOn) {
 
 }
 
-// ---- How it shows them
+// ---- Modes
 
 bool ConversationManager_Modify::IsSentenceSelecting() const {
     return IsSentence() && _sentenceFocus && _sentenceFocus->IsSelecting();
@@ -78,10 +78,10 @@ void ConversationManager_Modify::onEnabled() {
     Reset();
     if (std::exchange(isInit, true)) return;
     WireButtons();
-    // Heard while the menu is off, too.
+    // These events are needed even while the menu is off.
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
-    // The next talk begins anew, also after one that its last new option has ended.
+    // autoCloseOnEmpty must not carry over to the next conversation.
     Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) { autoCloseOnEmpty = false; });
 }
 
@@ -96,7 +96,7 @@ void ConversationManager_Modify::Reset() {
     IsUILock = false;
 }
 
-/// What was said, found or about to be answered there means nothing in the next one.
+/// Clears everything that must not carry over to another game.
 void ConversationManager_Modify::LeaveGame() {
     answer.kill();
     ForgetSentences();
@@ -109,7 +109,7 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
     startRoutine(Open());
 }
 
-/// One that follows another at once finds the menu still on.
+/// If one conversation directly follows another, the menu is still on.
 void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
     if (isActive()) startRoutine(OpenAnew());
 }
@@ -145,7 +145,7 @@ void ConversationManager_Modify::ChooseMode() {
                                                            {ShowingMode::Sentence, panel_Sentence},
                                                            {ShowingMode::NumberLock, panel_NumberLock},
                                                            {ShowingMode::SystemWindow, panel_SystemWindow}};
-    for (const auto& [way, panel] : panels) Show(panel, false);  // so that each begins anew
+    for (const auto& [way, panel] : panels) Show(panel, false);  // so that each starts afresh
     for (const auto& [way, panel] : panels)
         if (way == mode) Show(panel, true);
 
@@ -176,7 +176,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
         (shown.back().HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(shown.back());
     }
 
-    if (shown.empty() && mode != ShowingMode::NumberLock) {  // which offers its two whatever they say
+    if (shown.empty() && mode != ShowingMode::NumberLock) {  // a lock needs no text for its two options
         EndConversation();
         return false;
     }
@@ -218,7 +218,7 @@ bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
                                 &conversation);
         return false;
     }
-    numberLockAnswer.clear();  // a wheel that is set back on its way to a digit still tells where it is
+    numberLockAnswer.clear();  // a wheel that is being reset still reports digits
     for (const auto& wheel : numberScroller) {
         if (!wheel) continue;
         wheel->Init(this);
@@ -230,7 +230,8 @@ bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
     return true;
 }
 
-/// Once nothing new is left; but a conversation that begins so shows what can be asked again.
+/// Closes the menu once no new options are left. If there were none from the start, it stays open, so that the
+/// player can ask again.
 bool ConversationManager_Modify::CheckAutoClose(Vek::Conversation* conversation) {
     const bool isOver = yetAskedOptions.empty() && autoCloseOnEmpty && conversation == lastConversation;
     autoCloseOnEmpty = !yetAskedOptions.empty();
@@ -280,7 +281,7 @@ void ConversationManager_Modify::OnOptionsChanged() {
 }
 
 Routine ConversationManager_Modify::ShowChangedOptions() {
-    co_await endOfFrame();  // the next action may change another one
+    co_await endOfFrame();  // the next action may change another variable
     co_await until([this] { return !InTransition(); });
     if (mode != ShowingMode::Normal && mode != ShowingMode::Question) co_return;
     autoCloseOnEmpty = false;
@@ -362,7 +363,7 @@ void ConversationManager_Modify::WireButtons() {
         playSeOnSentenceButtonFocused = false;
         VekSoundSupporter::PlayCue("TetyoMenuOpen");
     });
-    if (logButton)  // keys open it at a lock, too, which has no button for it
+    if (logButton)  // at a lock, keys can open the log although there is no button for it
         Stream(logButton->onClick)
             .filter([this] { return !IsUILock && (IsNumberLock() || logButton->object().isActive()); })
             .throttle(1)
@@ -383,7 +384,7 @@ void ConversationManager_Modify::OpenLog() {
 // ---- Right answers
 
 void ConversationManager_Modify::CheckNumLock() {
-    if (isClear || !IsNumberLock() || !okDialogue.IsOffered()) return;  // who has given up has lost
+    if (isClear || !IsNumberLock() || !okDialogue.IsOffered()) return;  // too late after giving up
     std::string number;
     for (const auto& wheel : numberScroller)
         if (wheel) number += char('0' + (wheel->nowIndex % 10 + 10) % 10);

@@ -24,8 +24,8 @@ class ConversationSentenceSelectButton;
 class ConversationSentenceSelectPanel;
 class SystemWindowUI;
 
-/// The menu "Conversation", which shows what can be said in one of five ways. Lists choose it by global variables
-/// before they begin the conversation.
+/// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
+/// before they start the conversation.
 class ConversationManager_Modify : public Engine::Component, public Vek::OptionsPanel {
 public:
     COMPONENT(ConversationManager_Modify)
@@ -45,7 +45,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, arrow_up);
     FIELD(Engine::Ref<Engine::Button>, arrow_down);
 
-    // ---- A question. Each text has a label of its own for the language that is read from the right.
+    // ---- A question. Each text also has a label for the right-to-left language.
     FIELD(Engine::Ref<Engine::RubyLabel>, question_Text);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
@@ -59,48 +59,49 @@ public:
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);
-    FIELD(int, ngCountMax, 3);  // misses from which the pool of words helps
+    FIELD(int, ngCountMax, 3);  // after this many mistakes, the word pool gives hints
 
     // ---- A lock
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
-    FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of either
+    FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of the lock in use
     FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);
 
     FIELD(Engine::Ref<SystemWindowUI>, _systemWindowUI);
 
-    // ---- For all
+    // ---- Shared
     FIELD(Engine::Ref<Engine::Button>, docButton);
     FIELD(Engine::Ref<Engine::Button>, logButton);
     FIELD(Engine::Ref<Engine::Button>, optionButton);
     FIELD(Engine::Ref<Vek::ActionListAsset>, _logActionList);
     FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
     FIELD(Engine::Ref<Engine::RectTransform>, optionPanel);
-    FIELD(Engine::Ref<Engine::SceneObject>, goodPanel);  // after a right answer
+    FIELD(Engine::Ref<Engine::SceneObject>, goodPanel);  // shown after a right answer
     FIELD(Engine::Ref<Engine::SceneObject>, goodAnimation);
 
-    // ---- How it shows them now
+    // ---- The current mode
     virtual bool IsQuestion() const { return mode == ShowingMode::Question; }
     virtual bool IsSentence() const { return mode == ShowingMode::Sentence; }
     virtual bool IsNumberLock() const { return mode == ShowingMode::NumberLock; }
     virtual bool IsSystemWindow() const { return mode == ShowingMode::SystemWindow; }
-    bool IsSentenceSelecting() const;   // the pool of words is open
-    virtual bool InTransition() const;  // it can't be used
+    bool IsSentenceSelecting() const;   // the word pool is open
+    virtual bool InTransition() const;  // it can't be used now
     virtual const std::vector<Engine::Ref<ConversationQuestionButton>>& QuestionBtns() const {
         return questionBtns;
     }
 
-    // The wheel, by keys and pads
+    // Moving the wheel with keys and pads
     virtual void SelectUpChoice();
     virtual void SelectDownChoice();
     virtual void SubmitChoice();
 
-    /// By each digit that has been turned.
+    /// Called by each digit that was turned.
     void CheckNumLock();
     bool isClear = false;  // the lock is open
 
-    /// "before[some|words]after[the right one]". Another form is std::invalid_argument, "Invalid format".
+    /// Parses "before[some|words]after[the right one]". Throws std::invalid_argument, "Invalid format", for
+    /// anything else.
     struct SentenceParts {
         std::string before, after;
         std::vector<std::string> words;
@@ -108,15 +109,16 @@ public:
     };
     static SentenceParts ParseInput(const std::string& text);
 
-    /// False when there is nothing to show.
+    /// False if there is nothing to show.
     bool SetChoiceButtons(Vek::Conversation* conversation);
     void SetDisplay();
-    void SetDisplayV2();  // with the question in the present language
+    void SetDisplayV2();  // with the question in the current language
 
-    bool IsUILock = false;  // most buttons take no clicks
+    bool IsUILock = false;  // most buttons ignore clicks
     bool playSeOnSentenceButtonFocused = true;
 
-    /// By a view whose option's list has begun. Most lists turn the menu off; after one that didn't it starts anew.
+    /// Called when an option's list has started. Most lists turn the menu off; if this one doesn't, the menu starts
+    /// again afterwards.
     void ComeBackAfter(const ConversationOption& option);
 
     void OnOptionsChanged() override;
@@ -127,7 +129,7 @@ private:
     void Reset();
     void LeaveGame();
     void WireButtons();
-    /// The first click in a second counts, and none while IsUILock.
+    /// Ignores further clicks for one second, and all clicks during IsUILock.
     void OnClick(Engine::Button* button, std::function<void()> call);
     Engine::Routine Open();
     Engine::Routine OpenAnew();
@@ -145,7 +147,7 @@ private:
     void GiveUpLock();
     void OpenLog();
     void ShowSuccess();  // the banner
-    /// Begins the option's list after so many seconds, even if the menu goes off meanwhile.
+    /// Runs the option's list after this many seconds, even if the menu is switched off by then.
     void RunLater(float seconds, const ConversationOption& option);
 
     // Sentences
@@ -153,23 +155,23 @@ private:
     void FillSentences(Vek::Conversation& conversation);
     Engine::Routine FocusFirstBlank();
     std::vector<SentenceParts> SentencesOf(
-        const Vek::Conversation& conversation) const;  // of the lines that are shown
+        const Vek::Conversation& conversation) const;  // for the lines on the screen
     void MarkWrongWords();
     void ForgetSentences();
     void PutWord(const ConversationSentenceSelectButton& word);
     void SubmitSentence();
-    std::string sentenceConversation;     // whose words are in the blanks
-    int currentLine = 0;                  // whose word is chosen
-    bool sentenceCheckPreserved = false;  // there was a wrong answer since the last filling
-    std::vector<bool> sentenceHintCache;  // the lines that it marked
-    int ngCount = 0;                      // misses
+    std::string sentenceConversation;     // the conversation whose words fill the blanks
+    int currentLine = 0;                  // the line whose word is being chosen
+    bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
+    std::vector<bool> sentenceHintCache;  // the lines marked as wrong
+    int ngCount = 0;                      // wrong answers so far
 
     ShowingMode mode = ShowingMode::Normal;
     bool isInit = false;
     std::vector<ConversationOption> yetAskedOptions, alreadyAskedOptions;
-    bool autoCloseOnEmpty = false;                    // the wheel still had something new when it was last opened,
-    Engine::Ref<Vek::Conversation> lastConversation;  // for this conversation
+    bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
+    Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
     std::string numberLockAnswer;
-    ConversationOption okDialogue, ngDialogue;  // run after a right and a wrong answer
-    Engine::Tween answer;                       // one of them is about to run
+    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer
+    Engine::Tween answer;                       // waits to run one of them
 };

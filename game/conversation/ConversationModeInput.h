@@ -6,8 +6,8 @@ class Menu;
 }
 class ConversationManager_Modify;
 
-/// What keys and pads do beside answering, in one of the ways a conversation is shown: they open other screens.
-/// What was selected before is selected again once the documents are closed.
+/// Lets keys and pads open other screens while a conversation is shown in a certain mode. After the documents are
+/// closed, the previous selection is restored.
 class ConversationModeInput : public Engine::Component {
 public:
     COMPONENT(ConversationModeInput)
@@ -18,14 +18,14 @@ public:
     virtual void OpenDoc() { Open(_docButton); }
     virtual void OpenLog() { Open(_logButton); }
 
-    void onEnabled() override;  // who has one of its own calls this too
+    void onEnabled() override;  // subclasses that override this must call it
 
 protected:
-    virtual bool isShown() const = 0;  // the conversation is shown in its way
-    /// Clicks the button, even one that is hidden.
+    virtual bool isShown() const = 0;  // whether the conversation is shown in this mode
+    /// Clicks the button, even if it is hidden.
     void Open(Engine::Button* button);
 
-    Engine::Ref<Engine::Button> _cacheButton;  // selected at that moment
+    Engine::Ref<Engine::Button> _cacheButton;  // the one that was selected then
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);

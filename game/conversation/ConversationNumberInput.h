@@ -4,19 +4,20 @@
 #include "game/conversation/ConversationModeInput.h"
 #include "game/input/InputSourceSeeker.h"
 
-/// The frame around the wheel that keys and pads turn.
+/// The frame around the wheel that keys and pads currently turn.
 class ConversationNumberFocus : public Engine::Component {
 public:
     COMPONENT(ConversationNumberFocus)
     FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
-    void onEnabled() override;  // comes to the front
+    void onEnabled() override;  // moves it to the front
 };
 
-/// Turns the wheels of a lock by keys and pads. Fingers have a button that gives up instead of a frame.
+/// Turns the wheels of a lock with keys and pads. When playing by touch, there is a button for giving up instead of
+/// a frame.
 class ConversationNumberInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationNumberInput)
-    FIELD(int, _maxNum, 3);  // the last wheel; each has a frame and two buttons here
+    FIELD(int, _maxNum, 3);  // index of the last wheel; each wheel has a frame and two buttons here
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(std::vector<Engine::Ref<Engine::Image>>, _focuss);
     FIELD(std::vector<Engine::Ref<Engine::Button>>, _upButtons);
@@ -24,7 +25,7 @@ public:
 
     virtual void PushUp();
     virtual void PushDown();
-    virtual void SetNumber(int num);  // goes so many wheels to the right
+    virtual void SetNumber(int num);  // moves by this many wheels to the right
     virtual void SetFocus();
     virtual void FocusOFF();
     virtual void Close();

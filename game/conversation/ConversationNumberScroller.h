@@ -5,7 +5,7 @@
 
 class ConversationManager_Modify;
 
-/// A digit on a wheel.
+/// One digit on a wheel.
 class ConversationNumberCell : public Engine::ListCell {
 public:
     COMPONENT(ConversationNumberCell)
@@ -15,7 +15,7 @@ public:
     void SetView(int dataIndex) const;
 };
 
-/// One wheel of a lock. It turns by its buttons and by drags, round and round; its list has to loop and to snap.
+/// One wheel of a lock, turned by buttons or dragging. Its list must loop and snap.
 class ConversationNumberScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(ConversationNumberScroller)
@@ -23,7 +23,7 @@ public:
     FIELD(Engine::Ref<ConversationNumberCell>, conversationNumberCell);
     FIELD(Engine::Ref<Engine::Button>, btnUp);
     FIELD(Engine::Ref<Engine::Button>, btnDown);
-    int nowIndex = 0;  // any whole number: -1 stands for 9, 10 for 0
+    int nowIndex = 0;  // any integer: -1 means 9, 10 means 0
 
     void Init(ConversationManager_Modify* conversationManagerModify);
     void Reset();
@@ -39,10 +39,10 @@ private:
     void Check() const;
 
     Engine::Ref<ConversationManager_Modify> _conversationManagerModify;
-    bool isProcessing = false;  // a button turns it
+    bool isProcessing = false;  // it is being turned by a button
 };
 
-/// Lets a button of the lock yield when it is pressed.
+/// Shrinks a button of the lock while it is pressed.
 class NumberButtonAnimation : public Engine::Component {
 public:
     COMPONENT(NumberButtonAnimation)

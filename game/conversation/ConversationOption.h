@@ -8,24 +8,25 @@ class ButtonDialog;
 class Conversation;
 }
 
-/// One of a conversation's options, for views that keep it. By the time they need it the conversation may be gone,
-/// or its options may stand in another order.
+/// A safe reference to one option of a conversation, for views that keep it. Meanwhile the conversation may have
+/// ended, or its options may have been reordered.
 class ConversationOption {
 public:
     ConversationOption() = default;
     ConversationOption(Vek::Conversation& conversation, const Vek::ButtonDialog& option);
 
-    Vek::ButtonDialog* get() const;  // none once it is gone
+    Vek::ButtonDialog* get() const;  // null once it is gone
     explicit operator bool() const { return get() != nullptr; }
 
-    /// As players read it.
+    /// In the player's language.
     std::string Label() const;
-    bool IsOffered() const;  // its conversation waits for an answer
+    bool IsOffered() const;  // its conversation is waiting for an answer
     bool HasBeenChosen() const;
     void MarkAsChosen() const;
-    /// It is picked, though its list begins only in a moment: until then no time runs out.
+    /// Marks the option as picked although its list will start only in a moment. Until then, time limits are
+    /// suspended.
     void Hold() const;
-    /// Begins its list; the conversation stays on.
+    /// Runs its list; the conversation stays open.
     void Run() const;
     bool IsRunning() const;
 

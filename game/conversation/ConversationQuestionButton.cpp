@@ -36,7 +36,7 @@ void ConversationQuestionButton::HideButton() {
     object().setActive(false);
 }
 
-// ---- Its looks
+// ---- Look
 
 void ConversationQuestionButton::onSelected() {
     if (manager && !manager->InTransition()) OnSelect();
@@ -89,7 +89,7 @@ bool ConversationQuestionButton::OnClick() {
     if (cursor) cursor->HideCursor();
     const Sequence effect = bodyImage ? pressEffect(*bodyImage, labelGroup) : Sequence();
     buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd([this] {
-        if (!buttonDialog.IsOffered()) return;  // something else has begun meanwhile
+        if (!buttonDialog.IsOffered()) return;  // something else has started meanwhile
         SetFlag(Variable::WasReadBefore, buttonDialog.HasBeenChosen());
         buttonDialog.MarkAsChosen();
         buttonDialog.Run();

@@ -21,17 +21,17 @@ public:
     FIELD(float, deselectedTextScale, 1);
     FIELD(Engine::Colour, deselectedColor);
     FIELD(Engine::Colour, selectedColor);
-    FIELD(Engine::Ref<Engine::Button>, bodyButton);  // the one on its own object unless another is named
+    FIELD(Engine::Ref<Engine::Button>, bodyButton);  // by default the one on its own object
 
     void Init();
     void SetButton(const ConversationOption& dialog);
     void HideButton();
-    /// False when it takes no answer now.
+    /// False if answers aren't accepted now.
     bool OnClick();
 
-    virtual void OnSelect();  // by keys and pads
+    virtual void OnSelect();  // called for keys and pads
     virtual void OnDeselect();
-    virtual void SetButtonDisplayForMouseOrTap();  // fingers see all answers alike
+    virtual void SetButtonDisplayForMouseOrTap();  // for touch, all answers look the same
 
     void onDisabled() override { buttonAnimationSequence.kill(); }
     void onSelected() override;
@@ -41,7 +41,7 @@ private:
     void SetLook(bool isSelected, bool isUnscaled);
 
     Engine::Ref<Engine::Image> bodyImage;
-    Engine::Ref<Engine::Label> labelGroup;  // the one in use
+    Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
     Engine::Tween buttonAnimationSequence;
     ConversationOption buttonDialog;
 };

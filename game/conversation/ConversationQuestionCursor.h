@@ -3,7 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 
-/// Opens around what keys and pads have selected.
+/// A frame that opens around the answer selected with keys or pads.
 class ConversationQuestionCursor : public Engine::Component {
 public:
     COMPONENT(ConversationQuestionCursor)
@@ -11,9 +11,9 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, rectTr);
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
 
-    void ShowCursor(Engine::Vector3 pos);  // in the world
+    void ShowCursor(Engine::Vector3 pos);  // a world position
     void HideCursor();
-    Engine::Event<> onHidden;  // also before it opens elsewhere
+    Engine::Event<> onHidden;  // also raised before it moves elsewhere
 
     void onCreated() override { HideCursor(); }
 

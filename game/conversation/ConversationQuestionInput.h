@@ -2,7 +2,7 @@
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationModeInput.h"
 
-/// What keys and pads do beside answering a question.
+/// Additional keys and pad buttons while a question is shown.
 class ConversationQuestionInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationQuestionInput)

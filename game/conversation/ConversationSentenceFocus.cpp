@@ -43,11 +43,11 @@ void ConversationSentenceSubmit::onDisabled() {
         if (rect) rect->setLocalScale({1, 1, 1});
 }
 
-// ---- What can be used
+// ---- Active parts
 
 namespace {
 
-/// On top it dims and blocks its neighbours; at the back it does nothing.
+/// On top, the cover dims and blocks its siblings; at the back it has no effect.
 void putOver(SceneObject* cover, bool isOnTop) {
     if (cover && cover->parent()) cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) : 0);
 }

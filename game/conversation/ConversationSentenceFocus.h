@@ -7,7 +7,7 @@ class ConversationQuestionCursor;
 class ConversationSentenceLine;
 class ConversationSentenceSelectPanel;
 
-/// The button for a finished sentence.
+/// The button that submits a finished sentence.
 class ConversationSentenceSubmit : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceSubmit)
@@ -26,24 +26,24 @@ public:
     void onDisabled() override;
 
 private:
-    Engine::Ref<Engine::RectTransform> _textRectTransform;  // of the text in use
+    Engine::Ref<Engine::RectTransform> _textRectTransform;  // of the current language's text
     Engine::Tween sequence;
 };
 
-/// Which part of the panel can be used: the lines, or the pool of words for one of them. Whatever can't lies behind
-/// its cover.
+/// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
+/// covered.
 class ConversationSentenceFocus : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceFocus)
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, _conversationSentenceSelectPanel);
     FIELD(Engine::Ref<ConversationSentenceSubmit>, _sentenceSubmit);
-    FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);  // from the pool to the lines
-    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);      // of the pool
+    FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);  // returns from the pool to the lines
+    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);      // covers the pool
     FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
-    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // as many as there are lines
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
 
-    void Init();  // the lines, while nothing can be submitted
+    void Init();  // starts with the lines, and with nothing to submit
     void OnSentence();
     void OnSelect(int index, bool isNg);
     bool IsSelecting() const { return isSelecting; }
@@ -52,5 +52,5 @@ private:
     void AllowSubmit(bool isAllowed) const;
     void CoverLines(bool areCovered, int except = -1) const;
 
-    bool isSelecting = false;  // the pool can be used
+    bool isSelecting = false;  // the pool is active
 };

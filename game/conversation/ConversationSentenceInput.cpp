@@ -66,7 +66,7 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
 
 // ---- Presses
 
-/// From the words to the lines, and from there out of it.
+/// Goes back from the words to the lines, and from there out of the sentence.
 void ConversationSentenceInput::Cancel() {
     if (!manager) return;
     if (!manager->IsSentenceSelecting()) {
@@ -74,7 +74,7 @@ void ConversationSentenceInput::Cancel() {
         return;
     }
     if (_returnSentenceButton) _returnSentenceButton->click();
-    if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine);  // else the click came too soon after another
+    if (!manager->IsSentenceSelecting()) SelectBlank(_currentLine);  // otherwise the click was ignored
 }
 
 void ConversationSentenceInput::OpenDoc() {

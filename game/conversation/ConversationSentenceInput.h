@@ -6,8 +6,8 @@
 
 class ConversationSentenceButton;
 
-/// What keys and pads do beside choosing words for a sentence. The selection goes along, from a blank to the words
-/// and back.
+/// Additional keys and pad buttons while words are chosen for a sentence. The selection moves from a blank to the
+/// words and back.
 class ConversationSentenceInput : public ConversationModeInput {
 public:
     COMPONENT(ConversationSentenceInput)

@@ -35,7 +35,7 @@ void ConversationSentenceButton::SetButton(int index) {
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
 }
 
-/// As wide as its word, so that the sentence can be read on.
+/// Makes the blank as wide as its word, so that the sentence stays readable.
 void ConversationSentenceButton::SetWord(const std::string& newWord) {
     word = newWord;
     if (labelGroup) labelGroup->text = word;

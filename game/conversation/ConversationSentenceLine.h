@@ -9,7 +9,7 @@
 class ConversationQuestionCursor;
 class ConversationSentenceFocus;
 
-/// The blank of a sentence, which a word is put into.
+/// The blank in a sentence, to be filled with a word.
 class ConversationSentenceButton : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceButton)
@@ -21,28 +21,28 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelAR);
     FIELD(Engine::Ref<Engine::Sprite>, deselectedSprite);
     FIELD(Engine::Ref<Engine::Sprite>, selectedSprite);
-    FIELD(Engine::Ref<Engine::Sprite>, hintSprite);        // with a wrong word
-    FIELD(Engine::Ref<Engine::Sprite>, selectHintSprite);  // the same, selected
+    FIELD(Engine::Ref<Engine::Sprite>, hintSprite);        // shown if the word is wrong
+    FIELD(Engine::Ref<Engine::Sprite>, selectHintSprite);  // the same while selected
     FIELD(float, selectedTextScale, 1.2f);
     FIELD(float, deselectedTextScale, 1);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, panelInput);  // around the pool of words
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panelInput);  // contains the word pool
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // shown for a moment on a wrong word
-    FIELD(Engine::Ref<Engine::SceneObject>, emptySign);        // while no word is in it
-    FIELD(float, wordMargin, 40);                              // at both sides of a word
-    FIELD(Engine::Ref<Engine::HorizontalLayout>, row);         // with the texts beside it
-    FIELD(float, cursorMargin, 26);                            // between them, while the cursor is around it
+    FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // appears briefly for a wrong word
+    FIELD(Engine::Ref<Engine::SceneObject>, emptySign);        // shown while the blank is empty
+    FIELD(float, wordMargin, 40);                              // on both sides of a word
+    FIELD(Engine::Ref<Engine::HorizontalLayout>, row);         // contains the blank and the texts beside it
+    FIELD(float, cursorMargin, 26);                            // space beside the blank while the cursor is there
 
     int line = 0;
     bool isNg = false;  // its word has been marked as wrong
 
     Engine::Button* BodyButton() const { return bodyButton; }
-    Engine::Event<int> ClickSubject;  // with its line
+    Engine::Event<int> ClickSubject;  // raised with its line
 
     void SetButton(int index);
     void SetWord(const std::string& newWord);
     const std::string& Word() const { return word; }
-    void Forget() { word.clear(); }  // still seen until it is set again
+    void Forget() { word.clear(); }  // the word stays visible until another one is set
     void OnSelect();
     void OnDeselect();
     void OnClick();
@@ -60,29 +60,29 @@ private:
     void SetLook(float scale, float textScale);
 
     std::string word;
-    Engine::Ref<Engine::Label> labelGroup;  // the one in use
+    Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
     float emptyWidth = -1, margin = 0;
     Engine::Tween buttonAnimationSequence, hintFade;
 };
 
-/// A sentence with one blank. The words of all lines are counted through.
+/// A sentence with one blank. Word indices count through the words of all lines.
 class ConversationSentenceLine : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceLine)
     FIELD(Engine::Ref<Engine::HorizontalLayout>, sentenceLayout);
     FIELD(Engine::Ref<Engine::RubyLabel>, txtBefore);
     FIELD(Engine::Ref<Engine::RubyLabel>, txtAfter);
-    // Of these the one before the blank lies on its left, too.
+    // For right-to-left text. Here, too, the text before the blank is placed on its left.
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, txtBeforeAR);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, txtAfterAR);
     FIELD(Engine::Ref<ConversationSentenceButton>, btn);
 
-    int idxClear = -1;   // the right word; -1 if it isn't among them
-    int idxSelect = -1;  // the word in the blank; -1 for none
+    int idxClear = -1;   // index of the right word; -1 if it isn't available
+    int idxSelect = -1;  // index of the word in the blank; -1 for none
 
     void SetTexts(const std::string& before, const std::string& after) const;
-    std::string Sentence() const;  // as it is read
+    std::string Sentence() const;  // the complete sentence
     void SetWord(int index, const std::string& word);
     void Empty() { SetWord(-1, ""); }
-    void Forget();  // empty, but the player sees the word until the line is filled again
+    void Forget();  // empties the blank, but its word stays visible until the line is filled again
 };

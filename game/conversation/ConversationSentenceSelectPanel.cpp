@@ -20,7 +20,7 @@ void ConversationSentenceSelectButton::SetWord(int index, const std::string& tex
     _index = index;
     _text = text;
     if (Label* used = LabelOfLanguage(label, labelAR)) used->text = text;
-    if (_canvasGroup) _canvasGroup->alpha = 1;  // it waits behind a cover
+    if (_canvasGroup) _canvasGroup->alpha = 1;  // it is hidden by a cover
 }
 
 void ConversationSentenceSelectButton::OnClick() {
@@ -110,7 +110,7 @@ void ConversationSentenceSelectPanel::DeInput() const {
         if (button && button->BodyButton()) button->BodyButton()->setEnabled(false);
 }
 
-// ---- From word to word, by keys and pads
+// ---- Moving between words with keys and pads
 
 void ConversationSentenceSelectPanel::UpdateNavigation() const {
     for (const auto& button : _sentenceSelects) {

@@ -6,14 +6,14 @@
 
 class ConversationSentenceFocus;
 
-/// A word that can be put into a blank.
+/// A word in the pool.
 class ConversationSentenceSelectButton : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceSelectButton)
     FIELD(Engine::Ref<Engine::Button>, _bodyButton);
     FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
     FIELD(Engine::Ref<Engine::Image>, _image);
-    FIELD(Engine::Ref<Engine::Sprite>, _focusImage);  // while it is selected
+    FIELD(Engine::Ref<Engine::Sprite>, _focusImage);  // shown while it is selected
     FIELD(Engine::Ref<Engine::Sprite>, _defaultImage);
     FIELD(Engine::Ref<Engine::RubyLabel>, label);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelAR);
@@ -45,7 +45,7 @@ private:
     Engine::Tween scaling;
 };
 
-/// The words of all lines, in any order.
+/// The word pool: the words of all lines, shuffled.
 class ConversationSentenceSelectPanel : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceSelectPanel)
@@ -59,7 +59,7 @@ public:
 
     void Clear();
     void Init(const std::vector<std::string>& array, int idx);  // adds the words of a line
-    void OnInputPanel(bool isHint);  // deals them out; a hint offers only a line's own where it has a wrong one
+    void OnInputPanel(bool isHint);  // shows the words; a hint limits a line with a wrong word to its own words
     void OnInput(int idx, bool isNg);
     void DeInput() const;
 
@@ -71,7 +71,7 @@ public:
 
 private:
     std::vector<Sentence> _sentences;
-    int _index = 0;                                       // of the next word
-    std::vector<std::vector<std::string>> _sentenceList;  // for each line its own
+    int _index = 0;                                       // index for the next word
+    std::vector<std::vector<std::string>> _sentenceList;  // the words of each line
     bool _hintOn = false;
 };

@@ -22,7 +22,7 @@ using Vek::GlobalVariables;
 
 namespace {
 
-/// One that isn't offered, for what runs after an answer.
+/// Finds an option that isn't offered to the player: the list to run after an answer.
 ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_view label) {
     const auto option = std::ranges::find(conversation.options, label, &Vek::ButtonDialog::label);
     if (option == conversation.options.end())
@@ -114,14 +114,14 @@ void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) 
         line->SetTexts(sentences[i].before, sentences[i].after);
         if (line->btn) line->btn->SetButton(int(i));
         if (line->idxSelect >= 0 && line->idxSelect < int(words.size()))
-            line->SetWord(line->idxSelect, words[size_t(line->idxSelect)]);  // in the present language
+            line->SetWord(line->idxSelect, words[size_t(line->idxSelect)]);  // updates the language
         else
             line->Empty();
         if (sentenceSelectPanel) sentenceSelectPanel->Init(sentences[i].words, int(i));
     }
     MarkWrongWords();
     if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax);
-    if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was chosen
+    if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
 
     okDialogue = optionLabelled(conversation, "OK");
     ngDialogue = optionLabelled(conversation, "NG");
@@ -138,7 +138,7 @@ void ConversationManager_Modify::ForgetSentences() {
     ngCount = 0;
 }
 
-/// After a wrong answer anew, else as they were.
+/// Marks the wrong words: checks them again after a wrong answer, otherwise restores the previous marks.
 void ConversationManager_Modify::MarkWrongWords() {
     const bool isNew = std::exchange(sentenceCheckPreserved, false);
     if (isNew) sentenceHintCache.assign(sentenceLines.size(), false);
@@ -185,7 +185,7 @@ void ConversationManager_Modify::PutWord(const ConversationSentenceSelectButton&
 }
 
 void ConversationManager_Modify::SubmitSentence() {
-    if (!okDialogue.IsOffered()) return;  // the menu goes off
+    if (!okDialogue.IsOffered()) return;  // the menu is closing
     std::string text;
     bool isFull = true, isRight = true;
     for (const auto& line : sentenceLines) {

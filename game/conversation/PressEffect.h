@@ -3,7 +3,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// How an answer goes once it is given: it yields, flashes and is gone, in 0.45 seconds. More can be joined.
+/// The effect when an answer is picked: it shrinks, flashes and vanishes within 0.45 seconds. The caller can join
+/// more.
 inline Engine::Sequence pressEffect(Engine::Image& image, Engine::Label* label) {
     using namespace Engine;
     const Sequence effect;

@@ -58,7 +58,7 @@ void SystemWindowButton::OnDeSelect() {
 void SystemWindowButton::OnSubmit() {
     dialogueOption.Hold();
     Move(0, 0.8f);
-    callAfter(moveTime, this, [this] {  // even if it loses the selection meanwhile
+    callAfter(moveTime, this, [this] {  // must happen even if the button is deselected meanwhile
         moving.kill();
         ShowFrame(false);
         if (_buttonPanel) _buttonPanel->setLocalScale({1, 1, 1});

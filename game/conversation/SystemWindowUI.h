@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/conversation/ConversationOption.h"
 
-/// One answer to a message. Two pieces of a frame close over the selected one.
+/// One answer to a message. When selected, two halves of a frame close around it.
 class SystemWindowButton : public Engine::Component {
 public:
     COMPONENT(SystemWindowButton)
@@ -34,7 +34,7 @@ private:
     ConversationOption dialogueOption;
 };
 
-/// A message of the game itself, with buttons to answer it.
+/// A message from the game itself, with buttons to answer it.
 class SystemWindowUI : public Engine::Component {
 public:
     COMPONENT(SystemWindowUI)
@@ -42,9 +42,9 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, _textMessageAR);
     FIELD(std::vector<Engine::Ref<SystemWindowButton>>, _buttons);
 
-    void InitButtons();  // those that are switched off by then never react
+    void InitButtons();  // sets up the buttons; those that are off at this time never react
     void RewriteMessage(const std::string& text);
     void SetSelections(const std::vector<ConversationOption>& buttonDialogs);
     void SelectFirstButton();
-    void InvokeLastButton();  // for who cancels
+    void InvokeLastButton();  // used for cancelling
 };

@@ -4,17 +4,17 @@
 
 #include "engine/files/Assets.h"
 
-/// The scenes of the story. Only the first sheet is read.
+/// The table of the story's scenes. Only the first sheet is used.
 class Entity_SceneData : public Engine::Asset {
 public:
     OBJECT_CLASS(Entity_SceneData)
     struct Param {
         FIELD(int, ID);
         FIELD(std::string, filename);   // of the scene
-        FIELD(std::string, scenename);  // for people
-        FIELD(int, order);              // its place in the story
-        FIELD(int, debug_view);         // 1: the list of scenes for testers has it
-        FIELD(int, objective_id);       // the quest whose finds belong to it; 0 for none
+        FIELD(std::string, scenename);  // a readable name
+        FIELD(int, order);              // position in the story
+        FIELD(int, debug_view);         // 1: appears in the testers' list of scenes
+        FIELD(int, objective_id);       // the quest that the scene's finds belong to; 0 for none
     };
     struct Sheet {
         FIELD(std::string, name);
@@ -22,8 +22,8 @@ public:
     };
     FIELD(std::vector<Sheet>, sheets);
 
-    static Entity_SceneData* Load();  // the case's own
+    static Entity_SceneData* Load();  // the one of this case
 
-    /// As the story goes; rows of the same place stay in the order of the table.
+    /// In story order; rows with the same number keep the order of the table.
     std::vector<const Param*> InOrder() const;
 };

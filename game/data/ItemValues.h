@@ -3,13 +3,13 @@
 
 #include "vekworks/inventory/InvItem.h"
 
-bool IsHeld(int itemID);  // by the player
+bool IsHeld(int itemID);  // whether the player has it
 
-/// What an item says of itself. Its properties go by number or label (ItemProperty); one that it lacks says nothing.
+/// Reads the properties of items. They have ids or labels (see ItemProperty); a missing one counts as empty.
 namespace ItemValues {
 
 std::string Text(const Vek::InvVar* property);   // in the player's language
-std::string Shown(const Vek::InvVar* property);  // the same as it is displayed, with colours for the game's tags
+std::string Shown(const Vek::InvVar* property);  // the same with the game's tags as colours
 std::string Name(const Vek::InvItem& item);      // in the player's language
 
 template <class Property>

@@ -2,17 +2,16 @@
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// The global variables that the game reads or sets by their numbers. The variables manager of its content defines
-/// them.
+/// The global variables that the game uses, by id. They are defined in the variables manager.
 namespace Variable {
 
-constexpr int Choice = 1;        // ends the name of a local variable: Door_3
-constexpr int QuestCounter = 4;  // how much of it is found, as a text
+constexpr int Choice = 1;        // used as the end of a local variable's name: Door_3
+constexpr int QuestCounter = 4;  // progress of the quest, as text
 constexpr int QuestIsDone = 5;
-constexpr int QuestID = 6;  // the present objective; -1 for none
+constexpr int QuestID = 6;  // the current objective; -1 for none
 constexpr int PhoneRings = 7;
 constexpr int ScatteredText = 8;
-constexpr int NetworkButton = 10;  // in conversations
+constexpr int NetworkButton = 10;  // shown in conversations
 constexpr int HasDocuments = 13;
 constexpr int HasGlasses = 14;
 constexpr int HasDocumentMenu = 15;
@@ -22,13 +21,13 @@ constexpr int GlassesArrow = 18;
 constexpr int DocumentsArrow = 20;
 constexpr int DocumentsIntroduced = 21;
 constexpr int GlassesTutorialSeen = 22;
-constexpr int GlassesTutorialBegun = 23;  // its first part is over
-constexpr int AsksQuestion = 24;          // the next conversation; so do 30, 35 and 39 in their ways
+constexpr int GlassesTutorialBegun = 23;  // the first part of the tutorial is over
+constexpr int AsksQuestion = 24;          // for the next conversation; see also 30, 35 and 39
 constexpr int Episode = 27;
 constexpr int AsksSentence = 30;
-constexpr int WasReadBefore = 33;  // the post or choice picked last
-constexpr int ItemDetails = 34;    // shown by the menu "ItemGet"
-constexpr int AsksNumber = 35;     // the picture of its lock
+constexpr int WasReadBefore = 33;  // about the post or option picked last
+constexpr int ItemDetails = 34;    // what the menu "ItemGet" shows
+constexpr int AsksNumber = 35;     // the picture of the number lock
 constexpr int TodoTutorial = 36;
 constexpr int PostTutorial = 37;
 constexpr int PostGlassesTutorial = 38;
@@ -38,11 +37,11 @@ constexpr int WasLaunched = 43;
 constexpr int WasSaved = 44;
 constexpr int LargeSubtitles = 51;
 constexpr int HasLibrary = 52;
-constexpr int OuterDesign = 54;  // what fills a screen beside the picture
+constexpr int OuterDesign = 54;  // what fills the screen beside the picture
 
 }
 
-/// A flag by its number, together with what it is linked to.
+/// Reads a flag by id, including variables linked to something else.
 inline bool IsSet(int variable) {
     return Vek::GlobalVariables::GetBooleanValue(variable, true);
 }
@@ -50,12 +49,12 @@ inline void SetFlag(int variable, bool isOn) {
     Vek::GlobalVariables::SetBooleanValue(variable, isOn, true);
 }
 
-/// By their labels; one that is missing is off, or 0.
+/// By label. If there is no such variable, the result is false or 0.
 inline bool IsSet(const std::string& label, bool synchronise = false) {
     return Vek::GVar::ValueOf<bool>(Vek::GlobalVariables::GetVariable(label, synchronise),
                                     &Vek::GVar::BooleanValue);
 }
-/// Says whether there is such a flag.
+/// Returns false if there is no such flag.
 inline bool SetFlag(const std::string& label, bool isOn) {
     Vek::GVar* variable = Vek::GlobalVariables::GetVariable(label);
     if (!variable) return false;
@@ -67,7 +66,7 @@ inline int NumberOf(const std::string& label) {
     return Vek::GVar::ValueOf<int>(Vek::GlobalVariables::GetVariable(label), &Vek::GVar::IntegerValue);
 }
 
-/// Her documents, their menu and the glasses, for who begins in the middle.
+/// Gives the player Mara's documents, their menu and the glasses, when starting in the middle of the story.
 inline void GiveWhatMaraCarries() {
     for (const int has : {Variable::HasDocuments, Variable::HasGlasses, Variable::HasDocumentMenu})
         SetFlag(has, true);

@@ -15,7 +15,7 @@ std::string BuildTimestamp::ToString() const {
 }
 
 std::string BuildTimestamp::ToString(const std::string& format, double utcOffsetHours) const {
-    const int shifted = UtcSecond + int(std::lround(utcOffsetHours * 3600));  // which carries over
+    const int shifted = UtcSecond + int(std::lround(utcOffsetHours * 3600));  // may overflow into minutes
     return Engine::Date{UtcYear, UtcMonth, UtcDay, UtcHour, UtcMinute, shifted}.text(format);
 }
 

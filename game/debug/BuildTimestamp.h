@@ -4,7 +4,7 @@
 
 struct Revision {
     static constexpr int NUMBER = 6592;
-    static const std::string name_g;  // "release_", the build's time as 14 digits, "_rev_" and the number
+    static const std::string name_g;  // "release_", the build time as 14 digits, "_rev_" and the revision
 };
 
 namespace BuildTimestampDisplay {
@@ -21,7 +21,7 @@ public:
     FIELD(int, UtcSecond);
 
     std::string ToString() const;
-    /// By a pattern of Engine::Date.
+    /// Takes a pattern as described in Engine::Date.
     std::string ToString(const std::string& format, double utcOffsetHours) const;
 };
 

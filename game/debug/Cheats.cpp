@@ -22,9 +22,9 @@ using Vek::KickStarter;
 
 namespace {
 
-constexpr float pauseBetween = 1.5f;  // game seconds
+constexpr float pauseBetween = 1.5f;  // in game time
 
-/// What is held already changes nothing.
+/// Does nothing if the player already has the item.
 void giveAndBegin(int itemID) {
     Vek::RuntimeInventory& held = KickStarter::runtimeInventory();
     if (held.GetCount(itemID) > 0) return;
@@ -42,7 +42,7 @@ Routine giveOneByOne(std::vector<int> items) {
     }
 }
 
-/// Visits each item that belongs to a quest.
+/// Visits all items of a quest.
 template <class Visit>
 void eachItem(const Visit& visit) {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
@@ -55,7 +55,7 @@ void giveAsIn(const Vek::ActionList& list) {
             giveAndBegin(find->invID);
 }
 
-// ---- What a scene has to tell
+// ---- Everything that a scene can reveal
 
 void askEverything(Vek::Conversation& talk, bool onlyOnce) {
     for (Vek::ButtonDialog& option : talk.options) {
@@ -108,7 +108,7 @@ void Cheats::SolveHypothesis(int index) {
 void Cheats::AnalyseScene() {
     const auto& real = *SceneObjectUtil::Find<SceneObject>("_SetGeometry");
     const auto* behind = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
-    for (int round = 0; round < 100; ++round) {  // an answer may open another question
+    for (int round = 0; round < 100; ++round) {  // an answer may unlock another question
         askPeople(real, false);
         for (const SceneObject* child : real.children())
             if (child->name() == "SNS" && !child->get<Vek::Char>()) askPosts(*child);

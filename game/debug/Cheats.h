@@ -1,17 +1,17 @@
 #pragma once
 
-/// Ways into the middle of the game, without playing up to there.
+/// Cheats that get developers to later parts of the game quickly.
 namespace Cheats {
 
-/// The hint of the scene's hypothesis with this place, and all it needs, one after the other.
+/// Solves the scene's hypothesis with this index: gives the hint and everything it needs, one after the other.
 void SolveHypothesis(int index);
-/// What the scene's people and posts would give to who asks them everything.
+/// Gives everything that the people and posts of the scene would tell a thorough player.
 void AnalyseScene();
-/// All of the present quest but that one item, one after the other.
+/// Gives all items of the current quest but one, one after the other.
 void GiveCurrentQuest(int exceptID = -1);
-/// Of the first quest so many that count, and all that don't.
+/// Gives at most this many of the first quest's items that count, and all that don't.
 void GiveFirstQuest(int mostThatCount);
-/// The quest is over, and the phone rings.
+/// Ends the quest, so that the phone rings.
 void LetPhoneRing();
 
 }

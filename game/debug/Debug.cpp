@@ -45,7 +45,7 @@ void drawLines() {
     std::erase_if(lines, [](const Line& line) { return Time::now() >= line.until; });
 }
 
-/// The switch decides what is shown; whoever listens to the engine's log hears all the same.
+/// The switch only controls what is shown; listeners of the engine's log get everything.
 void pass(void (*log)(std::string_view), std::string_view message, Debug::Context context) {
     const bool isShown = Engine::Log::isEnabled();
     Engine::Log::setEnabled(isShown && Debug::isEnableDebug_g);
@@ -90,7 +90,7 @@ std::string Debug::Formatted(std::string_view format, std::initializer_list<std:
 void Debug::DrawLine(Vector3 start, Vector3 end, Colour colour, float duration) {
     static int listener = 0;
     if (lines.empty()) {
-        Immediate::onDraw.remove(listener);  // a new run of the engine begins without listeners
+        Immediate::onDraw.remove(listener);  // it must be added again when the engine is restarted
         listener = Immediate::onDraw.add(drawLines);
     }
     lines.push_back({start, end, colour, Time::now() + duration});

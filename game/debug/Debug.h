@@ -7,10 +7,10 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Object.h"
 
-/// The game's logger. One switch governs what it and the engine's own show.
+/// The game's logger. The same switch controls what it and the engine's log show.
 class Debug {
 public:
-    using Context = const Engine::Object*;  // what the message is about
+    using Context = const Engine::Object*;  // the object that the message is about
 
     static bool isEnableDebug_g;
     static bool isDebugBuild() { return isEnableDebug_g; }
@@ -22,7 +22,7 @@ public:
     static void LogError(std::string_view message, Context context = nullptr);
     static void LogException(const std::exception& exception, Context context = nullptr);
 
-    /// {0}, {1} … stand for the arguments.
+    /// {0}, {1} … are replaced by the arguments.
     template <class... A>
     static void LogFormat(std::string_view format, const A&... arguments) {
         Log(Formatted(format, {textOf(arguments)...}));
@@ -36,7 +36,7 @@ public:
         LogError(Formatted(format, {textOf(arguments)...}));
     }
 
-    // Assertions say nothing.
+    // Assertions log nothing.
     template <class... A>
     static void LogAssertion(const A&...) {}
     template <class... A>
@@ -46,9 +46,9 @@ public:
     template <class... A>
     static void AssertFormat(const A&...) {}
 
-    static void Break() {}  // halts an editor, and there is none
+    static void Break() {}  // would halt an editor; there is none
 
-    /// Drawn over the picture, whatever the switch says; 0 seconds are one frame.
+    /// Draws on top of the picture, even if logging is off. A duration of 0 means one frame.
     static void DrawLine(Engine::Vector3 start, Engine::Vector3 end, Engine::Colour colour = {},
                          float duration = 0);
     static void DrawRay(Engine::Vector3 start, Engine::Vector3 way, Engine::Colour colour = {},

@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
 
-/// The title's page for who makes the game.
+/// Opens the developers' page on the title.
 class DebugInput : public BaseInput {
 public:
     COMPONENT(DebugInput)

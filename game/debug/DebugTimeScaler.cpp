@@ -21,7 +21,7 @@ void DebugTimeScaler::onFrame() {
     if (enableFrameCounter_ <= 0) return;
     --enableFrameCounter_;
     const float scale = enableFrameCounter_ <= 0 ? 1 : pause_ ? 0 : ScaleOf(level);
-    if (Time::scale() != 0 || pause_ || wasPaused) Time::setScale(scale);  // else somebody else has stopped it
+    if (Time::scale() != 0 || pause_ || wasPaused) Time::setScale(scale);  // otherwise other code has paused it
 }
 
 float DebugTimeScaler::ScaleOf(int level) const {

@@ -56,7 +56,7 @@ constexpr DeveloperOptions::Switch debugMode{[] {
                                                      settings->IsDebugMode = on;
                                              }};
 
-/// Mara's notebook lays its pages out once, so it is made anew.
+/// Mara's notebook lays out its pages only once, so it must be recreated.
 void setLanguage(int language) {
     Vek::Menu* notebook = Vek::PlayerMenus::GetMenuWithName("Doc");
     if (!notebook || !notebook->runtimeCanvas) return Vek::Options::SetLanguage(language);

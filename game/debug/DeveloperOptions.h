@@ -3,8 +3,8 @@
 #include <variant>
 #include <vector>
 
-/// What who makes the game can switch while it runs, and cheats that bring them further into it. The panel shows it
-/// (DeveloperPanel); each entry only reads and writes what belongs to another part of the game.
+/// Switches and cheats for developers, shown by the DeveloperPanel. Each entry only reads and writes values that
+/// belong to other parts of the game.
 class DeveloperOptions {
 public:
     using Button = void (*)();
@@ -18,15 +18,15 @@ public:
     };
     struct Entry {
         std::string_view member;
-        std::string_view category;  // "" for the panel's own
-        std::string_view name;      // as it is shown
+        std::string_view category;  // "" for those of the panel itself
+        std::string_view name;      // the displayed name
         std::variant<Button, Switch, Number> does;
     };
 
     static const DeveloperOptions& Current();
     const std::vector<Entry>& Entries() const { return entries; }
 
-    // By its member. One of another kind, or of no such name, is an error.
+    // Access by member name. Throws if there is no such member, or if it is of another kind.
     void Press(std::string_view member) const { get<Button>(member)(); }
     template <class Kind>
     const Kind& get(std::string_view member) const;

@@ -25,12 +25,12 @@ std::string japaneseFile() {
     return "";
 }
 
-/// The window's own letters are Latin ones alone. Those added last are used.
+/// The window's own font has only Latin letters, so this adds those that the entries need.
 void addLettersFor(const std::vector<Options::Entry>& entries) {
     ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
     constexpr int latinAlone = 1;
     if (fonts.Fonts.Size > latinAlone) return;
-    static ImVector<ImWchar> ranges;  // until the letters are drawn
+    static ImVector<ImWchar> ranges;  // must exist until the font has been built
     ranges.clear();
     ImFontGlyphRangesBuilder needed;
     needed.AddRanges(fonts.GetGlyphRangesDefault());
@@ -82,7 +82,7 @@ void DeveloperPanel::Draw() {
     ImGui::PopFont();
 }
 
-/// Gives what was pressed, if it is a button.
+/// Returns the entry if it is a button that was pressed.
 Options::Button DeveloperPanel::DrawEntry(const Options::Entry& entry) {
     const char* name = entry.name.data();
     if (const auto* button = std::get_if<Options::Button>(&entry.does))

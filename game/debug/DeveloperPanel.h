@@ -2,8 +2,7 @@
 #include "engine/scene/Component.h"
 #include "game/debug/DeveloperOptions.h"
 
-/// Shows the developer's options over the game, in a window that F10 opens and closes. There is none in players'
-/// builds.
+/// Shows the developer options in a window over the game, opened and closed with F10. Release builds don't have it.
 class DeveloperPanel : public Engine::Component {
 public:
     COMPONENT(DeveloperPanel)
@@ -15,6 +14,6 @@ private:
     void Draw();
     static DeveloperOptions::Button DrawEntry(const DeveloperOptions::Entry& entry);
 
-    int drawing = 0;                             // its listener; 0 while it is closed
-    DeveloperOptions::Button pressed = nullptr;  // carried out in the next frame, for it may end the scene
+    int drawing = 0;                             // the listener that draws it; 0 while closed
+    DeveloperOptions::Button pressed = nullptr;  // called in the next frame, since it may end the scene
 };

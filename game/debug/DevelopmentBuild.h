@@ -1,5 +1,5 @@
 #pragma once
 
-/// Whether this is a build for who makes the game, with its cheats: tools/build build play -- -DDEVELOPMENT=ON.
-/// Tests switch it on by themselves.
+/// Whether this is a development build, with cheats: tools/build build play -- -DDEVELOPMENT=ON. Tests set it
+/// themselves.
 extern bool isDevelopmentBuild;

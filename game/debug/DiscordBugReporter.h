@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// Posts errors to an address that its developer names. Nothing hands it any by itself.
+/// Posts errors to the address that the developer has set. Nothing uses it by default.
 class DiscordBugReporter : public Engine::Component {
 public:
     COMPONENT(DiscordBugReporter)
-    /// As the engine's log counts them.
+    /// The same numbers as in the engine's log.
     enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
-    FIELD(std::string, webhookUrl);  // https alone
+    FIELD(std::string, webhookUrl);  // must be https
 
     void HandleLog(const std::string& logString, const std::string& stackTrace, LogType type);
 

@@ -63,7 +63,7 @@ void tellOfHidden(const SceneObject& object) {
                       "begins \"Off\" waits for ActionHotspotEnable");
 }
 
-/// Whether all that a room's view can show is painted, and what can be touched lies there.
+/// Checks that the background covers the whole view, and that everything touchable lies within it.
 void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& components) {
     const Vector2 half(0, view.contentFitter.targetHeight / 2), middle(0, view.transform().position().y);
     Area shown;
@@ -89,7 +89,7 @@ void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& co
                                                   textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
-/// Waits after each, for some only lead on to another one.
+/// Waits after each scene, since some only lead to another one.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
@@ -98,7 +98,7 @@ Routine openAll(const Play::Words& /*words*/) {
     };
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
-        if (name == "Bootup") continue;  // it begins the game anew
+        if (name == "Bootup") continue;  // it would restart the game
         co_await until(isSettled);
         KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await until(isSettled);

@@ -1,19 +1,18 @@
 #pragma once
 #include <string>
 
-/// Tells an author what can be seen to go wrong in the scene that is open, before anybody plays it: numbers that stand
-/// twice or nowhere, locks that nobody can open, texts that are too long for their boxes. Each is told once, with its
-/// place.
+/// Warns authors of mistakes in the open scene that can be found without playing it: missing or duplicate ids,
+/// locks that nobody can open, texts too long for their boxes. Each is reported once, with its place.
 void TellMistakes();
 
-/// The step `mistakes` of plays: opens all rooms, one after the other, and tells those of the whole case, in all its
-/// languages.
+/// Adds the play step `mistakes`. It opens all scenes one after the other and reports the mistakes of the whole
+/// case, in all languages.
 void addMistakesStep();
 
 namespace Mistake {
 
 void Tell(const std::string& place, const std::string& mistake);
-/// In the words of who would miss it in play, so that nobody hears of it twice: "There is no item 22".
+/// Uses the same words as the warning that appears during play, "There is no item 22", so that nobody gets both.
 void TellMissing(const std::string& missing, const std::string& place);
 
 }

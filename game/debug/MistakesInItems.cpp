@@ -27,7 +27,7 @@ bool isNote(Vek::InvItem& item) {
     return ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote;
 }
 
-/// The text as it is written, and all its translations.
+/// The original text and all its translations.
 std::vector<std::string> wordings(const Vek::InvVar& text) {
     std::vector<std::string> all = KickStarter::runtimeLanguages().GetTranslations(text.textValLineID);
     all.insert(all.begin(), text.textVal);
@@ -81,7 +81,7 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     if (body && isNote(item)) readNote(*body, place);
 }
 
-/// A case has a language once any of its own lines is translated to it.
+/// A case supports a language if any of its own lines is translated to it.
 void readLines(const Vek::SpeechManager& texts) {
     using Lines = std::vector<const Vek::SpeechLine*>;
     for (size_t language = 1; language < texts.languages.size(); ++language) {
@@ -93,7 +93,7 @@ void readLines(const Vek::SpeechManager& texts) {
             (isTranslated ? translated : missing).push_back(&line);
         }
         if (translated.empty() || missing.empty()) continue;
-        // A language that hardly any line has is one whose text stands at the wrong place.
+        // If hardly any line has this language, its texts were probably entered in the wrong place.
         const bool isStray = translated.size() * 4 <= missing.size();
         const Lines& named = isStray ? translated : missing;
         std::string which = "line " + textOfNumber(named[0]->lineID) + ", \"" + named[0]->text + "\",";

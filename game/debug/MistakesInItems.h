@@ -1,4 +1,4 @@
 #pragma once
 
-/// What can be seen to go wrong in all that belongs to no scene: items, translations, and the list of scenes.
+/// Reports mistakes in data that belongs to no scene: items, translations and the table of scenes.
 void TellMistakesOfCase();

@@ -29,7 +29,7 @@ using Vek::ActionList;
 
 namespace {
 
-/// All that a list can come to: its own actions, and those of the lists it runs.
+/// All actions that a list can lead to: its own and those of the lists it runs.
 class Course {
 public:
     explicit Course(const Vek::ActionList& list) { follow(list); }
@@ -102,7 +102,7 @@ void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& pla
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
     constexpr int looks[] = {Variable::AsksQuestion, Variable::AsksSentence, Variable::AsksNumber,
                              Variable::ShowsSystemWindow};
-    int asked = 0;  // the variable that says how the next conversation looks
+    int asked = 0;  // the variable that sets the mode of the next conversation
     for (size_t i = 0; i < actions.size(); ++i) {
         Vek::Action* action = actions[i].get();
         if (!action) continue;
@@ -130,7 +130,7 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
     }
 }
 
-/// What another list gets is only as good as what it expects.
+/// Checks parameters passed to another list against those it declares.
 void MistakesInLists::ReadGiven(const Vek::ActionRunActionList& action, const std::string& place) {
     using Source = Vek::ListSource;
     const std::vector<Vek::ActionParameter>* expected = nullptr;
@@ -168,7 +168,7 @@ void MistakesInLists::ReadOptions(const Vek::Conversation& conversation, int ask
         box.Measure(option.label, option.lineID, place, "this answer");
 }
 
-/// On a wheel one can leave; a lock that is opened has no other way out.
+/// The wheel can always be left, but an opened lock has no other way out.
 void MistakesInLists::ReadWayOut(const Vek::Conversation& lock, const std::string& place) {
     const Vek::DialogueOption* opened = lock.options.empty() ? nullptr : lock.options.front().dialogueOption.get();
     if (opened && !Course(*opened).has<Vek::ActionDialogueEndConversation, Vek::ActionScene, Vek::ActionEndGame>())
@@ -176,14 +176,14 @@ void MistakesInLists::ReadWayOut(const Vek::Conversation& lock, const std::strin
                                  " lacks an ActionDialogueEndConversation");
 }
 
-// ---- Circles
+// ---- Endless loops
 
 void MistakesInLists::FollowCircles(ActionList& list) {
-    if (list.actionListType == Vek::ActionListType::PauseGameplay)  // else the player can change what it waits for
+    if (list.actionListType == Vek::ActionListType::PauseGameplay)  // otherwise the player can act
         for (int i = 0; i < int(list.GetActions().size()); ++i) Follow({&list, i});
 }
 
-/// Where it goes on at once.
+/// The steps that follow without delay.
 std::vector<MistakesInLists::Step> MistakesInLists::After(const Step& step) {
     auto [list, i] = step;
     const Actions& actions = list->GetActions();

@@ -11,17 +11,17 @@ class Interaction;
 class SpeakingAction;
 }
 
-/// What can be seen to go wrong in lists of actions before they run.
+/// Finds mistakes in action lists without running them.
 class MistakesInLists {
 public:
     using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
     void Read(const Actions& actions, const std::string& list);
-    /// Whether what it gives or takes is lost when the player leaves and continues.
+    /// Warns if items that the list gives or takes would be lost when the player leaves and continues.
     static void TellOfLosses(const Vek::Interaction& list, const std::string& place);
-    /// Whether it leaves a talk open.
+    /// Warns if it doesn't close a talk that it opens.
     static void TellOfFaces(const Vek::ActionList& list, const std::string& place);
-    /// Whether it can lead back to itself while nothing on the way takes time or changes anything.
+    /// Warns if it can loop without anything on the way taking time or changing anything.
     void FollowCircles(Vek::ActionList& list);
 
 private:

@@ -53,7 +53,7 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
     }
 }
 
-/// A text and its line say the same, else players of other languages read something else.
+/// A text must match the line it refers to, or players would read something else in other languages.
 void MistakesInNames::ReadLine(int lineID, const void* owner, const Fields& fields,
                                const std::string& place) const {
     const auto line = lines.find(lineID);

@@ -5,10 +5,10 @@
 
 #include "engine/core/Field.h"
 
-/// What an author names that lies elsewhere: by the names of the fields that do so.
+/// Checks references by name or id. The names of the fields tell what they refer to.
 class MistakesInNames {
 public:
-    static constexpr int firstOfAuthors = 50001;  // the lines below belong to the screens
+    static constexpr int firstOfAuthors = 50001;  // lower line ids belong to the screens
 
     MistakesInNames();
     bool HasScene(const std::string& name) const { return scenes.contains(name); }

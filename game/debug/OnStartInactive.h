@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
-/// Seen by authors alone: goes off as the scene starts.
+/// For objects that only authors should see: switches itself off when the scene starts.
 class OnStartInactive : public Engine::Component {
 public:
     COMPONENT(OnStartInactive)

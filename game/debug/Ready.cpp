@@ -23,7 +23,7 @@ using Vek::KickStarter;
 
 namespace {
 
-/// Some screens take no presses while their pages move.
+/// Some screens ignore input while their pages move.
 bool isTurningPages(std::string_view keys) {
     const auto any = [](const auto& screens, const auto& isMoving) {
         return std::ranges::any_of(screens, isMoving);
@@ -46,7 +46,7 @@ std::string compareReady(const Play::Words& /*words*/) {
     const Vek::GameState state = Vek::Present::state();
     if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Default"))
         return Play::seenInsteadOf({"read"});
-    if (state != Vek::GameState::Normal || keys == "TODO") return "";  // whoever chooses a hint stands still
+    if (state != Vek::GameState::Normal || keys == "TODO") return "";  // choosing a hint
     return Vek::Hold::isAny() ? "somebody holds the player" : Play::seenInsteadOf({"arrived"});
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-/// For plays:
+/// Adds an expectation for plays:
 ///
-///     until ready 10      # the game waits for the player: to walk about, to read on, to choose or to close
+///     until ready 10      # the game waits for the player to walk, read on, choose or close something
 ///
-/// With `patience` each press waits for it.
+/// With `patience`, every tap or key waits for this first.
 void addReady();

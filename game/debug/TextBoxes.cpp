@@ -24,7 +24,7 @@ bool TextBox::inAllLanguages = false;
 
 namespace {
 
-/// As it will be on a canvas, for a template is on none.
+/// The size it will have on a canvas, since a template isn't on one.
 Vector2 sizeOf(const SceneObject& part) {
     const auto* rect = part.get<RectTransform>();
     const auto* screen = part.get<CanvasScaler>();
@@ -62,7 +62,7 @@ Label* hint() {
     return cell ? cell->text.get() : nullptr;
 }
 
-/// Without what only says how it is spoken: "[face:smile]".
+/// Removes tags that only affect how the line is spoken, such as "[face:smile]".
 std::string shown(std::string text) {
     for (const std::string_view opening : {"[", "<word", "</word"})
         for (size_t begin = 0; (begin = text.find(opening, begin)) != text.npos;) {
@@ -76,7 +76,7 @@ std::string shown(std::string text) {
 }
 
 TextBox::TextBox(const Label* label) {
-    if (!label) return;  // there is no such menu
+    if (!label) return;  // the menu doesn't exist
     const Vector2 size = sizeOf(label->object());
     style = *label;
     room = {0, 0, size.x, size.y};
@@ -89,7 +89,7 @@ bool TextBox::Holds(const std::string& text, const Vek::Language& language) cons
     own.rightToLeft = language.isRightToLeft;
     TextLayout layout;
     layout.update(text, own, room);
-    const float more = layout.size() / 3;  // letters seldom fill their line
+    const float more = layout.size() / 3;  // letters seldom fill the line height
     return layout.bounds().height <= room.height + more && layout.bounds().width <= room.width + more;
 }
 

@@ -8,12 +8,12 @@ namespace Vek {
 struct Language;
 }
 
-/// What holds a kind of text, as the game's menus are made.
+/// Measures whether texts fit into a box of the game's menus.
 class TextBox {
 public:
     explicit TextBox(const Engine::Label* label);
 
-    /// Tells at this place of each wording that has no room: the present language's, or those of all languages.
+    /// Reports each translation that doesn't fit: only the current language's, or those of all languages.
     void Measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
 
     static bool inAllLanguages;
@@ -29,8 +29,8 @@ private:
 struct TextBoxes {
     TextBoxes();
 
-    TextBox line, talk;                   // spoken, alone and by one of two faces
-    TextBox choice, answer;               // on the wheel, and to a question
-    TextBox name, details, shortDetails;  // of a find
+    TextBox line, talk;                   // spoken lines: without portraits, and in the portrait window
+    TextBox choice, answer;               // on the wheel, and answers to questions
+    TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
     TextBox strip, hint;
 };

@@ -34,14 +34,14 @@ bool canAct() {
             VekInputBridge::IsEnabledMap("SNSSearchWindow"));
 }
 
-/// Something waits for the player; a scene that plays by itself doesn't.
+/// True if the game waits for the player; false while a scene plays by itself.
 bool isAsked() {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     return Vek::Present::state() != Vek::GameState::Cutscene || (dialog && dialog->IsAnySpeechPlaying(true)) ||
            !VekInputBridge::IsEnabledMap("InGame");
 }
 
-/// What a person sees of a press.
+/// Everything that a press can visibly change.
 std::string seen() {
     std::string all = Scenes::active().name() + VekInputBridge::GetNowEnabledMapName();
     if (const SceneObject* focused = FocusedObject()) all += focused->path();
@@ -56,7 +56,7 @@ std::string described() {
            (Vek::Hold::isAny() ? ", and somebody holds the player" : "");
 }
 
-/// The controls that a finger would hit.
+/// The controls that a finger can reach.
 std::vector<std::pair<std::string, Vector2>> controls() {
     std::vector<std::pair<std::string, Vector2>> all;
     for (const Selectable* control : Scenes::findAll<Selectable>())
@@ -77,7 +77,7 @@ Vector2 placeToTap(int idle) {
     return all[size_t(idle) % all.size()].second;
 }
 
-/// First what seems right, twice, then the other button. Each question gets another answer than the last.
+/// Tries the most likely input twice, then the other button. Each question gets a different answer from the last.
 Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::GameState state = Vek::Present::state();
@@ -104,7 +104,7 @@ Routine press(Hands& hands, const std::string& by, int idle, int presses) {
         co_await hands.press(button);
 }
 
-/// Keys that work a list of controls need one that they are on. A number is turned without any.
+/// In a list of controls, one must have the focus before keys can work. A number lock needs none.
 bool isLost(const std::string& by) {
     if (by == "finger" || !Scenes::findAll<ConversationNumberInput>().empty() ||
         !VekInputBridge::IsEnabledMap("Menu"))

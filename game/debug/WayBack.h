@@ -1,10 +1,10 @@
 #pragma once
 
-/// For plays, as a person would who is lost on some screen:
+/// A play step that acts like a player who is lost on some screen:
 ///
-///     back pad        # or keys, or finger: to where Mara can act
+///     back pad        # or keys, or finger: until Mara can act again
 ///
-/// Whatever is open is closed, lines are read on and questions answered. Some are asked again until the answer is right,
-/// so it is enough that several were taken. It fails after ten presses that bring nothing about, and where a list of
-/// controls shows nobody what their keys are on.
+/// It closes whatever is open, reads lines on and answers questions, each time differently, since some repeat until
+/// the answer is right. It fails after ten presses without effect, or if a list of controls doesn't show what the
+/// keys have selected.
 void addWayBack();

@@ -59,7 +59,7 @@ void registerDocuments(Engine::Classes& classes) {
     classes.add<DocDataBaseIndexScroller>();
     classes.add<DocDataBaseDetail>();
 
-    // By keys and pads
+    // Keys and pads
     classes.add<DocInput>();
     classes.add<DocResearchInput>();
     classes.add<DocDiagramInput>();
@@ -67,7 +67,7 @@ void registerDocuments(Engine::Classes& classes) {
     classes.add<DocDataBaseInput>();
     classes.add<DocResearchInput_Old>();
 
-    // Pages of scenes that have them
+    // Optional pages
     classes.add<DocTodo>().operation("Init", &DocTodo::Init).operation("ShowTab", &DocTodo::ShowTab);
     classes.add<DocTodoScroller>();
     classes.add<DocTodoCellView>();

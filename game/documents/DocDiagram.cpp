@@ -44,7 +44,7 @@ void DocDiagram::ReinitScene() {
     if (DocDiagramView* view = present()) view->SetPhoto();
 }
 
-/// People may have come while another tab was open.
+/// The player may have met new people while another tab was open.
 void DocDiagram::ShowTab(bool playAnim) {
     ReinitEpisode();
     object().setActive(true);
@@ -67,7 +67,7 @@ void DocDiagram::CloseDetail() {
     if (detail) detail->CloseDetail();
 }
 
-// ---- Ways for keys and pads
+// ---- Navigation with keys and pads
 
 void DocDiagram::SaveInitialNavigations() {
     for (const DocDiagramView* view : EpisodeDiagramList)
@@ -101,7 +101,7 @@ bool DocDiagram::IsSelectableInteractable(const Selectable* selectable) {
     return group && group->alpha > 0;
 }
 
-/// The nearest within 60 degrees.
+/// The nearest one within 60 degrees of the direction.
 Button* DocDiagram::FindInteractableButton(const Button& current, Vector2 direction,
                                            const std::vector<DocDiagramPhoto*>& photos) {
     Button* best = nullptr;

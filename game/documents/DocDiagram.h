@@ -6,11 +6,11 @@ class DocDiagramInput;
 
 using DocDiagramModel = DocPeopleModel;
 
-/// One person on a diagram, there as soon as the player knows them.
+/// A person on a diagram, visible as soon as the player knows them.
 class DocDiagramPhoto : public Engine::Component {
 public:
     COMPONENT(DocDiagramPhoto)
-    FIELD(std::string, PeopleID);  // the label of their item, "[人物]" and a name
+    FIELD(std::string, PeopleID);  // the label of the person's item: "[人物]" and a name
     FIELD(Engine::Ref<Engine::Image>, newIcon);
 
     DocDiagramModel model;
@@ -21,7 +21,7 @@ public:
     Engine::Button* Body() const { return object().getBelow<Engine::Button>(true); }
 };
 
-/// Who somebody is: swings in over the diagram.
+/// The details of a person, which swing in over the diagram.
 class DocDiagramDetail : public Engine::Component {
 public:
     COMPONENT(DocDiagramDetail)
@@ -34,9 +34,9 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _transform);
     FIELD(Engine::Ref<Engine::Button>, closeButton);
 
-    void Init();  // once
+    void Init();  // call it once
     void ShowDetail(const DocDiagramModel& person);
-    void CloseDetail();  // at once
+    void CloseDetail();  // without animation
     bool IsClosed() const;
 
 private:
@@ -46,27 +46,27 @@ private:
     Engine::Tween _sequence;
 };
 
-/// The people of one episode, laid out by hand.
+/// The people of one episode, arranged by hand.
 class DocDiagramView : public Engine::Component {
 public:
     COMPONENT(DocDiagramView)
-    FIELD(Engine::Ref<Engine::SceneObject>, photos);  // right above them
+    FIELD(Engine::Ref<Engine::SceneObject>, photos);  // their direct parent
     FIELD(Engine::Ref<Engine::Button>, _writingButton);
-    FIELD(Engine::Ref<Engine::SceneObject>, _logic);        // below which are the interactions that bring people
+    FIELD(Engine::Ref<Engine::SceneObject>, _logic);        // contains the interactions that give people
     FIELD(Engine::Ref<Engine::SceneObject>, _interaction);  // the one that the button runs
     FIELD(int, episode, 1);
 
     Engine::Ref<::DocDiagram> DocDiagram;
 
-    void Init();  // once
+    void Init();  // call it once
     void SetPhoto();
     std::vector<DocDiagramPhoto*> Photos() const;
 
-    /// For a scene where the diagram is written by hand.
+    /// For scenes where the player writes the diagram.
     void GetInteract();
     Engine::SceneObject* CheckInteraction(const DocDiagramPhoto& photo) const;
     void CheckLogic();
-    bool SetWritingButton();  // hides it, and says whether somebody could be added
+    bool SetWritingButton();  // hides the button and returns whether somebody could be added
 
     void onEnabled() override;
 
@@ -81,7 +81,7 @@ class DocDiagram : public DocMenuTab {
 public:
     COMPONENT(DocDiagram)
     FIELD(Engine::Ref<DocDiagramDetail>, detail);
-    FIELD(Engine::Ref<DocPeopleIndexScroller>, indexScroller);  // of all people, if it has one
+    FIELD(Engine::Ref<DocPeopleIndexScroller>, indexScroller);  // lists all people; optional
     FIELD(Engine::Ref<Engine::CanvasGroup>, detailGroup);
     FIELD(std::vector<Engine::Ref<DocDiagramView>>, EpisodeDiagramList);
     FIELD(Engine::Ref<DocDiagramInput>, _docDiagramInput);
@@ -95,11 +95,11 @@ public:
     void ShowDetail(const DocDiagramModel& person);
     void CloseDetail() override;
 
-    /// Keys and pads go as authored, and round whoever isn't there.
+    /// Sets the navigation for keys and pads as authored, skipping people who aren't there yet.
     void UpdateNavigation();
 
 private:
-    DocDiagramView* present() const;  // of the episode
+    DocDiagramView* present() const;  // the one of the current episode
     void SaveInitialNavigations();
     static bool IsSelectableInteractable(const Engine::Selectable* selectable);
     static Engine::Button* FindInteractableButton(const Engine::Button& current, Engine::Vector2 direction,

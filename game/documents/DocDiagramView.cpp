@@ -26,7 +26,7 @@ const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
     return Vek::KickStarter::runtimeInventory().GetInstance(photo.PeopleID);
 }
 
-/// Held or not.
+/// Finds the item whether the player has it or not.
 Vek::InvItem* itemOf(const DocDiagramPhoto& photo) {
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (item.label == photo.PeopleID &&
@@ -106,7 +106,7 @@ void DocDiagramView::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
     }
 }
 
-// ---- Writing by hand
+// ---- Writing entries
 
 void DocDiagramView::GetInteract() {
     for (const DocDiagramPhoto* photo : Photos()) {
@@ -132,7 +132,7 @@ bool DocDiagramView::SetWritingButton() {
     return ZevCommonFunc::GetPeopleBadgeCount() > 0;
 }
 
-// ---- The sheet
+// ---- Details
 
 void DocDiagramDetail::Init() {
     if (closeButton) Stream(closeButton->onClick).throttle(0.5).listen(this, [this] { FadeOut(); });

@@ -16,22 +16,22 @@ namespace Vek {
 class Menu;
 }
 
-/// What keys and pads do on one tab of the notebook.
+/// The controls for keys and pads on one tab of the notebook.
 struct IDocInput {
     virtual void VerticalUp() = 0;
     virtual void VerticalDown() = 0;
     virtual void HorizontalRight() {}
     virtual void HorizontalLeft() {}
     virtual void Submit() {}
-    virtual void Cancel() = 0;  // one step back, at last out of the notebook
+    virtual void Cancel() = 0;  // one step back, and finally out of the notebook
     virtual void Write() {}
-    virtual void InitializeInput() = 0;  // the tab is shown
+    virtual void InitializeInput() = 0;  // called when the tab is shown
 
 protected:
     ~IDocInput() = default;
 };
 
-/// Lets keys and pads use the menu "Doc": they change its tabs, and move on the one that is open.
+/// Lets keys and pads use the menu "Doc": they switch tabs and control the open one.
 class DocInput : public BaseInput {
 public:
     COMPONENT(DocInput)
@@ -43,7 +43,7 @@ public:
     FIELD(Engine::Ref<DocDataBaseInput>, _dataBaseInput);
     FIELD(Engine::Ref<DocResearch>, _docResearch);
 
-    void SetIndex();  // another tab is open
+    void SetIndex();  // call it when another tab has been opened
     void PrevTab() { Turn(-1); }
     void NextTab() { Turn(1); }
 
@@ -59,7 +59,7 @@ private:
     void ChengeMapDoc();
 
     IDocInput* input() const;
-    int _id = 0;          // of the tab that hears of everything
+    int _id = 0;          // the tab that receives all input
     bool isInit = false;  // the first page has been shown
-    int waiting = 0;      // for that
+    int waiting = 0;      // frames left to wait for that
 };

@@ -18,7 +18,7 @@ void DocZevIndexCellView::SetView(const std::string& title, bool selected) {
     ChangeSelectedState(selected);
 }
 
-/// Japanese alone has letters that are bold enough to tell.
+/// Only the Japanese font has a bold weight that is clearly visible.
 void DocZevIndexCellView::ChangeSelectedState(bool selected) {
     if (buttonLabel) buttonLabel->bold = selected && Vek::Options::GetLanguage() == 0;
     if (focus) selected ? focus->ShowFocus() : focus->HideFocus();

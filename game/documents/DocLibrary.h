@@ -6,18 +6,18 @@
 #include "game/documents/DocWidgets.h"
 #include "game/documents/HalvaneAnimation.h"
 
-// What the two tabs of the library have in common: an index of all entries that the player has ever collected, in
-// whatever game, the newest first, and a page with the chosen one.
+// The base of the library's two tabs: an index of all entries that the player has ever collected, in this game or
+// earlier ones, newest first, and a page that shows the chosen entry.
 
 struct DocZevModel {
     int invId = 0;
-    std::string title;  // once it has been seen
-    int pictIndex = 0;  // among the tab's pictures
+    std::string title;  // empty until the entry has been seen
+    int pictIndex = 0;  // index into the tab's pictures
     bool selected = false;
     bool isRead = false;
 };
 
-/// Round the chosen row.
+/// Surrounds the chosen row.
 class DocZevFocus : public PulsingArrows {
 public:
     COMPONENT(DocZevFocus)
@@ -44,18 +44,18 @@ class DocLibraryIndex : public DocIndex<DocZevModel, DocZevIndexCellView> {
 public:
     FIELD(Engine::Ref<HalvaneAnimation>, halvane);
 
-    Engine::Event<int> onChosen;  // the row
+    Engine::Event<int> onChosen;  // raised with the row
 
     void SetContent();
 
 protected:
-    virtual const std::vector<int>& Ids() const = 0;  // in the library
+    virtual const std::vector<int>& Ids() const = 0;  // of the entries' items
     void Fill(DocZevIndexCellView& cell, int row) override;
     void Open(int row) override;
     void Leave(DocZevIndexCellView& cell) override { cell.SetNewIconVisible(false); }
 };
 
-/// A title, and a text that can be longer than the page.
+/// A title and a text, which may be longer than the page.
 class DocLibraryDetail : public Engine::Component {
 public:
     FIELD(float, paddingBottom, 100);
@@ -64,12 +64,12 @@ public:
     FIELD(Engine::Ref<Engine::Label>, bodyText);
     FIELD(Engine::Ref<Engine::Label>, bodyTextAR);
     FIELD(Engine::Ref<Engine::ScrollBar>, bodyScroller);
-    FIELD(Engine::Ref<Engine::RectTransform>, bodyContentRectTr);  // which scrolls
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyContentRectTr);  // the part that scrolls
 
     void onAfterFrame() override;
 
 protected:
-    /// With so much else above the text.
+    /// `above` is the height of everything above the text.
     void Show(const std::string& title, const std::string& body, float above);
 };
 
@@ -83,6 +83,6 @@ public:
 protected:
     virtual DocLibraryIndex* Index() const = 0;
     virtual void Open(const DocZevModel& entry) = 0;
-    virtual void Select(int row) = 0;  // for keys and pads, which go on from there
+    virtual void Select(int row) = 0;  // for keys and pads, which continue from there
     virtual void OnShow() {}
 };

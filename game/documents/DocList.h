@@ -3,7 +3,7 @@
 #include "engine/ui/ListView.h"
 #include "game/ui/Lists.h"
 
-/// What the notebook's lists have in common: a row for each model, made of one template.
+/// The base of the notebook's lists: one row for each model, all copied from the same template.
 template <class Model, class Cell>
 class DocList : public Engine::Component, public Engine::ListSource {
 public:
@@ -16,7 +16,7 @@ public:
     void Init() {
         if (listView) listView->setSource(this);
     }
-    /// Brings the row into the middle.
+    /// Scrolls the row to the middle.
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
         Lists::JumpToMiddle(listView, dataIndex, 0.1f, std::move(jumpComplete));
     }
@@ -40,7 +40,7 @@ protected:
     std::vector<Model> models;
 };
 
-/// One of which a row is chosen, by a tap on it. The first one is at first.
+/// A list with one chosen row, at first the top one. Tapping a row chooses it.
 template <class Model, class Cell>
 class DocIndex : public DocList<Model, Cell> {
 public:
@@ -53,7 +53,7 @@ public:
                 button->onClick.add(cell, [this, cell] { Choose(*cell); });
         });
     }
-    /// Of the row, if it is to be seen.
+    /// Null if the row isn't visible.
     Engine::Button* GetCellViewButton(int dataIndex) const {
         Cell* cell = CellOf(dataIndex);
         return cell ? cell->CellButton() : nullptr;
@@ -61,7 +61,7 @@ public:
 
 protected:
     virtual void Open(int row) = 0;
-    virtual void Leave(Cell& /*cell*/) {}  // another row is chosen
+    virtual void Leave(Cell& /*cell*/) {}  // called when another row is chosen
 
     void Show() {
         if (!this->models.empty()) this->models.front().selected = true;

@@ -9,18 +9,18 @@ public:
     FIELD(Engine::Ref<DocUITransitionAnimation>, transitionAnim);
 
     void HideTab(bool isInstant);
-    virtual void CloseDetail() {}  // what lies open on it
+    virtual void CloseDetail() {}  // closes any details that are open on it
 
 protected:
     void Show(bool playAnim, std::function<void()> callback = {});
 };
 
-/// One of the four that the notebook has tabs for.
+/// One of the notebook's four tabs.
 class DocMenuTab : public DocTab {
 public:
-    virtual void Init() = 0;         // once, as the notebook is first opened
-    virtual void ReinitPhoto() {}    // at each later opening
-    virtual void ReinitEpisode() {}  // after those, if the episode or the scene is another than last time
+    virtual void Init() = 0;         // called once, when the notebook is first opened
+    virtual void ReinitPhoto() {}    // called each time it is opened again
+    virtual void ReinitEpisode() {}  // called after those if the episode or scene has changed
     virtual void ReinitScene() {}
     virtual void ShowTab(bool playAnim) = 0;
 };

@@ -8,15 +8,15 @@ class DocLibraryIndex;
 class DocZevIndexScroller;
 class DocDataBaseIndexScroller;
 
-/// On the board the photos, on the sheet its notes.
+/// Moves between photos on the board, and between notes on the sheet.
 class DocResearchInput : public Engine::Component, public IDocInput {
 public:
     COMPONENT(DocResearchInput)
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
     FIELD(Engine::Ref<DocResearch>, _docResearch);
     FIELD(Engine::Ref<DocResearchScroller>, _docResearchScroller);
-    FIELD(Engine::Ref<Engine::Button>, _closePicButton);                     // there while a picture is enlarged
-    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // of the usual board, and of the last
+    FIELD(Engine::Ref<Engine::Button>, _closePicButton);                     // active while a picture is enlarged
+    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last board
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
     void VerticalUp() override;
@@ -51,10 +51,10 @@ class DocDiagramInput : public Engine::Component, public IDocInput {
 public:
     COMPONENT(DocDiagramInput)
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
-    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // of each episode
-    FIELD(std::vector<Engine::Ref<Engine::Button>>, _writeButtons);          // likewise
+    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // one per episode
+    FIELD(std::vector<Engine::Ref<Engine::Button>>, _writeButtons);          // one per episode
     FIELD(Engine::Ref<Engine::Button>, _closeDetailButton);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, _derailCanvasGroup);  // of the sheet
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _derailCanvasGroup);  // of the sheet with details
 
     void VerticalUp() override { move(&Engine::Navigation::up); }
     void VerticalDown() override { move(&Engine::Navigation::down); }
@@ -79,7 +79,7 @@ private:
     int _episode = 1;
 };
 
-/// Goes through an index, and opens each entry that it comes to.
+/// Moves through an index and opens each entry it reaches.
 class DocLibraryInput : public Engine::Component, public IDocInput {
 public:
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
@@ -106,7 +106,7 @@ public:
     FIELD(Engine::Ref<DocZevIndexScroller>, _docZevIndexScroller);
     FIELD(Engine::Ref<Engine::ScrollBar>, _docZevDetailScoller);
     FIELD(Engine::Ref<Engine::Button>, _openPicButton);
-    FIELD(Engine::Ref<Engine::Button>, _closePicButton);  // there while the picture is enlarged
+    FIELD(Engine::Ref<Engine::Button>, _closePicButton);  // active while the picture is enlarged
 
     void Submit() override;
     void Cancel() override;
@@ -134,7 +134,7 @@ protected:
     DocLibraryIndex* index() const override;
 };
 
-/// For boards of the older form, whose notes all lie on one list.
+/// For boards of the older kind, whose notes are all in one list.
 class DocResearchInput_Old : public Engine::Component, public IDocInput {
 public:
     COMPONENT(DocResearchInput_Old)

@@ -25,7 +25,7 @@ bool isLibrary(DocTabType type) {
     return type == DocTabType::ZEV || type == DocTabType::DataBase;
 }
 
-/// Whether somebody wants to see the people. It is asked for once.
+/// Whether the notebook should open on the people tab. Reading this resets it.
 bool takeWishForDiagram() {
     Vek::GVar* wish = Vek::GlobalVariables::GetVariable("BrainDocDiagram");
     if (!wish || !wish->BooleanValue()) return false;
@@ -82,7 +82,7 @@ void DocUIManager_Modify::HideTab(DocTabType type, bool instant) {
     if (DocTabButton* mark = button(type)) mark->ChangeViewState(false, instant);
 }
 
-/// The others go at once.
+/// Hides the others at once.
 void DocUIManager_Modify::ShowAlone(DocTabType type) {
     for (const DocTabType other : allTabs)
         if (other != type) HideTab(other, true);
@@ -127,8 +127,8 @@ void DocUIManager_Modify::PrepareTabs() {
         if (DocMenuTab* page = Tab(type); page && nowSceneName != lastScene) page->ReinitScene();
 }
 
-/// Until the player knows the notebook, a cutscene shows it, before it and with touches kept away. Says whether they
-/// do.
+/// Before the player knows the notebook, a cutscene introduces it and touches are blocked. Returns whether the
+/// player knows it.
 bool DocUIManager_Modify::Introduce() {
     const bool wasIntroduced = IsSet(Variable::DocumentsIntroduced);
     auto* tutorial = wasIntroduced ? nullptr : SceneObjectUtil::FindIfThere<Vek::Cutscene>("_Cutscenes/20_DocOpen");
@@ -159,7 +159,7 @@ void DocUIManager_Modify::SwitchTo(DocTabType type) {
     VekSoundSupporter::PlayCue("DocTabOpen");
 }
 
-/// The menu goes off by its own button; here is what has to be done before.
+/// The menu's own button closes it; this does what must happen before.
 void DocUIManager_Modify::Close() {
     closeTabButton->object().setActive(false);
     if (SettingManager* settings = SettingManager::s_Instance(); settings && settings->isLibraryDataDirty) {
@@ -173,7 +173,7 @@ void DocUIManager_Modify::TellHalvane(const char* command) {
     if (_halvane) _halvane->AnimationObserver.raise(command);
 }
 
-// ---- What happens around it
+// ---- Events
 
 void DocUIManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Brain" && noInputPanel) noInputPanel->setActive(false);

@@ -8,12 +8,12 @@ class ActionListAsset;
 class Menu;
 }
 
-/// The menu "Doc", Mara's notebook: four tabs, of which it opens on the one that was open last. It has to be closed by
-/// others. On its object it comes after the DocInput, which waits for the first page.
+/// The menu "Doc", Mara's notebook. It has four tabs and reopens on the last one used. Other code must close it. On
+/// its object, it must come after the DocInput, which waits for the first page.
 class DocUIManager_Modify : public Engine::Component {
 public:
     COMPONENT(DocUIManager_Modify)
-    FIELD(Engine::Ref<Vek::ActionListAsset>, docClose);  // run before every change of scenes
+    FIELD(Engine::Ref<Vek::ActionListAsset>, docClose);  // run before every scene change
     FIELD(Engine::Ref<DocResearch>, research);
     FIELD(Engine::Ref<DocDiagram>, diagram);
     FIELD(Engine::Ref<DocZev>, zev);
@@ -23,8 +23,8 @@ public:
     FIELD(Engine::Ref<DocTabButton>, zevTabButton);
     FIELD(Engine::Ref<DocTabButton>, databaseTabButton);
     FIELD(Engine::Ref<Engine::Button>, closeTabButton);
-    FIELD(Engine::Ref<HalvaneAnimation>, _halvane);         // reads along in the library
-    FIELD(Engine::Ref<Engine::SceneObject>, noInputPanel);  // keeps touches away while the notebook is introduced
+    FIELD(Engine::Ref<HalvaneAnimation>, _halvane);         // a character who reads along in the library
+    FIELD(Engine::Ref<Engine::SceneObject>, noInputPanel);  // blocks touches during the notebook's tutorial
 
     DocTabType ShowingTab() const { return currentShowingTab; }
     void ShowTab(DocTabType type, bool instant, bool playAnim);
@@ -48,7 +48,7 @@ private:
     void TellHalvane(const char* command);
 
     DocTabType currentShowingTab = DocTabType::Research;
-    bool isInit = false;  // it has been open before; in this episode and scene:
+    bool isInit = false;  // it has been opened before; the next two tell in which episode and scene
     int nowEpisode = 0;
     std::string nowSceneName;
 };

@@ -2,22 +2,22 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/ListView.h"
 
-/// How a page of the notebook comes and goes: it slides and turns, in real time.
+/// Slides and rotates a notebook page in or out, in real time.
 class DocUITransitionAnimation : public Engine::Component {
 public:
     COMPONENT(DocUITransitionAnimation)
-    // Where the moved rectangle is anchored, x and y, and how it is turned, in degrees, while it is seen and away.
+    // The anchored position, x and y, and the rotation in degrees, while the page is shown and while it is away.
     FIELD(Engine::Vector3, position_in, 0, 0, 0);
     FIELD(Engine::Vector3, position_out, 0, 0, 0);
     FIELD(Engine::Vector3, rotation_in, 0, 0, 0);
     FIELD(Engine::Vector3, rotation_out, 0, 0, 0);
     FIELD(float, duration_in, 0.3f);
-    FIELD(float, delay_in);  // the page before goes first
+    FIELD(float, delay_in);  // waits for the previous page to leave
     FIELD(float, duration_out, 0.3f);
     FIELD(Engine::Ref<Engine::RectTransform>, basePoint);
-    FIELD(Engine::Ref<Engine::ListView>, _listView);  // goes back to its start
+    FIELD(Engine::Ref<Engine::ListView>, _listView);  // is scrolled back to its start
 
-    /// While the same motion is under way already, nothing happens, and nobody is called.
+    /// If the same animation is already running, these do nothing and the callback isn't called.
     void PlayShowAnim(std::function<void()> callback = {});
     void PlayHideAnim(std::function<void()> callback = {});
     void CancelInTween(bool complete) { std::exchange(animSequence_in, {}).kill(complete); }

@@ -47,7 +47,7 @@ void DocTabButton::ChangeViewState(bool isOn, bool instant) {
     if (instant) change.complete();
 }
 
-// ---- What shows the choice
+// ---- Selection marks
 
 void DocCursor::ShowCursor() {
     StopTweenIfPlaying();

@@ -10,10 +10,10 @@ class InvItem;
 
 ENUMERATION(DocTabType, Research, Diagram, ZEV, DataBase)  // ZEV is the library
 
-/// Selected by keys or a pad. A finger leaves no frames behind.
+/// Whether it is selected by keys or a pad. When playing by touch, nothing is marked.
 bool IsMarked(const Engine::SceneObject& object);
 
-/// Grows a little and shrinks again, for ever. The first half takes the seconds.
+/// Grows and shrinks slightly forever. `seconds` is the time of one direction.
 Engine::Tween Pulse(Engine::Transform& transform, float scale = 1.07f, float seconds = 0.8f);
 
 class DocTabButton : public Engine::Component {
@@ -22,7 +22,7 @@ public:
     FIELD(Engine::Colour, textColor_on);
     FIELD(Engine::Colour, textColor_off);
     FIELD(Engine::Ref<Engine::Button>, bodyButton);
-    FIELD(Engine::Ref<Engine::Image>, pressedImage);  // over the other one while the tab is open
+    FIELD(Engine::Ref<Engine::Image>, pressedImage);  // covers the normal image while the tab is open
     FIELD(Engine::Ref<Engine::Image>, iconImage);
     FIELD(Engine::Ref<Engine::Label>, buttonText);
     FIELD(Engine::Ref<Engine::Label>, buttonTextAR);
@@ -36,7 +36,7 @@ public:
 
 private:
     bool isOn = false;
-    Engine::Ref<Engine::Label> buttonTextGroup;  // the one in use
+    Engine::Ref<Engine::Label> buttonTextGroup;  // the one for the current language
     Engine::Tween change;
 };
 
@@ -46,7 +46,7 @@ public:
     COMPONENT(DocCursor)
     FIELD(Engine::Ref<Engine::Image>, cursorImage);
 
-    void ShowCursor();  // with a nudge
+    void ShowCursor();  // with a small movement
     void HideCursor();
     void StopTweenIfPlaying() { std::exchange(showCursorSequence, {}).kill(true); }
 
@@ -56,7 +56,7 @@ private:
     Engine::Tween showCursorSequence;
 };
 
-/// Two arrows round a row, which pulse as long as they are there.
+/// Two arrows beside a row, which pulse while they are visible.
 class PulsingArrows : public Engine::Component {
 public:
     FIELD(Engine::Ref<Engine::Transform>, _upTransform);
@@ -72,7 +72,7 @@ private:
     Engine::Tween up, down;
 };
 
-/// Shows a frame as long as its object is marked.
+/// Shows a frame while its object is marked.
 class DocFocusTransition : public Engine::Component {
 public:
     COMPONENT(DocFocusTransition)
@@ -81,7 +81,7 @@ public:
     void onFrame() override;
 };
 
-/// Something that pulses as long as it is switched on.
+/// Pulses while it is switched on.
 class DocFocusAnimation : public Engine::Component {
 public:
     COMPONENT(DocFocusAnimation)
@@ -94,14 +94,14 @@ protected:
     Engine::Tween pulse;
 };
 
-/// The same for a button that wants to be seen.
+/// The same, for a button that should attract attention.
 class DocDiagramButtonAnimation : public DocFocusAnimation {
 public:
     COMPONENT(DocDiagramButtonAnimation)
     void onCreated() override;
 };
 
-/// How many entries could be written. The number can be asked for; it isn't shown.
+/// The number of entries that can be written. It can be read, but isn't displayed.
 class DocBadgeUI : public Engine::Component {
 public:
     COMPONENT(DocBadgeUI)
@@ -119,7 +119,7 @@ private:
     void OnInventoryAdd(Vek::InvItem* /*item*/, int /*amount*/) { SetBadgeUI(); }
 };
 
-/// For developers: gives the player every person, task, picture, rumour and page of the diary there is.
+/// For developers: gives the player all people, tasks, pictures, rumours and diary pages.
 class DocUIDebug : public Engine::Component {
 public:
     COMPONENT(DocUIDebug)

@@ -15,7 +15,7 @@ class DocZevDetail : public DocLibraryDetail {
 public:
     COMPONENT(DocZevDetail)
     FIELD(Engine::Ref<Engine::Image>, picture);
-    FIELD(Engine::Ref<Engine::RectTransform>, bodyPictRectTr);  // the room that it takes, above the text
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyPictRectTr);  // its height above the text
     void ShowDetail(const std::string& title, const std::string& body, Engine::Sprite* sprite);
 };
 
@@ -25,7 +25,7 @@ public:
     COMPONENT(DocZev)
     FIELD(Engine::Ref<DocZevDetail>, detail);
     FIELD(Engine::Ref<DocZevIndexScroller>, indexScroller);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, KeyboardGuide);  // says which keys scroll
+    FIELD(Engine::Ref<Engine::CanvasGroup>, KeyboardGuide);  // shows which keys scroll
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, _Pictures);
 
     void SetGuide();
@@ -55,11 +55,11 @@ protected:
 class DocDataBaseDetail : public DocLibraryDetail {
 public:
     COMPONENT(DocDataBaseDetail)
-    /// The title on one line, whatever breaks the index needs.
+    /// Shows the title on one line, without the line breaks it has in the index.
     void ShowDetail(std::string title, const std::string& body);
 };
 
-/// The tab "database": what is known.
+/// The tab "database": established facts.
 class DocDataBase : public DocLibraryTab {
 public:
     COMPONENT(DocDataBase)

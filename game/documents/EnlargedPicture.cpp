@@ -27,7 +27,7 @@ void EnlargedPicture::Close(SceneObject* background, RectTransform* picture) {
 }
 
 namespace {
-constexpr double apart = 2;  // seconds between two taps that count
+constexpr double apart = 2;  // minimum seconds between two taps
 }
 
 void DocResearchSendPictureInfo::onStart() {

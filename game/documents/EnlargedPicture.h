@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "game/loading/LatePicture.h"
 
-/// A picture that grows out of its page to be looked at, and back.
+/// Enlarges a picture from its page and shrinks it back.
 class EnlargedPicture {
 public:
     void Open(Engine::SceneObject* background, Engine::RectTransform* picture);
@@ -13,20 +13,20 @@ private:
     Engine::Tween change;
 };
 
-/// On the button of a picture among the notes: tells which one was tapped.
+/// On the button of a picture among the notes: reports which picture was tapped.
 class DocResearchSendPictureInfo : public Engine::Component {
 public:
     COMPONENT(DocResearchSendPictureInfo)
     FIELD(Engine::Ref<Engine::Button>, _button);
 
     std::string _pictureName;  // its address
-    bool _Subscribe = false;   // somebody listens already
+    bool _Subscribe = false;   // it already has a listener
     Engine::Event<const std::string&> Observable;
 
     void onStart() override;
 };
 
-/// Shows them large.
+/// Enlarges pictures among the notes.
 class DocResearchViewLagerPicture : public Engine::Component {
 public:
     COMPONENT(DocResearchViewLagerPicture)
@@ -35,7 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Engine::Image>, pictureImage);
 
-    void Init(DocResearchSendPictureInfo& info);  // once is enough for each
+    void Init(DocResearchSendPictureInfo& info);  // needed only once for each picture
     void ViewLagerPicture(const std::string& pictureName);
     void PictureClose() { enlarged.Close(_picBg, _imageTransform); }
 
@@ -47,11 +47,11 @@ private:
     LatePicture picture;
 };
 
-/// Shows the picture of a library entry large.
+/// Enlarges the picture of a library entry.
 class DocZevViewLagerPicture : public Engine::Component {
 public:
     COMPONENT(DocZevViewLagerPicture)
-    FIELD(Engine::Ref<Engine::Button>, _pictButton);  // on the picture,
+    FIELD(Engine::Ref<Engine::Button>, _pictButton);  // covers the picture
     FIELD(Engine::Ref<Engine::Image>, _pictImage);
     FIELD(Engine::Ref<Engine::Image>, _lagerImage);
     FIELD(Engine::Ref<Engine::SceneObject>, _lagerBg);

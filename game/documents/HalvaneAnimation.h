@@ -3,14 +3,14 @@
 
 #include "engine/motion/Animator.h"
 
-/// Somebody who comes to read along on the pages of the library. Twice a second it does what it was told last.
+/// A character who comes to read along in the library. It checks its latest instruction twice a second.
 class HalvaneAnimation : public Engine::Component {
 public:
     COMPONENT(HalvaneAnimation)
-    FIELD(Engine::Ref<Engine::Animator>, _animator);  // its object is there while it is
-    FIELD(std::vector<std::string>, _animeKey);       // states, of which one is played whenever a page is turned
+    FIELD(Engine::Ref<Engine::Animator>, _animator);  // its object is active while the character is there
+    FIELD(std::vector<std::string>, _animeKey);       // states; one of them is played when a page is turned
 
-    Engine::Event<const std::string&> AnimationObserver;  // takes "entrance" and "end"
+    Engine::Event<const std::string&> AnimationObserver;  // raise it with "entrance" or "end"
 
     bool IsShown() const { return _animator && _animator->object().isActiveSelf(); }
     void AnimeRootBox();
@@ -25,6 +25,6 @@ private:
     void Play(std::string_view state, float time = 0);
 
     std::optional<std::string> latest;
-    Engine::Cancellation _cts;  // of its way out
+    Engine::Cancellation _cts;  // cancels the character's exit
     bool isEnd = false;
 };

@@ -5,13 +5,13 @@ namespace Vek {
 class InvItem;
 }
 
-/// What the player holds of the items that the notebook's pages list.
+/// The player's items that the notebook's pages show.
 namespace HeldDocuments {
 
-int Episode();  // the present one
-/// One for each stack of that kind (DocumentKind), as they lie in the inventory.
+int Episode();  // the current one
+/// One item for each stack of that kind (see DocumentKind), in inventory order.
 std::vector<Vek::InvItem*> AsTaken(int kind);
-/// The same by the order that authors gave them.
+/// The same, in the authored order.
 std::vector<Vek::InvItem*> OfKind(int kind, bool lastFirst = false);
 void MarkAsRead(int itemID);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// Slides its own panel home, whatever timelines call that.
+/// Slides its own panel back into place when a timeline calls it.
 class CameraFadeSplit : public Engine::Component {
 public:
     COMPONENT(CameraFadeSplit)

@@ -8,9 +8,9 @@ public:
     COMPONENT(CardTurnAnimation)
     FIELD(Engine::Ref<Engine::Image>, _image);
     FIELD(Engine::Ref<Engine::RectTransform>, _transform);
-    FIELD(Engine::Ref<Engine::Sprite>, _turnEndSprite);  // its other face, which is seen from behind
+    FIELD(Engine::Ref<Engine::Sprite>, _turnEndSprite);  // the other face
     void CardTurn();
-    void CardTurnCancel() { _sequence.kill(); }  // where it is
+    void CardTurnCancel() { _sequence.kill(); }  // stops it where it is
 
 private:
     Engine::Tween _sequence;

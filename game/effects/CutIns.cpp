@@ -26,7 +26,7 @@ void CutIn::OnStateLeft(const std::string& state) {
 
 namespace {
 
-/// Along the edge between these two corners, and so far from it.
+/// Places a panel along the edge between two corners, with the given thickness.
 void layAlong(RectTransform* panel, Vector2 low, Vector2 high, float depth) {
     if (!panel) return;
     const int axis = low.x == high.x ? 0 : 1;
@@ -50,7 +50,7 @@ void CutinManagerSNS::StartCut(Rect rect) {
         return parentRectTransform->localPoint(point, camera).value_or(Vector2(0)) + corner;
     };
     const Vector2 low = inside({rect.x, rect.y}), high = inside({rect.x + rect.width, rect.y + rect.height});
-    constexpr float above = 50, overlap = 80;  // free above it, and covered of its sides
+    constexpr float above = 50, overlap = 80;  // space left above the free area, and overlap with its sides
     layAlong(upImage, {0, 1}, {1, 1}, size.y - high.y - above);
     layAlong(downImage, {0, 0}, {1, 0}, low.y);
     layAlong(leftImage, {0, 0}, {0, 1}, low.x + overlap);

@@ -3,11 +3,11 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
-/// A picture that cuts in: its animator plays from the trigger "Start", and once the state "cutin" has been left
-/// all of it fades and goes.
+/// A cut-in picture. The trigger "Start" begins its animation; when the state "cutin" has been left, it fades out
+/// and is destroyed.
 class CutIn : public Engine::Component {
 public:
-    FIELD(Engine::Ref<Engine::Image>, image);  // whose object has the animator
+    FIELD(Engine::Ref<Engine::Image>, image);  // its object has the animator
 
 protected:
     Engine::Animator* animator() const { return image ? image->get<Engine::Animator>() : nullptr; }
@@ -17,31 +17,31 @@ private:
     void OnStateLeft(const std::string& state);
 };
 
-/// Plays as soon as it is there.
+/// Plays as soon as it is created.
 class CutinManager : public CutIn {
 public:
     COMPONENT(CutinManager)
     void onStart() override { Play(); }
 };
 
-/// Plays over a page of the network, between four panels that leave a part of it free.
+/// Plays over the social network, between four panels that leave one part of the page free.
 class CutinManagerSNS : public CutIn {
 public:
     COMPONENT(CutinManagerSNS)
-    FIELD(Engine::Ref<Engine::CanvasGroup>, bg);  // darkens the rest
+    FIELD(Engine::Ref<Engine::CanvasGroup>, bg);  // darkens everything else
     FIELD(Engine::Ref<Engine::RectTransform>, parentRectTransform);
     FIELD(Engine::Ref<Engine::RectTransform>, upImage);
     FIELD(Engine::Ref<Engine::RectTransform>, downImage);
     FIELD(Engine::Ref<Engine::RectTransform>, leftImage);
     FIELD(Engine::Ref<Engine::RectTransform>, rightImage);
-    FIELD(Engine::Ref<Engine::RectTransform>, rim);  // about what stays free, corners of 100 included
+    FIELD(Engine::Ref<Engine::RectTransform>, rim);  // surrounds the free part; its corners are 100 units in size
 
-    /// Leaves this part of the screen free, in pixels from its lower left corner.
+    /// Leaves this part of the screen free, in pixels from the bottom left.
     void StartCut(Engine::Rect rect);
     void StartView();
 };
 
-/// Pushes one panel out of the screen by another.
+/// One panel pushes another out of the screen.
 class CanvasCutin : public Engine::Component {
 public:
     COMPONENT(CanvasCutin)

@@ -2,24 +2,24 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Graphic.h"
 
-/// Tweens of a graphic's effects. Its material becomes its own.
+/// Tweens for shader effects. They give the graphic its own copy of the material.
 struct TweenExtensions {
-    /// Of one with the shader Dissolve: from 0, whole, to 1, gone.
+    /// For the shader Dissolve: 0 is whole, 1 is gone.
     static Engine::Tween TweenToDestroyed(Engine::Graphic& effect, float from, float to, float duration,
                                           Engine::Ease ease);
-    /// Of one with the shader Additive: how much red is added.
+    /// For the shader Additive: how much red is added.
     static Engine::Tween TweenToColorR(Engine::Graphic& effect, float from, float to, float duration,
                                        Engine::Ease ease);
 };
 
 struct TweenAwaitExtensions {
-    /// Done once the tween has completed, Cancelled when it was killed before.
+    /// Gives Done when the tween has completed, or Cancelled if it was killed.
     static Engine::Task<Engine::Outcome> AwaitCompletion(Engine::Tween colourTween) {
         co_return co_await colourTween;
     }
 };
 
-/// Lets a thing crumble, or come back, and turns it red.
+/// Makes an object crumble or reappear, or tints it red.
 class DestroyedFXController : public Engine::Component {
 public:
     COMPONENT(DestroyedFXController)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// Wanders about its place by whole units.
+/// Wanders around its place in steps of whole units.
 class LocalMoveList : public Engine::Component {
 public:
     COMPONENT(LocalMoveList)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/CanvasGroup.h"
 
-/// Reveals a legend: its name turns into view, then its picture.
+/// Reveals a legend: first its name turns into view, then its picture.
 class MireloreEffect : public Engine::Component {
 public:
     COMPONENT(MireloreEffect)

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// The translation below a legend's name. Who reads the name itself needs none.
+/// The translation below a legend's name, hidden in the language of the name itself.
 class MireloreTextView : public Engine::Component {
 public:
     COMPONENT(MireloreTextView)
     void TextView();     // for four seconds
-    void TextViewAll();  // until the screen goes
+    void TextViewAll();  // until the screen closes
 };

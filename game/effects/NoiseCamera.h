@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// Does nothing, but scenes have it.
+/// Does nothing. It exists because scenes refer to it.
 class NoiseCamera : public Engine::Component {
 public:
     COMPONENT(NoiseCamera)

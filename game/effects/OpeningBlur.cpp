@@ -11,7 +11,7 @@ void OpeningBlur::BlurStart() {
 void OpeningBlur::JellyStart() {
     if (!jelly) return;
     Material& material = jelly->ownMaterial();
-    constexpr float usualReach = 0.1f;  // of the picture; what the amount counts in
+    constexpr float usualReach = 0.1f;  // as a fraction of the picture; the amount is relative to this
     materialTo(material, "_Distortion", 0.2f, 1);
     materialTo(material, "_Reach", 1.2f * usualReach, 3).ease(Ease::InSine);
     material.set("_Speed", 1.0f);

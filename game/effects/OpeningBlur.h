@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Graphic.h"
 
-/// Blurs one picture and lets another one tremble.
+/// Blurs one picture and makes another one tremble.
 class OpeningBlur : public Engine::Component {
 public:
     COMPONENT(OpeningBlur)

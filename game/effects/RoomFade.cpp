@@ -17,9 +17,9 @@ void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
     const bool hasLastRoom = camera->IsCoveredByLastScene();
     const float opacity = camera->IsShowingForcedOverlay() ? 1 : camera->alpha;
     const bool wasFading = std::exchange(isFading, hasLastRoom || opacity > 0);
-    if (hasLastRoom || !wasFading)  // else it stays where it is, whatever comes and goes meanwhile
+    if (hasLastRoom || !wasFading)  // during a fade, it must stay where it is
         isBelow = !Vek::KickStarter::stateHandler().IsPaused() && (hasLastRoom || IsMenuSeen("InGame"));
-    camera->renderFading = !isBelow;  // it draws right after this, over everything
+    camera->renderFading = !isBelow;  // otherwise the camera draws the fade on top of everything
     if (!isBelow) return;
 
     const auto cover = [&](Texture* with, float by) {
@@ -27,11 +27,11 @@ void RoomFade::draw(Painter& painter, const Matrix& place, Colour /*tint*/) {
         if (by > 0) RawImage::draw(painter, place, with ? Colour(1, 1, 1, by) : Colour(0, 0, 0, by));
     };
     if (!hasLastRoom) return cover(camera->GetFadeTexture(), opacity);
-    constexpr float dark = 0.6f;  // the last room is gone
+    constexpr float dark = 0.6f;  // from here on, the old room is invisible
     cover(camera->fadeTexture, std::min(opacity / dark, 1.0f));
     const Canvas* canvas = Canvas::around(&object());
     const Camera* viewer = canvas ? canvas->viewer() : nullptr;
-    if (viewer) uv = viewer->viewport;  // the picture is that of the whole screen
+    if (viewer) uv = viewer->viewport;  // the texture covers the whole screen
     cover(camera->GetFadeTexture(), (opacity - dark) / (1 - dark));
     uv = {0, 0, 1, 1};
 }

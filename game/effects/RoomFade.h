@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Image.h"
 
-/// Draws what the main camera above it fades to below what the player has at hand, so that this stays while a door
-/// is gone through. The last room goes into the dark, and the next one comes out of it.
+/// Draws the camera's fade below the player's HUD, so that the HUD stays visible when going through a door. The old
+/// room fades to black, and the new one fades in.
 class RoomFade : public Engine::RawImage {
 public:
     COMPONENT(RoomFade)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// For timelines whose signals nobody has to hear.
+/// Receives timeline signals that need no reaction.
 class SignalHandler : public Engine::Component {
 public:
     COMPONENT(SignalHandler)

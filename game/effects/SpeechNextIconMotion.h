@@ -2,7 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/RectTransform.h"
 
-/// The icon that bobs at the end of a line until the player goes on.
+/// The icon that bobs at the end of a line until the player continues.
 class SpeechNextIconMotion : public Engine::Component {
 public:
     COMPONENT(SpeechNextIconMotion)

@@ -6,7 +6,7 @@
 
 using namespace Engine;
 
-// ---- Who it was
+// ---- Identifying it
 
 void SpecificManager::onStart() {
     for (CanvasGroup* group :
@@ -57,7 +57,7 @@ void SpecificManager::TokuteiEnsyutu() {
     if (tokute_cut) tokute_cut->Interact();
 }
 
-// ---- What becomes of it
+// ---- Taking it apart
 
 void DisassemblyManager::onStart() {
     if (!panelCandle) return;
@@ -66,7 +66,7 @@ void DisassemblyManager::onStart() {
     panelCandle->setAnchoredPosition({place.x, -panelCandle->size().y});
 }
 
-/// The last way that was asked for counts.
+/// Replaces any movement that is still running.
 void DisassemblyManager::Slide(float y, Ease ease) {
     sliding.kill();
     if (panelCandle) sliding = anchorTo<1>(*panelCandle, y, 0.5f).ease(ease).snapped();

@@ -10,9 +10,10 @@ namespace Vek {
 class Cutscene;
 }
 
-// The two stages on which a case is closed. Lists and timelines play them.
+// The two stage sequences that close a case, played by lists and timelines.
 
-/// Who or what it was: in three cuts, each of which lifts a piece of a monument. Its name is revealed in the end.
+/// Identifies who or what it was, in three steps. Each raises a piece of a monument, and finally its name is
+/// revealed.
 class SpecificManager : public MireloreEffect {
 public:
     COMPONENT(SpecificManager)
@@ -21,17 +22,17 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, _triangle2);
     FIELD(Engine::Ref<Engine::SceneObject>, _triangle3);
     FIELD(Engine::Ref<TextBarabara>, barabara);
-    FIELD(Engine::Ref<Engine::RectTransform>, pira_parent);  // of the next three
+    FIELD(Engine::Ref<Engine::RectTransform>, pira_parent);  // contains the next three
     FIELD(Engine::Ref<Engine::RectTransform>, pillar_left);
     FIELD(Engine::Ref<Engine::RectTransform>, pillar_right);
     FIELD(Engine::Ref<Engine::RectTransform>, piramid);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, cg_darsk);  // a portrait that gives way meanwhile
+    FIELD(Engine::Ref<Engine::CanvasGroup>, cg_darsk);  // a portrait that is hidden during the effect
     FIELD(int, cutNum, 1);
-    FIELD(Engine::Ref<Vek::Cutscene>, tokute_cut);  // after the third cut
+    FIELD(Engine::Ref<Vek::Cutscene>, tokute_cut);  // run after the third step
 
-    /// A cut was solved: its piece rises.
+    /// A step was solved: its piece rises.
     void TokuteiEffect(int idx) { Engine::Tasks::start(Raise(idx), this); }
-    /// On to the next cut.
+    /// Goes on to the next step.
     void QuestClear();
     void Restart();
     void TokuteiEnsyutu();
@@ -44,7 +45,7 @@ private:
     void ShowEffect(bool isShown);
 };
 
-/// What becomes of it: a panel with a candle slides in, and the picture flashes as a distorted negative.
+/// Shows what becomes of it: a panel with a candle slides in, and the picture flashes as a distorted negative.
 class DisassemblyManager : public Engine::Component {
 public:
     COMPONENT(DisassemblyManager)

@@ -24,7 +24,7 @@ Routine TextBarabara::Restart() {
     StopShaking();
     if (auto* text = get<Label>()) {
         text->text = Vek::GlobalVariables::GetStringValue(Variable::ScatteredText, true, 0);
-        text->shown = 0;  // nobody reads it before it lies scattered
+        text->shown = 0;  // hides the text until its letters are scattered
     }
     co_await nextFrame();
     if (!self) co_return;

@@ -3,14 +3,14 @@
 #include "engine/text/Label.h"
 #include "engine/ui/CanvasScaler.h"
 
-/// Letters that lie scattered over the screen, and fall into place as `interest` goes from 1 to 0.
+/// Letters scattered over the screen, which fall into place as `interest` goes from 1 to 0.
 class TextBarabara : public Engine::Component {
 public:
     COMPONENT(TextBarabara)
     FIELD(float, interest, 1);
-    FIELD(Engine::Ref<Engine::CanvasScaler>, canvas);  // its screen is as wide as they scatter
+    FIELD(Engine::Ref<Engine::CanvasScaler>, canvas);  // determines how widely they are scattered
 
-    /// Scatters the text of the case; done once the letters lie there.
+    /// Scatters the case's text. The routine ends once all letters are placed.
     Engine::Routine Restart();
     void RestartFromData() { startRoutine(Restart()); }
 

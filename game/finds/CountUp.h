@@ -3,18 +3,17 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// Shows how many finds of a quest there are, and how many of them the player has. It flashes when there is one
-/// more.
+/// Shows how many items a quest has and how many of them the player has found. It flashes when that number grows.
 class CountUp : public Engine::Component {
 public:
     COMPONENT(CountUp)
     FIELD(Engine::Ref<Engine::Label>, totalCountText);
     FIELD(Engine::Ref<Engine::Label>, currentCountText);
-    FIELD(int, objectiveIDProperty, 2);  // of items: their quest,
-    FIELD(int, enabledProperty, 11);     // and whether they count towards it
+    FIELD(int, objectiveIDProperty, 2);  // the item property with the quest,
+    FIELD(int, enabledProperty, 11);     // and the one that tells whether the item counts
     FIELD(Engine::Ref<Engine::Image>, backgroundImage);
     FIELD(float, duration);
-    FIELD(Engine::Ease, ease, Engine::Ease::Linear);  // of the colour
+    FIELD(Engine::Ease, ease, Engine::Ease::Linear);  // of the colour change
     FIELD(Engine::Ease, textEase, Engine::Ease::Linear);
     FIELD(Engine::Colour, targetColor);
     FIELD(Engine::Colour, originalColor);

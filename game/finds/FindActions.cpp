@@ -19,7 +19,7 @@ namespace Vek {
 
 namespace {
 
-constexpr int firstWithoutPopUp = 900;  // people, chapters and posts have such numbers for a quest
+constexpr int firstWithoutPopUp = 900;  // quests from this number on are for people, chapters and posts
 
 using UIType = ItemGetUIManage::UIType;
 
@@ -54,7 +54,7 @@ float ActionInventoryCheckAdd::Run() {
     return Again();
 }
 
-/// The last find of a quest has completed it by now, and then it stays so.
+/// If this item has completed the quest, it stays completed.
 void ActionInventoryCheckAdd::BeginQuest(int objectiveID) {
     RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
     const Objective* objective = KickStarter::inventoryManager().GetObjective(objectiveID);
@@ -75,7 +75,7 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
     if (hasBanner) {
         const auto finds = KickStarter::runtimeInventory().PlayerInvCollection()->weak_from_this();
         Engine::callAfter(0.5f, nullptr, [id = item.id, type, finds] {
-            if (finds.expired()) return;  // another game has begun, with finds of its own
+            if (finds.expired()) return;  // another game has started, with items of its own
             show<DocGetUIManager>("DocGet", InventoryManager::FindItem(id), type);
         });
     }
@@ -87,7 +87,7 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
     show<ItemGetUIManage>("ItemGet", &item, type);
 }
 
-/// One that fades is not yet on, or no longer, but it is there.
+/// A menu counts as present even while it fades in or out.
 float ActionInventoryMenuWait::Run() {
     const Menu* menu = PlayerMenus::GetMenuWithName(stringValue);
     return !isRunning || (menu && menu->IsEnabled()) ? Again() : Done();

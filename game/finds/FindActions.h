@@ -1,17 +1,17 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
 
-// Actions on what is found in the course of an investigation.
+// Actions on the items found during an investigation.
 namespace Vek {
 
 class InvItem;
 
-/// Does nothing at all for an item that is held already.
+/// Does nothing if the player already has the item.
 class ActionInventoryCheckAdd final : public Action {
 public:
     ACTION(ActionInventoryCheckAdd, Inventory, "CheckAndAdd",
-           "Gives the player an item that they don't have yet, begins its quest, and shows what was found as the "
-           "item's properties say.")
+           "Gives the player an item that they don't have yet, starts its quest, and shows the item as its "
+           "properties say.")
     ITEM(invID, parameterID);
     FIELD(int, invNumber);
     FIELD(std::string, search);
@@ -29,7 +29,7 @@ private:
 class ActionInventoryMenuWait final : public Action {
 public:
     ACTION(ActionInventoryMenuWait, Inventory, "MenuWait",
-           "Waits for as long as a menu is on, such as the one that shows what was found.")
+           "Waits while a menu is on, such as the one that shows a found item.")
     FIELD(int, parameterID, -1);
     FIELD(int, invID);
     FIELD(int, invNumber);
@@ -41,7 +41,7 @@ public:
 class ActionInventoryDebug final : public Action {
 public:
     ACTION(ActionInventoryDebug, Custom, "Inventory Debug",
-           "For testers: gives the player all items of the quests up to a number, and the next one begins.")
+           "For testers: gives the player all items of the quests up to this number, and starts the next one.")
     FIELD(int, objectiveID);
 
     float Run() override;

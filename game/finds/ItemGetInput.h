@@ -3,7 +3,7 @@
 #include "game/finds/ItemGetUIManage.h"
 #include "game/input/BaseInput.h"
 
-/// Closes the pop-up that shows what was found. Nothing else can be pressed while it comes.
+/// Closes the pop-up that shows a found item. All other input is blocked while it appears.
 class ItemGetInput : public BaseInput {
 public:
     COMPONENT(ItemGetInput)

@@ -47,7 +47,7 @@ void ItemGetUIManage::onEnabled() {
     hear(Vek::EventManager::OnFinishLoading, &ItemGetUIManage::OnFinishLoading);
 }
 
-/// A game that was saved right after a find has the menu on, but nothing to show in it.
+/// If the game was saved just after a found item was shown, the menu is on after loading but has nothing to show.
 void ItemGetUIManage::OnFinishLoading() {
     if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("ItemGet")) menu->ForceOff();
 }
@@ -71,7 +71,7 @@ CanvasGroup* ItemGetUIManage::form(UIType type) const {
 void ItemGetUIManage::HideForms() {
     for (CanvasGroup* one : {canvasInfo.get(), canvasEasy.get(), canvasSiryo.get()}) {
         if (!one) continue;
-        Tweens::kill(one);  // it may just be coming
+        Tweens::kill(one);  // it may still be fading in
         one->alpha = 0;
     }
 }
@@ -97,7 +97,7 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
         VekSoundSupporter::PlayCue("EvidenceGetEasy");
         empty({txtEasy, txtEasyAR});
     }
-    // Another find may still stand there.
+    // The previous item may still be on show.
     stopRoutines("show");
     HideForms();
     isShown = false;

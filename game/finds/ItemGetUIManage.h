@@ -9,7 +9,7 @@ namespace Vek {
 class InvItem;
 }
 
-/// The menu "ItemGet": shows what was found, in one of several forms, until it is tapped.
+/// The menu "ItemGet": shows a found item in one of several ways until it is tapped.
 class ItemGetUIManage : public Engine::Component {
 public:
     COMPONENT(ItemGetUIManage)
@@ -17,7 +17,7 @@ public:
 
     FIELD(Engine::Ref<Engine::Label>, txtInfo);
     FIELD(Engine::Ref<Engine::Label>, txtInfoAR);
-    FIELD(Engine::Ref<Engine::Label>, txtInfoUI);  // has the words for both, from the menu
+    FIELD(Engine::Ref<Engine::Label>, txtInfoUI);  // the menu's text, which contains both parts
     FIELD(Engine::Ref<Engine::Label>, txtEasy);
     FIELD(Engine::Ref<Engine::Label>, txtEasyAR);
     FIELD(Engine::Ref<Engine::Typewriter>, txtSiryo);
@@ -27,11 +27,11 @@ public:
     FIELD(Engine::Ref<Engine::Button>, button);
     FIELD(Engine::Ref<Engine::Image>, imgInfo);
     FIELD(Engine::Ref<Engine::Image>, imgEasy);
-    /// Items of this category are shown themselves, for others the images stay as they are.
+    /// Items of this category are shown with their own picture; for others the images don't change.
     FIELD(int, thingsBinID, -1);
-    FIELD(int, delay, 500);  // milliseconds until it can be closed, once it is there
+    FIELD(int, delay, 500);  // milliseconds before it can be closed
 
-    Engine::Event<> OnShow;  // it stands, and can be closed
+    Engine::Event<> OnShow;  // it is complete and can be closed
 
     void SetCanvas(Vek::InvItem* item, UIType type);
     void OnCloseButtonClick();
@@ -50,7 +50,7 @@ private:
     std::shared_ptr<Engine::Sprite> thing;
 };
 
-/// How the full form comes: the icon falls into a turning dial, and the band with the name opens.
+/// The full version: the icon falls into a turning dial, and a band with the name opens.
 class EvidenceGetUIManager : public Engine::Component {
 public:
     COMPONENT(EvidenceGetUIManager)
@@ -71,13 +71,13 @@ public:
     void AnimeStart();
 };
 
-/// The menu "DocGet": a strip that drops in, waits, and leaves by itself.
+/// The menu "DocGet": a strip that drops in, waits and leaves by itself.
 class DocGetUIManager : public Engine::Component {
 public:
     COMPONENT(DocGetUIManager)
     FIELD(Engine::Ref<Engine::RectTransform>, _panel);
 
-    /// The strip says the same whatever was found.
+    /// The strip shows the same text for every item.
     void SetCanvas(Vek::InvItem* item, ItemGetUIManage::UIType type);
 
 private:

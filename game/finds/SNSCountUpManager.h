@@ -1,13 +1,13 @@
 #pragma once
 #include "game/finds/CountUp.h"
 
-/// Counts on the screen of the network, whenever a find has been shown.
+/// Counts on the social network screen, after each found item has been shown.
 class SNSCountUpManager : public CountUp {
 public:
     COMPONENT(SNSCountUpManager)
     int lastCount = 0;
 
-    /// Whoever has shown a find tells the one in the scene, if there is one.
+    /// Call this when a found item has been shown. It tells the scene's counter, if there is one.
     static void Tell();
     Engine::Routine AfterUpdate();
     void onStart() override;

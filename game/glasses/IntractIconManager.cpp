@@ -113,7 +113,7 @@ void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths
 
 namespace {
 
-/// The nearest one, or where the player can go through all that are near enough the one that was chosen.
+/// The nearest hotspot. If the player can cycle through those within reach, the selected one.
 Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
     if (!detector) return nullptr;
     const bool isNearest =
@@ -123,13 +123,13 @@ Vek::Hotspot* usable(Vek::DetectHotspots* detector) {
 
 }
 
-/// Who plays by keys or pad sees what is near enough to be used.
+/// When playing with keys or a pad, shows the icon at the hotspot within reach.
 void IntractIconManager::onFrame() {
     const Vek::Player* player = KickStarter::player();
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     if (!InputSourceSeeker::instance || !player || (interaction && interaction->GetHotspotMovingTo())) return;
     if (InputSourceSeeker::DuringPointerInput()) {
-        if (nearestHotspot) HideBufferObjectIfExist();  // as for who played by keys until now
+        if (nearestHotspot) HideBufferObjectIfExist();  // removes the icon left from playing with keys
         nearestHotspot = nullptr;
         return;
     }
@@ -153,7 +153,7 @@ void IntractIconManager::CheckSceneSense() {
     sharedMaterialBoolean(false);
     ShowSide(false);
     auto* other = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
-    if (!other) return;  // most scenes have one side
+    if (!other) return;  // most scenes have only one side
     senseVirtualGeometry = other;
     other->setActive(true);
     SetLayerRecursively(*other, Engine::Layers::number(virtualLayer));
@@ -166,7 +166,7 @@ void IntractIconManager::ShowSide(bool isVirtual) {
     ShowVirtualLayer(isVirtual);
     if (!isVirtual)
         for (Vek::Hotspot* hotspot : KickStarter::stateHandler().hotspots)
-            hotspot->SetOutOfView(false);  // people who came meanwhile, too
+            hotspot->SetOutOfView(false);  // this includes characters who arrived meanwhile
     ShowHotspots(senseGeometry, !isVirtual);
     ShowHotspots(senseVirtualGeometry, isVirtual);
     if (!isVirtual) {
@@ -233,10 +233,10 @@ void IntractIconManager::SetLayerRecursively(SceneObject& obj, int newLayer) {
     for (SceneObject* child : obj.children()) SetLayerRecursively(*child, newLayer);
 }
 
-// ---- Choices that are remembered
+// ---- Remembering choices
 
-/// Choices with "bounce" in their text set a variable of the scene: "Door_3" in the conversation "Conversation:
-/// Door" while the game's variable 1 is 3.
+/// Choices with "bounce" in their text set a scene variable. For example, in the conversation "Conversation: Door"
+/// it is "Door_3" if the game's variable 1 is 3.
 void IntractIconManager::OnClickConversation(Vek::Conversation* conversation, int optionID) {
     if (!conversation || optionID < 1 || optionID > int(conversation->options.size())) return;
     if (conversation->options[size_t(optionID - 1)].label.find("bounce") == std::string::npos) return;
@@ -258,7 +258,8 @@ void IntractIconManager::RemoveSpeechWindow() {
     if (old && old->runtimeCanvas) Engine::destroyNow(&old->runtimeCanvas->object());
 }
 
-/// A list of the former scene that began as that was being left has opened it, and nobody would close it.
+/// If a list started while the previous scene was closing, it may have opened the window, and nothing would close
+/// it.
 void IntractIconManager::OnInitialiseScene() {
     const bool isLoaded = KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No;
     if (isLoaded || !talk) RemoveSpeechWindow();

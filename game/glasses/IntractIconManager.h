@@ -19,45 +19,46 @@ class Menu;
 class Paths;
 }
 
-/// Keeps what screens of the exploration share: the mark where the player was sent to, the icon over what will be
-/// looked at, and the two sides of a scene, of which the glasses show the other one.
+/// Manages what several exploration screens share: the mark where the player is walking to, the icon over the
+/// hotspot that will be examined, and the two sides of a scene. The glasses show the other side.
 class IntractIconManager : public PersistentSingleton<IntractIconManager> {
 public:
     COMPONENT(IntractIconManager)
     enum class InteractionSpot { Walk, Talk };
 
     bool IsSenseVirtualOn = false;         // the glasses show the other side of the scene
-    bool isNowProc = false;                // they are just being put on or taken off
+    bool isNowProc = false;                // they are being put on or taken off
     std::shared_ptr<Vek::Menu> speechbuf;  // the portrait window, a copy of the menu "SubtitlesBG"
-    Engine::Ref<Vek::ActionList> talk;     // the list that has opened it
-    Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;  // above what belongs to either side
+    Engine::Ref<Vek::ActionList> talk;     // the list that opened it
+    Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;  // the parents of both sides' objects
     Engine::Ref<Engine::Material> senseCharSharedMaterial;
-    Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark that are seen now
+    Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
     Engine::Ref<Vek::Hotspot> nearestHotspot;
 
     static void OnAfterSceneLoadRuntimeMethod();
-    static IntractIconManager& Instance();  // made when it is first needed
+    static IntractIconManager& Instance();  // created when first needed
 
-    // ---- The mark at a point, or the icon of a hotspot's object. There is never more than one of either.
+    // ---- The mark at a point, or the icon at a hotspot's object. There is at most one of each.
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
 
-    // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with its layer of the same name
+    // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
 
-    /// Looks for them, and shows the usual side.
+    /// Finds both sides and shows the normal one.
     void CheckSceneSense();
-    /// What can be found and seen there. Back on the usual side everything is as the story has made it meanwhile.
+    /// Switches what can be seen and found. Changes that the story makes meanwhile are kept when the normal side
+    /// returns.
     void ShowSide(bool isVirtual);
-    /// The hotspot of each thing right below can be found, or not, whatever the story makes of it meanwhile.
+    /// Shows or hides the hotspots of all direct children. The story can still switch them meanwhile.
     static void ShowHotspots(const Engine::SceneObject* geometry, bool isShown);
-    /// What the main camera shows: everything, or all but the other side.
+    /// Whether the main camera also shows the layer of the other side.
     static void ShowVirtualLayer(bool isShown);
-    /// For a material with the shader "Grey".
+    /// The material must use the shader "Grey".
     static void SetGrey(Engine::Material& material, bool isGrey);
     void sharedMaterialBoolean(bool IsEnable);
     void SenseVirtualOff();
-    /// Of what is seen in it: sprites and particles.
+    /// Affects only visible parts: sprites and particles.
     static void SetLayerRecursively(Engine::SceneObject& obj, int newLayer);
 
     // ---- The portrait window
@@ -65,9 +66,9 @@ public:
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }
     void RemoveSpeechWindow();
-    /// None once its canvas is gone, as after a restart.
+    /// Null if its canvas is gone, for example after a restart.
     static Vek::Menu* SpeechWindow();
-    /// The copy or, where a scene turns it on by itself, the menu that it is made from.
+    /// Checks the copy, or the original menu if a scene has turned that on itself.
     static bool IsSpeechWindowOn();
     static bool AreGlassesOn();
 
@@ -85,7 +86,7 @@ private:
     void RemoveMark();
     void Hide(Engine::SceneObject* object);
 
-    std::vector<Engine::Ref<Engine::SceneObject>> hidden;  // by the glasses, and so are these grey
+    std::vector<Engine::Ref<Engine::SceneObject>> hidden;  // hidden by the glasses; the next list was turned grey
     std::vector<Engine::Ref<Engine::Material>> grey;
     Engine::Ref<Engine::Template> mark;
 };

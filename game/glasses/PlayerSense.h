@@ -10,18 +10,18 @@ namespace Vek {
 class GVar;
 }
 
-/// On whoever can put on the glasses that show what others don't see.
+/// On a character who can use the glasses, which show what others can't see.
 class PlayerSense : public Engine::Component {
 public:
     COMPONENT(PlayerSense)
-    FIELD(Engine::Ref<Vek::ActionListAsset>, vek);      // run as they are put on
-    FIELD(Engine::Ref<Vek::ActionListAsset>, vek_off);  // and taken off
-    FIELD(Engine::Ref<Engine::Template>, glass);        // laid over the picture meanwhile; it ends by itself
+    FIELD(Engine::Ref<Vek::ActionListAsset>, vek);      // run when they are put on
+    FIELD(Engine::Ref<Vek::ActionListAsset>, vek_off);  // run when they are taken off
+    FIELD(Engine::Ref<Engine::Template>, glass);        // drawn over the picture during the change; removes itself
     FIELD(bool, nowSense);                              // they are on
 
     Engine::Ref<Engine::SceneObject> _glass_on;
 
-    /// Told what is so now: who has them on takes them off.
+    /// `isSense` is the current state: true takes them off, false puts them on.
     void Sense(bool isSense);
     bool IsPlaying() const { return _glass_on; }
     void onStart() override;
@@ -30,7 +30,7 @@ private:
     Engine::Ref<Engine::SceneObject> _ui;
 };
 
-/// On what is laid over the picture meanwhile: it goes by itself.
+/// The effect over the picture during the change. It destroys itself.
 class GlassOverlay : public Engine::Component {
 public:
     COMPONENT(GlassOverlay)
@@ -38,13 +38,13 @@ public:
     void onStart() override;
 };
 
-/// How far the colours have gone from all that has a material, so that a timeline can take them away little by little.
-/// What only the glasses show comes as they go.
+/// How far colours have faded from everything with a material, so that a timeline can remove them gradually.
+/// Meanwhile, things that only the glasses show fade in.
 class Paleness : public Engine::Component {
 public:
     COMPONENT(Paleness)
     FIELD(Engine::Ref<Engine::Material>, material);
-    FIELD(Engine::Ref<Engine::Material>, beyond);  // of what only the glasses show
+    FIELD(Engine::Ref<Engine::Material>, beyond);  // the material of things that only the glasses show
     FIELD(float, share, 0);
     void onAfterFrame() override;
 
@@ -52,7 +52,7 @@ private:
     float shown = 0;
 };
 
-/// Two lamps, which follow a variable each.
+/// Two lamps, each controlled by a variable.
 class PlayerLight : public Engine::Component {
 public:
     COMPONENT(PlayerLight)
@@ -65,7 +65,7 @@ private:
     void OnVariableChange(Vek::GVar* variable);
 };
 
-/// A wall that dissolves. Its picture lies on the object "Sprite" below it.
+/// A wall that dissolves. Its picture is on the child object "Sprite".
 class KabeState : public Engine::Component {
 public:
     COMPONENT(KabeState)

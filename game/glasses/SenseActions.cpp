@@ -49,12 +49,12 @@ float ActionSenseOff::Run() {
     }
 }
 
-/// What has begun comes to its end, else everything stays as it is.
+/// Completes a change that has begun; otherwise changes nothing.
 void ActionSenseOff::Skip() {
     while (isRunning) Run();
 }
 
-/// With or without glasses, whatever is really there can be touched.
+/// With or without glasses, the hotspots of the normal side must work.
 void ActionSenseOff::Turn() const {
     if (IsSenseVirtualOn)
         IntractIconManager::Instance().ShowSide(false);

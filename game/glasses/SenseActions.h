@@ -1,12 +1,12 @@
 #pragma once
 #include "vekworks/actionlist/Action.h"
 
-// Actions on how Mara sees the scene.
+// Actions on the glasses through which Mara sees the scene.
 namespace Vek {
 
 class ActionSenseOff final : public Action {
 public:
-    ACTION(ActionSenseOff, Custom, "Sense Off", "Takes the glasses off, or puts them on when they are off.")
+    ACTION(ActionSenseOff, Custom, "Sense Off", "Takes the glasses off, or puts them on if they are off.")
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
@@ -15,7 +15,7 @@ public:
 private:
     void Turn() const;
 
-    bool IsSenseVirtualOn = false;  // when it began
+    bool IsSenseVirtualOn = false;  // the state when it began
     int step = 0;
 };
 

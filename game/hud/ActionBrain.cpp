@@ -25,7 +25,7 @@ BrainUIManager* brain() {
 
 void endThinking() {
     Menu* screen = menuOf("Brain");
-    if (screen && !screen->IsEnabled()) return;  // she is in another scene by now
+    if (screen && !screen->IsEnabled()) return;  // the scene has changed meanwhile
     if (!IsMenuOn("Doc")) LetPlayerAct(true);
     if (Menu* menu = menuOf("InGame")) {
         menu->isLocked = false;
@@ -50,7 +50,7 @@ void ActionBrain::Enter() {
         menu->isLocked = true;
     }
     if (Menu* menu = menuOf("Brain")) menu->TurnOn(true);
-    if (BrainUIManager* screen = brain()) screen->SetSortingOrder(9);  // behind what she is asked
+    if (BrainUIManager* screen = brain()) screen->SetSortingOrder(9);  // behind the question
 }
 
 void ActionBrain::Leave() {

@@ -7,7 +7,7 @@ namespace Vek {
 class ActionBrain final : public Action {
 public:
     ACTION(ActionBrain, Dialogue, "BrainMode",
-           "Lets Mara think: the menu \"Brain\" takes the scene's place, or gives it back.")
+           "Shows Mara thinking: the menu \"Brain\" replaces the scene, or closes again.")
     FIELD(int, parameterID, -1);
     FIELD(Vek_OnOff, onOff, Vek_OnOff::On);
 

@@ -6,7 +6,7 @@ namespace Vek {
 
 class ActionSceneTitle final : public Action, public ITranslatable {
 public:
-    ACTION(ActionSceneTitle, Scene, "Title View", "Shows what a scene is called, for three seconds.")
+    ACTION(ActionSceneTitle, Scene, "Title View", "Shows the name of a scene for three seconds.")
     FIELD(std::string, sceneTitle);
     FIELD(int, lineID, -1);
 

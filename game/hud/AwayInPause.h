@@ -5,7 +5,7 @@ namespace Vek {
 enum class GameState : int;
 }
 
-/// Fades its canvas group out while the game is paused, for it would shimmer through the screen in front.
+/// Fades its canvas group out while the game is paused, as it would shine through the screen in front.
 class AwayInPause : public Engine::Component {
 public:
     COMPONENT(AwayInPause)

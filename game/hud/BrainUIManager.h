@@ -6,16 +6,16 @@ namespace Vek {
 class Menu;
 }
 
-/// On the canvas of the menu "Brain", in which Mara thinks. Its picture comes together as it opens.
+/// On the canvas of the menu "Brain", which shows Mara thinking. Its picture forms as the menu opens.
 class BrainUIManager : public Engine::Component {
 public:
     COMPONENT(BrainUIManager)
-    FIELD(Engine::Ref<Engine::Graphic>, _destroyedFx);  // with the shader Dissolve
+    FIELD(Engine::Ref<Engine::Graphic>, _destroyedFx);  // uses the shader Dissolve
 
     bool IsVisible = false;
 
     void SetSortingOrder(int order);
-    /// Lets its picture crumble from where it is now: to 1, gone, or back to 0.
+    /// Dissolves the picture from its current state: 1 is gone, 0 is whole.
     Engine::Tween Destroy(float to, float seconds);
 
     void onEnabled() override;

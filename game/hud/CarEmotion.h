@@ -2,7 +2,7 @@
 #include "engine/picture/Sprite.h"
 #include "engine/ui/Image.h"
 
-/// Shows how somebody feels by an icon, on the image of its object.
+/// Shows a character's emotion as an icon, on the image of its object.
 class CarEmotion : public Engine::Component {
 public:
     COMPONENT(CarEmotion)
@@ -12,7 +12,7 @@ public:
     };
     FIELD(std::vector<CarEmotionPair>, spriteList);
 
-    /// A token that it doesn't know changes nothing.
+    /// An unknown token changes nothing.
     void Change(const std::string& token) {
         auto* image = get<Engine::Image>();
         for (const CarEmotionPair& pair : spriteList)
@@ -20,7 +20,7 @@ public:
     }
 };
 
-/// The icons of the player and of whoever else is there, on screens that have them.
+/// The icons for the player and the other character, on screens that have them.
 class CarEmotionChange : public Engine::Component {
 public:
     COMPONENT(CarEmotionChange)

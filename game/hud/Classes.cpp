@@ -29,7 +29,7 @@ void registerHud(Engine::Classes& classes) {
     classes.add<CarEmotionChange>();
     classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);
 
-    // What lists bring
+    // Used by lists
     classes.add<SkipButton>();
     classes.add<SkipIndicator>()
         .operation("ShowSkip", &SkipIndicator::ShowSkip)

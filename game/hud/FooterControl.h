@@ -3,8 +3,8 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
-/// Hides the band of keys at the foot of the screen while somebody speaks or something was found. Only the last that
-/// came or went counts.
+/// Hides the button guide at the bottom of the screen while somebody speaks or a found item is shown. Only the
+/// latest of these events counts.
 class FooterControl : public Engine::Component {
 public:
     COMPONENT(FooterControl)

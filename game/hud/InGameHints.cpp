@@ -1,4 +1,4 @@
-// The hints of InGameManage: who stands still sees them.
+// The hints of InGameManage, which are shown while the player stands still.
 #include <algorithm>
 
 #include "engine/motion/Tweens.h"
@@ -33,12 +33,12 @@ void InGameManage::onFrame() {
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const bool isComing = interaction && interaction->GetHotspotMovingTo();  // to something that hides them at once
+    const bool isComing = interaction && interaction->GetHotspotMovingTo();  // hides them at once
     if (isStanding && !isComing && !showInfo) ShowInfo();
     if (!isStanding && showInfo) HideInfo();
 }
 
-/// Between the last find of a scene and what comes of it nobody can press anything.
+/// After the last item of a scene is found, input is blocked until the ending starts.
 void InGameManage::HideBeforeEnd() {
     const bool isEnding =
         Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
@@ -47,7 +47,7 @@ void InGameManage::HideBeforeEnd() {
     Tweens::kill(all);
     const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("InGame");
     if (hides && menu && !menu->IsOn() && !menu->IsFadingOut())
-        all->alpha = 0;  // it is only coming
+        all->alpha = 0;  // it may have just started to appear
     else
         fadeTo(*all, hides ? 0 : 1, 0.2f);
 }
@@ -71,7 +71,7 @@ void InGameManage::HideInfo() {
     _hideSubject.raise(0);
     SetFocus(nullptr);
     if (!layout_Panel) return;
-    const float away = 35 - layout_Panel->sizeDelta().x;  // marks stay in sight
+    const float away = 35 - layout_Panel->sizeDelta().x;  // leaves the icons visible
     if (sliding.isAlive() && slidesTo == away) return;
     sliding.kill();
     slidesTo = away;
@@ -96,7 +96,7 @@ void InGameManage::RemoveCells() {
 }
 
 std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
-    constexpr int everyQuest = 998;  // objective of what belongs to each of them
+    constexpr int everyQuest = 998;  // the objective of items that belong to all quests
     std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory().localItems();
     std::erase_if(items, [&](Vek::InvItem* item) {
         const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : -1;
@@ -118,7 +118,7 @@ void InGameManage::OnInfo() {
     const std::vector<Vek::InvItem*> subItems = SubItems(objective);
     for (Vek::InvItem* item : badges) {
         InGameInfoCell* cell = IsHeld(item->id) ? AddBadge(item, subItems) : nullptr;
-        if (cell && cell->IsSolved()) Remove(cell->object());  // it has been seen to leave
+        if (cell && cell->IsSolved()) Remove(cell->object());  // its exit animation has finished
     }
     if (!std::exchange(isCounting, true))
         Stream<int>(selectableInfos).listen(this, [this](int count) { OnSelectableInfos(count); });

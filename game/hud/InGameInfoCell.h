@@ -16,51 +16,51 @@ class ActionListAsset;
 class InvItem;
 }
 
-/// A hint that goes once certain things are found.
+/// A hint that disappears once certain items are found.
 struct InGameInfoItem {
     FIELD(int, invID);                // the hint
-    FIELD(std::vector<int>, subIDs);  // what completes it
+    FIELD(std::vector<int>, subIDs);  // the items that complete it
     FIELD(bool, isSuiri);
 };
 
-/// The hints of a scene that are mere notes. Lies on the object "_SetGeometry/付箋".
+/// The scene's hints that are plain notes. It belongs on the object "_SetGeometry/付箋".
 class InGameInfoManager : public Engine::Component {
 public:
     COMPONENT(InGameInfoManager)
     FIELD(std::vector<InGameInfoItem>, inGameInfoItems);
 };
 
-/// One hint on the HUD. What the scene says of it makes it a note, a person, or a hypothesis; the last two get an
-/// exclamation mark as soon as they can be solved, by a tap that runs their list. Before that a tap only nudges them.
+/// A hint on the HUD. Depending on the scene, it is a note, a person or a hypothesis. The last two get an
+/// exclamation mark when they can be solved; a tap then runs their list. Before that, a tap only nudges them.
 class InGameInfoCell : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(InGameInfoCell)
     FIELD(Engine::Ref<Engine::RectTransform>, rectTransform);
     FIELD(Engine::Ref<Engine::Label>, text);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, textAR);
-    FIELD(Engine::Ref<Engine::Button>, button);  // its object is there only with the exclamation mark
+    FIELD(Engine::Ref<Engine::Button>, button);  // its object is active only with the exclamation mark
     FIELD(Engine::Ref<Engine::CanvasGroup>, exclamationCanvasGroup);
     FIELD(Engine::Ref<Engine::RectTransform>, exclamationRect);
     FIELD(Engine::Ref<Engine::Template>, infoSuiri);
-    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // of a note, a person, a hypothesis
-    FIELD(Engine::Ref<Engine::SceneObject>, tick);                // in their place once it is solved
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);       // behind it: plain, highlighted, and solvable
-    FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});              // how it slides in
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // for a note, a person and a hypothesis
+    FIELD(Engine::Ref<Engine::SceneObject>, tick);                // replaces the icon once the hint is solved
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);       // backgrounds: normal, highlighted, solvable
+    FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});              // of sliding in
     FIELD(float, duration, 1);
 
     Engine::Ref<InGameManage> inGameManage;
 
-    /// Once, as soon as it is made. `subItems` are the finds that count for it so far.
+    /// Call it once, after creation. `subItems` are the items for this hint that the player already has.
     void View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems);
     void SetText(const std::string& txt);
     Vek::InvItem* Item() const;
     bool IsSolved() const { return !isView; }
-    void ShowInfo();  // the panel came
+    void ShowInfo();  // call it when the panel appears
     void HideInfo();
-    /// Before somebody destroys it: nothing that it has begun goes on.
+    /// Call it before destroying the object. It ends everything that is still running.
     void DestroyBefore();
 
-    Engine::Stream<unsigned> ExSublect() { return _exSubject; }  // it asks for attention
+    Engine::Stream<unsigned> ExSublect() { return _exSubject; }  // raised when it wants attention
     Engine::Stream<unsigned> ClickSublect() { return _clickSubject; }
 
     bool isHuman = false, isKasetu = false;
@@ -95,26 +95,26 @@ private:
     void SetBand(size_t band);
 
     int itemID = -1;
-    std::vector<int> invIDs;  // to be found first
-    int targetID = -1;        // what its list gives
+    std::vector<int> invIDs;  // items that must be found first
+    int targetID = -1;        // the item that its list gives
     Engine::Ref<Vek::ActionList> interaction;
     bool isView = false;
     bool isMove = false;
     float elapsedTime = 0;
-    bool isNew = false;       // it has not asked for attention yet
-    bool isInteract = false;  // a list runs
+    bool isNew = false;       // it hasn't asked for attention yet
+    bool isInteract = false;  // a list is running
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;
     Engine::Tween colouring, leaving, nudging;
 };
 
-/// Something dawns on her: a picture slides in and ends in a flash. Whoever shows it gives the input maps back.
+/// Mara has an idea: a picture slides in and ends in a flash. The caller must re-enable the input maps.
 class InGameInfoSuiri : public Engine::Component {
 public:
     COMPONENT(InGameInfoSuiri)
     FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // falls while the picture is on its way
+    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // fades out while the picture moves in
     FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
     FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
     void onStart() override;

@@ -94,7 +94,8 @@ void InfoInput::onStart() {
        &InfoInput::InfoDeSelect);
 }
 
-/// A list that begins meanwhile takes the hints away. A tap beside them leaves them, and does nothing else.
+/// True if a list has started, which removes the hints, or if the player taps outside them. Such a tap has no other
+/// effect.
 bool InfoInput::IsLeft() const {
     const auto* hud = object().getAbove<InGameManage>();
     if (!IsMenuOn("InGame") || (hud && hud->isFusenProc)) return true;
@@ -131,7 +132,7 @@ void InGameInfoGuide::SetShown(bool isShown) {
     Show(_TODOPanel, isShown && _guideState == GuideState::Todo);
 }
 
-// ---- The light
+// ---- The light band
 
 void InGameInfoFlash::InfoFlash() {
     if (!_rectTransform || !_canvasGroup) return;

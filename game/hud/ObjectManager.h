@@ -5,19 +5,19 @@ namespace Vek {
 class Hotspot;
 }
 
-/// What belongs to a thing or a person that can be looked into.
+/// The parts of an object or a person that can be examined.
 class ObjectManager : public Engine::Component {
 public:
     COMPONENT(ObjectManager)
     FIELD(bool, isIgnore);
-    FIELD(bool, isChar);  // its object is a figure
+    FIELD(bool, isChar);  // its object is a character
     FIELD(bool, isVisible);
     FIELD(int, varID, -1);
     FIELD(bool, isInventory);
     FIELD(int, inventryID, -1);
-    FIELD(Engine::Ref<Engine::SceneObject>, unknown);  // a mark above the icon, there while the glasses are off
+    FIELD(Engine::Ref<Engine::SceneObject>, unknown);  // a mark above the icon, shown while the glasses are off
     FIELD(Engine::Ref<Engine::SceneObject>, hotspot);
-    FIELD(Engine::Ref<Engine::SceneObject>, staging);  // the icon that shows that it can be touched
+    FIELD(Engine::Ref<Engine::SceneObject>, staging);  // the icon that shows it can be tapped
 
     void SetInventory(int invID) {
         isInventory = true;

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/RectTransform.h"
 
-/// Turns while the game is being saved.
+/// Rotates while the game is saving.
 class SavingUIAnimation : public Engine::Component {
 public:
     COMPONENT(SavingUIAnimation)
-    FIELD(Engine::Ref<Engine::RectTransform>, dummy);  // turns against it
+    FIELD(Engine::Ref<Engine::RectTransform>, dummy);  // rotates in the opposite direction
     void ResetPositionAndRotation();
     void onEnabled() override;
     void onStart() override;

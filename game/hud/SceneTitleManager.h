@@ -9,7 +9,7 @@ namespace Vek {
 class Menu;
 }
 
-/// The menu "SceneTitle": what the present scene is called.
+/// The menu "SceneTitle", which shows the name of the current scene.
 class SceneTitleManager : public Engine::Component {
 public:
     COMPONENT(SceneTitleManager)
@@ -21,13 +21,13 @@ public:
     void onEnabled() override;
 
 private:
-    /// The scene's own variable "SceneTitle" is shown, until somebody says something else.
+    /// Shows the scene's variable "SceneTitle", unless another text was set.
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
 
-    Engine::Ref<Engine::Label> rtextGroup;  // the one of them that was used last
+    Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last
 };
 
-/// How that comes: a band slides in, and the words on it.
+/// The animation: a band slides in, then the words on it.
 class MapNameUIAnimator : public Engine::Component {
 public:
     COMPONENT(MapNameUIAnimator)

@@ -17,7 +17,7 @@ void SkipIndicator::onStart() {
     Show(IsSet(Variable::WasReadBefore) || IsSet("IsClear", true));
 }
 
-/// For one scene alone.
+/// The setting applies only to one scene.
 void SkipIndicator::onDestroyed() {
     SetFlag(Variable::WasReadBefore, false);
 }

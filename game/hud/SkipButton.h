@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/ui/Button.h"
 
-/// Ends the running cutscene.
+/// Skips the running cutscene.
 class SkipButton : public Engine::Component {
 public:
     COMPONENT(SkipButton)
     void onStart() override;
 };
 
-/// Offers that button only for what the player has seen before.
+/// Shows that button only for cutscenes that the player has seen before.
 class SkipIndicator : public Engine::Component {
 public:
     COMPONENT(SkipIndicator)

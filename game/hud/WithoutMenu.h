@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// For a scene in which nobody plays: the menus of play don't appear there, whatever is pressed.
+/// For scenes that aren't playable: keeps the game's menus closed, whatever is pressed.
 class WithoutMenu : public Engine::Component {
 public:
     COMPONENT(WithoutMenu)

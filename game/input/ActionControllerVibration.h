@@ -6,12 +6,12 @@ namespace Vek {
 class ActionControllerVibration final : public Action {
 public:
     ACTION(ActionControllerVibration, Custom, "Control Vibration",
-           "Lets the pad vibrate, as far as the player wants that.")
+           "Makes the pad vibrate, if the player's options allow it.")
     INNER_ENUMERATION(VibrationPreset, Light, Medium, Heavy, Custom)
     FIELD(VibrationPreset, preset, VibrationPreset::Custom);
     FIELD(int, motorIndex);
     FIELD(float, motorLevel);
-    FIELD(float, duration);  // seconds, as is the next
+    FIELD(float, duration);  // seconds, like the next one
     FIELD(float, delay);
 
     float Run() override;

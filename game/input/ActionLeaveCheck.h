@@ -6,7 +6,7 @@ namespace Vek {
 class ActionLeaveCheck final : public ActionCheck {
 public:
     ACTION(ActionLeaveCheck, Save, "Check leaving",
-           "Saves the game before the player leaves it. Where that fails, it asks whether to leave all the same.")
+           "Saves the game before the player leaves it. If that fails, asks whether to leave anyway.")
 
     bool CheckCondition() override;
 };

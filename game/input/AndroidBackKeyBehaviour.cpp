@@ -17,7 +17,7 @@ using namespace Engine;
 
 namespace Qarn::Inputs {
 
-// ---- Over everything
+// ---- The message
 
 void AndroidBackKeyBehaviour::AndroidToast::Show(const std::string& text) {
     constexpr const char* address = "menus/toast";
@@ -39,7 +39,7 @@ void AndroidBackKeyBehaviour::AndroidUtil::MoveTaskToBack() {
     Window::minimise();
 }
 
-// ---- What a press does
+// ---- Handling a press
 
 AndroidBackKeyBehaviour::ActionType AndroidBackKeyBehaviour::canMoveTaskToBack() const {
     if (IsBlocked()) return ActionType::None;
@@ -98,10 +98,10 @@ std::string AndroidBackKeyBehaviour::GetCurrentCategory() const {
     return "Default";
 }
 
-// ---- Its life
+// ---- Set-up and events
 
 void AndroidBackKeyBehaviour::onStart() {
-    // On a phone the key is one of the keyboard's, where it would mean something else as well.
+    // On a phone, the back key also counts as a keyboard key. Avoid handling it twice.
     InputMaps* maps = Device::isPhone() ? InputMaps::ofPlayer(0) : nullptr;
     if (InputController* keys = maps ? maps->controller(ControllerKind::Keyboard) : nullptr)
         keys->isEnabled = false;
@@ -110,7 +110,7 @@ void AndroidBackKeyBehaviour::onStart() {
     });
 }
 
-/// Once the key has been asked for, so that a block in one frame holds in the next.
+/// Counts down after the key has been checked, so that a block set in one frame still applies in the next.
 void AndroidBackKeyBehaviour::onAfterFrame() {
     if (toastRestTime_ > 0 && (toastRestTime_ -= Time::unscaledDelta()) <= 0) AndroidToast::Cancel();
     if (restBlockFrameCount_g_ > 0) --restBlockFrameCount_g_;

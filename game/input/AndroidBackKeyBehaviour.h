@@ -9,8 +9,8 @@ class ActionListAsset;
 
 namespace Qarn::Inputs {
 
-/// What the device's own back key does, wherever no screen uses it itself: it leaves the game before it has begun,
-/// and later leads to the title or to the options. It lies beside the GameReset that it asks.
+/// Handles the device's back key when no screen uses it: before the game has begun it quits, later it opens the
+/// title or the options. It needs the GameReset on the same object.
 class AndroidBackKeyBehaviour : public Engine::Component {
 public:
     COMPONENT(AndroidBackKeyBehaviour)
@@ -18,10 +18,10 @@ public:
 
     FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList_);  // for `Setting`
     FIELD(ActionType, ingameActionType_, ActionType::BackToTitle);
-    FIELD(int, toastLineId_);         // says that a second press leaves
-    FIELD(float, toastDuration_, 2);  // seconds in which it does
+    FIELD(int, toastLineId_);         // tells the player that a second press quits
+    FIELD(float, toastDuration_, 2);  // seconds in which the second press counts
 
-    /// A few words over everything, whatever screen is in front.
+    /// A short message on top of all screens.
     struct AndroidToast {
         inline static Engine::Ref<Engine::SceneObject> toast_g_;
         static void Show(const std::string& text);
@@ -31,13 +31,13 @@ public:
         static void MoveTaskToBack();
     };
 
-    /// For screens that use the same press: it does nothing else in the next two frames.
+    /// Ignores the back key for two frames. For screens that have handled the same press.
     static void Block() { restBlockFrameCount_g_ = 2; }
     static bool IsBlocked() { return restBlockFrameCount_g_ > 0; }
 
     ActionType canMoveTaskToBack() const;  // what a press would do now
     void DoAction(ActionType mode);
-    /// That of the input which is on besides "Default", else "Default".
+    /// The category that is active besides "Default", or else "Default".
     std::string GetCurrentCategory() const;
     template <class T>
     static bool CheckComponent() {

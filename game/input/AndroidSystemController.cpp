@@ -10,7 +10,7 @@ void AndroidSystemController::onCreated() {
     const Engine::InputMaps* maps = Engine::InputMaps::ofPlayer(playerId_);
     controller_ = maps ? maps->customController(customControllerId_) : nullptr;
     if (!controller_) return Engine::destroy(this);
-    // No later than the key itself, which means something else as well where there is a keyboard.
+    // Must be set in the same frame as the key, which may have another meaning on a keyboard.
     controller_->onSample.add(
         this, [this] { controller_->setButton(ButtonIndexBack, Engine::Input::isKeyHeld("escape")); });
 }

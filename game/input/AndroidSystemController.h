@@ -4,7 +4,7 @@
 
 namespace Qarn::Inputs {
 
-/// Makes the device's back key a button that maps can name: the first of a custom controller.
+/// Lets input maps use the device's back key, as the first button of a custom controller.
 class AndroidSystemController : public Engine::Component {
 public:
     COMPONENT(AndroidSystemController)
@@ -15,7 +15,7 @@ public:
 
     Engine::CustomController* Controller() const { return controller_; }
 
-    void onCreated() override;  // without such a controller it goes again
+    void onCreated() override;  // destroys it if there is no such controller
 
 private:
     Engine::Ref<Engine::CustomController> controller_;

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/input/VekInputBridge.h"
 
-/// What reads the buttons for one screen. The first that is switched on in a scene has the framework read its
-/// buttons through the bridge, too. Who has an `onEnabled` of its own calls this one first.
+/// The base of the input handlers of screens. The first one that is switched on in a scene also connects the
+/// framework's input to the bridge. Subclasses that override `onEnabled` must call this one first.
 class BaseInput : public Engine::Component {
 public:
     COMPONENT(BaseInput)

@@ -2,7 +2,7 @@
 #include "engine/ui/Image.h"
 #include "game/input/InputSourceSeeker.h"
 
-/// Knows what the buttons of the device in hand look like.
+/// Shows the button symbols of the device in use.
 class ButtonGlyphs : public Engine::Component {
 public:
     using Sprites = std::vector<Engine::Ref<Engine::Sprite>>;
@@ -12,9 +12,9 @@ public:
     FIELD(Sprites, _switchImages);
     FIELD(Sprites, _XInputImages);
     FIELD(Sprites, _PSImages);
-    FIELD(Sprites, _PS4ImagesAsNeeded);  // none: as on the newer one
+    FIELD(Sprites, _PS4ImagesAsNeeded);  // null uses those of the newer pad
 
-    /// Each picture gets the sprite at its place; one without keeps what it shows.
+    /// Gives each picture the sprite with the same index; without one, it keeps its own.
     static void ApplyTo(const Images& images, const Sprites& sprites);
 
 protected:

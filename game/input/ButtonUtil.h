@@ -3,7 +3,7 @@
 
 namespace ButtonUtil {
 
-/// It is there to be pressed, whether it reacts or not. False for none.
+/// True if it is visible, whether it reacts or not. False for null.
 inline bool IsVisible(const Engine::Selectable* button) {
     return button && button->isActive();
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/EventSystem.h"
 
-/// What it lies on is never dragged.
+/// Keeps its object from being dragged.
 class DisableDragHandler : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(DisableDragHandler)

@@ -3,18 +3,18 @@
 
 #include "engine/ui/EventSystem.h"
 
-/// What keys and pads act on; none where nothing is selected.
+/// The object selected for keys and pads, or null.
 inline Engine::SceneObject* FocusedObject() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
     return events ? events->selected() : nullptr;
 }
 
-/// None takes the focus from whoever has it.
+/// Null clears the focus.
 inline void SetFocus(Engine::SceneObject* object) {
     if (Engine::EventSystem* events = Engine::EventSystem::current()) events->select(object);
 }
 
-/// For who moves the focus that way; what lies aside by 60 degrees or more is never reached.
+/// For moving the focus in a direction. Anything 60 degrees or more off that direction is out of reach.
 inline float DistanceTowards(Engine::Vector2 direction, const Engine::Component& from,
                              const Engine::Component& to) {
     const Engine::Vector3 way = to.transform().position() - from.transform().position();

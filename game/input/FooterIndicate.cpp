@@ -64,7 +64,7 @@ void FooterIndicate::OnBeginActionList(Vek::ActionList* list, Vek::ActionListAss
     if (blocksGameplay(list, asset)) Change(ActionState::BeginAction);
 }
 
-/// The first to end brings the band back, even while another goes on.
+/// Shows the guide again when the first list ends, even if others are still running.
 void FooterIndicate::OnEndActionList(Vek::ActionList* list, Vek::ActionListAsset* asset, bool /*isSkipping*/) {
     if (blocksGameplay(list, asset)) Change(ActionState::EndAction);
 }

@@ -7,18 +7,18 @@ class ActionListAsset;
 class Menu;
 }
 
-/// A band at the foot of a screen that says which button does what. It is there for keys and pads alone, and goes
-/// while a list keeps the player from playing.
+/// The button guide at the bottom of a screen. It is visible only when playing with keys or a pad, and while no
+/// list blocks the player's input.
 class FooterIndicate : public ButtonGlyphs {
 public:
     COMPONENT(FooterIndicate)
     INNER_ENUMERATION(ActionState, BeginAction, EndAction)
 
     FIELD(Images, _images);
-    FIELD(Images, _imagesAR);  // on the band for languages that are read from the right
+    FIELD(Images, _imagesAR);  // for right-to-left languages
     FIELD(Engine::Ref<Engine::SceneObject>, _footerBand);
     FIELD(Engine::Ref<Engine::SceneObject>, _footerBandAR);
-    FIELD(std::string, _menuName);  // whose turning on brings the band back at once
+    FIELD(std::string, _menuName);  // when this menu turns on, the guide returns at once
 
     void CurrentInputSourceChanged();
     void ChangeFont(int langID);
@@ -35,7 +35,7 @@ private:
     void Change(ActionState state);
 
     ActionState _actionState = ActionState::EndAction;
-    // In use
+    // Those for the current language
     Engine::Ref<Engine::SceneObject> _footerBandGroup;
     const Images* _imagesGroup = &_images;
 };

@@ -31,9 +31,9 @@ void destroyCanvas(const Vek::Menu& menu) {
     if (menu.runtimeCanvas) destroy(&menu.runtimeCanvas->object());
 }
 
-constexpr const char* question = "Unsaved";  // the menu
+constexpr const char* question = "Unsaved";  // the menu that asks the player
 
-/// The three that have to be held together.
+/// These three must be held together.
 constexpr const char* together[] = {"ResetGame1", "ResetGame2", "ResetGame4"};
 
 }
@@ -48,13 +48,13 @@ void GameReset::ResetGame(const std::string& changeSceneName) {
 }
 
 void GameReset::ResetGame() {
-    isWished = Vek::KickStarter::sceneChanger().IsLoading();  // nothing can be saved before it is open
+    isWished = Vek::KickStarter::sceneChanger().IsLoading();  // saving is impossible until the new scene is open
     if (!isWished && !Scenes::find(changeSceneName) && !Scenes::find(titleSceneName) && MayLeave())
         ResetGame(changeSceneName);
 }
 
 bool GameReset::MayLeave() {
-    if (IsMenuSeen(question)) return false;  // the player has yet to answer
+    if (IsMenuSeen(question)) return false;  // the player hasn't answered yet
     if (Vek::Autosave::KeepBeforeLeaving()) return true;
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(question);
     return !menu || !menu->TurnOn(true);
@@ -94,7 +94,8 @@ void GameReset::onStart() {
 }
 
 void GameReset::onFrame() {
-    // Once a press: asked for again in each frame, the new scene would never get to open.
+    // React only once per press. Otherwise the reset would restart in every frame, and the new scene would never
+    // open.
     const bool wasLongPressed = std::exchange(isLongPressed, Bridge::GetButtonLongPress("ResetGameLongPress"));
     if (isWished || (isLongPressed && !wasLongPressed)) ResetGame();
     FastForward();

@@ -4,27 +4,27 @@
 #include "engine/frame/Stream.h"
 #include "engine/scene/Component.h"
 
-/// Back to a scene without a new start of the game: by code, by the back key, or by buttons for who shows the game
-/// at a fair. It lies beside the input bridge.
+/// Returns to a scene without restarting the program: called by code, by the back key, or by buttons when the game
+/// is shown at fairs. It must be on the same object as the input bridge.
 class GameReset : public Engine::Component {
 public:
     COMPONENT(GameReset)
-    FIELD(std::string, changeSceneName);  // where buttons lead,
-    FIELD(std::string, titleSceneName);   // and where they do nothing
-    FIELD(bool, isDebug);                 // keys for who makes the game: a panel, and fast-forward
-    FIELD(float, timeLimit, 1200);        // of a TimerManager, in seconds
+    FIELD(std::string, changeSceneName);  // the scene that the buttons open,
+    FIELD(std::string, titleSceneName);   // and the one in which they do nothing
+    FIELD(bool, isDebug);                 // enables developer keys: a panel and fast-forward
+    FIELD(float, timeLimit, 1200);        // for the TimerManager, in seconds
     FIELD(float, speedTimescale, 10);     // of fast-forward
-    FIELD(bool, isControllerSwitch);      // then every pad counts as a Switch one while debugging
+    FIELD(bool, isControllerSwitch);      // treats every pad as a Switch one while debugging
 
-    /// Ends all that runs and begins anew in that scene.
+    /// Ends everything and starts again in that scene.
     static void ResetGame(const std::string& changeSceneName);
-    /// As a button asks for it: not on the title, and not where it would lead.
+    /// For the buttons: does nothing on the title or in the target scene.
     void ResetGame();
-    /// What was found is saved before the game is left. Where that fails, false: the player is asked.
+    /// Saves the player's progress before the game is left. Returns false if that fails; the player is then asked.
     static bool MayLeave();
-    /// The same for the window. Closing it once more is an answer.
+    /// The same for closing the window. Closing it a second time confirms.
     static bool MayClose();
-    /// The part of it that ends what is said and played.
+    /// Ends only speech and music.
     static void EndSpeechAndMusic();
 
     void onStart() override;
@@ -36,13 +36,13 @@ private:
     void HandOverLimit();
 
     bool isLongPressed = false;
-    bool isWished = false;  // as soon as the scene is open that is on its way
+    bool isWished = false;  // a reset will follow as soon as the loading scene is open
     bool isFast = false;
-    bool timerInstanceExists = false;  // it has got its limit
+    bool timerInstanceExists = false;  // the timer has received its limit
     Engine::Listening timerCheckDisposable;
 };
 
-/// Its settings written down by themselves. A flag is 0 or 1.
+/// The settings as stored in a file. Flags are 0 or 1.
 struct TimerSettings {
     FIELD(float, timeLimit, 1200);
     FIELD(int, isDebug, 0);

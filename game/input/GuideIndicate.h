@@ -2,11 +2,11 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/input/ButtonGlyphs.h"
 
-/// Shows which button closes a screen, in place of what closes it by touch.
+/// Shows which button closes a screen, instead of the touch control for it.
 class GuideIndicate : public ButtonGlyphs {
 public:
     COMPONENT(GuideIndicate)
-    FIELD(Engine::Ref<Engine::CanvasGroup>, _closeCanvasGroup);  // for touch, if there is one
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _closeCanvasGroup);  // the touch control; optional
     FIELD(Images, _images);
 
     void ImageActive(bool isActive) const;

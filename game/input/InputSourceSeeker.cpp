@@ -21,7 +21,7 @@ InputMaps* firstPlayer() {
     return InputMaps::ofPlayer(0);
 }
 
-/// None on a phone, where the back key would be one of its keys.
+/// Null on a phone, where the back key would count as a keyboard.
 InputController* keyboard() {
     const InputMaps* maps = firstPlayer();
     InputController* keys = maps ? maps->controller(ControllerKind::Keyboard) : nullptr;
@@ -49,7 +49,7 @@ void InputSourceSeeker::onFrame() {
         if (currentInputSource != InputSourceType::Keybord) Change(InputSourceType::Keybord, nullptr);
     } else if (VekInputBridge::GetAnyButtonDown() || VekInputBridge::GetAnyNegativeButtonDown()) {
         InputController* active = firstPlayer() ? firstPlayer()->lastActiveController() : nullptr;
-        const bool isPad = active && active->kind == ControllerKind::Pad;  // a mouse's wheel has actions, too
+        const bool isPad = active && active->kind == ControllerKind::Pad;  // the mouse wheel has actions too
         if (isPad && active != activeController) Change(TypeOf(*active), active);
     }
 }
@@ -69,7 +69,7 @@ void InputSourceSeeker::Change(InputSourceType to, InputController* pad) {
     currentInputSource = to;
     const bool isSteered =
         Vek::KickStarter::settingsManager().inputMethod == Vek::InputMethod::KeyboardOrController;
-    const bool hasCursor = isPointer || isSteered;  // then keys and pads move it
+    const bool hasCursor = isPointer || isSteered;  // if so, keys and pads move the pointer
     Vek::KickStarter::playerCursor()->forceOffCursor = !hasCursor;
     Vek::KickStarter::cursorManager().cursorDisplay =
         hasCursor ? Vek::CursorDisplay::Always : Vek::CursorDisplay::Never;

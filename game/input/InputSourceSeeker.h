@@ -6,22 +6,23 @@
 ENUMERATION(InputSourceType, MouseOrTap, Keybord, NintndoSwitchController, SonyPS4Controller, SonyPS5Controller,
             XInput, UnknownController)
 
-/// Knows what the player last played with, and tells screens when that changes.
+/// Knows which device the player used last, and reports changes.
 class InputSourceSeeker : public Engine::Component {
 public:
     COMPONENT(InputSourceSeeker)
     using Delegate_OnChangeInputSource = Engine::Event<InputSourceType, InputSourceType>;
 
-    // The models under which these pads are known.
+    // The model ids of these pads.
     static constexpr std::string_view XInputGUID = "19002688-7406-4f4a-8340-8d25335406c8";
     static constexpr std::string_view DualShock4GUID = "cd9718bf-a87a-44bc-8716-60a0def28a9f";
     static constexpr std::string_view DuslSenseGUID = "5286706d-19b4-4a45-b635-207ce78d8394";
 
     inline static Engine::Ref<InputSourceSeeker> instance;
-    /// The new one, then the one before. Another pad of the same kind tells of two equal ones.
+    /// Raised with the new and the previous source. When changing to another pad of the same kind, the two are
+    /// equal.
     inline static Delegate_OnChangeInputSource OnInputSourceChanged;
 
-    // Without a seeker the game is played by touch.
+    // Without a seeker, touch is assumed.
     static InputSourceType CurrentInputSource();
     static InputSourceType PreviousInputSource();
     static bool DuringPointerInput() { return CurrentInputSource() == InputSourceType::MouseOrTap; }
@@ -37,5 +38,5 @@ private:
 
     InputSourceType currentInputSource = InputSourceType::MouseOrTap;
     InputSourceType previousInputSource = InputSourceType::MouseOrTap;
-    Engine::Ref<Engine::InputController> activeController;  // the pad that is played with
+    Engine::Ref<Engine::InputController> activeController;  // the pad in use
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/input/MenuInput.h"
 
-/// The bag by keys and pads: the item that has the focus is shown, and two buttons turn the pages.
+/// Controls the bag with keys and pads: it shows the focused item, and two buttons turn the pages.
 class InventoryInput : public MenuInput {
 public:
     COMPONENT(InventoryInput)

@@ -2,7 +2,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "vekworks/actionlist/ActionList.h"
 
-/// A place on a map that a pad can choose, with its neighbours.
+/// A place on a map that can be selected with a pad, and its neighbours.
 class MapPin : public Engine::Component {
 public:
     COMPONENT(MapPin)

@@ -5,7 +5,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
-/// Whether there is such a menu and it is on. For who asks each frame: one that is missing is no news.
+/// Whether there is such a menu and it is on. Can be called in every frame: it doesn't warn if the menu is missing.
 inline bool IsMenuOn(std::string_view title) {
     bool isOn = false;
     Vek::KickStarter::playerMenus().EachMenu(
@@ -13,7 +13,7 @@ inline bool IsMenuOn(std::string_view title) {
     return isOn;
 }
 
-/// Also while it comes or goes.
+/// Also true while it fades in or out.
 inline bool IsMenuSeen(std::string_view title) {
     bool isSeen = false;
     Vek::KickStarter::playerMenus().EachMenu(

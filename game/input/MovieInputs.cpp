@@ -57,7 +57,7 @@ void MovieSkipInput::FillBar(float part) const {
     if (barImage) barImage->filled = std::clamp(part, 0.0f, 1.0f);
 }
 
-// ---- What to hold
+// ---- Holding to skip
 
 void MovieSkipInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     if (source != previous) SetInputTypeImage(source);

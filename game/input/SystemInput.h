@@ -5,7 +5,7 @@ namespace Vek {
 class ActionList;
 }
 
-/// "Press to start": a tap or "Start" runs a list, once the game says that it may.
+/// "Press to start": a tap or "Start" runs a list once the game allows it.
 class SystemInput : public BaseInput {
 public:
     COMPONENT(SystemInput)

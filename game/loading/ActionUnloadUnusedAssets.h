@@ -5,8 +5,7 @@ namespace Vek {
 
 class ActionUnloadUnusedAssets final : public Action {
 public:
-    ACTION(ActionUnloadUnusedAssets, Engine, "UnloadUnusedAssets",
-           "Gives back the memory of what nothing uses any more.")
+    ACTION(ActionUnloadUnusedAssets, Engine, "UnloadUnusedAssets", "Frees memory that isn't used any more.")
     INPUT(float, timeToPause, parameterID, 1.5f);  // seconds
 
     static std::shared_ptr<ActionUnloadUnusedAssets> CreateNew(float waitTime);

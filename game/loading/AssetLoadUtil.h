@@ -6,7 +6,7 @@
 
 namespace Qarn::SafeAreas {
 
-/// Waits for what is loading. Cancelled meanwhile, it gives the asset back and throws.
+/// Awaits the loading of an asset. If cancelled, it releases the asset and throws.
 namespace AssetLoadUtil {
 
 template <class T>
@@ -19,7 +19,7 @@ Engine::Task<T*> LoadAssetAsync_Qarn(Engine::AssetLoad& self, Engine::Cancellati
     co_return self.result<T>();
 }
 
-/// The caller's result holds the asset no longer than others do.
+/// The returned pointer doesn't keep the asset loaded.
 template <class T>
 Engine::Task<T*> LoadAssetAsync(std::string key, Engine::Cancellation cancellation) {
     Engine::AssetLoad loading = Engine::Assets::loadAsync(key);

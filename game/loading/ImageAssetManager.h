@@ -8,7 +8,7 @@ namespace Engine {
 class Sprite;
 }
 
-/// Hands out pictures by their address. Each is loaded once and stays.
+/// Provides pictures by address. Each is loaded once and stays loaded.
 class ImageAssetManager : public PersistentSingleton<ImageAssetManager> {
 public:
     COMPONENT(ImageAssetManager)
@@ -16,6 +16,6 @@ public:
     std::map<std::string, Engine::Ref<Engine::Sprite>> image_map;
 
     static void OnAfterSceneLoadRuntimeMethod();
-    /// Costs no frame for one that is there. Throws std::runtime_error for an address without a picture.
+    /// Returns at once if the picture is already loaded. Throws std::runtime_error if there is no such picture.
     Engine::Task<Engine::Sprite*> LoadImage(std::string path);
 };

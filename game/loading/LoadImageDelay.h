@@ -3,16 +3,16 @@
 #include "engine/frame/Stream.h"
 #include "engine/ui/Image.h"
 
-/// Gives the image of its object a picture by address, once it has loaded.
+/// Gives the image on its object a picture by address, once it is loaded.
 class LoadImageDelay : public Engine::Component {
 public:
     COMPONENT(LoadImageDelay)
-    Engine::Stream<> LoadCompleteObservable() { return loadComplete; }  // of pictures that are kept
+    Engine::Stream<> LoadCompleteObservable() { return loadComplete; }  // raised by LoadSpritePerm()
     Engine::Image* getImage() const { return get<Engine::Image>(); }
 
-    void LoadSpriteCompletion(const std::string& key);  // at once
+    void LoadSpriteCompletion(const std::string& key);  // loads it at once
     void LoadSprite(const std::string& key);
-    /// Keeps it loaded until it is released, or another one has taken its place.
+    /// Keeps the picture loaded until it is released or replaced.
     void LoadSpritePerm(const std::string& key, float delay = 0);
     void ReleaseSprite();
 
@@ -22,6 +22,6 @@ private:
     Engine::Routine Show(Engine::AssetLoad load);
     Engine::Routine ShowKept(int number);
     Engine::AssetLoad kept, next;
-    int lastNumber = 0;  // of the loads that are kept; what an earlier one brings comes too late
+    int lastNumber = 0;  // identifies the latest request; results of earlier ones are dropped
     Engine::Event<> loadComplete;
 };

@@ -10,7 +10,7 @@ namespace Qarn {
 Engine::Routine MemoryUtil::CleanMemoryAsync(std::string /*label*/) {
     if (!cleanMemoryEnabled) co_return;
     Engine::Assets::unloadUnused();
-    co_await Engine::nextFrame();  // what was destroyed is freed at the end of its frame
+    co_await Engine::nextFrame();  // destroyed objects are freed at the end of the frame
     co_await Engine::nextFrame();
     malloc_trim(0);
     co_await Engine::nextFrame();

@@ -6,13 +6,12 @@
 
 namespace Qarn {
 
-/// Gives back the memory that nothing uses any more: before a scene is loaded, and when the system runs short of
-/// it.
+/// Frees unused memory, before a scene is loaded and when the system runs low.
 class MemoryUtil {
 public:
-    inline static bool cleanMemoryEnabled = false;  // only the developer's options switch it on
+    inline static bool cleanMemoryEnabled = false;  // switched on only by the developer options
 
-    /// The label says who asks.
+    /// `label` tells who has called it, for the log.
     static Engine::Routine CleanMemoryAsync(std::string label);
     static void CleanMemoryImmediate(const std::string& label);
 
@@ -21,8 +20,8 @@ public:
         double time = 0;  // real seconds since the start
         // Bytes
         int64_t managed = 0;    // in small blocks
-        int64_t allocated = 0;  // in all
-        int64_t reserved = 0;   // taken from the system
+        int64_t allocated = 0;  // in total
+        int64_t reserved = 0;   // obtained from the system
 
         static Report Create(const std::string& name);
         static Report Delta(const Report& left, const Report& right);

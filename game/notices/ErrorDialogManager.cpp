@@ -56,14 +56,14 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
                                  ErrorCodeHelper::ToDebugString(systemErrorCode));
     }
 
-    // The texts name it.
+    // The texts contain this variable.
     if (Vek::GVar* code = Vek::GlobalVariables::GetVariable("ErrorCode"))
         code->setTextValue(ErrorCodeHelper::ToDisplayString(systemErrorCode));
     manager->SetTitleText(GetTranslation(titleLine));
     manager->SetBodyText(GetTranslation(bodyLine));
 
     co_await until([&manager] { return !manager || !manager->isActive(); });
-    if (!manager) co_return;  // the game has begun anew meanwhile, so nothing has to follow
+    if (!manager) co_return;  // the game was restarted, so there is nothing left to do
     takeAway();
     load.release();
     act();
@@ -87,7 +87,7 @@ void ErrorDialogManager::SetBodyText(const std::string& text) {
     for (const auto& label : bodyTexts) SetText(label, text);
 }
 
-/// A label that shows readings finds them in the text itself.
+/// A RubyLabel takes the readings from the text itself.
 void ErrorDialogManager::SetText(Label* t, const std::string& text) {
     if (t) t->text = text;
 }

@@ -7,18 +7,18 @@
 
 namespace Qarn::ErrorDialogs {
 
-/// The one dialog for errors that a player has to know of: the menu "Error", whose canvas is loaded for it alone.
-/// Its texts are lines of the speech manager, in which a token stands for the number.
+/// Shows errors to the player: the menu "Error", whose canvas is loaded only when needed. Its texts are speech
+/// lines with a token for the error number.
 class ErrorDialogManager : public Engine::Component {
 public:
     COMPONENT(ErrorDialogManager)
     FIELD(std::vector<Engine::Ref<Engine::Label>>, titleTexts);
     FIELD(std::vector<Engine::Ref<Engine::Label>>, bodyTexts);
 
-    /// Shows it and, once the player has closed it, does what has to follow. While one is shown, any other error is
-    /// passed over. `nestCount` means nothing.
+    /// Shows the dialog, and calls `act` once the player has closed it. Further errors are ignored while it is
+    /// open. `nestCount` has no effect.
     static Engine::Routine Show(ErrorCode systemErrorCode, int nestCount, std::function<void()> act);
-    static void ShowToReset(ErrorCode systemErrorCode);  // to the logo
+    static void ShowToReset(ErrorCode systemErrorCode);  // returns to the logo afterwards
     static void ShowToQuit(ErrorCode systemErrorCode);
 
     void SetTitleText(const std::string& text);

@@ -3,7 +3,7 @@
 
 namespace Qarn::Licenses {
 
-/// The notices of what the game is built with: one line of the speech manager.
+/// Shows the licences of the libraries that the game uses: one speech line.
 class LicenseManager : public Engine::Component {
 public:
     COMPONENT(LicenseManager)

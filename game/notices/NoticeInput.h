@@ -12,22 +12,22 @@ class Menu;
 
 namespace Qarn {
 
-/// Keys and pads for a screen with a text, which may be longer than its view, and a button that closes it.
-/// Submitted, the text is scrolled by what else moves the focus, until it is submitted again.
+/// Keys and pads for a screen with a scrolling text and a close button. Submitting the text lets the navigation
+/// keys scroll it, until it is submitted again.
 class NoticeInput : public BaseInput {
 public:
     COMPONENT(NoticeInput)
     FIELD(std::string, menuTitle);  // of its menu
     FIELD(Engine::Ref<Engine::Button>, closeButton);
-    FIELD(Engine::Ref<Engine::Button>, scrollRectBtn);  // stands for the text
+    FIELD(Engine::Ref<Engine::Button>, scrollRectBtn);  // represents the text
     FIELD(Engine::Ref<Vek::ActionListAsset>, closeButtonOnClickAction);
     FIELD(Engine::Ref<Engine::ScrollBar>, scrollbar);
     FIELD(Engine::Ref<SelectCursor>, selectCursor);
-    /// Ways of the bar a second, by the seconds that the key has been held.
+    /// The scroll speed, in lengths of the text per second, over the seconds that the key has been held.
     FIELD(Engine::Curve, scrollSpeedCurve, {0, 0.025f}, {10, 1});
 
     virtual void SelectDefault();
-    void SetSubmit(Engine::Selectable* submitted);  // once more, or none: the text is left
+    void SetSubmit(Engine::Selectable* submitted);  // submitting the same one again, or null, leaves the text
     virtual void OnCloseButtonClick() {}
 
     void onEnabled() override;

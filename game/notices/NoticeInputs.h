@@ -5,14 +5,14 @@
 
 namespace Qarn::ErrorDialogs {
 
-/// Its dialog is seen whatever fades, and closes with its object.
+/// For the error dialog, which stays visible during fades. It closes when its object is destroyed.
 class ErrorDialogInput : public NoticeInput {
 public:
     COMPONENT(ErrorDialogInput)
     ErrorDialogInput() { menuTitle = "Error"; }
     FIELD(Engine::Ref<ErrorDialogManager>, errorDialogManager);
 
-    void SelectDefault() override;  // the text only where it has to be scrolled
+    void SelectDefault() override;  // selects the text only if it needs scrolling
     void OnCloseButtonClick() override;
 
 protected:
@@ -24,7 +24,7 @@ protected:
 
 namespace Qarn::Licenses {
 
-/// Its screen is closed by a list, which gets the menu's title.
+/// For the licence screen. A list, which gets the menu's title, closes it.
 class LicenseInput : public NoticeInput {
 public:
     COMPONENT(LicenseInput)

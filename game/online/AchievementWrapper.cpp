@@ -30,7 +30,7 @@ Ids notedIds() {
     return ids;
 }
 
-/// On in the cloud and 1 in the preferences once this device's notes went to this account.
+/// Set in the cloud, and 1 in the preferences, once this device's achievements have been sent to this account.
 const std::string& syncKey() {
     static const std::string key = "AchievementSync_" + Engine::Device::id();
     return key;
@@ -78,7 +78,7 @@ Engine::Routine AchievementWrapper::reunlockAchievemnet() {
     const auto after = co_await SocialService::loadAchievementAsync();
     if (after && before->size() + reports == after->size()) {
         Ids all = *after;
-        for (const std::string& id : notedIds())  // some may have come meanwhile
+        for (const std::string& id : notedIds())  // new ones may have been added meanwhile
             if (!contains(noted, id) && !contains(all, id)) all.push_back(id);
         std::string text;
         for (const std::string& id : all) text += id + "\n";

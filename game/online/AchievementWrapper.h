@@ -5,13 +5,14 @@
 
 namespace Qarn {
 
-/// Achievements are noted on the device first, so none is lost that the player's account could not be told of.
+/// Stores achievements on the device first, so that none is lost if the player's account can't be reached.
 class AchievementWrapper {
 public:
     static constexpr const char* FILENAME = "achievementCache.save";
 
     static void unlockAchievement(const std::string& id);
-    /// At each start: tells the account what it doesn't know yet. What was noted for another account is dropped.
+    /// Called at each start: reports achievements that the account doesn't have yet. Those of another account are
+    /// dropped.
     static Engine::Routine reunlockAchievemnet();
 
 private:

@@ -2,13 +2,13 @@
 #include "engine/files/Assets.h"
 
 struct Achievement {
-    FIELD(std::string, achievementID);  // at the player's account
-    FIELD(int, trophyID);               // on consoles
+    FIELD(std::string, achievementID);  // the id in the player's account
+    FIELD(int, trophyID);               // the id on consoles
     FIELD(std::string, title);
     FIELD(std::string, description);
 };
 
-/// What there is to achieve. Actions refer to an entry by its place.
+/// The game's achievements. Actions refer to them by index.
 class AchievementsManager : public Engine::Asset {
 public:
     OBJECT_CLASS(AchievementsManager)

@@ -6,17 +6,17 @@
 
 namespace Qarn {
 
-/// Asks the device for a pack of assets that is downloaded apart from the game.
+/// Requests an asset pack that is downloaded separately from the game.
 struct IOSBackgroundAssetsBridge {
-    using DownloadCallback = std::function<void(const std::string& identifier, int fd)>;  // 0 if it failed
+    using DownloadCallback = std::function<void(const std::string& identifier, int fd)>;  // `fd` is 0 on failure
 
-    /// Fails at once: this system has no such packs.
+    /// Always fails here: this platform has no asset packs.
     static void request(const std::string& assetPackIdentifier, const DownloadCallback& onComplete) {
         if (onComplete) onComplete(assetPackIdentifier, 0);
     }
 };
 
-/// Stands in the content for an asset that lies in a pack:
+/// Stands for an asset from such a pack:
 ///
 ///     {"class": "IOSBackgroundAssetsProvider", "pack": "winter"}
 class IOSBackgroundAssetsProvider : public Engine::Asset {

@@ -3,11 +3,11 @@
 
 namespace Qarn {
 
-/// The builds that the game's code knows.
+/// The platforms that the game's code can check for.
 ENUMERATION(DefineType, None, ANDROID_BUILD, IOS_BUILD, APPLEARCADE_BUILD)
 
 struct DefineTypeHelper {
-    /// Whether this build is one.
+    /// Whether the game was built for this platform.
     static constexpr bool isDefined(DefineType self) { return self == DefineType::ANDROID_BUILD; }
 };
 

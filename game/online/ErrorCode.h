@@ -3,7 +3,7 @@
 
 namespace Qarn {
 
-/// What the error dialog can show. Players quote the numbers, so they never change.
+/// The errors that the dialog can show. Players quote these numbers, so they must never change.
 enum class ErrorCode { None = 0, Unknown = 1000, CloudOtherAccount = 3000, CloudOhterDevice = 3001 };
 
 struct ErrorCodeHelper {

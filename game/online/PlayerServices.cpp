@@ -18,12 +18,12 @@ namespace {
 bool isSignedIn = false;
 constexpr const char* achievements = "achievements";
 
-/// Keys are made of letters, digits and "_"; nothing else gets near a path.
+/// Keys may contain only letters, digits and "_", so that nothing else can get into a path.
 std::string fileOf(const std::string& key, const char* kind) {
     const bool isSound = !key.empty() && std::ranges::all_of(key, [](char c) {
         return c == '_' || (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     });
-    if (!isSound) throw std::runtime_error("\"" + key + "\" is no key");
+    if (!isSound) throw std::runtime_error("\"" + key + "\" is not a key");
     return setup.folder + "/" + key + kind;
 }
 
@@ -42,7 +42,7 @@ void requireNetwork() {
 }
 
 Engine::Routine answer(AuthStatus status, std::string error) {
-    co_await Engine::realSeconds(setup.folder.empty() ? 0 : setup.delay);  // nobody needs to be asked
+    co_await Engine::realSeconds(setup.folder.empty() ? 0 : setup.delay);  // no folder, no server
     isSignedIn = status == AuthStatus::Authenticated;
     if (isSignedIn) onUserChange.raise("player");
     onAuthStatusChange.raise(status, error);

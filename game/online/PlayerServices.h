@@ -6,18 +6,18 @@
 #include "engine/frame/Event.h"
 #include "engine/frame/Routine.h"
 
-/// What phones offer to games: an account, its achievements, and a few texts that follow the player from device to
-/// device. Here all of it lies in a folder that several installations may share; without one nobody can sign in.
-/// Answers come later than the call, on the main thread.
+/// The services that phones offer to games: an account, achievements, and some texts that are synchronised between
+/// devices. Here they are simulated in a folder that several installations can share; without one, signing in
+/// fails. Results arrive later, on the main thread.
 namespace Qarn::PlayerServices {
 
 enum class Network { None, Carrier, Local };
 enum class AuthStatus { NotAvailable, Authenticating, Authenticated };
 
-/// All that the command line or a test can say about them. Any of it may change while the game runs.
+/// Settings for the command line and tests. They can change while the game runs.
 struct Setup {
     std::string folder;
-    float delay = 0.3f;  // seconds before an answer
+    float delay = 0.3f;  // seconds before a result arrives
     Network network = Network::Local;
     bool refusesSignIn = false, failsToSynchronize = false;
 };
@@ -28,24 +28,24 @@ extern Setup setup;
 bool isAuthenticated();
 void authenticate(bool interactive);
 void signOut();
-/// With the text of an error, or "".
+/// The text is an error message, or "".
 extern Engine::Event<AuthStatus, const std::string&> onAuthStatusChange;
 
-// ---- Its achievements. They throw where they fail.
+// ---- Achievements. These functions throw on failure.
 
 Engine::Task<bool> reportAchievement(std::string id, double percent);
 Engine::Task<std::vector<std::string>> completedAchievements();
 
-// ---- Texts and switches by key, each kind apart. What is missing is "" or false.
+// ---- Texts and switches by key, stored separately. A missing one is "" or false.
 
-Engine::Routine synchronize();  // throws where it fails
+Engine::Routine synchronize();  // throws on failure
 std::string text(const std::string& key);
 bool isOn(const std::string& key);
 void setText(const std::string& key, const std::string& value);
 void setOn(const std::string& key, bool value);
 extern Engine::Event<const std::string&> onUserChange;  // with the user's id
 
-/// As at a start: signed out, with nobody listening, and without what interrupted writes have left.
+/// Returns to the initial state: signed out, without listeners. Also removes what interrupted writes have left.
 void reset();
 
 }

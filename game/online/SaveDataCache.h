@@ -7,19 +7,19 @@
 
 namespace Qarn {
 
-/// What was written for the cloud while there was no network. Each key has its newest value, at the place of its
-/// first.
+/// Writes that couldn't reach the cloud without a network. Each key keeps only its newest value, but its original
+/// position.
 class SaveDataCache {
 public:
     void cacheData(const std::string& key, const std::string& text);
     void cacheData(const std::string& key, bool on);
-    // Something newer has been written.
+    // Call these when a newer value has been written.
     void ForgetText(const std::string& key) { Forget(strDataCache_, key); }
     void ForgetSwitch(const std::string& key) { Forget(boolDataCache_, key); }
     void clear();
-    /// Another player's writes are forgotten. Says whether it is another player.
+    /// Drops everything if the player has changed, and returns whether that is so.
     bool setUser(const std::string& user);
-    /// Writes it all, texts first. What could not be written stays, unless something newer came.
+    /// Writes everything, texts first. Failed writes stay cached, unless a newer value has been added.
     Engine::Routine applyCache();
 
 private:

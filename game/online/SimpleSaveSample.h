@@ -3,8 +3,7 @@
 #include <string>
 #include <type_traits>
 
-/// What a console's saving is begun with. The console itself is no part of this build, so what would speak to it is
-/// empty.
+/// Helper code for saving on a console. Everything that would call the console's system is empty in this build.
 namespace SimpleSaveSample {
 
 class PS5_SaveManager {};
@@ -23,15 +22,15 @@ struct Assert {
     static void Fatal(bool /*assertIsTrue*/, const std::string& /*assertMessage*/) {}
 };
 
-/// For int, unsigned int and 64 bits.
+/// For int, unsigned int and 64-bit integers.
 struct Utils {
     static constexpr bool IndexIsValid(int index) { return index >= 0; }
     template <class Whole>
-    static constexpr bool IsPowerOf2(Whole v) {  // 0 is one, too
+    static constexpr bool IsPowerOf2(Whole v) {  // accepts 0 too
         const auto bits = std::make_unsigned_t<Whole>(v);
         return (bits & (bits - 1)) == 0;
     }
-    /// To a multiple of p; the number itself where p is no power of two.
+    /// Rounds up to a multiple of p. Returns n unchanged if p is not a power of two.
     template <class Whole>
     static constexpr Whole RoundNumberUpToPowerOf2Boundary(Whole n, Whole p) {
         using Bits = std::make_unsigned_t<Whole>;
@@ -42,9 +41,9 @@ struct Utils {
 /// The console's return codes.
 struct PLSCE {
     static constexpr bool Succeeded(int sceReturnCode) { return sceReturnCode >= 0; }
-    /// By the result code of the error that a file operation ended with.
+    /// Converts the result code of a failed file operation.
     static int MapFileIOExceptionToError(uint32_t resultCode);
-    static std::string GetName(int sceReturnCode);  // one without a name as "0x809f0010"
+    static std::string GetName(int sceReturnCode);  // unknown codes are returned as "0x809f0010"
 };
 
 }

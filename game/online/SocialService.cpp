@@ -11,7 +11,7 @@ namespace Qarn {
 using Engine::Routine;
 using Engine::Task;
 
-/// All who wait for the account's answer share it. One that has failed stays so.
+/// All callers waiting for the sign-in share one of these. If it fails, it stays failed.
 struct SocialService::SignInStream {
     int answers = 0;
     std::string error;
@@ -38,7 +38,7 @@ Routine report(std::string id, float progress) {
 constexpr const char* notAuthenticated = "Player must be authenticated";
 constexpr const char* notSynchronized = "synchronize()を呼び出してください";
 
-/// What the framework knows of it.
+/// The cloud as the framework sees it.
 struct SocialCloudStore : Vek::CloudStore {
     Routine synchronize() override { return SocialService::synchronize(); }
     bool IsSynchronizing() const override {
@@ -91,7 +91,7 @@ Routine SocialService::NextSignIn() {
         co_await Engine::until(
             [&] { return stream->answers != answers || !stream->error.empty() || stream->isOver; });
         if (!stream->error.empty()) throw std::runtime_error(stream->error);
-        if (stream->answers == answers) throw std::runtime_error("Nobody waits for the account any more");
+        if (stream->answers == answers) throw std::runtime_error("The sign-in was cancelled");
     }(onAuthStatusChange_g, onAuthStatusChange_g->answers);
 }
 
@@ -117,7 +117,7 @@ Routine SocialService::forceSignout() {
 
 // ---- The cloud
 
-/// However it ends, even if nobody ever awaits it, the next one can begin.
+/// Marks the end of a synchronisation however it ends, even if nobody awaits it, so that the next one can start.
 struct SocialService::Synchronization {
     const int number = ++synchronizations;
     SynchronizeStatus result = SynchronizeStatus::Invalid;
@@ -135,7 +135,7 @@ Routine SocialService::synchronize() {
 }
 
 Routine SocialService::synchronize(std::unique_ptr<Synchronization> synchronization) {
-    const auto ends = std::move(synchronization);  // with this routine's last line, not when its awaiter lets it go
+    const auto ends = std::move(synchronization);  // must end with this routine, not with its awaiter
     co_await PlayerServices::synchronize();
     ends->result = SynchronizeStatus::Synchronized;
 }
@@ -218,7 +218,7 @@ Routine SocialService::checkInternetReachable() {
             try {
                 co_await Reconnect();
             } catch (const std::exception&) {
-                // What is kept waits for the next time.
+                // Cached writes wait for the next attempt.
             }
             isReconnecting_ = false;
         }
@@ -231,7 +231,7 @@ Routine SocialService::Reconnect() {
     co_await forceSignout();
     co_await Engine::seconds(1.5f);
     co_await signin(false);
-    co_await Engine::until([] { return !IsSynchronizing(); });  // a save may be on its way
+    co_await Engine::until([] { return !IsSynchronizing(); });  // a save may be in progress
     co_await synchronize();
     co_await Vek::SaveFileHandler_Mobile::KeepOthers();
     co_await saveDataCache_g.applyCache();

@@ -9,13 +9,13 @@
 
 namespace Qarn {
 
-/// The game's one door to the player's account, its achievements and the cloud. It watches the network, keeps what
-/// is written without one, and writes it when there is one again. Tasks throw where they fail.
+/// The game's only access to the player's account, achievements and cloud. It watches the network, caches writes
+/// while offline and repeats them later. Tasks throw on failure.
 class SocialService {
 public:
     enum class SynchronizeStatus { Invalid, Synchronizeing, Synchronized };
 
-    /// Begins, and lets the framework store in the cloud. Once for each start of the engine.
+    /// Starts it and connects the framework's cloud saves. Call it once per start of the engine.
     static void setup();
     static void clear();
 
@@ -23,10 +23,9 @@ public:
     static Engine::Routine forceSignout();
     static Engine::Routine synchronize();
     static bool IsSynchronizing() { return synchronizeStatus_ == SynchronizeStatus::Synchronizeing; }
-    static bool isReconnecting() { return isReconnecting_; }  // the player is signed out for a moment
+    static bool isReconnecting() { return isReconnecting_; }  // the player is signed out briefly
 
-    // Reading and writing needs an earlier synchronize(). What is written without a network can't be read before it
-    // is back.
+    // Call synchronize() before reading or writing. Values written offline can't be read until the network is back.
     static Engine::Task<std::string> loadString(std::string key);
     static Engine::Routine saveString(std::string key, std::string data);
     static Engine::Task<bool> loadBool(std::string key);
@@ -34,7 +33,7 @@ public:
 
     static void unlockAchievement(const std::string& id, float progress);
     static Engine::Task<bool> unlockAchievementAsObservable(std::string id);
-    /// The completed ones; none when the service can't be asked.
+    /// The completed ones; nullopt if the service is unreachable.
     static Engine::Task<std::optional<std::vector<std::string>>> loadAchievementAsync();
 
 private:
@@ -51,7 +50,7 @@ private:
 
     static inline bool isSignIn_g = false, noNetwork_g_ = false, isReconnecting_ = false;
     static inline SynchronizeStatus synchronizeStatus_ = SynchronizeStatus::Invalid;
-    static inline int synchronizations = 0;  // a later one is no business of an earlier one
+    static inline int synchronizations = 0;  // counted, so that an older one can notice that a newer one has begun
     static std::shared_ptr<SignInStream> onAuthStatusChange_g;
 };
 

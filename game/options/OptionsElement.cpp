@@ -10,7 +10,7 @@
 
 using namespace Engine;
 
-// ---- Its life
+// ---- Set-up
 
 void OptionsElement::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOff, &OptionsElement::OnMenuTurnOff);
@@ -67,7 +67,7 @@ void OptionsElement::InitializeExitButton() {
     trigger.onDeselect.add(this, [this] { OnExitButtonDeselected.raise(); });
 }
 
-// ---- A value with a way back and one forward
+// ---- A value with "previous" and "next"
 
 void OptionsElement::InitializePrevNext(const std::string& text, bool isTextChange) {
     if (!ParentMenu) return;

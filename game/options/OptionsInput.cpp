@@ -34,7 +34,7 @@ void OptionsInput::onStart() {
     ReplaceNavigation();
 }
 
-// ---- The menu comes and goes
+// ---- Opening and closing the menu
 
 void OptionsInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (manager && menu->title == manager->MenuName()) startRoutine(Begin(menu));
@@ -74,7 +74,7 @@ void OptionsInput::ShowCursor() const {
     cursor->setChaseTargetEnable(true);
 }
 
-// ---- Where the focus is
+// ---- Focus
 
 Selectable* OptionsInput::OfTab(const std::vector<Control>& controls) const {
     return size_t(currentTabIndex) < controls.size() ? controls[size_t(currentTabIndex)].get() : nullptr;
@@ -86,8 +86,7 @@ void OptionsInput::FocusFirst() const {
 
 void OptionsInput::ReplaceNavigation() {
     Selectable* last = OfTab(lastFrameSelectables);
-    while (last && !last->object().parent()->isActiveSelf())
-        last = last->navigation.up;  // a row that isn't offered
+    while (last && !last->object().parent()->isActiveSelf()) last = last->navigation.up;  // skips hidden rows
     for (const Control& exit : exitSelectables)
         if (exit) exit->navigation.up = last;
 }
@@ -113,7 +112,7 @@ Routine OptionsInput::GoToTab(int index) {
     if (tabButtons.empty()) co_return;
     currentTabIndex = std::clamp(index, 0, int(tabButtons.size()) - 1);
     if (const auto& button = tabButtons[size_t(currentTabIndex)]) button->click();
-    if (optionsTab) currentTabIndex = optionsTab->currentIndex();  // which takes no two clicks at once
+    if (optionsTab) currentTabIndex = optionsTab->currentIndex();  // it ignores too quick clicks
     co_await realSeconds(0.1f);
     FocusFirst();
     ReplaceNavigation();

@@ -10,10 +10,10 @@
 
 using namespace Engine;
 
-// ---- Its life
+// ---- Set-up
 
 void OptionsManager::onCreated() {
-    if (Device::isPhone())  // it has no windows
+    if (Device::isPhone())  // phones have no windows
         for (Row* row : {&screenOption, &resolutionOption}) LeaveOut(*row);
     for (const Row& row : {speech, music, sfx, movementOption, dialogueOption, screenOption, resolutionOption,
                            language, outerDesign, vibration, continueButton, backTitleButton, clearedOption,
@@ -28,9 +28,9 @@ void OptionsManager::onEnabled() {
     HideBackTitleInTimeLimit();
     ToggleGrayOutElements(false);
     if (mainPanelGroup) mainPanelGroup->alpha = 0;
-    lastSubmittedElement = nullptr;  // the screen may have been closed from inside a row
+    lastSubmittedElement = nullptr;  // the screen may have been closed while a row was entered
     submitted = false;
-    OnChangeLanguage(Vek::Options::GetLanguage());  // it may have changed meanwhile
+    OnChangeLanguage(Vek::Options::GetLanguage());  // the language may have changed meanwhile
 }
 
 void OptionsManager::onStart() {
@@ -49,12 +49,12 @@ void OptionsManager::onStart() {
     StartPreviews();
 }
 
-/// Who has a time limit can't begin anew.
+/// With a time limit, the player can't return to the title.
 void OptionsManager::HideBackTitleInTimeLimit() {
     if (SceneObjectUtil::FindIfThere<TimerManager>("TimerManager")) LeaveOut(backTitleButton);
 }
 
-/// Keys pass it by, too.
+/// Hides a row and removes it from the navigation.
 void OptionsManager::LeaveOut(Row& row) {
     if (!row) return;
     if (const Selectable* left = row->elementHeaderButton)
@@ -76,7 +76,7 @@ void OptionsManager::setCanvasGroupInteractable(bool isInteractable) {
     if (mainPanelGroup) mainPanelGroup->interactable = isInteractable;
 }
 
-// ---- A row is entered, and left
+// ---- Entering and leaving rows
 
 void OptionsManager::ToggleGrayOutElements(bool grayOut) {
     for (const Row& row : elements)

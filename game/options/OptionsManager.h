@@ -8,8 +8,8 @@
 #include "game/options/OptionsElement.h"
 #include "game/options/SelectCursor.h"
 
-/// The options screen: each row shows something that the player can choose, and changes it. A menu has those rows
-/// that it names.
+/// The options screen. Each row shows a setting and lets the player change it. A menu has only the rows that it
+/// names.
 class OptionsManager : public Engine::Component {
 public:
     COMPONENT(OptionsManager)
@@ -54,23 +54,23 @@ public:
     FIELD(Engine::Ref<Engine::MixerGroup>, speechMixerGroup);
     FIELD(Engine::Ref<Engine::MixerGroup>, sfxMixerGroup);
 
-    /// Seconds a character, from the slowest to the fastest.
+    /// Seconds per character, from slowest to fastest.
     static constexpr std::array MessageSpeedSteps{0.09f, 0.05f, 0.03f, 0.015f, 0.001f};
-    static constexpr float sizeTime = 0.1f;  // seconds in which the frame grows with its row
+    static constexpr float sizeTime = 0.1f;  // seconds in which the frame grows together with its row
 
-    // ---- For the keys (OptionsInput)
+    // ---- For OptionsInput
 
     const std::string& MenuName() const { return menuName; }
     float CanvasGroupAlpha() const { return mainPanelGroup ? mainPanelGroup->alpha : 0; }
     bool CanvasGroupInteractable() const { return mainPanelGroup && mainPanelGroup->interactable; }
     void setCanvasGroupInteractable(bool isInteractable);
-    OptionsElement* LastSubmittedElement() const { return lastSubmittedElement; }  // that was entered
+    OptionsElement* LastSubmittedElement() const { return lastSubmittedElement; }  // the one that was entered
     bool Submitted() const { return submitted; }
     SelectCursor* Cursor() const { return cursor; }
 
-    void OnElementHeaderButtonSubmitted(OptionsElement* row);  // enters it
+    void OnElementHeaderButtonSubmitted(OptionsElement* row);  // enters the row
     void OnElementContentSubmitted();                          // leaves it
-    // For the row that was entered, if it is that one.
+    // These do nothing unless that row has been entered.
     void LanguageChange(bool goNext) { Step(language, goNext); }
     void OuterDesignChange(bool goNext) { Step(outerDesign, goNext); }
     void ResolutionChange(bool goNext) { Step(resolutionOption, goNext); }
@@ -90,7 +90,7 @@ private:
     void Step(const Row& row, bool goNext) const;
     void HideBackTitleInTimeLimit();
     void LeaveOut(Row& row);
-    void ShowAsLeft();  // whether it is or not
+    void ShowAsLeft();  // shows it like this, whether it is or not
 
     // ---- The rows (OptionsRows.cpp)
     void StartResolutions();
@@ -104,7 +104,7 @@ private:
     void StartDialogue();
     void StartButtons();
     void StartPreviews();
-    std::string Apply(Resolution size);  // gives its name
+    std::string Apply(Resolution size);  // returns its name
     void SetFullScreen(bool on);
     std::string StepResolution(bool goNext);
     std::string StepLanguage(bool goNext);
@@ -115,13 +115,13 @@ private:
     Engine::AudioSource* AddPreview(const Row& row, Engine::MixerGroup* group, float (*volume)(),
                                     Engine::Ref<Engine::AudioClip> OptionsManager::*clip);
 
-    std::vector<Row> elements;  // in the order of the screen
+    std::vector<Row> elements;  // from top to bottom
     Row lastSubmittedElement;
     bool submitted = false;
     int vibrationStrengthVarID = -1, messageSpeedVarID = -1;
-    Engine::Tween storing;                // of what is still being chosen
-    std::vector<Resolution> resolutions;  // that are offered
+    Engine::Tween storing;                // delayed while the player is still choosing
+    std::vector<Resolution> resolutions;  // the available ones
     Resolution currentWindowedResolution;
-    std::vector<int> languages;  // that are offered, by their numbers
+    std::vector<int> languages;  // ids of the available ones
     Engine::Ref<Engine::AudioSource> speechAudioSource, sfxAudioSource;
 };

@@ -1,4 +1,4 @@
-// What the rows of the options show, and what they change.
+// The settings in the rows of the options screen.
 #include <algorithm>
 #include <cmath>
 
@@ -24,7 +24,7 @@ using Vek::GlobalVariables;
 
 namespace {
 
-/// As the player is used to find them.
+/// The usual order in menus.
 constexpr int languageOrder[] = {0, 3, 4, 2, 1, 6, 7, 8, 12, 11, 10, 9, 5};
 
 OptionsManager::Resolution croppedDisplay() {
@@ -37,14 +37,14 @@ std::string nameOf(const OptionsManager::Resolution& size) {
     return std::to_string(size.width) + "x" + std::to_string(size.height);
 }
 
-/// The element of the menu that shows the row's value.
+/// The menu element that shows the row's value.
 Vek::MenuCycle* cycleOf(const OptionsElement& row) {
     return row.ParentMenu
                ? dynamic_cast<Vek::MenuCycle*>(row.ParentMenu->GetElementWithName(row.cycleButtonElementName))
                : nullptr;
 }
 
-/// Their names come from the row itself.
+/// The row itself shows the names.
 void setChoices(const OptionsElement& row, size_t count) {
     if (Vek::MenuCycle* cycle = cycleOf(row)) cycle->optionsArray.assign(count, "");
 }
@@ -169,7 +169,7 @@ std::string OptionsManager::StepOuterDesign(bool goNext) {
     return OuterDesignName();
 }
 
-// ---- How the game is played
+// ---- Gameplay
 
 void OptionsManager::StartMovement() {
     const int id = idOf("IsPlayerRun");
@@ -193,7 +193,7 @@ void OptionsManager::StartVibration() {
     });
 }
 
-/// Once a finger rests: each time it is a file.
+/// Saves only after the finger has stopped, since each save writes a file.
 void OptionsManager::StoreVibration() {
     storing.kill();
     GlobalVariables::SetFloatValue(vibrationStrengthVarID, GlobalVariables::GetFloatValue(vibrationStrengthVarID),
@@ -251,7 +251,7 @@ void OptionsManager::StartButtons() {
     }
 }
 
-// ---- What a volume sounds like
+// ---- Volume samples
 
 void OptionsManager::StartPreviews() {
     speechAudioSource =
@@ -267,7 +267,7 @@ AudioSource* OptionsManager::AddPreview(const Row& row, MixerGroup* group, float
     source->ignoresPause = true;
     if (row && row->slider)
         row->slider->onChanged.add(this, [this, source, volume, clip](float) {
-            if (!source->group) source->volume = volume();  // else the group has it
+            if (!source->group) source->volume = volume();  // otherwise the group controls it
             PlayAudioClip(source, this->*clip);
         });
     return source;

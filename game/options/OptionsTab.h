@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 
-/// What belongs to one tab, shown together.
+/// The objects of one tab, shown together.
 struct TabElement {
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, objects);
     void Active() const { setActive(true); }

@@ -8,8 +8,8 @@ namespace Vek {
 class Menu;
 }
 
-/// The menu "Resque", which offers the saves that were made for the player as episodes began. Each is loaded by the
-/// list on the scene's object "Resque", which finds its slot in a variable.
+/// The menu "Resque", which offers the saves that the game makes at the start of each episode. The list on the
+/// scene's object "Resque" loads them; it reads the slot from a variable.
 class ResqueInput : public Engine::Component {
 public:
     COMPONENT(ResqueInput)

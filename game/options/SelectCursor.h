@@ -4,7 +4,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/input/InputSourceSeeker.h"
 
-/// Beside a control: how the frame lies about it.
+/// Placed on a control: adjusts the selection frame around it.
 class CursorInformation : public Engine::Component {
 public:
     COMPONENT(CursorInformation)
@@ -15,7 +15,7 @@ public:
     Engine::Vector2 CursorSize() const { return cursorSize; }
 };
 
-/// The frame about whatever keys and pads have selected. By touch there is none.
+/// The frame around whatever keys and pads have selected. It is hidden when playing by touch.
 class SelectCursor : public Engine::Component {
 public:
     COMPONENT(SelectCursor)
@@ -24,13 +24,13 @@ public:
 
     void MoveCursorToObject(const Engine::SceneObject* selected);
     void HideCursor();
-    /// Larger than its target asks for, by this factor.
+    /// Makes it larger than its target needs, by this factor.
     void SizeTween(float sizeUpRate, float duration);
     void KillCursorPositionTween() { cursorPositionTween.kill(); }
     void KillCursorSizeTween() { cursorSizeTween.kill(); }
 
     bool ChaseTargetEnable() const { return chaseTargetEnable; }
-    void setChaseTargetEnable(bool isOn);  // it is at the selection at once
+    void setChaseTargetEnable(bool isOn);  // jumps to the selection
 
     void onCreated() override;
     void onEnabled() override;
@@ -42,10 +42,10 @@ private:
     void MoveToSelection();
 
     Engine::Ref<Engine::RectTransform> cursorRectTr;
-    Engine::Ref<Engine::SceneObject> selection;  // as it was last seen
-    Engine::Vector3 selectionPlace{0, 0, 0};     // which may still be on its way
+    Engine::Ref<Engine::SceneObject> selection;  // as last seen
+    Engine::Vector3 selectionPlace{0, 0, 0};     // it may still be moving
     bool chaseTargetEnable = true;
     Engine::Tween cursorSizeTween, cursorPositionTween;
     Engine::Vector2 defaultSize{0, 0};
-    Engine::Vector2 overrideDefaultSize{0, 0};  // of the present target
+    Engine::Vector2 overrideDefaultSize{0, 0};  // of the current target
 };

@@ -2,7 +2,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 
-/// Whether the player can walk about and touch things.
+/// Sets whether the player can walk and interact.
 inline void LetPlayerAct(bool canAct) {
     Vek::StateHandler& states = Vek::KickStarter::stateHandler();
     states.SetInteractionSystem(canAct);

@@ -42,7 +42,7 @@ namespace {
 constexpr float designAspect = 16.0f / 9;
 constexpr float halfFigure = 1;
 
-/// The settings leave it to this class where the player goes.
+/// True if the settings let this class control the movement.
 bool isFree() {
     return KickStarter::settingsManager().movementMethod == Vek::MovementMethod::None;
 }
@@ -52,13 +52,13 @@ const Vek::InvVar* attribute(int id) {
     return settings ? settings->GetAttribute(id) : nullptr;
 }
 
-/// That of the view that the main camera shows.
+/// The rig of the view that the main camera shows.
 Vek::CameraRig* presentRig() {
     const Vek::MainCamera* main = KickStarter::mainCamera();
     return main && main->attachedCamera ? main->attachedCamera->get<Vek::CameraRig>() : nullptr;
 }
 
-/// As far as there is floor, but not out of the picture.
+/// The limits of the floor within the picture.
 Vector2 limitsOfFloor(Vector2 otherwise) {
     const Vek::SceneSettings* settings = KickStarter::sceneSettings();
     const Engine::TouchShape* floor = settings && settings->navMesh ? settings->navMesh->Collider() : nullptr;
@@ -120,7 +120,7 @@ bool PointClickHorizontal2D::InputGetMouseButtonDown(int button) {
     return Engine::Input::isMousePressed(button);
 }
 
-/// Beside all buttons.
+/// True for a tap that doesn't hit a button.
 bool PointClickHorizontal2D::IsPressed() {
     const Vek::PlayerInput* input = KickStarter::playerInput();
     if (!input || (!InputGetMouseButtonDown(0) && !input->InputGetButtonDown("InteractionA"))) return false;
@@ -152,7 +152,7 @@ void PointClickHorizontal2D::OnTap() {
     const Vector3 place = player->transform().position();
     const float distance = place.z - mCamera->transform().position().z;
     const Vector3 tapped = mCamera->screenToWorld({Engine::Input::mousePosition(), distance});
-    // Halves go to the even side.
+    // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const float y = std::nearbyint(place.y);
     IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
@@ -160,14 +160,14 @@ void PointClickHorizontal2D::OnTap() {
     VekSoundSupporter::PlayCue("FloorTap");
 }
 
-/// On a touch screen the framework hears no keys. As long as one is held, or a stick, she is on her way to that
-/// end.
+/// In touch mode the framework ignores keys, so this handles them: while a key or stick is held, the character
+/// walks to that end of the scene.
 void PointClickHorizontal2D::onFrame() {
     const Vek::StateHandler& states = KickStarter::stateHandler();
     const Vek::SettingsManager& settings = KickStarter::settingsManager();
     const Vek::PlayerInput* input = KickStarter::playerInput();
     Vek::Player* player = KickStarter::player();
-    // In every other method the framework itself moves her by keys.
+    // With all other methods, the framework itself handles the keys.
     const bool isPointed = isFree() || settings.movementMethod == Vek::MovementMethod::PointAndClick;
     const bool canWalk = input && player && isPointed && states.IsInGameplay() && !states.inputIsOff &&
                          states.GetMovementSystem() && settings.inputMethod == Vek::InputMethod::TouchScreen;
@@ -175,7 +175,7 @@ void PointClickHorizontal2D::onFrame() {
     const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
     if (way == std::exchange(pushedWay, way) || !player) return;
     if (way == 0) {
-        if (player->GetTargetPosition(true) == pushedTo) player->Halt(false);  // else a list has sent her elsewhere
+        if (player->GetTargetPosition(true) == pushedTo) player->Halt(false);  // otherwise a list has sent her
         return;
     }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
@@ -188,7 +188,7 @@ void PointClickHorizontal2D::OnHotspotInteract(Vek::Hotspot* /*hotspot*/, Vek::B
     VekSoundSupporter::PlayCue("SearchPointSelect");
 }
 
-/// Where the framework itself sends her. Of a finger that stays down only the touch is heard.
+/// Follows the framework's own movement. It reports only the start of a touch, not a finger that stays down.
 void PointClickHorizontal2D::OnPointAndClick(const std::vector<Vector3>& /*points*/, bool /*run*/) {
     if (KickStarter::playerInput()->GetMouseState() != Vek::MouseState::HeldDown)
         VekSoundSupporter::PlayCue("FloorTap");

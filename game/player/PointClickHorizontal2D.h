@@ -16,15 +16,15 @@ class MainCamera;
 class Paths;
 }
 
-/// Lets the player, on whose object it lies, walk along one line: to where it is tapped, or as long as a key or
-/// stick is held. It also uses the thing that keys or a pad have chosen. She goes as far as there is floor
-/// in the picture, or as the scene's attributes say: 0 to either side, or 1 to the left and 2 to the right. Where
-/// the settings' `movementMethod` is not None, she walks as that says.
+/// Lets the player character on its object walk along a line: to where the player taps, or while a key or stick is
+/// held. It also uses hotspots chosen with keys or a pad. The limits are the edges of the floor in the picture, or
+/// the scene's attributes: 0 for both sides, or 1 for the left and 2 for the right. If the setting `movementMethod`
+/// isn't None, that is used instead.
 class PointClickHorizontal2D : public Engine::Component {
 public:
     COMPONENT(PointClickHorizontal2D)
-    /// Whether the view ends where the scene does, or as far beyond as the screen is wider; Flexible only while the
-    /// border is away.
+    /// Whether the view ends at the scene's edges, or beyond them by as much as the screen is wider; Flexible does
+    /// that only while the border is hidden.
     INNER_ENUMERATION(BoundaryType, Original, Expanded, Flexible)
     FIELD(BoundaryType, boundaryType, BoundaryType::Original);
 
@@ -36,7 +36,7 @@ public:
     void PlayerRunSetting();
     static bool InputGetMouseButtonDown(int button);
 
-    /// What the present scene says; where it says nothing the limits stay as they are.
+    /// Reads the current scene's limits; those it doesn't define keep their value.
     static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
     static float UnitsOf(const Vek::InvVar& attribute);
 
@@ -57,11 +57,11 @@ private:
     static bool CanWalk();
 
     float _prevSideBorderScale = 0;
-    int pushedWay = 0;  // by keys or a stick: -1 to the left, 1 to the right
+    int pushedWay = 0;  // the direction from keys or a stick: -1 left, 1 right
     Engine::Vector3 pushedTo{0};
 };
 
-/// Keeps the player, on whose object it lies, within the same limits, however she moves.
+/// Keeps the player character on its object within the same limits, whatever moves her.
 class PlayerMoveRestriction : public Engine::Component {
 public:
     COMPONENT(PlayerMoveRestriction)
@@ -83,6 +83,6 @@ private:
 class PlayerFunction : public Engine::Component {
 public:
     COMPONENT(PlayerFunction)
-    /// Something on the research board or among the people waits for this item.
+    /// Whether an entry on the research board or among the people needs this item.
     static bool IsCheckSceneSiryo(const std::string& itemLabel);
 };

@@ -31,7 +31,7 @@ void SetTargetPlayerCamera2d::AddTargetPlayer() {
     if (target && rig()) rig()->AddTarget(&target->transform());
 }
 
-// ---- How near
+// ---- Zoom
 
 void SetTargetPlayerCamera2d::SetTargetHeight() {
     if (!rig()) return;
@@ -59,7 +59,7 @@ void SetTargetPlayerCamera2d::ChangeHeight(float to) {
                  .ease(Engine::Ease::OutSine);
 }
 
-// ---- How far
+// ---- Limits
 
 void SetTargetPlayerCamera2d::SetBound300() {
     if (!rig()) return;

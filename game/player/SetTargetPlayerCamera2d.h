@@ -2,19 +2,19 @@
 #include "engine/motion/Tween.h"
 #include "vekworks/camera/CameraRig.h"
 
-/// Moves of the view for lists and timelines. Lies beside the CameraRig.
+/// Camera movements for lists and timelines. It must be on the same object as the CameraRig.
 class SetTargetPlayerCamera2d : public Engine::Component {
 public:
     COMPONENT(SetTargetPlayerCamera2d)
 
-    void SetTarget();  // follows the player alone
+    void SetTarget();  // follows only the player
     void AddTargetPlayer();
-    void SetTargetHeight();  // twice as near, at once
+    void SetTargetHeight();  // zooms in to twice the size at once
     void UpTargetHeight();   // the same within a second
     void RestoreTargetHeight();
-    void SetBound300();  // shows what lies beyond the left edge
+    void SetBound300();  // reveals the area beyond the left edge
     void RestoreBound();
-    /// Nobody else sets the edges meanwhile.
+    /// While true, other code must not change the limits.
     bool HoldsBoundary() const { return holdsBoundary; }
 
     void onStart() override;

@@ -7,7 +7,7 @@ namespace Vek {
 class ActionQuestCheck final : public Action {
 public:
     ACTION(ActionQuestCheck, Objective, "QuestCheck",
-           "Completes the present quest if everything that counts has been found.")
+           "Completes the current quest if every item that counts has been found.")
     FIELD(int, constantID);
     FIELD(int, parameterID, -1);
 

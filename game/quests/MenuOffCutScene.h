@@ -8,7 +8,7 @@ class Cutscene;
 class Menu;
 }
 
-/// Runs a list when a menu is closed.
+/// Runs a list when a certain menu is closed.
 class MenuOffCutScene : public Engine::Component {
 public:
     COMPONENT(MenuOffCutScene)

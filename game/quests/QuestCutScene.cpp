@@ -23,14 +23,14 @@ using Vek::KickStarter;
 
 namespace {
 
-/// It is in its second state, which completes it.
+/// An objective is complete in its second state.
 bool isOver(const Vek::Objective& objective) {
     const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(objective.ID);
     return state && objective.NumStates() > 1 && state == &objective.states[1] &&
            state->stateType == Vek::ObjectiveStateType::Complete;
 }
 
-/// One that fades in is as good as on.
+/// A pop-up that is fading in counts as on.
 bool isPopUpOff() {
     const Vek::Menu* popUp = Vek::PlayerMenus::GetMenuWithName("ItemGet");
     return !popUp || !popUp->IsEnabled();
@@ -88,7 +88,7 @@ void QuestCutScene::CloseInteract(bool isSNS) {
     Engine::Tasks::start(Close(questID, isSNS), this);
 }
 
-/// Lists that it runs may begin the next objective: what is said here is about the one that has ended.
+/// The lists that it runs may start the next objective, so the id of the finished one is passed in.
 Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
     Vek::Hold hold;
     isClosing = true;

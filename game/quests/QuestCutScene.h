@@ -11,29 +11,29 @@ class ActionListAsset;
 class Cutscene;
 }
 
-/// What happens once somebody holds an item.
+/// A cutscene that runs once the player has an item.
 struct QuestCutSceneEvent {
     FIELD(int, inventoryID);
-    FIELD(std::string, event_flag_name);  // a variable of the scene that knows that it has happened
+    FIELD(std::string, event_flag_name);  // a scene variable that records whether it has run
     FIELD(Engine::Ref<Vek::Cutscene>, cutscene);
     FIELD(float, wait_second, 1.5f);
 };
 
-/// Ends a scene's investigation: whenever a list is over, it looks whether the present objective is complete by
-/// now. Then it gives what belongs into the database and runs the list that closes the scene. Lies on "_Cutscenes".
+/// Ends a scene's investigation. After every action list it checks whether the current objective is complete; if
+/// so, it adds the database entries and runs the list that closes the scene. It belongs on "_Cutscenes".
 class QuestCutScene : public Engine::Component {
 public:
     COMPONENT(QuestCutScene)
     FIELD(Engine::Ref<Vek::Cutscene>, _interaction);  // closes the scene
-    FIELD(Engine::Ref<Vek::Cutscene>, _event);        // for an objective that was not given in the usual way
+    FIELD(Engine::Ref<Vek::Cutscene>, _event);        // for objectives given in unusual ways
     FIELD(int, objectiveID_Event);
     FIELD(float, wait_second, 1.5f);
     FIELD(std::vector<QuestCutSceneEvent>, questCutSceneEvents);
 
     bool IsInteract = false;  // the end has begun
-    bool isSNS = false;       // the screen of the network closes such a scene
+    bool isSNS = false;       // the social network screen closes such scenes
     int questID = -1;
-    bool IsClosing() const { return isClosing; }  // the end is due, and nobody can play any more
+    bool IsClosing() const { return isClosing; }  // the end is due, and the player can't act any more
 
     Engine::Event<>& OnSNSCloseAsObservable() { return _subject; }
     void CloseInteract(bool isSNS);

@@ -21,14 +21,14 @@ InvItem* countedItem(int id) {
     return item && ItemValues::Number(*item, ItemProperty::Counts) ? item : nullptr;
 }
 
-/// None for one that was not given.
+/// Null if the objective wasn't given.
 ObjectiveState* stateOf(int objectiveID) {
     return KickStarter::runtimeObjectives().GetObjectiveState(objectiveID);
 }
 
 }
 
-// ---- One of them
+// ---- A single quest
 
 void QuestSystem::Quest::OnObjectiveUpdate() const {
     if (mainObjectiveID != GlobalVariables::GetIntegerValue(Variable::QuestID, true)) return;
@@ -64,7 +64,7 @@ bool QuestSystem::Quest::IsValid() const {
            std::ranges::find(subObjectiveIDs, mainObjectiveID) == subObjectiveIDs.end();
 }
 
-// ---- All of them
+// ---- All quests
 
 void QuestSystem::OnAfterSceneLoadRuntimeMethod() {
     Engine::SceneObject& object = Engine::SceneObject::make("");
@@ -94,7 +94,7 @@ Engine::Routine QuestSystem::Build() {
     quests = made;
 }
 
-/// Completing one tells of it at once, so this can run inside itself.
+/// Completing an objective raises this event again, so calls can be nested.
 void QuestSystem::OnObjectiveUpdate(Objective* objective, ObjectiveState* state) {
     const std::shared_ptr<const Quests> present = quests;
     if (!objective || !state) return;

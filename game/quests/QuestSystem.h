@@ -11,8 +11,8 @@ class InvItem;
 class Objective;
 class ObjectiveState;
 
-/// Makes an investigation of each objective whose title holds no "/": it is complete as soon as the player holds
-/// all items that count towards it. The one that began last is the present one; how far it is stands in a variable.
+/// Turns each objective without a "/" in its title into an investigation, which is complete as soon as the player
+/// has all items that count towards it. The newest one is the current one; its progress is stored in a variable.
 class QuestSystem : public Engine::Component {
 public:
     COMPONENT(QuestSystem)
@@ -22,10 +22,10 @@ public:
         int mainObjectiveID = -1;
         std::vector<int> subObjectiveIDs;  // of the items that count
 
-        /// Completes the objective if it is the present one, in its first state, and everything is held.
+        /// Completes the objective if it is current, in its first state, and all items are found.
         void OnObjectiveUpdate() const;
         void AutoUpdateMainState() const;
-        /// "2/5" with the tags of a typewriter; nothing for an objective that wasn't given.
+        /// "2/5" with typewriter tags; empty for an objective that wasn't given.
         std::string GetActiveString() const;
         bool IsActive() const;
         bool IsValid() const;
@@ -35,11 +35,11 @@ public:
     inline static Engine::Ref<QuestSystem> instance_g;
     static void OnAfterSceneLoadRuntimeMethod();
 
-    std::shared_ptr<const Quests> quests;  // none until they were first made
+    std::shared_ptr<const Quests> quests;  // null until first created
     int stringVariableID = 0;
 
     void GenerateQuests();
-    /// Looks at every quest anew, as after a find.
+    /// Rechecks all quests, for example when an item was found.
     void CheckQuests();
     void UpdateActiveQuestsString();
     bool IsQuesting() const;

@@ -67,9 +67,9 @@ void CustomFiller::ReleaseTextureIfNeeded() {
     uiRt.reset();
 }
 
-// ---- The player's design
+// ---- The chosen design
 
-/// The border comes with the first picture.
+/// The border must be there in the first frame.
 Routine CustomFiller::LoadAsync() {
     co_await until([] { return SafeAreaFillerFeature::lastCreated_g != nullptr; });
     RefreshOuterDesign();
@@ -87,7 +87,7 @@ void CustomFiller::OnVariableChange(Vek::GVar* variable) {
     if (variable && variable->id == Variable::OuterDesign) RefreshOuterDesign();
 }
 
-// ---- Its own things
+// ---- Cameras and canvas
 
 void CustomFiller::onDisabled() {
     stopAllRoutines();
@@ -121,7 +121,7 @@ RawImage& CustomFiller::MakeImage(const char* name) {
     return image;
 }
 
-/// Cameras are kept apart by their places.
+/// Puts the cameras at different places so that they don't see each other's objects.
 void CustomFiller::MakeObjects() {
     if (!clonedMainCamera) clonedMainCamera = &MakeCamera("_clonedMainCamera", 0);
     if (!uiBaseCamera) {
@@ -175,7 +175,7 @@ void CustomFiller::onFrame() {
     Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
     if (mainCamera) mainCamera->borderVisible = vekBorderVisible;
     if (main) {
-        if (mainCamera->IsSplitScreen()) mainRt->clear({0, 0, 0, 1});  // nobody draws between the two views
+        if (mainCamera->IsSplitScreen()) mainRt->clear({0, 0, 0, 1});  // clears the gap between the two views
         CloneMainCamera(*main);
     }
     PlaceScreens(*feature);
@@ -185,7 +185,7 @@ void CustomFiller::onFrame() {
 }
 
 void CustomFiller::CloneMainCamera(Camera& main) {
-    main.kind = Camera::Kind::Overlay;  // in no stack: the clone draws in its place
+    main.kind = Camera::Kind::Overlay;  // isn't in any camera's list, so only the clone draws
     clonedMainCamera->copyFrom(main);
     const bool isOnBackground = main.clear == Camera::Clear::Depth && Vek::BackgroundCamera::Instance();
     if (main.clear != Camera::Clear::Colour && !isOnBackground) {
@@ -196,7 +196,8 @@ void CustomFiller::CloneMainCamera(Camera& main) {
     clonedMainCamera->kind = Camera::Kind::Base;
 }
 
-/// Without a main camera nothing of the last scene's world stays, and the first of the scene's own gives its colour.
+/// Without a main camera, clears the world's texture of the previous scene, using the colour of the scene's first
+/// camera.
 void CustomFiller::ClearForPlainCameras() {
     clonedMainCamera->cullingMask = 0;
     clonedMainCamera->colour = backgroundColor;

@@ -13,30 +13,30 @@ namespace Qarn::SafeAreas {
 
 class SafeAreaFillerFeature;
 
-/// Lets the whole picture pass through the border around the playable area: the world and the screens are drawn
-/// into a texture each, and these are shown by a camera of their own, whose renderer adds the border.
+/// Draws the border around the playable area, using the whole picture. World and screens are rendered to one
+/// texture each; an extra camera shows both, and its renderer adds the border.
 class CustomFiller : public Engine::Component {
 public:
     COMPONENT(CustomFiller)
     FIELD(bool, useScreenResolutionAlways);
     FIELD(bool, useScreenResolutionIfLow, true);
     FIELD(int, downScale, 1);
-    // Of both textures
+    // For both textures
     INNER_ENUMERATION(FilterMode, Point, Bilinear)
-    INNER_ENUMERATION(RenderTextureFormat, Bytes, Halves)  // of what each colour's parts are
+    INNER_ENUMERATION(RenderTextureFormat, Bytes, Halves)  // bytes or half floats per colour channel
     FIELD(FilterMode, filterMode, FilterMode::Bilinear);
     FIELD(RenderTextureFormat, renderTextureFormat, RenderTextureFormat::Bytes);
     FIELD(int, textureDepth, 32);       // bits
-    FIELD(int, antiAliasing, 1);        // samples of each pixel
-    FIELD(bool, isDirtyTexture, true);  // they are made anew
+    FIELD(int, antiAliasing, 1);        // samples per pixel
+    FIELD(bool, isDirtyTexture, true);  // they must be recreated
     FIELD(FlexibleBorder, flexibleBorder);
     FIELD(Engine::Colour, backgroundColor, 0, 0, 0, 1);
-    FIELD(bool, vekBorderVisible);  // the framework's own bars
-    /// Of the scenes where the player walks by taps along one line.
+    FIELD(bool, vekBorderVisible);  // whether to show the framework's own black bars
+    /// For scenes in which the player taps to walk along a line.
     FIELD(PointClickHorizontal2D::BoundaryType, boundaryType, PointClickHorizontal2D::BoundaryType::Original);
     FIELD(bool, canvasPlaneDistanceUpdateEnabled, true);
 
-    /// The pipeline's renderers, by their numbers.
+    /// Indices of the pipeline's renderers.
     struct RendererIndex {
         static constexpr int Default = 0, Empty = 1, UI = 2, SafeArea = 3;
     };
@@ -68,7 +68,7 @@ private:
     Engine::Ref<Engine::Canvas> fillerCanvas;
     Engine::Ref<Engine::RawImage> mainImage, uiImage;
     std::vector<Engine::Ref<CameraHolder>> cameraHolders;
-    std::vector<Engine::Camera*> cameras;  // while it goes through them; keeps its memory
+    std::vector<Engine::Camera*> cameras;  // scratch memory
     CanvasHolders canvasHolders;
 };
 

@@ -16,7 +16,7 @@ namespace Qarn::SafeAreas {
 
 namespace {
 
-/// "<episode>_<chapter>_<name>", both numbers.
+/// Scenes with a room are named "<episode>_<chapter>_<name>", with two numbers.
 bool isRoom(std::string_view scene) {
     for (int part = 0; part < 2; ++part) {
         const size_t digits = std::min(scene.find_first_not_of("0123456789"), scene.size());

@@ -3,7 +3,7 @@
 
 namespace Qarn::SafeAreas {
 
-/// Lets the border go while the player can walk, and brings it back when control is taken.
+/// Hides the border while the player can walk, and shows it again when control is taken away.
 class FlexibleBorder {
 public:
     FIELD(bool, enabled);

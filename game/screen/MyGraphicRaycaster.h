@@ -3,11 +3,11 @@
 
 namespace Qarn::SafeAreas {
 
-/// Finds what is under the finger on canvases whose camera draws into a texture of another size than the screen's.
+/// Finds what is under a finger on canvases whose camera renders to a texture of another size than the screen.
 class MyGraphicRaycaster : public Engine::GraphicRaycaster {
 public:
     COMPONENT(MyGraphicRaycaster)
-    FIELD(bool, bypass);  // acts like a plain one
+    FIELD(bool, bypass);  // behaves like the standard one
 
     void raycast(Engine::PointerEvent& event, std::vector<Engine::Hit>& hits) override;
 };

@@ -75,7 +75,7 @@ void CanvasHolder::ReplaceRaycaster(Canvas& canvas) {
     destroy(plain);
 }
 
-/// Objects are walked only when some have come, gone, or been switched on or off.
+/// Searches the objects only if some were added, removed, or switched on or off.
 void CanvasHolders::GetCanvasList() {
     uint64_t now = 0;
     const auto roots = [](auto&& each) {
@@ -98,7 +98,7 @@ void CanvasHolders::Update(const Cameras& cameras, bool ordersThem) {
         if (Canvas* canvas = canvases[i]; canvas && canvas != cameras.fillerCanvas) Take(*canvas, cameras);
     std::erase_if(holders, [](const Ref<CanvasHolder>& holder) { return !holder || !holder->canvas(); });
     if (!ordersThem) return;
-    constexpr float roomToTurn = 20;  // or what turns in the last canvas would reach behind the far plane
+    constexpr float roomToTurn = 20;  // room for rotating elements, which would otherwise cross the far plane
     for (size_t i = 0; i < holders.size(); ++i)
         holders[i]->canvas()->planeDistance = cameras.ui->farPlane - roomToTurn - float(i);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Canvas.h"
 
-// What the filler has taken over, and how it was before.
+// Cameras and canvases that the filler has redirected, with their original settings.
 
 namespace Qarn::SafeAreas {
 
@@ -9,10 +9,11 @@ namespace Qarn::SafeAreas {
 class CameraHolder : public Engine::Component {
 public:
     COMPONENT(CameraHolder)
-    /// Alone when it is its own base, else over the base's picture. One with a texture of its own is left alone.
+    /// If the camera is its own base it draws alone, otherwise over the base's picture. Does nothing for a camera
+    /// with its own texture.
     void Apply(Engine::Camera& camera, Engine::Camera& baseCamera, Engine::RenderTexture& rt);
     void Revert();
-    /// Whether it filled the picture with a colour before, and which.
+    /// Whether the camera originally cleared the picture with a colour.
     bool HasColour() const { return camera && oldClear <= Engine::Camera::Clear::Colour; }
     const Engine::Colour& Colour() const { return oldColour; }
 
@@ -25,11 +26,11 @@ private:
     Engine::Colour oldColour;
 };
 
-/// On a canvas that one of the filler's cameras sees.
+/// On a canvas shown by one of the filler's cameras.
 class CanvasHolder : public Engine::Component {
 public:
     COMPONENT(CanvasHolder)
-    int canvasHolderId = 0;  // in the order in which they were taken over
+    int canvasHolderId = 0;  // in the order they were redirected
 
     void Apply(Engine::Canvas& canvas, Engine::Camera& camera);
     void Revert();
@@ -43,7 +44,7 @@ private:
     float oldPlaneDistance = 0;
 };
 
-/// The canvases of the present scene and of what outlives it.
+/// The canvases of the current scene and the persistent one.
 class CanvasHolders {
 public:
     struct Cameras {
@@ -57,9 +58,9 @@ private:
     void GetCanvasList();
     void Take(Engine::Canvas& canvas, const Cameras& cameras);
 
-    uint64_t seen = 0;  // tells whether the scenes' objects are the same as last time
+    uint64_t seen = 0;  // changes when objects of the scenes change
     std::vector<Engine::Ref<Engine::Canvas>> canvases;
-    std::vector<Engine::Ref<CanvasHolder>> holders;  // by their numbers
+    std::vector<Engine::Ref<CanvasHolder>> holders;  // by id
     int lastId = 0;
 };
 

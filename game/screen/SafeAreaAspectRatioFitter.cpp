@@ -62,7 +62,7 @@ void SafeAreaAspectRatioFitter::UpdateRect() {
     }
 }
 
-/// Laid out at its parent's full size, then scaled to the usable part of it and moved to its middle.
+/// Uses the parent's full size for the layout, then scales the result to the safe area and centres it there.
 void SafeAreaAspectRatioFitter::Fit(RectTransform& rect, const RectTransform& parent) const {
     const Vector2 screen{VekScreen::width(), VekScreen::height()}, room = parent.size();
     const Rect safe = getSafeArea();

@@ -3,7 +3,7 @@
 
 namespace Qarn::SafeAreas {
 
-/// Fits its object, at the given proportions, into the part of its parent that lies in the usable screen area.
+/// Fits its object, with a fixed aspect ratio, into the part of its parent that is inside the safe area.
 class SafeAreaAspectRatioFitter : public Engine::Component {
 public:
     COMPONENT(SafeAreaAspectRatioFitter)
@@ -12,9 +12,9 @@ public:
 
     Mode aspectMode() const { return m_AspectMode_; }
     void setAspectMode(Mode mode);
-    float aspectRatio() const { return m_AspectRatio_; }  // width by height
+    float aspectRatio() const { return m_AspectRatio_; }  // width divided by height
     void setAspectRatio(float ratio);
-    bool SafeAreaEnabled() const { return m_SafeAreaEnabled_; }  // off: the whole screen counts
+    bool SafeAreaEnabled() const { return m_SafeAreaEnabled_; }  // off: uses the whole screen
     void setSafeAreaEnabled(bool on);
 
     void SetDirty() { UpdateRect(); }

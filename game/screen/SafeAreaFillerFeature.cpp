@@ -29,7 +29,7 @@ Vector4 corners(Rect area) {
     return {area.x, area.y, area.x + area.width, area.y + area.height};
 }
 
-/// The picture around the playable area, enlarged until it covers the screen, and blurred.
+/// Draws the border around the playable area: the picture, enlarged until it covers the screen, and blurred.
 class SafeAreaFillerPass : public Pass {
 public:
     SafeAreaFillerPass(const Feature& feature, const Feature::BlurSettings& blur) : feature(feature), blur(blur) {
@@ -64,7 +64,7 @@ public:
         main->set("_Alpha", Feature::Settings::alpha);
         Passes::setGlobal("_BlurTexture", small[now].get());
         Passes::setGlobal("_BlurTexture_TexelSize", Vector4(1 / float(width), 1 / float(height), width, height));
-        const Texture* beneath = &GraphicsDevice::white();  // not seen through an opaque border
+        const Texture* beneath = &GraphicsDevice::white();  // an opaque border hides what is beneath
         if (Feature::Settings::alpha < 1) {
             Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
             Passes::copy(target.colour, *whole);
@@ -168,7 +168,7 @@ void Feature::addPasses(const PassTarget& /*target*/, std::vector<Pass*>& passes
     if (pass && CalcRectScale(GetSafeArea(), screenSize()) > 1) passes.push_back(pass.get());
 }
 
-/// Fades cover a blurred border too, which shows what they hide; a wallpaper stays.
+/// Fades must also cover a blurred border, as it would show what they hide. A wallpaper isn't faded.
 void Feature::setUpPasses(const PassTarget& /*target*/) {
     Vek::KickStarter::settingsManager().fadeFillArea =
         dynamic_cast<WallpaperPass*>(pass.get()) ? Vek::FadeFillArea::PlayableArea : Vek::FadeFillArea::Full;

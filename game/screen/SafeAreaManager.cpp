@@ -55,7 +55,7 @@ void SafeAreaManager::ExpandMenusIfNeeded() {
     if (_expandMenuEvelyFrameEnabled) KickStarter::playerMenus().EachMenu(ExpandMenuIfNeeded);
 }
 
-/// The canvas is drawn into the playable area already, so what the framework has corrected for it comes back.
+/// The canvas is already drawn into the playable area, so this undoes the framework's own correction.
 void SafeAreaManager::ExpandMenuIfNeeded(const Vek::Menu& menu) {
     auto* scaler = menu.runtimeCanvas ? menu.runtimeCanvas->get<CanvasScaler>() : nullptr;
     if (!scaler) return;
@@ -93,7 +93,7 @@ void SafeAreaManager::ReplaceAspectRatioFitterIfNeeded(AspectFitter& fitter) {
     destroy(&fitter);
 }
 
-/// The outermost fitters alone, and none in what the scene's own camera sees.
+/// Replaces only the outermost fitters, and none that the scene's own camera sees.
 bool SafeAreaManager::IsReplaceTarget(const AspectFitter& fitter) {
     if (fitter.get<SafeAreaAspectRatioFitter>() || fitter.mode < AspectFitter::Mode::FitInParent) return false;
     const Vek::MainCamera* main = KickStarter::mainCamera();

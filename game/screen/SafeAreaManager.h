@@ -10,19 +10,19 @@ enum class LoadingGame : int;
 
 namespace Qarn::SafeAreas {
 
-/// Keeps the game in its playable area: carries the border, and lets every menu show all of its design.
+/// Keeps the game inside its playable area. It manages the border and makes every menu show its full design.
 class SafeAreaManager : public PersistentSingleton<SafeAreaManager> {
 public:
     COMPONENT(SafeAreaManager)
     static constexpr const char* chapterSelect = "1_ChapterSelect";
 
-    FIELD(bool, _aspectRatioFitterInsertEnabled);   // of chapter select
-    FIELD(bool, _aspectRatioFitterReplaceEnabled);  // fitters give way to those that know the usable area
+    FIELD(bool, _aspectRatioFitterInsertEnabled);   // for the chapter select
+    FIELD(bool, _aspectRatioFitterReplaceEnabled);  // replaces ordinary fitters with ones that use the safe area
     FIELD(bool, _expandMenuEvelyFrameEnabled, true);
     FIELD(bool, _expandByMenuTurnOnEnabled, true);
     FIELD(float, _aspectRatio, 1.7777778f);
 
-    /// Makes the one that there is.
+    /// Creates the only instance.
     static void OnAfterSceneLoadRuntimeMethod();
 
     void ExpandMenusIfNeeded();

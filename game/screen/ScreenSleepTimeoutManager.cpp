@@ -28,7 +28,7 @@ void ScreenSleepTimeoutManager::GetMenus(std::vector<Vek::Menu*>& outList) {
 
 namespace {
 
-/// These ask for themselves.
+/// Subtitles make their own requests.
 bool areSubtitlesOn() {
     std::vector<Vek::Menu*> menus;
     ScreenSleepTimeoutManager::GetMenus(menus);

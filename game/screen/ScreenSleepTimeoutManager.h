@@ -10,7 +10,7 @@ class Menu;
 
 namespace Qarn {
 
-/// Keeps the screen from going dark while there is something to read or to watch. Whoever shows it asks anew each
+/// Keeps the screen on while there is something to read or watch. Whoever shows it must request this in every
 /// frame.
 class ScreenSleepTimeoutManager : public PersistentSingleton<ScreenSleepTimeoutManager> {
 public:
@@ -26,8 +26,8 @@ public:
 
 private:
     struct Item {
-        std::string key;  // the frame it was asked in, and why
-        int frame;        // how many more it lasts
+        std::string key;  // the frame and reason of the request
+        int frame;        // frames left
     };
     std::vector<Item> requestedItems;
 };

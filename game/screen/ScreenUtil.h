@@ -5,8 +5,7 @@
 
 namespace Qarn::SafeAreas {
 
-/// The playable area: the largest part of the usable screen that has the proportions of the design, in whole
-/// pixels.
+/// Computes the playable area: the largest part of the safe area with the design's aspect ratio, in whole pixels.
 struct ScreenUtil {
     static Engine::Rect CalcPlyableRect(float targetAspect, Vek::PlayableScreenCenteringMode centeringMode,
                                         Engine::Rect rawSafeArea);
@@ -15,7 +14,7 @@ struct ScreenUtil {
 };
 
 struct CanvasUtil {
-    /// That of its root; none for one that lies over the screen.
+    /// The root canvas's camera; null if it is an overlay.
     static Engine::Camera* GetValidWorldCamera(const Engine::Canvas& canvas);
 };
 

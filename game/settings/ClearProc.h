@@ -2,7 +2,7 @@
 #include "engine/frame/Routine.h"
 #include "engine/scene/Component.h"
 
-/// Notes that the player has seen the end of the game. A screen may go while it does.
+/// Records that the player has finished the game. A screen may fade out at the same time.
 class ClearProc : public Engine::Component {
 public:
     COMPONENT(ClearProc)

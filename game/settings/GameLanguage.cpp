@@ -9,7 +9,7 @@ namespace GameLanguage {
 
 namespace {
 
-/// In the speech manager's order. Chinese depends on the country: how it is written does.
+/// In the order of the speech manager. For Chinese, the country decides between the two scripts.
 constexpr struct {
     std::string_view name, code;
 } languages[] = {{"japanese", "ja"},
@@ -27,7 +27,7 @@ constexpr struct {
                  {"italian", "it"}};
 constexpr int english = 1;
 
-/// Countries that write it like one of those.
+/// Countries that use the same script as one of those.
 constexpr std::pair<std::string_view, std::string_view> alike[] = {
     {"zh-HK", "zh-TW"}, {"zh-MO", "zh-TW"}, {"zh-SG", "zh-CN"}};
 

@@ -1,12 +1,12 @@
 #pragma once
 #include <string>
 
-/// The languages of the game by the names that its code has for them: "japanese", "simplified_chinese".
+/// The game's languages by their names in code: "japanese", "simplified_chinese".
 namespace GameLanguage {
 
-/// The one for a device that is set to this: "ja", "pt-BR". English where the game doesn't speak it.
+/// The language for a device setting such as "ja" or "pt-BR"; English if the game doesn't have it.
 std::string NameFor(const std::string& deviceLanguage);
-/// Its place among the speech manager's languages; that of English for a name without one.
+/// Its index in the speech manager's languages; that of English for an unknown name.
 int IndexOf(const std::string& name);
 
 }

@@ -45,7 +45,7 @@ std::string storedValue(GVar& variable) {
                                                 : variable.GetValue(0);
 }
 
-/// By its number; older files have its label.
+/// The file stores the option's index; older files have its label.
 std::optional<int> popUpIndex(const GVar& variable, const std::string& value) {
     if (const auto index = Engine::numberOfText<int>(value)) return index;
     GVar labels = variable;
@@ -124,7 +124,7 @@ void SettingManager::onStart() {
 Engine::Routine SettingManager::Begin() {
     co_await Engine::until([] { return KickStarter::hasRuntimeVariables(); });
     Qarn::Bootup::BootupUtil::setTargetFrameRate();
-    OnRestartGame();  // else each start would be the first one
+    OnRestartGame();  // otherwise every start would be treated as the first
     const bool isFirstLaunch = IsFirstLaunch(), isFirstSave = IsFirstSave();
     if (isFirstLaunch) {
         InitializeLanguage();
@@ -202,7 +202,7 @@ void SettingManager::OnLowMemory() {
 // ---- The file
 
 void SettingManager::OnUploadVariable(GVar* variable, Variables* variables) {
-    const bool isOfObject = variables;  // whose numbers mean something else
+    const bool isOfObject = variables;  // the ids of an object's own variables have another meaning
     if (!isOfObject && std::ranges::find(bufferedVariables, variable->id) == bufferedVariables.end())
         bufferedVariables.push_back(variable->id);
 }
@@ -239,7 +239,7 @@ void SettingManager::RestoreAllGVarsFromCustomFile() {
     }
 }
 
-// ---- The sign that the game saves
+// ---- The saving sign
 
 ActionList* SettingManager::CreateActionList() {
     ActionList* list = get<ActionList>();
@@ -262,9 +262,9 @@ void SettingManager::OnBeforeSaving(int /*saveID*/) {
     if (!saving.isRunning()) saving = startRoutine(ShowSaving());
 }
 
-/// Most saves are over before anybody could see it.
+/// Most saves finish before the sign would appear.
 Engine::Routine SettingManager::ShowSaving() {
-    co_await Engine::realSeconds(0.5f);  // the game may be paused
+    co_await Engine::realSeconds(0.5f);  // real time, since the game may be paused
     RunOwnList({ActionMenuState::CreateNew_TurnOnMenu(savingMenu, false, true, false)});
 }
 
@@ -278,7 +278,7 @@ void SettingManager::OnFinishSaving(SaveFile* /*saveFile*/) {
     toldOfFailure = never;
 }
 
-/// The autosave is tried again and again, but the player isn't told each time.
+/// The autosave is retried repeatedly, but the player is told only once in a while.
 void SettingManager::OnFailSaving(int saveID) {
     constexpr double pause = 60;
     const double now = Engine::Time::real();
@@ -296,7 +296,7 @@ Engine::Routine SettingManager::TellOfFailure() {
     if (menu) menu->TurnOff(true);
 }
 
-/// A save can end while the list that shows the sign still runs.
+/// The save can finish while the list that shows the sign is still running.
 Engine::Routine SettingManager::HideSaving() {
     co_await Engine::until([this] { return !CreateActionList()->IsRunning(); });
     co_await Engine::realSeconds(1.5f);
@@ -317,7 +317,7 @@ void SettingManager::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     if (Menu* menu = PlayerMenus::GetMenuWithName(savingMenu)) menu->ForceOff(false);
 }
 
-// ---- What belongs to one scene
+// ---- Scene settings
 
 void SettingManager::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
     ResetSceneVariables();

@@ -18,8 +18,8 @@ class SaveFile;
 class Variables;
 }
 
-/// Keeps what belongs to the player and not to a saved game in a file of its own: the variables whose link is
-/// CustomScript, and the library. It also prepares the first start on a device and shows when the game saves.
+/// Stores what belongs to the player rather than to a saved game, in a separate file: the variables linked to
+/// CustomScript, and the library. It also handles the first start on a device and shows when the game is saving.
 class SettingManager : public PersistentSingleton<SettingManager> {
 public:
     COMPONENT(SettingManager)
@@ -32,52 +32,52 @@ public:
     };
     using Stacks = std::vector<std::shared_ptr<Vek::InvInstance>>;
 
-    /// Makes the one that there is.
+    /// Creates the only instance.
     static void OnAfterSceneLoadRuntimeMethod();
 
-    bool IsDebugMode = false;  // for the developer's options; nothing depends on it
+    bool IsDebugMode = false;  // set by the developer options; it has no effect
 
     // ---- The file
 
-    std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // none before the start
-    void Flush();                                                                // writes it
-    void RestoreAllGVarsFromCustomFile();                                        // reads it
+    std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
+    void Flush();                                                                // writes the file
+    void RestoreAllGVarsFromCustomFile();                                        // reads the file
 
     // ---- The library
 
-    bool isLibraryDataDirty = false;  // changed since the file was written
+    bool isLibraryDataDirty = false;  // changed since the last write
     void AddUrbanLegendId(int itemId) { AddLibraryId(library.urbanLegendIds, itemId); }
     void AddDatabaseId(int itemId) { AddLibraryId(library.databaseIds, itemId); }
     void MarkItemAsRead(int itemId);
     bool IsItemRead(int itemId) const;
-    void libraryDataSave();  // into its variable, not yet the file
-    /// A text of the file, with what another one has more in its library.
+    void libraryDataSave();  // writes it to its variable, not yet to the file
+    /// Takes the text of a settings file and adds what the library in another one has more.
     static std::string JoinLibraries(const std::string& text, const std::string& other);
     void ClearLibraryData();
     const LibraryData& GetCurrentLibraryData() const { return library; }
     void LoadLibraryDataFromGlobalVariables();
-    /// What the present player carries in that save; none when it can't be read.
+    /// The current player's items in that save; nullopt if it can't be read.
     static std::optional<Stacks> GetSaveDataInventory(int saveID);
 
     // ---- The first start on a device
 
-    static inline bool followsDeviceLanguage = true;  // else the content's own choice stays
+    static inline bool followsDeviceLanguage = true;  // if not, the language set in the content is kept
     bool IsFirstLaunch() const;
     bool IsFirstSave() const;
     bool IsFirstLibrary() const;
     void InitializeSavedata();
     void InitializeLanguage();
     static std::string GetSystemLanguage();
-    static std::string GetOSLanguage();  // the same, but Chinese of any country is spoken
+    static std::string GetOSLanguage();  // the same, but treats Chinese as available for every region
     static void SetGameLanguage(const std::string& language);
 
     // ---- The window
 
-    /// The largest 16:9 size inside this one.
+    /// The largest 16:9 size that fits inside this one.
     static Engine::Screen::Size CropTo16By9(int width, int height);
-    static void ScreenInitialize();  // brings it to that
+    static void ScreenInitialize();  // sets that size
 
-    Vek::ActionList* CreateActionList();  // its own, that shows the menu "Saving"
+    Vek::ActionList* CreateActionList();  // creates the list that shows the menu "Saving"
 
     void onEnabled() override;
     void onStart() override;
@@ -106,7 +106,7 @@ private:
     Engine::Routine TellOfFailure();
     static void ResetSceneVariables();
 
-    std::vector<int> bufferedVariables;  // by number, in the order of their first upload
+    std::vector<int> bufferedVariables;  // ids, in the order of their first change
     LibraryData library;
     Engine::RoutineHandle saving, hiding, telling;
     static constexpr double never = -1e9;

@@ -93,7 +93,7 @@ void SettingManager::OnInventoryAdd_Alt(InvCollection* /*invCollection*/, InvIns
     Flush();
 }
 
-// ---- From an autosave that is older than the library
+// ---- Loading an autosave older than the library
 
 std::optional<SettingManager::Stacks> SettingManager::GetSaveDataInventory(int saveID) {
     const SaveSystem& saves = KickStarter::saveSystem();

@@ -87,7 +87,7 @@ void SNSInfo::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
     if (found == cards.end()) return;
     SceneObject& card = (*found)->object();
     auto& rect = static_cast<RectTransform&>(card.transform());
-    Tweens::kill(&rect);  // it may just be coming
+    Tweens::kill(&rect);  // it may still be appearing
     const Sequence leaving;
     leaving.append(anchorTo<0>(rect, -rect.size().x, 0.3f));
     if (auto* image = card.get<Image>()) leaving.join(colourTo(*image, {0.5f, 0.5f, 0.5f, 1}, 0.3f));

@@ -10,7 +10,8 @@ namespace Vek {
 class InvItem;
 }
 
-/// What is still to be found, on a card. It comes once the page that knows more is there, and goes with its find.
+/// A card with something that can still be found. It appears once the page with the clue is available, and
+/// disappears when the item is found.
 class SNSInfoCell : public Engine::Component {
 public:
     COMPONENT(SNSInfoCell)
@@ -22,14 +23,14 @@ public:
     void ShowText();
 };
 
-/// The cards of a scene on the network.
+/// The cards of a social network scene.
 class SNSInfo : public Engine::Component {
 public:
     COMPONENT(SNSInfo)
     FIELD(Engine::Ref<Engine::Template>, cell);
     FIELD(Engine::Ref<SNSUIController>, snsUIController);
 
-    void ShowInfo(int snsID);  // of a quest, in spite of its name
+    void ShowInfo(int snsID);  // takes a quest id, despite its name
     void TimelineShow();
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     void onStart() override;

@@ -29,7 +29,7 @@ void setAlpha(const SceneObject& object, float alpha) {
     if (auto* group = object.get<CanvasGroup>()) group->alpha = alpha;
 }
 
-/// As high as all that is seen in it.
+/// Sets the panel's height to that of its visible content.
 void fit(RectTransform* panel) {
     if (!panel) return;
     float height = 0;
@@ -56,7 +56,7 @@ void SNSCellView::SetData(SNSData& data, bool calculateLayout) {
         photo->sprite = data.photo;
     }
     if (talk) talk->object().setActive(data.isTalk);
-    Layouts::rebuild(object());  // its text may just have become longer
+    Layouts::rebuild(object());  // its text may have just grown
     RefreshCellView();
     if (!calculateLayout) return;
     Layouts::rebuild(object());
@@ -73,7 +73,7 @@ void SNSCellView::RefreshCellView() {
     if (backgroundImage) backgroundImage->sprite = _data->isSelected ? selectedImage : unselectedImage;
 }
 
-// ---- The start
+// ---- Set-up
 
 void SNSManager::onStart() {
     Tasks::start(Begin(), this);

@@ -12,8 +12,8 @@ class Cutscene;
 class InvItem;
 }
 
-// The network on one screen, as it once was: threads side by side, and a panel to search for more. A scene that has an
-// SNSManager gets all of it; `./play --scene threads` does.
+// An older version of the social network on a single screen: threads side by side, and a panel to search for more.
+// A scene needs only an SNSManager for it; try `./play --scene threads`.
 
 /// A post.
 struct SNSData {
@@ -21,7 +21,7 @@ struct SNSData {
     bool isSelected = false;
     float cellSize = 0;
     std::string someText;
-    std::string name;  // of who has written it
+    std::string name;  // of the author
     bool isReply = false;
     bool isRight = false;
     std::string title;  // the item's label
@@ -39,15 +39,15 @@ public:
     FIELD(Engine::Colour, unselectedColor);
     FIELD(Engine::Ref<Engine::Sprite>, selectedImage);
     FIELD(Engine::Ref<Engine::Sprite>, unselectedImage);
-    FIELD(Engine::Ref<Engine::RectTransform>, body_panel);  // as high as what lies in them
+    FIELD(Engine::Ref<Engine::RectTransform>, body_panel);  // its height depends on its content
     FIELD(Engine::Ref<Engine::RectTransform>, image_panel);
     FIELD(Engine::Ref<Engine::Button>, btn);
-    FIELD(Engine::Ref<Engine::RectTransform>, cellTrans);  // what lies right below it makes the cell's height,
-    FIELD(float, rectOffset);                              // with the text, but for this
+    FIELD(Engine::Ref<Engine::RectTransform>, cellTrans);  // its direct children determine the height of the cell,
+    FIELD(float, rectOffset);                              // together with the text and this offset
     FIELD(Engine::Ref<Engine::Image>, photo);
     FIELD(Engine::Ref<Engine::Image>, talk);
 
-    Engine::Listening click;  // for as long as it is shown
+    Engine::Listening click;  // while it is shown
 
     void SetData(SNSData& data, bool calculateLayout);
     void RefreshCellView();
@@ -63,7 +63,7 @@ public:
     COMPONENT(SNSReplyRight)
 };
 
-/// What a post of an item may refer to. Nothing reads it.
+/// Unused data about what a post refers to.
 class SNSItemManager : public Engine::Component {
 public:
     COMPONENT(SNSItemManager)
@@ -80,22 +80,22 @@ public:
     COMPONENT(SNSManager)
     FIELD(int, QuestID);
     FIELD(int, thread_num);
-    FIELD(std::vector<int>, SNSid);  // timeline of each thread
+    FIELD(std::vector<int>, SNSid);  // the timeline of each thread
     FIELD(Engine::Ref<Vek::Cutscene>, onStart2);
-    FIELD(Engine::Ref<Engine::SceneObject>, snsContainer);  // with the posts' interactions
+    FIELD(Engine::Ref<Engine::SceneObject>, snsContainer);  // contains the posts' interactions
     FIELD(Engine::Ref<Engine::Button>, btnUp);
     FIELD(Engine::Ref<Engine::Button>, btnDown);
-    /// Of each thread. Its parent is the page; a ValueListIntProperty beside it has the words that open it, a
-    /// ValueRichTextProperty the label of its caption.
+    /// One per thread. Its parent is the page. Beside it, a ValueListIntProperty has the words that open the
+    /// thread, and a ValueRichTextProperty the label for its caption.
     FIELD(std::vector<Engine::Ref<Engine::ListView>>, scroller);
     FIELD(Engine::Ref<SNSCellView>, postTemplate);
     FIELD(Engine::Ref<SNSReplyRight>, replyTemplate);
-    FIELD(Engine::Ref<Engine::RectTransform>, horizontalScroller);  // the pages, the last of which has no thread
+    FIELD(Engine::Ref<Engine::RectTransform>, horizontalScroller);  // contains the pages; the last has no thread
     FIELD(Engine::Ref<Engine::CanvasGroup>, searchPanel);
     FIELD(Engine::Ref<Engine::Button>, btnCloseSearch);
     FIELD(Engine::Ref<Engine::Button>, btnSearchWindow);
     FIELD(Engine::Ref<Engine::Button>, btnSearchStart);
-    /// With a toggle for each word, which has a ValueIntegerProperty.
+    /// Contains a toggle for each word, with a ValueIntegerProperty.
     FIELD(Engine::Ref<Engine::Transform>, search_tags);
     FIELD(Engine::Ref<Engine::Label>, searchText);
     FIELD(Engine::Ref<Engine::Image>, imageLoading);
@@ -107,8 +107,8 @@ public:
     bool isSearchWindow = false, isWindowEffecting = false;
     std::vector<std::vector<SNSData>> _data;
     std::vector<int> _selectedIndex;
-    std::vector<int> _mappingSearchPageIndex;  // the thread on each page
-    std::vector<int> search_tag_ids;           // words that are chosen
+    std::vector<int> _mappingSearchPageIndex;  // the thread of each page
+    std::vector<int> search_tag_ids;           // the chosen words
 
     int ThreadCount() const;
     void SelectedReload(int page);  // 0 for all
@@ -150,6 +150,6 @@ private:
     std::vector<Engine::Ref<Engine::Toggle>> search_tag_buttons;
     std::string oldText;
     Engine::Ref<Engine::SceneObject> snsRandom;
-    float horizontalScrollWidth = 0;  // half a page
+    float horizontalScrollWidth = 0;  // half the width of a page
     bool _calculateLayout = false;
 };

@@ -6,7 +6,7 @@
 
 using namespace Engine;
 
-/// Its object is switched off before it could start.
+/// Does the set-up, since its object may be switched off before onStart.
 void SNSPopUp::SetUp() {
     if (std::exchange(isSetUp, true)) return;
     for (Button* button : {closeButton.get(), bgButton.get()})
@@ -43,7 +43,7 @@ void SNSPopUp::AllowClosing() {
     if (closeButton) closeButton->interactable = true;
 }
 
-/// At once: it was as dark behind the search.
+/// Without a fade, since the search had the same dark background.
 void SNSPopUp::Darken() {
     if (!bgGroup) return;
     Tweens::kill(bgGroup);
@@ -69,7 +69,7 @@ void SNSPopUp::OpenAnimation_Negative() {
 void SNSPopUp::ClosePopUp() {
     if (closeButton) closeButton->interactable = false;
     moving.kill(true);
-    if (closeButton) closeButton->interactable = false;  // its opening was cut short
+    if (closeButton) closeButton->interactable = false;  // the opening animation was interrupted
     if (bgGroup) {
         Tweens::kill(bgGroup);
         fadeTo(*bgGroup, 0, 0.15f);

@@ -6,7 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/sns/SNSSceneManager.h"
 
-/// A card that tells what came of a search. It grows for a find, and shakes its head for all else.
+/// A card with the result of a search. It grows for a success and shakes otherwise.
 class SNSPopUp : public Engine::Component {
 public:
     COMPONENT(SNSPopUp)
@@ -14,7 +14,7 @@ public:
     using Callback = std::function<void()>;
 
     FIELD(Engine::Ref<Engine::RectTransform>, window);
-    // What the card says. One that has room for any language needs no second one.
+    // The texts of the card. The second label can be missing if the first suits every language.
     FIELD(Engine::Ref<Engine::Label>, bodyLabel_Success);
     FIELD(Engine::Ref<Engine::Label>, bodyLabel_SuccessAR);
     FIELD(Engine::Ref<Engine::Label>, bodyLabel_FailedResultOver);
@@ -25,7 +25,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, bodyLabel_NoSelectAR);
     FIELD(Engine::Ref<Engine::CanvasGroup>, bgGroup);
     FIELD(Engine::Ref<Engine::Button>, closeButton);
-    FIELD(Engine::Ref<Engine::Button>, bgButton);  // all around the card
+    FIELD(Engine::Ref<Engine::Button>, bgButton);  // fills the area around the card
 
     void ShowPopUp(SNSSearchResult result, PopUpType type, Callback closeCallback);
     void ClosePopUp();

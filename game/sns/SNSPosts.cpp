@@ -19,7 +19,7 @@ using namespace Engine;
 namespace {
 
 constexpr std::string_view opening = "<word1>", closing = "</word1>";
-// Two characters that no text has stand for them while other tags are converted and counted.
+// Private-use characters that mark the words while other tags are converted and characters counted.
 constexpr std::string_view begin = "\uE000", end = "\uE001";
 
 void show(Image* image, Sprite* sprite) {
@@ -31,7 +31,7 @@ void show(Image* image, Sprite* sprite) {
 }
 
 std::vector<Vek::InvItem*> PostsOf(int timeline) {
-    constexpr int firstPost = 999;  // quest of posts
+    constexpr int firstPost = 999;  // the quest of posts
     std::vector<Vek::InvItem*> posts;
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::Timeline) == timeline &&
@@ -56,7 +56,7 @@ SNSPostGroupModel::SNSPostGroupModel(Vek::InvItem& postDataItem)
       isTalk(ItemValues::Number(postDataItem, ItemProperty::PopUp) == 1),
       isRt(ItemValues::Number(postDataItem, ItemProperty::IsRepost) == 1) {}
 
-// ---- What both have
+// ---- Shared by posts and replies
 
 Label* SNSPostLayout::body() const {
     return IsReadFromRight() && bodyText_AR ? bodyText_AR : bodyText;
@@ -171,7 +171,7 @@ void SNSPostLayout::ApplyShakeEffect() {
 void SNSPostLayout::StopEffect() {
     for (const Tween& shake : shakeTween) shake.kill();
     shakeTween.clear();
-    if (reveal.isAlive()) return;  // it is about to leave them as they shall be
+    if (reveal.isAlive()) return;  // this will set the final look anyway
     for (Label* label : {bodyText.get(), bodyText_AR.get()}) {
         if (!label) continue;
         Tweens::kill(label);
@@ -184,7 +184,7 @@ void SNSPostLayout::GlassSubmit() {
     Label* label = body();
     if (!label || wordPositions.empty()) return;
     const Sequence all;
-    float at = 0;  // each letter follows the one before a little later than that one did
+    float at = 0;  // the pause before each letter is longer than the one before
     for (const auto& [first, last] : wordPositions)
         for (int letter = first; letter <= last; ++letter) {
             at += float(letter - first) * 0.07f;
@@ -198,7 +198,7 @@ void SNSPostLayout::GlassSubmit() {
     reveal = all;
 }
 
-/// All words at once: a new text forgets the colours of its letters.
+/// Colours all words at once, since setting a text resets the colours of its letters.
 void SNSPostLayout::InsertColorTags(Label& text, Colour colour) const {
     if (text.text.find("<color=") != text.text.npos && text.text.find("</color>") != text.text.npos) return;
     char tag[16];

@@ -9,7 +9,7 @@ namespace Vek {
 class InvItem;
 }
 
-/// What is known of one post. It lives as long as the scene; the cells that show it come and go.
+/// The state of one post. It lasts as long as the scene, while the cells that show it are recycled.
 struct SNSPostGroupModel {
     explicit SNSPostGroupModel(Vek::InvItem& postDataItem);
 
@@ -17,18 +17,18 @@ struct SNSPostGroupModel {
     Vek::InvItem* postDataItem;
     float cellSize = 0;
     bool isReply;
-    bool isTalk;  // it has more to say when it is tapped
+    bool isTalk;  // tapping it starts a talk
     Engine::Ref<Engine::Sprite> userIcon;
     bool selected = false;
     int burningCount = 0;
     bool alreadyRead = false;
     bool glassAleadyRead = false;
     bool isRt;
-    bool isFocus = false;  // its hidden words shake
+    bool isFocus = false;  // its hidden words are shaking
 };
 
-/// How a post looks, or a reply. Hidden words stand between <word1> and </word1>: they shake after a while, and the
-/// glasses turn them gold for good.
+/// The layout of a post or reply. Hidden words are marked with <word1> and </word1>. They shake after a while, and
+/// the glasses turn them gold permanently.
 class SNSPostLayout : public Engine::Component {
 public:
     FIELD(float, paddingTop, 17);
@@ -41,7 +41,7 @@ public:
     FIELD(Engine::Ref<Engine::Image>, userIconFrame);
     FIELD(Engine::Ref<Engine::Image>, bodyBg);
     FIELD(Engine::Ref<Engine::Image>, photo);
-    FIELD(Engine::Ref<Engine::Image>, photoFrame);  // about it, and above it in the scene
+    FIELD(Engine::Ref<Engine::Image>, photoFrame);  // surrounds it, and is its parent in the scene
     FIELD(Engine::Ref<Engine::Image>, pickIcon);
     FIELD(Engine::Ref<Engine::Sprite>, pickIconOn);
     FIELD(Engine::Ref<Engine::Sprite>, pickIconOff);
@@ -52,7 +52,7 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, bodyBg_normal);
     FIELD(Engine::Ref<Engine::Sprite>, bodyBg_selected);
 
-    /// The first and the last letter of each hidden word, among those that are displayed.
+    /// The first and last letter of each hidden word, as indices of displayed characters.
     std::vector<std::pair<int, int>> wordPositions;
     std::vector<Engine::Tween> shakeTween;
 
@@ -64,22 +64,22 @@ public:
     void ApplyShakeEffect();
     void StopEffect();
     void GlassSubmit();
-    /// Gives the text without the marks, or as it is once the glasses have been used.
+    /// Removes the marks and notes their positions. If the glasses have been used, the words are coloured instead.
     std::string ParseTaggedWordsPositions(std::string textStr, bool glassAleadyRead);
 
 protected:
     static constexpr Engine::Colour gold{1, 0xC9 / 255.0f, 0x26 / 255.0f};
 
-    /// All but what only one of the two has. False for a post without words.
+    /// Fills the parts that posts and replies share. False if the post has no text.
     bool SetBody(const SNSPostGroupModel& post);
-    float SetLayout(float y, bool textExist, float minHeight, float belowPhoto);  // from there; gives where it ends
+    float SetLayout(float y, bool textExist, float minHeight, float belowPhoto);  // returns the lower end
     float Top() const;
     Engine::Label* body() const;
 
 private:
     void InsertColorTags(Engine::Label& text, Engine::Colour colour) const;
 
-    std::string marked;  // the displayed text, with marks about hidden words
+    std::string marked;  // the displayed text, with marks around hidden words
     Engine::Tween reveal;
 };
 
@@ -92,7 +92,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, burningCounter);
     FIELD(Engine::Ref<Engine::Label>, burningCounterText);
 
-    int burningCount = 0;  // as it is shown
+    int burningCount = 0;  // the number currently shown
     void SetView(const SNSPostGroupModel& post);
 };
 
@@ -101,8 +101,8 @@ public:
     COMPONENT(SNSReplyView)
     FIELD(float, additionalPaddingBottom_ForPhoto, 10);
     FIELD(float, minHeight_bodyText, 98.44f);
-    FIELD(float, paddingTop_Rt);                       // more, for who has shared it
-    FIELD(Engine::Ref<Engine::SceneObject>, rtPanel);  // who has shared it
+    FIELD(float, paddingTop_Rt);                       // extra space for the name of who shared it
+    FIELD(Engine::Ref<Engine::SceneObject>, rtPanel);  // shows who has shared it
     FIELD(Engine::Ref<Engine::Label>, rtName);
     FIELD(Engine::Ref<Engine::Label>, rtNameAR);
     FIELD(int, rtNameFormatSpeechId);  // a line with {0} for the name
@@ -134,7 +134,7 @@ private:
     SNSPostLayout& shown() const;
 };
 
-/// In their order.
+/// In the authored order.
 std::vector<Vek::InvItem*> PostsOf(int timeline);
-/// The picture of a post, which lies on the template that the item names.
+/// The picture of a post, from the template that its item names.
 Engine::Sprite* PhotoOf(Vek::InvItem& post);

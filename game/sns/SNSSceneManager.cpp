@@ -19,7 +19,7 @@ using namespace Engine;
 using Vek::EventManager;
 using Vek::KickStarter;
 
-// ---- The start
+// ---- Set-up
 
 void SNSSceneManager::onStart() {
     Tasks::start(Begin(), this);
@@ -58,7 +58,7 @@ void SNSSceneManager::StartEventCutsceneCompleteSeek(Vek::GameState gameState) {
     if (snsUI) snsUI->PlayInitialTimelineShowAnimation();
 }
 
-/// A list in the background never stops the game, so nobody hears of play going on.
+/// Polls, since a list in the background never stops gameplay, so no event tells that it goes on.
 Routine SNSSceneManager::ShowAfter(Ref<Vek::ActionList> cutscene) {
     co_await until([&cutscene] { return !cutscene || !cutscene->IsRunning(); });
     co_await until([] { return KickStarter::stateHandler().IsInGameplay(); });

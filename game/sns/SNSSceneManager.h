@@ -14,7 +14,7 @@ class InvItem;
 
 ENUMERATION(SNSSearchResult, Success, Duplicated, FailedResultOver, FailedNoResult, NoSelect)
 
-/// A timeline that a search can open, and the words for it, in any order.
+/// A timeline that can be found by a search, and the words for it in any order.
 struct SNSSearchData {
     FIELD(int, snsID);
     FIELD(std::vector<int>, searchTargetWordItemIds);
@@ -22,22 +22,22 @@ struct SNSSearchData {
     SNSSearchResult CheckSearchHit(const std::vector<Vek::InvItem*>& searchWordItems) const;
 };
 
-/// The rules of a scene on the network: its quest, its timelines, what searches find and what posts do. All that is
-/// seen belongs to the SNSUIController.
+/// The rules of a social network scene: its quest, its timelines, the results of searches and what posts do.
+/// SNSUIController displays everything.
 class SNSSceneManager : public Engine::Component {
 public:
     COMPONENT(SNSSceneManager)
     FIELD(int, QuestID);
     FIELD(std::vector<int>, initialSNSIds);
-    FIELD(std::vector<SNSSearchData>, searchDatas);  // the first that fits counts
+    FIELD(std::vector<SNSSearchData>, searchDatas);  // the first match is used
     FIELD(Engine::Ref<SNSUIController>, snsUI);
-    /// Below it lies "Interaction: Third floor" for the post with that label, and with "_inv" behind it what the glasses
-    /// find there. All others have the one that follows.
+    /// Contains "Interaction: Third floor" for the post with that label; with "_inv" appended, it is what the
+    /// glasses find there. All other posts use snsRandomInteraction.
     FIELD(Engine::Ref<Engine::SceneObject>, snsInteractionContainer);
     FIELD(Engine::Ref<Vek::Interaction>, snsRandomInteraction);
-    FIELD(Engine::Ref<Vek::Cutscene>, startEventCutscene);  // before the first posts are seen
+    FIELD(Engine::Ref<Vek::Cutscene>, startEventCutscene);  // runs before the first posts are shown
 
-    int questNow = 0, questMax = 0;  // finds
+    int questNow = 0, questMax = 0;  // items found and available
     bool isOnEnterGameState = false;
 
     int GetQuestID() const { return QuestID; }
@@ -47,7 +47,7 @@ public:
     void QuestMaxCheck(bool updateView);
     void StartEventCutsceneInteraction();
     void StartEventCutsceneCompleteSeek(Vek::GameState gameState);
-    /// Gives the list that it has begun, if any.
+    /// Returns the list that it started, or null.
     Vek::ActionList* SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
 

@@ -73,7 +73,7 @@ void SNSSearchWordToggle::ChangeIconDisplay() {
 
 // ---- The window
 
-/// Its object is switched off before it could start.
+/// Does the set-up, since its object may be switched off before onStart.
 void SNSSearchWindow::SetUp() {
     if (std::exchange(isSetUp, true)) return;
     const auto isFree = [this](const auto&...) { return !duringSearch; };
@@ -301,7 +301,7 @@ void SNSSearchWindow::SetSearchImage(Sprite* sprite) const {
     if (auto* image = searchButton && sprite ? searchButton->get<Image>() : nullptr) image->sprite = sprite;
 }
 
-// ---- The words over a page
+// ---- The words above a page
 
 void SNSSearchResultView::Init() {
     for (SearchWordView& view : searchWordViews) {

@@ -10,13 +10,13 @@ namespace Vek {
 class InvItem;
 }
 
-/// One word to search for.
+/// One search word.
 class SNSSearchWordToggle : public Engine::Component {
 public:
     COMPONENT(SNSSearchWordToggle)
     FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);
     FIELD(Engine::Ref<Engine::Toggle>, bodyToggle);
-    FIELD(Engine::Ref<Engine::Image>, selectedImage);  // about the one that has the focus
+    FIELD(Engine::Ref<Engine::Image>, selectedImage);  // surrounds the focused word
     FIELD(Engine::Ref<Engine::Image>, icon);
     FIELD(Engine::Ref<Engine::Sprite>, icon_on);
     FIELD(Engine::Ref<Engine::Sprite>, icon_off);
@@ -50,7 +50,7 @@ private:
     Vek::InvItem* searchWordItem = nullptr;
 };
 
-/// What can be searched for: the words that she has found for the scene's quest.
+/// The search window, with the words that the player has found for the scene's quest.
 class SNSSearchWindow : public Engine::Component {
 public:
     COMPONENT(SNSSearchWindow)
@@ -58,7 +58,7 @@ public:
     FIELD(float, spacing_toggles, 12);
     FIELD(float, spacing_toggels_seachButton, 15);
     FIELD(float, paddingBottom, 21);
-    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);  // as high as what is in it
+    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);  // as high as its content
     FIELD(Engine::Ref<Engine::RectTransform>, searchButtonRectTr);
     FIELD(Engine::Ref<Engine::RectTransform>, searchWindowTextTr);
     FIELD(Engine::Ref<Engine::RectTransform>, noWordTextRectTr);
@@ -72,15 +72,15 @@ public:
     FIELD(Engine::Ref<Engine::Button>, closeButton);
     FIELD(Engine::Ref<Engine::Sprite>, _nomalImage);
     FIELD(Engine::Ref<Engine::Sprite>, _selectImage);
-    FIELD(Engine::Ref<Engine::Label>, keyWordSearch);  // what an empty search box says
-    FIELD(Engine::Colour, chosenColour);               // of the words in it
+    FIELD(Engine::Ref<Engine::Label>, keyWordSearch);  // the text of an empty search box
+    FIELD(Engine::Colour, chosenColour);               // for chosen words in the box
     FIELD(int, maxSelect, 2);
 
     std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen from the start
 
     void setController(SNSUIController* value) { controller = value; }
     void ShowWindow(Engine::Label* searchBoxText);
-    void ShowWordsIn(Engine::Label* boxText);  // instead of where they were
+    void ShowWordsIn(Engine::Label* boxText);  // shows them there instead of in the usual place
     void HideWindow();
     void ClearToggles();
     void CancelSearch();
@@ -121,8 +121,8 @@ private:
 
     Engine::Ref<SNSUIController> controller;
     Engine::Ref<Engine::Label> searchBoxText;
-    Engine::Colour emptyColour;  // of that while no word is chosen
-    std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // the oldest first
+    Engine::Colour emptyColour;  // the label's colour while no word is chosen
+    std::vector<Engine::Ref<SNSSearchWordToggle>> wordToggleInstances, selectedToggles;  // oldest first
     Engine::Tween searchSequence;
     bool duringSearch = false, isCloseOK = false, isSetUp = false;
     int shownCount = -1;
@@ -135,11 +135,11 @@ struct SearchWordView {
     FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTrAR);
     FIELD(Engine::Ref<Engine::Label>, searchWordText);
     FIELD(Engine::Ref<Engine::Label>, searchWordTextAR);
-    Engine::Ref<Engine::RectTransform> searchWordRectTrGroup;  // in use
+    Engine::Ref<Engine::RectTransform> searchWordRectTrGroup;  // the one for the current language
     Engine::Ref<Engine::Label> searchWordTextGroup;
 };
 
-/// The words that have found a page, in a strip over its posts.
+/// The words that have found a page, in a strip above its posts.
 class SNSSearchResultView : public Engine::Component {
 public:
     COMPONENT(SNSSearchResultView)
@@ -147,7 +147,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, resultFixText);
     FIELD(Engine::Ref<Engine::Label>, resultFixTextAR);
     FIELD(std::vector<SearchWordView>, searchWordViews);
-    FIELD(Engine::Ref<Engine::RectTransform>, below);  // makes room for it; hangs from its lower edge
+    FIELD(Engine::Ref<Engine::RectTransform>, below);  // moves down to make room; must be anchored at the top
 
     void Init();
     void ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems);

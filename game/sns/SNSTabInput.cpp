@@ -21,9 +21,9 @@ void press(const Ref<Button>& button) {
     if (button) button->click();
 }
 
-// What keys can be asked for, each frame anew
+// Input checks
 
-/// While none of the others is held.
+/// True while none of the others is held.
 template <class... Others>
 auto pressed(const char* action, Others... others) {
     return [=] { return Bridge::GetButtonDown(action) && !(Bridge::GetButton(others) || ...); };
@@ -61,7 +61,7 @@ void SNSTabInput::onStart() {
     ListenToKeys();
 }
 
-// ---- What is in front
+// ---- The active part
 
 bool SNSTabInput::IsBlocked() {
     return SNSUIController::IsSomethingShown();
@@ -242,7 +242,7 @@ void SNSTabInput::OnPositivePopupClose() {
 Routine SNSTabInput::AfterJump() {
     co_await next(Stream(_snsTabScroller->OnJumpedSearchedTimeline()));
     co_await seconds(1);
-    if (_snsState != SNSstate::NoInput) co_return;  // a tap was faster
+    if (_snsState != SNSstate::NoInput) co_return;  // a tap came first
     _snsState = SNSstate::Timeline;
     if (!IsBlocked()) Return();
 }
@@ -279,7 +279,7 @@ Routine SNSTimelineInputAdapter::SetIndex() {
     isReady = true;
 }
 
-/// A page that stays on may show another timeline by now.
+/// The page may meanwhile show another timeline.
 int SNSTimelineInputAdapter::MaxIndex() const {
     return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
 }

@@ -15,8 +15,8 @@ namespace Vek {
 class Menu;
 }
 
-/// The screen of the network by keys and pads. What they mean depends on what is in front: the posts, the search window
-/// or the result.
+/// Controls the social network screen with keys and pads. Their meaning depends on what is in front: the posts, the
+/// search window or its result.
 class SNSTabInput : public BaseInput {
 public:
     COMPONENT(SNSTabInput)
@@ -33,12 +33,12 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _optButton);
     FIELD(Engine::Ref<Engine::SceneObject>, virtualCursor);
 
-    bool _DocOpened = false;  // from this screen, until it is closed
+    bool _DocOpened = false;  // opened from this screen and not yet closed
 
     void ChangeSNSInputstate(SNSstate state);
     SNSstate State() const { return _snsState; }
     void Restore() { ChangeSNSInputstate(_snsState); }
-    /// The same, unless a window that has just been closed does so in a moment.
+    /// Does the same as Restore(), unless a window that has just closed will do so in a moment.
     void Return() {
         if (!waiting.isRunning()) Restore();
     }
@@ -50,7 +50,7 @@ private:
     void ListenToScreen();
     void ListenToKeys();
     static bool IsBlocked();
-    bool IsSearching() const;  // the window is there
+    bool IsSearching() const;  // the search window is open
     bool IsPopUp() const;
     bool CanOpenMenus() const;
 
@@ -64,7 +64,7 @@ private:
     void OnSearchSubmit();
     void SelectUp();
     void SelectDown();
-    void Focus();  // the row that is chosen in the search window
+    void Focus();  // focuses the chosen row of the search window
     void PopupClose();
     void OnPositivePopupClose();
     void OnSearched();
@@ -73,7 +73,7 @@ private:
     Engine::Routine AfterJump();
 
     int _toggleIndex = 0;           // the last row is the search button
-    Engine::RoutineHandle waiting;  // until the press that has closed something is over
+    Engine::RoutineHandle waiting;  // waits until the press that closed something is over
     SNSstate _snsState = SNSstate::NoInput;
 };
 

@@ -12,7 +12,7 @@
 
 using namespace Engine;
 
-// ---- The buttons beside them
+// ---- The buttons on both sides
 
 void SNSSelectButton::onCreated() {
     const auto placeOf = [](const CanvasGroup& group) {
@@ -76,7 +76,7 @@ void SNSTabScroller::onEnabled() {
     hear(Vek::EventManager::OnChangeLanguage, &SNSTabScroller::OnChangeLanguage);
 }
 
-/// Something has stopped them between two.
+/// If something has stopped the pages between two positions, snaps to one.
 void SNSTabScroller::onFrame() {
     if (currentSelectedTimelineIndex < 0 && !pages->isTweening() && !pages->isScrolling() && pages->speed() <= 0)
         pages->snap();
@@ -144,7 +144,7 @@ Label* SNSTabScroller::GetSearchBoxText() const {
     return page ? page->SearchBoxText() : nullptr;
 }
 
-// ---- Those of the scene
+// ---- The scene's pages
 
 void SNSTabScroller::CreateInitialTimelines(const std::vector<int>& snsIDs) {
     for (const int snsID : snsIDs) {
@@ -157,7 +157,7 @@ void SNSTabScroller::CreateInitialTimelines(const std::vector<int>& snsIDs) {
     if (!timelineModels.empty()) JumpToTimeline(timelineModels.front()->snsID, 0.35f, false);
 }
 
-/// One without a cell is simply there when it gets one.
+/// Pages without a cell need no animation; they are complete when they get one.
 void SNSTabScroller::PlayInitialTimelineShowAnimation() {
     for (size_t i = 0; i < timelineModels.size(); ++i) {
         if (!std::exchange(timelineModels[i]->playShowAnimationAfterStartEvent, false)) continue;
@@ -168,7 +168,7 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
     }
 }
 
-// ---- From one to the other
+// ---- Changing pages
 
 void SNSTabScroller::Step(int way) {
     VekSoundSupporter::PlayCue("SNSTimelineChange");
@@ -179,7 +179,7 @@ void SNSTabScroller::Step(int way) {
     if (SNSTimelineView* page = view(next); page && !page->IsClose()) page->TimelineScroller()->ChangeSelect();
 }
 
-/// The lock is open again once the list has snapped, which may be at once.
+/// Input is unlocked when the list has snapped, which can happen at once.
 void SNSTabScroller::JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect) {
     if (controller && controller->InTransition() && !forceSelect) return;
     if (controller) controller->SetTransitionLock(true);
@@ -228,9 +228,9 @@ void SNSTabScroller::SavedScrollPosition(int index) {
     if (page && page->snsTimelineModel) page->snsTimelineModel->scrollPosition = page->ScrollPosition();
 }
 
-// ---- New ones
+// ---- New pages
 
-/// What is seen stays where it is.
+/// Keeps the current page in place.
 Routine SNSTabScroller::Reload() {
     const float position = pages->scroll();
     const auto restore = [this, position] {
@@ -282,13 +282,13 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     onJumpedSearchedTimeline.raise();
 }
 
-// ---- Another language
+// ---- Language changes
 
 void SNSTabScroller::OnChangeLanguage(int /*language*/) {
     Tasks::start(FillAnew(), this);
 }
 
-/// Texts are as long as they are, so posts have other heights too.
+/// Texts change their length, so the heights of posts change too.
 Routine SNSTabScroller::FillAnew() {
     co_await nextFrame();
     co_await until([this] { return !pages->isTweening(); });

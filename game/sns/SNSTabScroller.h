@@ -2,14 +2,14 @@
 #include "game/sns/SNSTimeline.h"
 #include "game/ui/Indicator.h"
 
-/// The buttons that lead to the pages on both sides.
+/// The buttons that lead to the pages on the left and right.
 class SNSSelectButton : public Engine::Component {
 public:
     COMPONENT(SNSSelectButton)
     FIELD(Engine::Ref<Engine::CanvasGroup>, bodyGroup);
     FIELD(Engine::Ref<Engine::CanvasGroup>, rightButtonGroup);  // on the button's object
     FIELD(Engine::Ref<Engine::CanvasGroup>, leftButtonGroup);
-    FIELD(Engine::Vector2, completeLeftPos, 0, 0);  // of the left one, on the last page
+    FIELD(Engine::Vector2, completeLeftPos, 0, 0);  // of the left button, on the last page
 
     Engine::Button* RightButton() const { return rightButtonGroup->get<Engine::Button>(); }
     Engine::Button* LeftButton() const { return leftButtonGroup->get<Engine::Button>(); }
@@ -23,8 +23,8 @@ private:
     Engine::Tween showSequence;
 };
 
-/// The pages of the network, side by side, one of which is seen. It begins with those of the scene; searches add more,
-/// and the last find the one that ends it all.
+/// The pages of the social network, side by side, with one visible at a time. The scene defines the first pages;
+/// searches add more, and the last item found adds the final page.
 class SNSTabScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SNSTabScroller)
@@ -34,7 +34,7 @@ public:
     FIELD(Engine::Ref<SNSTimelineView>, timelineViewTemplate);
 
     std::vector<std::shared_ptr<SNSTimelineModel>> timelineModels;
-    int currentSelectedTimelineIndex = -1;  // none while they move
+    int currentSelectedTimelineIndex = -1;  // -1 while the pages move
     bool endTimelineviewed = false;
 
     void setController(SNSUIController* value) { controller = value; }
@@ -45,15 +45,15 @@ public:
     bool CheckIsTimelineExist(int snsID) const { return IndexOf(snsID) >= 0; }
     bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }
     bool CheckEndTimeline() const;
-    /// What the player had to learn holds none of them any more.
+    /// Removes the restrictions of the tutorial from all pages.
     void EndTutorial() const;
-    // Of the selected page
+    // For the selected page
     SNSTimelineView* GetTimelineView() const { return view(currentSelectedTimelineIndex); }
     SNSTimelineInputAdapter* GetTimelineInput() const;
     Engine::Label* GetSearchBoxText() const;
 
     Engine::Event<>& OnJumpedSearchedTimeline() { return onJumpedSearchedTimeline; }
-    Engine::Event<>& OnJumpedTimelineComplete() { return onJumpedTimelineComplete; }  // once
+    Engine::Event<>& OnJumpedTimelineComplete() { return onJumpedTimelineComplete; }  // raised once
 
     void onCreated() override;
     void onEnabled() override;
@@ -75,7 +75,7 @@ private:
     void OnScrollerScrollingChanged(bool scrolling);
     void OnChangeLanguage(int language);
     Engine::Routine FillAnew();
-    std::vector<SNSTimelineView*> views() const;  // idle ones too
+    std::vector<SNSTimelineView*> views() const;  // unused ones too
     void AddBurningCounters();
     int IndexOf(int snsID) const;  // -1 for none
     SNSTimelineView* view(int index) const;

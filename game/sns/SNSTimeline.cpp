@@ -17,7 +17,7 @@
 
 using namespace Engine;
 
-// ---- What is known of it
+// ---- The model
 
 SNSTimelineModel::SNSTimelineModel(int snsID) : snsID(snsID), burningCount(Random::range(1000, 10000)) {}
 
@@ -130,7 +130,7 @@ void SNSTimelineView::SetTimelinePosition() {
     if (snsTimelineModel) timelineScroller->SetScrollPosition(snsTimelineModel->scrollPosition);
 }
 
-// ---- How it appears
+// ---- Appearing
 
 void SNSTimelineView::setShown(bool isShown) {
     for (CanvasGroup* group : {viewCanvasGroup.get(), timelineCanvasGroup.get()}) {
@@ -143,7 +143,7 @@ void SNSTimelineView::HideTimeline() {
     setShown(false);
 }
 
-/// Whoever waits for that is told.
+/// Also notifies code that waits for this.
 void SNSTimelineView::FinishAppearing() {
     appearing.stop();
     for (const Object* part :

@@ -14,7 +14,7 @@ namespace Vek {
 class Menu;
 }
 
-/// What is known of one timeline.
+/// The state of one timeline.
 struct SNSTimelineModel {
     static constexpr int end = -1;  // the last page, which has no posts
 
@@ -22,8 +22,8 @@ struct SNSTimelineModel {
     void AddBurningCounter();
 
     int snsID;
-    std::optional<std::vector<SNSPostGroupModel>> postModels;  // from when it is first shown
-    std::vector<Vek::InvItem*> searchWordItems;                // that have found it
+    std::optional<std::vector<SNSPostGroupModel>> postModels;  // filled when first shown
+    std::vector<Vek::InvItem*> searchWordItems;                // the words that found it
     int burningCount;
     bool playShowAnimationOnSelect = true;
     bool playShowAnimationAfterStartEvent = false;
@@ -40,7 +40,7 @@ public:
     FIELD(Engine::Ref<Engine::ListView>, scrollRect);
     FIELD(Engine::Ref<SNSPostGroupView>, postGroupViewTemplate);
 
-    static constexpr int delayMilliseconds = 1000;  // until hidden words shake
+    static constexpr int delayMilliseconds = 1000;  // before hidden words shake
 
     void setController(SNSUIController* value) { controller = value; }
     void SetTimeline(SNSTimelineModel& timeline);
@@ -50,7 +50,7 @@ public:
     void PostSubmit(int dataIndex, const std::function<void()>& callback);
     void GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback);
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
-    Engine::Rect GetRectFromRectTransform(int dataIndex) const;  // in pixels of the screen
+    Engine::Rect GetRectFromRectTransform(int dataIndex) const;  // in screen pixels
     void DeselectPostSelecting();
     bool IsSelectingPost() const;
     void SetScrollEnable(bool isEnabled) { scrollRect->canDrag = isEnabled; }
@@ -84,13 +84,13 @@ private:
     void Select(SNSPostGroupModel& post, SNSPostGroupView& cell);
 
     Engine::Ref<SNSUIController> controller;
-    bool calcurateCellSize = true;  // cells that are filled tell how high they are
+    bool calcurateCellSize = true;  // cells report their height when they are filled
     Engine::Tween idle;
     Engine::Ref<SNSPostGroupView> animateView;
     bool isShaked = false;
 };
 
-/// A page: the posts of a timeline below a search box, or the last page with the button that ends the search.
+/// One page: a timeline's posts below a search box, or the last page, with the button that ends the search.
 class SNSTimelineView : public Engine::ListCell {
 public:
     COMPONENT(SNSTimelineView)
@@ -101,7 +101,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, searchBoxButton);
     FIELD(Engine::Ref<Engine::Label>, searchBoxText);
     FIELD(Engine::Ref<Engine::Label>, searchBoxTextAR);
-    FIELD(Engine::Ref<Engine::Canvas>, searchCanvas);  // lies in front on the selected page
+    FIELD(Engine::Ref<Engine::Canvas>, searchCanvas);  // drawn in front on the selected page
     FIELD(Engine::Ref<SNSTimelineInputAdapter>, _snsTimelineInput);
     FIELD(Engine::Ref<Engine::SceneObject>, closePanel);
     FIELD(Engine::Ref<Engine::Button>, closePanelButton);
@@ -121,7 +121,7 @@ public:
 
     void CreateTimeline(std::shared_ptr<SNSTimelineModel> timeline);
     void CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline);
-    void Forget() { isFilled = false; }  // the next one is filled anew, whichever it is
+    void Forget() { isFilled = false; }  // fills it again next time, whichever timeline it gets
     void SetSelected(bool selected);
     void HideTimeline();
     void ShowTimeline(bool instant, std::function<void()> callBack);

@@ -138,7 +138,7 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     if (callback) callback(true);
 }
 
-// ---- The selected one
+// ---- Selection
 
 void SNSTimelineScroller::Select(SNSPostGroupModel& post, SNSPostGroupView& cell) {
     DeselectPostSelecting();
@@ -155,7 +155,7 @@ void SNSTimelineScroller::PostSelecting(int dataIndex) {
 }
 
 void SNSTimelineScroller::ChangeSelect() {
-    const int dataIndex = std::max(GetFocusedIndex(), 0);  // what kept it from appearing kept it from choosing
+    const int dataIndex = std::max(GetFocusedIndex(), 0);  // -1 if the page couldn't appear
     SNSPostGroupView* cell = view(dataIndex);
     if (!cell || !Post(dataIndex)) return;
     Select(*Post(dataIndex), *cell);
@@ -209,7 +209,7 @@ Rect SNSTimelineScroller::GetRectFromRectTransform(int dataIndex) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// ---- Who lingers sees the hidden words shake
+// ---- Hidden words shake after a while
 
 void SNSTimelineScroller::SelectStart() {
     isShaked = false;

@@ -17,7 +17,7 @@ class ActionListAsset;
 class Menu;
 }
 
-/// The screen of the network: it has all its parts, and each asks it before it reacts to anything.
+/// The social network screen. It owns all parts, and they ask it before they react to anything.
 class SNSUIController : public Engine::Component {
 public:
     COMPONENT(SNSUIController)
@@ -25,24 +25,24 @@ public:
     FIELD(Engine::Ref<SNSSearchWindow>, searchWindow);
     FIELD(Engine::Ref<SNSPopUp>, popUp);
     FIELD(Engine::Ref<FooterIndicate>, _footer);
-    FIELD(Engine::Ref<Engine::Label>, evidenceNumText);  // finds, as "2/5"
+    FIELD(Engine::Ref<Engine::Label>, evidenceNumText);  // items found, as "2/5"
     FIELD(Engine::Ref<Engine::Button>, docButton);
     FIELD(Engine::Ref<Vek::ActionListAsset>, docOpenActionList);
-    FIELD(Engine::Ref<Vek::ActionListAsset>, gameSave);  // run when the first posts are seen
+    FIELD(Engine::Ref<Vek::ActionListAsset>, gameSave);  // run when the first posts are shown
     FIELD(Engine::Ref<SNSInfo>, snsInfo);
     FIELD(Engine::Ref<Engine::Button>, glassButton);
     FIELD(Engine::Ref<Engine::SceneObject>, glassArrow);
     FIELD(Engine::Ref<Engine::Template>, template_glass_on_sns);  // has a CutinManagerSNS
-    FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // the glasses can be used while it is there
+    FIELD(Engine::Ref<Engine::SceneObject>, glassButtonParent);   // the glasses can be used while this is active
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, searchGuideArrowAR);
     FIELD(Engine::Ref<Engine::Button>, optButton);
-    FIELD(Engine::Ref<Engine::SceneObject>, optPanel);  // away while somebody speaks
+    FIELD(Engine::Ref<Engine::SceneObject>, optPanel);  // hidden while somebody speaks
     FIELD(Engine::Ref<Vek::ActionListAsset>, optAction);
 
-    bool inTransition = false;  // another screen or a movement has the input
+    bool inTransition = false;  // another screen or an animation blocks the input
     bool inGlassUsing = false;
-    bool isSnsClose = false;  // all is found, and the last page has yet to come
+    bool isSnsClose = false;  // everything is found, but the last page hasn't been shown yet
 
     SNSSearchWindow* SearchWindow() const { return searchWindow; }
     SNSPopUp* PopUp() const { return popUp; }
@@ -53,7 +53,7 @@ public:
     bool InputAcceptable() const { return !inTransition && !inGlassUsing && IsInGamePlay(); }
     SNSSceneManager* Manager() const { return manager; }
     void setManager(SNSSceneManager* value) { manager = value; }
-    /// Somebody speaks in the portrait window, or a find is shown.
+    /// True while somebody speaks in the portrait window or a found item is shown.
     static bool IsSomethingShown();
 
     void CreateInitialTimelines(const std::vector<int>& snsIDs);
@@ -66,7 +66,7 @@ public:
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     void OnFindModeChange();
 
-    // For lists and events
+    // Can be called by lists and events
     void ShowGlassButton();
     void ShowSearchArrow() { TurnSearchArrow(true); }
     void HideSearchArrow() { TurnSearchArrow(false); }
@@ -76,7 +76,7 @@ public:
 
 private:
     void ListenToButtons();
-    /// Runs a list that opens another screen, and has the lock until that is closed again.
+    /// Runs a list that opens another screen, and blocks the input here until that is closed.
     void Open(Vek::ActionListAsset* list);
     Engine::Routine UnlockAfter();
     Engine::Routine FindMode();

@@ -6,16 +6,16 @@
 #include "engine/picture/Sprite.h"
 
 struct IconData {
-    FIELD(std::string, key);  // the writer's name, as it was written
+    FIELD(std::string, key);  // the author's name, untranslated
     FIELD(Engine::Ref<Engine::Sprite>, icon);
 };
 
-/// A picture for everybody who writes posts. Who has none of their own gets one of a pool, in which none comes again
-/// before all have been seen.
+/// The profile pictures for authors of posts. Authors without their own get one from a pool; it repeats only after
+/// all have been used.
 class SNSUserIcons : public Engine::Asset {
 public:
     OBJECT_CLASS(SNSUserIcons)
-    FIELD(std::string, randomIconKey, "名無し");  // of those without a name
+    FIELD(std::string, randomIconKey, "名無し");  // the name of anonymous authors
     FIELD(std::vector<IconData>, iconDatas);
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, randomIcons);
 

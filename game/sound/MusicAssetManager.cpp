@@ -115,7 +115,7 @@ void MusicAssetManager::onStart() {
 void MusicAssetManager::onDisabled() {
     for (HandleData& track : handleDataList) {
         track.Unload();
-        track.isLoading = false;  // its routine has ended
+        track.isLoading = false;  // its loading routine has ended
     }
 }
 

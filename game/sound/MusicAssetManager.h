@@ -2,7 +2,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/Component.h"
 
-/// Which clip belongs to which music track, by its address: a reference would keep it loaded.
+/// Maps a music track to its clip by address, since a reference would keep it loaded.
 struct MusicAssetEntry {
     FIELD(int, trackID);
     FIELD(std::string, reference);
@@ -15,15 +15,14 @@ public:
     const std::vector<MusicAssetEntry>& DataArrays() const { return musicAssetEntries; }
 };
 
-/// Keeps the clips of music tracks out of memory until they are asked for. A track's ID is its place in the
-/// settings' music storages as well; there the clip stands for as long as it is loaded. While this is switched off,
-/// none is.
+/// Loads the clips of music tracks only when they are requested. A track's id is also its index in the settings'
+/// music storages, where the clip is stored while it is loaded. While this component is off, no clips are loaded.
 class MusicAssetManager : public Engine::Component {
 public:
     COMPONENT(MusicAssetManager)
     FIELD(Engine::Ref<MusicAssetData>, data);
-    FIELD(std::vector<std::string>, unloadSceneNameArray);  // leaving a scene with one of these in its name unloads
-    FIELD(std::vector<int>, preloadTrackIdList);            // these stay
+    FIELD(std::vector<std::string>, unloadSceneNameArray);  // leaving a scene with such a name unloads the clips
+    FIELD(std::vector<int>, preloadTrackIdList);            // always stay loaded
 
     struct HandleData {
         MusicAssetEntry assetEntry;
@@ -43,7 +42,7 @@ public:
     void LoadAll();
     bool IsLoading(int trackID) const;
     bool IsLoaded(int trackID) const;
-    void UnloadAll();  // but for the track that plays and those that stay
+    void UnloadAll();  // except the current track and those above
 
     void onCreated() override { handleDataList.clear(); }
     void onStart() override;

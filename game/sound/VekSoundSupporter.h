@@ -4,15 +4,15 @@
 #include "game/sound/MusicAssetManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 
-/// Ambience tracks that the game itself plays.
+/// Ambience tracks that the game plays by itself.
 ENUMERATION(AmbienceSounds, SE_tetyoOpen = 31, SE_sentaku = 33)
 
-/// Sounds that every screen can ask for by name. Each cue is an action list, so an author decides what is heard.
-/// A button that asks for none has the cue "ButtonOnClick".
+/// Sound cues that any screen can play by name. Each cue is an action list, so authors decide what is heard.
+/// Buttons without their own cue use "ButtonOnClick".
 class VekSoundSupporter : public PersistentSingleton<VekSoundSupporter> {
 public:
     COMPONENT(VekSoundSupporter)
-    FIELD(Engine::Ref<Engine::AudioSource>, source);  // for single ambience sounds
+    FIELD(Engine::Ref<Engine::AudioSource>, source);  // for one-shot ambience sounds
     FIELD(Engine::Ref<::MusicAssetManager>, musicAssetManager);
     FIELD(std::vector<Engine::Ref<Vek::ActionListAsset>>, soundActionLists);
 
@@ -23,10 +23,10 @@ public:
     ::MusicAssetManager* MusicAssetManager() const { return musicAssetManager.get(); }
 
     void InteractActionList(const std::string& assetName);
-    static void PlayCue(const std::string& assetName);  // the same wherever there may be no sounds
+    static void PlayCue(const std::string& assetName);  // does nothing if the sounds aren't available
     bool IsActionListExist(const std::string& assetName) const;
 
-    // Of the framework's ambience player; an AmbienceSounds stands for its track.
+    // These use the framework's ambience player. An AmbienceSounds value stands for its track.
     void AmbiencePlay(int trackID, bool loop, bool isQueued, float fadeTime);
     void AmbiencePlay(AmbienceSounds ambience, bool loop, bool isQueued, float fadeTime);
     void AmbienceCrossfade(int trackID, bool loop, bool isQueued, float fadeTime);
@@ -34,7 +34,8 @@ public:
     void AmbienceStop(float fadeTime);
     void AmbienceResumeLastQueue(float _time, bool resumeFromStart);
 
-    /// Beside that player, and in a pause too. A scheduled one starts to the sample and replaces the one before.
+    /// Plays independently of that player, and also in pauses. A scheduled sound starts exactly on time and
+    /// replaces the previous one.
     void AmbiencePlayAsOneShot(AmbienceSounds ambience);
     void AmbiencePlayAsOneShot(int trackID, bool isSchedule);
 
@@ -44,7 +45,7 @@ private:
     bool isTouched = false, isCueHeard = false;  // in this frame
 };
 
-/// Runs a list when a screen element calls it.
+/// Runs a list when called by a screen element.
 class ActionAssetInteract : public Engine::Component {
 public:
     COMPONENT(ActionAssetInteract)

@@ -6,10 +6,9 @@ namespace Vek {
 
 class ActionHintRandomSpeech final : public Action, public ITranslatable {
 public:
-    ACTION(ActionHintRandomSpeech, Dialogue, "Hint Random Speech",
-           "Puts one line of a text, any of them, into a variable.")
+    ACTION(ActionHintRandomSpeech, Dialogue, "Hint Random Speech", "Puts a random line of a text into a variable.")
     FIELD(std::string, line_buffer);
-    FIELD(int, var_number);  // a global String
+    FIELD(int, var_number);  // a global String variable
     FIELD(int, lineID_1, -1);
 
     float Run() override;

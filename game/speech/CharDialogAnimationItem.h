@@ -3,7 +3,7 @@
 #include "engine/picture/Sprite.h"
 #include "engine/scene/Component.h"
 
-/// How a character looks in the portrait window. The controller has a trigger for each expression.
+/// A character's look in the portrait window. The controller has a trigger for each expression.
 class CharDialogAnimationItem : public Engine::Component {
 public:
     COMPONENT(CharDialogAnimationItem)
@@ -21,7 +21,7 @@ public:
     }
 };
 
-/// On a character who carries the lighter.
+/// Marks a character who carries the lighter.
 class CharSense : public Engine::Component {
 public:
     COMPONENT(CharSense)

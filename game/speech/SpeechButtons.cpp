@@ -25,7 +25,7 @@ bool isOnSpeech() {
     return dialog && dialog->IsAnySpeechPlaying();
 }
 
-/// A game may have no such menu.
+/// The log menu is optional.
 bool hasLog() {
     bool isFound = false;
     Vek::KickStarter::playerMenus().EachMenu(
@@ -49,7 +49,7 @@ void SubtitlesBG::ConnectButtons() {
     if (btnSkip)
         Stream(btnSkip->onClick)
             .filter([this] { return isOnSpeech() && !_isAuto; })
-            .throttle(1, &Time::real)  // the first click makes game time run faster
+            .throttle(1, &Time::real)  // real time, since the first click speeds up game time
             .listen(this, [this] { ClickSkip(); });
     if (logButton)
         Stream(logButton->onClick)

@@ -8,7 +8,7 @@ using Engine::Typewriter;
 
 namespace {
 
-/// Nobody could read a line's first letters.
+/// True during a fade-in, when the first letters would be invisible.
 bool isComingFromTheDark() {
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     return camera && (camera->IsShowingForcedOverlay() || (camera->isFading() && camera->GetFadeAlpha() > 0.4f));
@@ -24,21 +24,21 @@ void SpeechDialogSupport::onStart() {
     FollowSpeaker(speech_r);
     FollowNarration(nar_normal);
     FollowFilm(mov_normal);
-    // Not in the frame callback: what is under way arrives even while the window is switched off.
+    // Not in onFrame(): pending events must arrive even while the window is switched off.
     Engine::Stream(Engine::everyFrame()).listen(this, [this] {
         FollowPause();
         PublishDue();
     });
 }
 
-/// The typing waits where the line does, and the line begins to wait when the typing has come there.
+/// Typing stops where the line has a pause, and the pause begins only when the typing gets there.
 void SpeechDialogSupport::FollowPause() {
     const bool isDark = isComingFromTheDark();
     for (Typewriter* player : {speech_l.get(), speech_r.get(), nar_normal.get(), mov_normal.get()}) {
         if (!player) continue;
         player->stopsAt = isDark ? 0 : waitsAt;
         if (isDark || !player->isStopped() || std::exchange(toldPause, waitsAt) == waitsAt) continue;
-        late.clear();  // it would tell of earlier letters
+        late.clear();  // they belong to earlier letters
         preProgress = GetProgress(*player);
         progress = preProgress.get();
     }
@@ -83,7 +83,7 @@ void SpeechDialogSupport::Publish(float value, float milliseconds) {
 }
 
 void SpeechDialogSupport::PublishDue() {
-    constexpr float almostNothing = 0.0001f;  // sums of frame times are a little off
+    constexpr float almostNothing = 0.0001f;  // summed frame times have small rounding errors
     for (Late& one : late) one.left -= Engine::Time::delta();
     for (size_t i = 0; i < late.size();) {
         if (late[i].left > almostNothing) {
@@ -91,7 +91,7 @@ void SpeechDialogSupport::PublishDue() {
             continue;
         }
         const float value = late[i].progress;
-        late.erase(late.begin() + std::ptrdiff_t(i));  // first, for a listener may add another
+        late.erase(late.begin() + std::ptrdiff_t(i));  // erase it first, since a listener may add another
         progress = value;
     }
 }

@@ -4,7 +4,7 @@
 #include "engine/text/Typewriter.h"
 #include "vekworks/speech/SpeechProgress.h"
 
-/// Tells a line how far it is typed. Each typewriter drives whichever label of its pair the language uses.
+/// Reports how far a line has been typed. Each typewriter uses the label that suits the language.
 class SpeechDialogSupport : public Vek::SpeechProgress {
 public:
     COMPONENT(SpeechDialogSupport)
@@ -13,8 +13,8 @@ public:
     FIELD(Engine::Ref<Engine::Typewriter>, speech_r);
     FIELD(Engine::Ref<Engine::Typewriter>, nar_normal);
     FIELD(Engine::Ref<Engine::Typewriter>, mov_normal);
-    FIELD(float, time_delay, 500);            // milliseconds, as is the next
-    FIELD(float, mov_time_after_delay, 500);  // a film's text stays so long, even when it was skipped
+    FIELD(float, time_delay, 500);            // milliseconds, like the next one
+    FIELD(float, mov_time_after_delay, 500);  // how long a text over a film stays, even if typing was skipped
 
     static float GetProgress(const Engine::Typewriter& player) { return player.progress(); }
 
@@ -32,6 +32,6 @@ private:
     void FollowNarration(Engine::Typewriter* player);
     void FollowFilm(Engine::Typewriter* player);
 
-    int toldPause = -1;      // that the typing has come to
-    std::vector<Late> late;  // each waits by itself, so a later one may be due earlier
+    int toldPause = -1;      // the pause that the typing has reached
+    std::vector<Late> late;  // each has its own time, so a later one may be due earlier
 };

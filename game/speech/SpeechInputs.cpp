@@ -29,7 +29,7 @@ void SubtitlesBGInput::onStart() {
     Stream(everyFrame())
         .filter([] { return SpeechModes::IsSkipping() || SpeechModes::IsAuto(); })
         .listen(this, Qarn::Inputs::AndroidBackKeyBehaviour::Block);
-    // The order counts: of several that are asked for at once the first is pressed.
+    // In order of priority: if several buttons are requested at once, the first one is pressed.
     PressWhen(
         [] {
             return (isPressed("Skip") || (isPressed("Back") && SpeechModes::IsSkipping())) && !isHeld("OpenLog") &&

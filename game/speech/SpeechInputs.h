@@ -10,7 +10,7 @@ namespace Vek {
 class Menu;
 }
 
-/// Lets keys and pads press the buttons of the portrait window, one a frame. It is heard whatever screen is in
+/// Lets keys and pads press the buttons of the portrait window, one per frame. It works whatever screen is in
 /// front.
 class SubtitlesBGInput : public Engine::Component {
 public:
@@ -27,7 +27,7 @@ private:
     int64_t pressedIn = 0;  // the frame of the last press
 };
 
-/// Switches the input of the exploration on for a subtitle, and lets keys and pads press its auto button.
+/// Enables the exploration input during a subtitle, and lets keys and pads press the subtitle's auto button.
 class SubtitleInput : public BaseInput {
 public:
     COMPONENT(SubtitleInput)
@@ -39,12 +39,12 @@ private:
     Engine::Listening listening;
 };
 
-/// Lets keys and pads scroll and close the menu "SpeechLog". What closes it by touch is to be seen for pointers
-/// alone.
+/// Lets keys and pads scroll and close the menu "SpeechLog". The touch control for closing it is shown only for
+/// pointers.
 class SpeechLogInput : public Engine::Component {
 public:
     COMPONENT(SpeechLogInput)
-    FIELD(float, scrollSpeed, 1000);  // a second
+    FIELD(float, scrollSpeed, 1000);  // units per second
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Engine::Image>, _closeImage);
     FIELD(Engine::Ref<Engine::Image>, _closeIcon);

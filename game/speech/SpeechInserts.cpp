@@ -1,4 +1,4 @@
-// What the portrait window shows between the two who speak.
+// Pictures that the portrait window shows between the two speakers.
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "game/data/ItemProperty.h"
@@ -21,7 +21,7 @@ constexpr float pictureAway = 1000;
 constexpr float pictureRoom = 300;
 constexpr float otherRoom = 200;
 
-/// One without a sprite would be a white block.
+/// An image without a sprite would be a white rectangle, so it is hidden.
 void show(Image* image, Sprite* sprite) {
     if (!image) return;
     image->sprite = sprite;
@@ -30,7 +30,7 @@ void show(Image* image, Sprite* sprite) {
 
 }
 
-/// Below 0 it pulls them in again.
+/// Moves both portraits outwards; a negative distance moves them back.
 void SubtitlesBG::PushOut(float distance, Ease ease) const {
     for (const Side& side : sides)
         for (Image* one : side.pictures)
@@ -43,7 +43,7 @@ bool SubtitlesBG::ImageSwapOn(int invID) {
     if (!property || !sp_photo) return false;
     const SceneObject* shown = property->SceneObjectValue();
     const auto* image = shown ? shown->get<Image>() : nullptr;
-    if (!image) image = sp_photo_image;  // the last one stays
+    if (!image) image = sp_photo_image;  // keeps the previous image
     if (image) show(sp_photo_image, image->sprite);
     anchorTo<1>(*sp_photo, pictureHeight, moveTime).ease(Ease::OutBack).snapped();
     PushOut(pictureRoom, Ease::OutSine);
@@ -62,7 +62,7 @@ void SubtitlesBG::ImageChange(const std::string& path) {
     Tasks::start(ShowPicture(path, sp_photo_image, nullptr), this);
 }
 
-/// Without a frame, nothing moves.
+/// Without a frame, there is no animation.
 Routine SubtitlesBG::ShowPicture(std::string path, Ref<Image> image, Ref<RectTransform> frame) {
     if (!ImageAssetManager::s_Instance()) ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     Sprite* sprite = co_await ImageAssetManager::s_Instance()->LoadImage(std::move(path));

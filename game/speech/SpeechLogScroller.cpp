@@ -20,7 +20,8 @@ using namespace Engine;
 
 namespace {
 
-/// Lines know who said them by a name of the scene or of another language.
+/// A log line may have the speaker's object name, or the name in another language, so this looks up the displayed
+/// name.
 std::string nameOf(const Vek::SpeechLog& line) {
     const int language = Vek::Options::GetLanguage();
     const Vek::Player* player = Vek::KickStarter::player();
@@ -31,7 +32,7 @@ std::string nameOf(const Vek::SpeechLog& line) {
     return line.speakerName == "Narrator" ? "" : line.speakerName;
 }
 
-/// One that was skipped is in the log as it was written.
+/// A skipped line is in the log untranslated.
 std::string textOf(const Vek::SpeechLog& line) {
     if (!line.textWithRichTextTags.empty()) return line.textWithRichTextTags;
     const std::string text = Vek::RuntimeLanguages::Translated(
@@ -56,7 +57,7 @@ void SpeechLogCellView::SetView(SpeechLogModel& model, bool calculate) {
 
 float SpeechLogCellView::SetLayout(Label& name, Label& words) {
     float y = paddingTop;
-    if (!name.text.empty()) {  // a narration has none
+    if (!name.text.empty()) {  // narration has no name
         const float height = name.rectTransform().size().y;
         name.rectTransform().lay(1, y, height);
         y += height + spacing;

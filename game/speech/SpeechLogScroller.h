@@ -9,10 +9,10 @@ class Menu;
 struct SpeechLogModel {
     std::string name;
     std::string message;
-    float size = 0;  // the height of its row, once that has been measured
+    float size = 0;  // the height of its row, once measured
 };
 
-/// One line that was said: who, what, and a line below.
+/// One spoken line: the speaker, the text and a separator below.
 class SpeechLogCellView : public Engine::ListCell {
 public:
     COMPONENT(SpeechLogCellView)
@@ -33,19 +33,19 @@ private:
     float SetLayout(Engine::Label& name, Engine::Label& words);
 };
 
-/// The menu "SpeechLog": what has been said so far, the newest at its end.
+/// The menu "SpeechLog": everything said so far, with the newest line at the end.
 class SpeechLogScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SpeechLogScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
     FIELD(Engine::Ref<SpeechLogCellView>, cellTemplate);
-    FIELD(bool, calcurateCellSize, true);  // rows that are shown tell how high they are
+    FIELD(bool, calcurateCellSize, true);  // rows report their height when they are shown
 
     const std::vector<SpeechLogModel>& Models() const { return models; }
-    Engine::Event<int> ModelCountSubject;  // how many there are, after they were made anew
+    Engine::Event<int> ModelCountSubject;  // raised with the number of lines after the log was rebuilt
 
-    void ScrollPosition(float value);  // so much further
-    /// Brings the row into the middle.
+    void ScrollPosition(float value);  // scrolls by this amount
+    /// Scrolls the row to the middle.
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
 
     void onEnabled() override;
@@ -59,5 +59,5 @@ private:
     float rowSize(Engine::ListView& /*list*/, int row) override { return models[size_t(row)].size; }
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
-    std::vector<SpeechLogModel> models;  // the oldest first
+    std::vector<SpeechLogModel> models;  // oldest first
 };

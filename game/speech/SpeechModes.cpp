@@ -11,7 +11,7 @@ namespace SpeechModes {
 namespace {
 
 Vek::GVar* choice() {
-    static const std::string label = "IsMessageAuto";  // asked for in every frame
+    static const std::string label = "IsMessageAuto";  // static, since this is called in every frame
     return Vek::GlobalVariables::GetVariable(label);
 }
 

@@ -1,14 +1,14 @@
 #pragma once
 
-/// How lines go on: skipped for as long as the player wants it, by themselves, or with a tap.
+/// How speech advances: skipped while the player wants that, automatically, or with a tap.
 namespace SpeechModes {
 
 bool IsSkipping();
-bool IsAuto();  // as the player has chosen
+bool IsAuto();  // the player's setting
 
-/// For the lines from now on, and for those that are spoken.
+/// Applies to lines that are being spoken and to all later ones.
 void ApplyAuto(bool isOn);
-/// The player's choice.
+/// Changes the player's setting.
 void SetAuto(bool isOn);
 
 }

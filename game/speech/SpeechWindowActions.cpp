@@ -36,7 +36,7 @@ void destroyCanvas(Menu& menu) {
     if (menu.runtimeCanvas) Engine::destroyNow(&menu.runtimeCanvas->object());
 }
 
-/// A window for one talk.
+/// Opens a copy of the menu, used for a single talk.
 void openCopyOf(Menu& written, Char* speaker) {
     Speech nobodyHears(speaker);
     const auto menu = std::make_shared<Menu>();
@@ -56,7 +56,7 @@ void destroyLater(const std::shared_ptr<Menu>& menu) {
         });
 }
 
-/// Unless another one has been opened meanwhile.
+/// Does nothing if another window has been opened meanwhile.
 void forget(const std::shared_ptr<Menu>& menu) {
     if (IntractIconManager& manager = IntractIconManager::Instance(); manager.speechbuf == menu)
         manager.speechbuf = nullptr;
@@ -66,7 +66,7 @@ void tellEnd() {
     EventManager::Call_OnActionEndSpeech();
 }
 
-/// With nobody to wait for it.
+/// Closes the window without waiting.
 void closeWindow() {
     if (SubtitlesBG* window = openWindow())
         window->EndSpeech([menu = IntractIconManager::Instance().speechbuf] {
@@ -77,7 +77,7 @@ void closeWindow() {
         });
 }
 
-/// At once, also while it fades.
+/// Sets the alpha at once, stopping any fade.
 void setAlpha(Engine::CanvasGroup* group, float alpha) {
     if (!group) return;
     Engine::Tweens::kill(group);
@@ -108,7 +108,7 @@ void ActionSpeechStart::CutOff() {
 
 void ActionSpeechStart::Open() const {
     struct One {
-        Engine::Ref<Char> character;  // may lie in the window that goes now
+        Engine::Ref<Char> character;  // might be in the window that is about to close
         bool isVisible;
         std::string anime;
     };
@@ -192,7 +192,7 @@ bool ActionSpeechSwap::Change(SubtitlesBG& window) {
     const Player* player = KickStarter::player();
     if (const Char* looks = isPlayer ? runtimeSpeaker.get() : player; isCharTransformCheck && looks) {
         const float x = looks->GetLookDirection().x;
-        const bool isOnLeft = isPlayer ? x > 0 : x < 0;  // the player looks at the other one
+        const bool isOnLeft = isPlayer ? x > 0 : x < 0;  // the player character faces the other one
         if (x != 0) chooseLeftRight = isOnLeft ? ::ChooseLeftRight::IsLeft : ::ChooseLeftRight::IsRight;
     }
     if (!runtimeSpeaker) return false;
@@ -214,7 +214,7 @@ void ActionSpeechAnimation::Skip() {
     if (!std::exchange(isRunning, false) && !Engine::trimmed(triggerName).empty()) Express();
 }
 
-/// False where nobody is to be seen.
+/// False if the character isn't visible.
 bool ActionSpeechAnimation::Express() const {
     SubtitlesBG* window = openWindow();
     if (window) window->SetAnimation(runtimeSpeaker, triggerName);
@@ -287,7 +287,7 @@ float ActionSpeechGood::Run() {
     const auto fade = [&](float alpha, SpeechGoodStatus status) {
         speechGoodStatus = status;
         if (group) Engine::fadeTo(*group, alpha, fadeSpeed);
-        return Again(fadeSpeed > 0 ? fadeSpeed : defaultPauseTime);  // 0 would end it here
+        return Again(fadeSpeed > 0 ? fadeSpeed : defaultPauseTime);  // a wait of 0 would end the action
     };
     if (!isRunning) {
         EventManager::Call_OnSkipEnd();
@@ -301,7 +301,7 @@ float ActionSpeechGood::Run() {
     return speechGoodStatus == SpeechGoodStatus::Animate ? fade(0, SpeechGoodStatus::FadeIn) : Done();
 }
 
-/// Gives the time that it takes.
+/// Returns its duration.
 float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
     static const struct {
         const char* clipName;
@@ -319,7 +319,7 @@ float ActionSpeechGood::Praise(Engine::SceneObject& picture) const {
     return animator->lengthOf(look.clipName) + 0.1f;
 }
 
-/// A picture that has come would stay for ever.
+/// Removes the picture, which would otherwise stay forever.
 void ActionSpeechGood::Skip() {
     if (!std::exchange(isRunning, false)) EventManager::Call_OnSkipEnd();
     const SubtitlesBG* window = openWindow();

@@ -3,8 +3,8 @@
 #include "vekworks/actions/SpeechActions.h"
 #include "vekworks/character/Char.h"
 
-// Actions that open the portrait window, speak in it, change it and close it. Without one, those that change it do
-// nothing, in the same time.
+// Actions that open the portrait window, speak in it, change it and close it. If no window is open, those that
+// change it only take the same time.
 namespace Vek {
 
 class Menu;
@@ -24,7 +24,7 @@ public:
     OBJECT(Char, R_speaker, R_constantID, R_parameterID, R_runtimeSpeaker);
     OR_PLAYER(R_runtimeSpeaker, R_isPlayer, R_playerID, R_parameterID);
     FIELD(std::string, R_anime);
-    FIELD(bool, isCharTransformCheck);  // they stand in the window as they do in the scene
+    FIELD(bool, isCharTransformCheck);  // places the characters in the window as they stand in the scene
 
     float Run() override;
     void Skip() override;
@@ -34,7 +34,7 @@ private:
     void Open() const;
 };
 
-/// A line of a conversation. The figure in the room doesn't move for it.
+/// A line of a conversation. The character in the room is not animated.
 class ActionSpeechZEV final : public SpeakingAction {
 public:
     ACTION(ActionSpeechZEV, Dialogue, "Play speech ZEV", aboutSpeaking)
@@ -51,7 +51,7 @@ private:
     std::shared_ptr<Menu> closing;
 };
 
-/// Changes the window once, and gives that some time.
+/// The base of actions that change the window once and give the change some time.
 class SpeechWindowAction : public Action {
 public:
     OBJECT_CLASS(SpeechWindowAction)
@@ -60,7 +60,7 @@ public:
 
 protected:
     virtual float Wait() const { return 0.6f; }
-    /// False when something that it needs is missing.
+    /// False if something it needs is missing.
     virtual bool Change(SubtitlesBG& window) = 0;
 
 private:
@@ -74,7 +74,7 @@ public:
     OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);
     OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
     FIELD(std::string, anime);
-    FIELD(bool, isCharTransformCheck);  // the side follows from where they look, and stays so
+    FIELD(bool, isCharTransformCheck);  // chooses the side by where they look, and keeps it
 
 protected:
     bool Change(SubtitlesBG& window) override;
@@ -92,7 +92,7 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
-/// Also on the screens that show how the two feel by icons.
+/// Also changes the emotion icons on screens that have them.
 class ActionSpeechAnimation final : public Action {
 public:
     ACTION(ActionSpeechAnimation, Dialogue, "Play speech animation", aboutSpeech)
@@ -125,7 +125,7 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
-/// The picture of an item.
+/// Shows the picture of an item.
 class ActionSpeechImage final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechImage, Dialogue, "Play speech image", aboutSpeech)
@@ -139,7 +139,7 @@ class ActionSpeechLoadImage final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechLoadImage, Dialogue, "Play speech LoadImage from Assets", aboutSpeech)
     FIELD(std::string, path);
-    FIELD(bool, isChange);  // of the picture alone
+    FIELD(bool, isChange);  // replaces only the picture
 
 protected:
     bool Change(SubtitlesBG& window) override;
@@ -162,7 +162,7 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
-/// The portraits stay where they are; it gives them the time.
+/// Does not move the portraits; it only takes the time.
 class ActionSpeechMove final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechMove, Dialogue, "Play speech move", aboutSpeech)
@@ -175,12 +175,12 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
-/// The whole window.
+/// Fades the whole window.
 class ActionSpeechFade final : public Action {
 public:
     ACTION(ActionSpeechFade, Dialogue, "speech fade", aboutSpeech)
     FIELD(FadeType, fadeType, FadeType::fadeIn);
-    FIELD(float, fadeSpeed);  // in seconds
+    FIELD(float, fadeSpeed);  // seconds
 
     float Run() override;
     void Skip() override;
@@ -191,7 +191,7 @@ private:
 
 ENUMERATION(SpeechGoodType, Great, Excelent, Brilliant, Fabulous)
 
-/// Praises the player for a good answer: a picture comes, plays its animation and goes.
+/// Praises the player for a good answer: a picture appears, plays its animation and disappears.
 class ActionSpeechGood final : public Action {
 public:
     ACTION(ActionSpeechGood, Dialogue, "Speech Good", "称賛演出")
@@ -209,7 +209,7 @@ private:
     SpeechGoodStatus speechGoodStatus = SpeechGoodStatus::FadeOut;
 };
 
-/// Whether lines go on by themselves.
+/// Sets whether speech advances automatically.
 class ActionSpeechSetting final : public Action {
 public:
     ACTION(ActionSpeechSetting, Dialogue, "Speech Setting", "Enables and disables Speech Settting.")

@@ -42,7 +42,7 @@ bool waitsForTap() {
 
 }
 
-// ---- A line begins
+// ---- The start of a line
 
 void Subtitles::OnStartSpeech(Vek::Menu* line, Vek::Char* speakingCharacter, bool isAfterHide, bool holdForever) {
     menu = line;
@@ -87,7 +87,7 @@ void Subtitles::SpeakInWindow() const {
     const Vek::Char* speaker = line ? line->GetSpeakingCharacter() : nullptr;
     Show(panel_subtitles, speaker);
     Show(panel_movie, false);
-    if (!speaker) return;  // the narration keeps its own panel
+    if (!speaker) return;  // narration keeps its own panel
     Show(panel_narration, false);
     const Sounds* sounds = SoundsOf(speaker->speechLabel);
     for (SceneObject* text : {sp_l.get(), sp_r.get()})
@@ -104,7 +104,7 @@ void Subtitles::SpeakAlone() {
     Show(panel_narration, !isFilm);
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
-    if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // in the box of the line before
+    if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // it uses the box of the previous line
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else
@@ -184,7 +184,7 @@ void Subtitles::onFrame() {
         sleep->RequestAntiSleep(reason);
 }
 
-// ---- Life
+// ---- Events
 
 void Subtitles::OnSkipSpeech(Vek::Speech* /*speech*/, bool justCompletingScroll) {
     if (!justCompletingScroll) VekSoundSupporter::PlayCue("SpeechSkip");
@@ -198,12 +198,12 @@ void Subtitles::Event_OnEndSpeechScroll(Vek::Speech* /*speech*/) {
     if (waitsForTap() && !IsHoldForever) displayAutoButton();
 }
 
-/// The new scene's first list may have spoken already.
+/// The new scene's first list may have started a line already.
 void Subtitles::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (!menu || !menu->speech) End();
 }
 
-/// It still fades, but a tap is for the room by now.
+/// While the panel fades out, taps already belong to the scene.
 void Subtitles::OnMenuTurnOff(Vek::Menu* which, bool /*isInstant*/) {
     if (which != menu) return;
     if (auto* group = get<CanvasGroup>()) group->blocksPointer = group->interactable = false;
@@ -233,7 +233,7 @@ void Subtitles::onDestroyed() {
     if (menu && menu->speech) menu->SetSpeech(nullptr);
 }
 
-/// Its line is over. The box or the bubble of whoever speaks next stays, and they need a moment to begin.
+/// The line is over. Its box or bubble stays for a moment, in case the next speaker starts directly.
 void Subtitles::Leave() {
     if (!menu || std::exchange(hasLeft, true)) return;
     if (panel_narration && panel_narration->isActive()) lastAlone = Time::real();

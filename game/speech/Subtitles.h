@@ -15,24 +15,24 @@ namespace Vek {
 class Speech;
 }
 
-/// On the canvas of the menu "Subtitles", of which each line gets a copy that lives until the next line begins. It
-/// chooses the panel that the line is typed on, tells the portrait window who speaks, and gives each speaker the
-/// sound of their letters.
+/// On the canvas of the menu "Subtitles". Each line gets a copy of it, which lives until the next line begins. It
+/// chooses the panel on which the line is typed, tells the portrait window who speaks, and sets the typing sound of
+/// the speaker.
 class Subtitles : public Engine::Component, public Vek::SpeechPanel {
 public:
     COMPONENT(Subtitles)
 
-    // ---- Panels: in the portrait window, without it, and over a film
+    // ---- Panels: inside the portrait window, without it, and over a film
 
     FIELD(Engine::Ref<Engine::SceneObject>, panel_subtitles);
     FIELD(Engine::Ref<Engine::SceneObject>, panel_narration);
     FIELD(Engine::Ref<Engine::CanvasGroup>, panel_movie);
-    FIELD(Engine::Ref<Engine::SceneObject>, sp_l);  // what is said on the window's left, and on its right
+    FIELD(Engine::Ref<Engine::SceneObject>, sp_l);  // for the left and the right speaker in the window
     FIELD(Engine::Ref<Engine::SceneObject>, sp_r);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursor);
 
-    // ---- The sounds of letters: for those whose label is among the names, the first that has it. Who is in one of
-    // the general lists has that sound instead.
+    // ---- Typing sounds. The first entry whose names include the speaker's label is used. A speaker in one of the
+    // general lists gets that list's sound instead.
 
     using Sounds = std::vector<Engine::Ref<Engine::AudioClip>>;
     using Labels = std::vector<std::string>;
@@ -65,7 +65,7 @@ public:
     FIELD(Labels, audioWomanLabel);
     FIELD(Labels, audioWomanLabel2);
 
-    // ---- Its own button for lines that go on by themselves. Sprites: 0 for on, 1 for off.
+    // ---- Its own button for automatic speech. Sprites: 0 for on, 1 for off.
 
     FIELD(Engine::Ref<Engine::Button>, autoButton);
     FIELD(Engine::Ref<Engine::Image>, autoIcon);
@@ -74,13 +74,13 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, iconImages);
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, textImages);
 
-    inline static bool autoButtonAutoDisplay = true;  // it comes with a tap, and once all is typed
+    inline static bool autoButtonAutoDisplay = true;  // it appears after a tap and when the text is complete
 
     void OnStartSpeech(Vek::Menu* menu, Vek::Char* speakingCharacter, bool isAfterHide, bool holdForever) override;
     void OnSkipSpeech(Vek::Speech* speech, bool justCompletingScroll);
     void displayAutoButton();
     void refreshAutoButtonCollisionByAlpha() const;
-    /// What a speaker with that label sounds like; none for whatever the letters have of their own.
+    /// The sounds for a speaker with that label; null keeps those of the typewriter.
     const Sounds* SoundsOf(const std::string& speechLabel) const;
 
     void onEnabled() override;
@@ -105,12 +105,12 @@ private:
     void Leave();
     void End();
 
-    inline static Engine::Ref<Subtitles> latest;  // that somebody speaks
-    inline static double lastAlone = -1;          // when a line without portraits went
+    inline static Engine::Ref<Subtitles> latest;  // of the current line
+    inline static double lastAlone = -1;          // when the last line without portraits ended
 
     Engine::Ref<Vek::Menu> menu;
     Engine::Tween autoButtonTween;
-    const char* staysAwake = nullptr;  // why the screen may not go dark
+    const char* staysAwake = nullptr;  // the reason for keeping the screen on
     bool _isAuto = false, hasLeft = false;
     bool IsAfterHide = false;
     bool IsHoldForever = false;

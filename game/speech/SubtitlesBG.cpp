@@ -27,7 +27,7 @@ Tween shadeTo(Image& picture, Colour to, float seconds) {
     return tween<&Material::tint>(picture.ownMaterial(), to, seconds);
 }
 
-/// One that is shown already would keep its trigger, and undo the next.
+/// Skips an expression that is already shown: its trigger would stay set and override the next one.
 void express(Animator& animator, const std::string& expression) {
     if (animator.controller() && !trimmed(expression).empty() && animator.present().name != expression)
         animator.setTrigger(expression);
@@ -37,7 +37,7 @@ void dress(Image& picture, Char& character, const std::string& anime) {
     const auto* look = character.get<CharDialogAnimationItem>();
     auto* animator = picture.get<Animator>();
     if (!look) {
-        if (animator) animator->setController(nullptr);  // it would go on showing who was there before
+        if (animator) animator->setController(nullptr);  // otherwise it would still show the previous character
         picture.sprite = character.GetPortraitSprite();
         return;
     }
@@ -124,7 +124,7 @@ void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::s
     const Vector2 place = picture.rectTransform().anchoredPosition();
     side.home = place.x;
     picture.rectTransform().setAnchoredPosition({place.x + side.outwards * wayOut, place.y});
-    picture.setEnabled(isVisible && picture.sprite);  // else it would be a block of colour
+    picture.setEnabled(isVisible && picture.sprite);  // an image without a sprite would be a coloured rectangle
 }
 
 void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Char* R_char,
@@ -149,7 +149,7 @@ Routine SubtitlesBG::Open() {
     });
 }
 
-// ---- Who speaks
+// ---- The speaker
 
 void SubtitlesBG::HideBubble(int number) {
     const Side& side = sides[size_t(number)];
@@ -157,7 +157,7 @@ void SubtitlesBG::HideBubble(int number) {
         .insert(0, fadeTo(*side.bubble->canvasGroup, 0, slideTime))
         .insert(0, SlideBubble(side, false))
         .boundTo(this)
-        .onEnd([this, number] {  // they may speak again by now
+        .onEnd([this, number] {  // the character may be speaking again by then
             if (last != number) sides[size_t(number)].bubble->object().setActive(false);
         });
 }
@@ -193,14 +193,14 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
         HideBubble(1 - speaking);
         ShowBubble(speaking);
     } else {
-        fadeTo(*side.bubble->canvasGroup, 1, 0.1f);  // it may just have begun to go
+        fadeTo(*side.bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
     }
     ShowCursors(speaking);
     name(side);
     if (isAside) ShowWindow(true);
 }
 
-/// What can be said needs their room, and its own buttons lie behind theirs.
+/// Makes room for the options of a conversation, which have their own buttons in front of these.
 void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title == "Conversation") ShowWindow(false);
 }
@@ -236,7 +236,7 @@ void SubtitlesBG::HideFukidashi() {
     if (IsWhole()) fadeTo(*sides[last == 0 ? 0 : 1].bubble->canvasGroup, 0, 0.1f);
 }
 
-// ---- Others come and go
+// ---- Additional characters
 
 void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (!IsWhole() || !runtimeSpeaker) return;
@@ -269,7 +269,7 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     last = nobody;
 }
 
-/// To the right of those who came before.
+/// To the right of those already there.
 float SubtitlesBG::PlaceOfAdded(bool isNew) const {
     const auto xOf = [this](size_t i) {
         return left_chars[i] ? left_chars[i]->rectTransform().anchoredPosition().x : 0;
@@ -346,14 +346,14 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
     closing.onEnd(std::move(callback));
 }
 
-// ---- Life
+// ---- Events
 
 void SubtitlesBG::onEnabled() {
     using Vek::EventManager;
     hear(EventManager::OnSpeechToken, &SubtitlesBG::OnSpeechToken);
     hear(EventManager::OnRequestSpeechTokenReplacement, &SubtitlesBG::OnRequestSpeechTokenReplacement);
     hear(EventManager::OnRestartGame, &SubtitlesBG::OnRestartGame);
-    hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay behind in their room
+    hear(EventManager::OnInitialiseScene, &SubtitlesBG::OnRestartGame);  // they stay in the old scene
     hear(EventManager::OnSkipSwitch, &SubtitlesBG::OnSkipSwitch);
     hear(EventManager::OnMenuTurnOn, &SubtitlesBG::OnMenuTurnOn);
     if (std::exchange(isInit, true)) return;
@@ -378,7 +378,7 @@ void SubtitlesBG::OnSpeechToken(Char* speaker, int /*lineID*/, const std::string
     SetAnimation(speaker, tokenValue);
 }
 
-/// What only says how a line is spoken isn't read.
+/// Removes tokens that only affect how a line is spoken.
 std::string SubtitlesBG::OnRequestSpeechTokenReplacement(Vek::Speech* /*speech*/, const std::string& /*tokenKey*/,
                                                          const std::string& /*tokenValue*/) {
     return {};

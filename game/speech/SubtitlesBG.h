@@ -20,7 +20,7 @@ class Speech;
 
 ENUMERATION(ChooseLeftRight, IsLeft, IsRight)
 
-/// A speaker's bubble. Each text has a label of its own for the language that is read from the right.
+/// A speaker's bubble. Each text also has a label for the right-to-left language.
 class Fukidashi : public Engine::Component {
 public:
     COMPONENT(Fukidashi)
@@ -31,10 +31,10 @@ public:
     void SetName(const std::string& name) const;
 };
 
-/// The portrait window: two people face each other, the speaker lit and the listener grey. Whoever opens it calls
-/// SetCanvas; after that each line says who speaks it.
+/// The portrait window: two characters face each other, with the speaker bright and the listener grey. Call
+/// SetCanvas after opening it; after that, each line tells it who speaks.
 ///
-/// Each side has two pictures, so that one can slide out while the other slides in.
+/// Each side has two images, so that one can slide out while the other slides in.
 class SubtitlesBG : public Engine::Component {
 public:
     COMPONENT(SubtitlesBG)
@@ -45,11 +45,11 @@ public:
     FIELD(Engine::Ref<Engine::Image>, sp_char_right_swap);
     FIELD(Engine::Ref<Fukidashi>, sp_left);
     FIELD(Engine::Ref<Fukidashi>, sp_right);
-    FIELD(bool, isVoiceHorizontal, true);  // bubbles come from the sides, else from below
+    FIELD(bool, isVoiceHorizontal, true);  // bubbles come from the sides; otherwise from below
     FIELD(Engine::Colour, setGray, 0.3f, 0.3f, 0.3f, 1);
-    FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for more people on the left
+    FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for additional characters on the left
 
-    // ---- What is shown between the two
+    // ---- Pictures shown between the two
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
     FIELD(Engine::Ref<Engine::Image>, sp_photo_image);
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo_vertical);
@@ -60,9 +60,9 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, item2);
     FIELD(Engine::Ref<Engine::SceneObject>, item3);
     FIELD(Engine::Ref<Engine::SceneObject>, item4);
-    FIELD(Engine::Ref<Engine::SceneObject>, darsk_good);  // praise
+    FIELD(Engine::Ref<Engine::SceneObject>, darsk_good);  // shown as praise
 
-    // ---- Buttons. Sprites: 0 for skip off, 1 for on, 2 for auto off.
+    // ---- Buttons. Sprites: 0 for skip off, 1 for skip on, 2 for auto off.
     FIELD(Engine::Ref<Engine::Button>, btnSkip);
     FIELD(Engine::Ref<Engine::Image>, skipIcon);
     FIELD(Engine::Ref<Engine::Image>, skipText);
@@ -82,7 +82,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL);
     FIELD(Engine::Ref<Engine::SceneObject>, nextCursorL_AR);
 
-    // ---- Name plates. Three people, by their names in the first language, have one of their own.
+    // ---- Name plates. Three characters, identified by their original names, have their own.
     FIELD(Engine::Ref<Engine::Sprite>, name_bg_merel);
     FIELD(Engine::Ref<Engine::Sprite>, name_bg_olwen);
     FIELD(Engine::Ref<Engine::Sprite>, name_bg_darsk);
@@ -102,7 +102,7 @@ public:
     void SetSpeech(Vek::Char* speechChar);
     void StartSpeech(Vek::Char* speechChar);
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
-    /// On the left alone. False when there is no room for them, or they have no portrait.
+    /// Only on the left. False if there is no room, or if the character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
@@ -112,17 +112,17 @@ public:
     bool IsRight(const Vek::Char* character) const { return character && character == sides[1].character; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
 
-    // ---- What is shown between the two pushes them apart (SpeechInserts.cpp)
+    // ---- Pictures between the two push them apart (SpeechInserts.cpp)
 
-    /// False when there is no such item, or none of its kind has a picture.
+    /// False if there is no such item, or if it has no picture.
     bool ImageSwapOn(int invID);
     void ImageSwapOnLoad(const std::string& path);
     void VerticalImageSwapOnLoad(const std::string& path);
     void ImageChange(const std::string& path);
     void ImageClose();
-    /// False for a character without a portrait.
+    /// False if the character has no portrait.
     bool BustupSwap(Vek::Char* speaker);
-    /// False when one of the items, of those above 0, doesn't exist.
+    /// False if one of the items with an id above 0 doesn't exist.
     bool InventorySwap(int inv1, int inv2, int inv3, int inv4);
 
     void onEnabled() override;
@@ -130,18 +130,18 @@ public:
     void onFrame() override;
 
 private:
-    /// What of the window belongs to one of the two.
+    /// The parts of the window for one of the two.
     struct Side {
         Engine::Ref<Vek::Char> character;
         Engine::Ref<Engine::Image> pictures[2];
-        int shown = 0;  // which of the pictures
+        int shown = 0;  // index of the image in use
         Engine::Ref<Fukidashi> bubble;
         Engine::Ref<Engine::Image> plates[2];
         Engine::Ref<Engine::SceneObject> cursors[2];
-        float home = 0;      // where the shown picture stands
-        float outwards = 1;  // the direction in which it leaves
+        float home = 0;      // the normal position of that image
+        float outwards = 1;  // the direction in which it slides out
 
-        Engine::Ref<Engine::Image> added;  // shows the character, who came beside the shown picture
+        Engine::Ref<Engine::Image> added;  // shows an additional character
 
         Engine::Image& picture() const { return *pictures[shown]; }
         Engine::Image& other() const { return *pictures[1 - shown]; }
@@ -180,10 +180,10 @@ private:
 
     std::array<Side, 2> sides;
     int last = nobody;           // who spoke last; nobody after a swap
-    Engine::Vector2 rest{0, 0};  // where a bubble stands
+    Engine::Vector2 rest{0, 0};  // the normal position of a bubble
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool _isAuto = false;
-    bool isAside = false;  // until somebody speaks again
+    bool isAside = false;  // moved aside until somebody speaks again
     Engine::Tween windowFade;
 };

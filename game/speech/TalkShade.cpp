@@ -15,7 +15,7 @@ void TalkShade::onFrame() {
     const bool isGoingOn = input && input->IsInConversation(true);
     gap = IntractIconManager::IsSpeechWindowOn() || IsMenuOn("Conversation") ? 0 : gap + seconds;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
-    if (camera && camera->IsCoveredByLastScene()) group->alpha = 0;  // whose picture is dark already
+    if (camera && camera->IsCoveredByLastScene()) group->alpha = 0;  // already dark
     const bool isShown = gap < (isGoingOn ? longestGap : longestGap / 3);
     const float step = seconds / std::max(fadeTime, 0.01f);
     group->alpha = std::clamp(group->alpha + (isShown ? step : -step), 0.0f, 1.0f);

@@ -2,13 +2,14 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/CanvasGroup.h"
 
-/// The dark behind a talk. It stays from a question through the answer to the next question, whichever screen is on.
+/// The dark background of a talk. It stays from a question through the answer to the next question, even if the
+/// screens in between change.
 class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
-    FIELD(float, fadeTime, 0.25f);   // seconds, as is the next
-    FIELD(float, longestGap, 0.8f);  // between two screens of one talk
+    FIELD(float, fadeTime, 0.25f);   // seconds, like the next one
+    FIELD(float, longestGap, 0.8f);  // between two screens of the same talk
 
     void onFrame() override;
 

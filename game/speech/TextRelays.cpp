@@ -31,7 +31,7 @@ std::string latestTextShown() {
     return ZevCommonFunc::CustomTagReplace(latestText());
 }
 
-/// All from a "<", with a letter or "/" after it, to the next ">".
+/// Removes everything from a "<" that is followed by a letter or "/" to the next ">".
 std::string withoutTags(std::string text) {
     for (size_t at = 0; (at = text.find('<', at)) != text.npos;) {
         const size_t end = text.find('>', at);
@@ -45,7 +45,7 @@ std::string withoutTags(std::string text) {
     return text;
 }
 
-/// One may drive a pair of labels from above them.
+/// The label's typewriter, which may be on the parent of a pair of labels.
 Typewriter* typewriterOf(const Component* label) {
     return label ? label->object().getAbove<Typewriter>() : nullptr;
 }
@@ -68,7 +68,7 @@ void SpeechTextRelay::Give(const std::string& text, Typewriter* player) {
         player->type(text);
     } else if (textMeshToCopyTo && textMeshToCopyTo->text != text) {
         textMeshToCopyTo->text = text;
-        // Its typewriter begins with it in its turn, which may be in the next frame.
+        // Hide the text until its typewriter starts, which can be in the next frame.
         if (typewriterOf(textMeshToCopyTo)) textMeshToCopyTo->shown = 0;
     }
 }

@@ -9,21 +9,21 @@ namespace Vek {
 class Speech;
 }
 
-/// Gives a label, or its typewriter, the line that is spoken now or the text of another label. A tap that completes
-/// the line completes what is typed.
+/// Copies the current speech line, or another label's text, to a label or its typewriter. A tap that completes the
+/// line also completes the typing.
 class SpeechTextRelay : public Engine::Component {
 public:
     COMPONENT(SpeechTextRelay)
     FIELD(Engine::Ref<Engine::Label>, textToCopyFrom);
     FIELD(Engine::Ref<Engine::Label>, textMeshToCopyTo);
-    FIELD(bool, speechSet, true);         // the line, not the other label
-    FIELD(float, delay);                  // seconds before it
-    FIELD(bool, isMessageSpeed);          // 0.3 of them
-    FIELD(bool, onenabletime);            // whenever it is switched on, not when it starts
-    FIELD(bool, updateCheck);             // and each time the other label changes
-    FIELD(bool, animatePlaySet);          // typed anew, even if it stands there already
-    FIELD(bool, isConversionTagReplace);  // the other label's text without its tags
-    FIELD(bool, isWaitTextEnabled);       // once the other label has a text
+    FIELD(bool, speechSet, true);         // copies the line instead of the other label
+    FIELD(float, delay);                  // seconds to wait before it
+    FIELD(bool, isMessageSpeed);          // sets the delay to 0.3 seconds
+    FIELD(bool, onenabletime);            // each time it is switched on, instead of at the start
+    FIELD(bool, updateCheck);             // also whenever the other label changes
+    FIELD(bool, animatePlaySet);          // types it again even if the text is the same
+    FIELD(bool, isConversionTagReplace);  // removes tags from the other label's text
+    FIELD(bool, isWaitTextEnabled);       // waits until the other label has a text
 
     void OnSkipSpeech(Vek::Speech* speech, bool justCompletingScroll);
 
@@ -40,12 +40,12 @@ private:
     Engine::Typewriter* player() const;
     std::string source() const;
 
-    std::string txtBuffer = "DEFAULT";  // what was copied from the other label last
+    std::string txtBuffer = "DEFAULT";  // the last text copied from the other label
     bool boCopy = false;
     bool isSkipEvent = false;
 };
 
-/// Shows another label's text on its own object, by the typewriter there, when it is switched on.
+/// When switched on, types another label's text with the typewriter on its own object.
 class TypewriterTextRelay : public Engine::Component {
 public:
     COMPONENT(TypewriterTextRelay)
@@ -56,7 +56,7 @@ public:
     void onEnabled() override;
 };
 
-/// Shows the large texts or the normal ones, as the player has chosen, and nothing at all for a narration.
+/// Shows the large or the normal texts, depending on the player's setting; nothing during narration.
 class UIController_Overlay : public Engine::Component {
 public:
     COMPONENT(UIController_Overlay)

@@ -30,7 +30,7 @@ const std::vector<LocalizeFontData>& LocalizeFontSettingChanger::Fonts() const {
     return fontSettings ? fontSettings->changeFontDatas : none;
 }
 
-// Texts that are switched off now may be those of the next language.
+// Include inactive texts: they may be used by the next language.
 
 void FontChangerParent::onStart() {
     for (Label* label : object().getAllBelow<Label>(true)) {

@@ -10,18 +10,18 @@ struct LocalizeFontData {
     FIELD(float, lineSpacing);
 };
 
-/// Which font each language has, for many texts at once.
+/// The font for each language, shared by many texts.
 class FontSettings : public Engine::Asset {
 public:
     OBJECT_CLASS(FontSettings)
     FIELD(std::vector<LocalizeFontData>, changeFontDatas);
 };
 
-/// Gives the label of its object the font of the player's language. What languages are not listed keep the font
-/// that it was made with.
+/// Gives the label on its object the font for the player's language. Languages that aren't listed keep the label's
+/// original font.
 class LanguageFont : public LanguageChanger {
 public:
-    /// Takes the label's font for that of all other languages, once.
+    /// Remembers the label's original font, once.
     void Capture();
     void ChangeFont(int langID);
 
@@ -38,7 +38,7 @@ class LocalizeFontChanger : public LanguageFont {
 public:
     COMPONENT(LocalizeFontChanger)
     FIELD(std::vector<LocalizeFontData>, changeFontDatas);
-    FIELD(bool, IsStartSkip);  // whoever fills the label calls StartProc
+    FIELD(bool, IsStartSkip);  // code that fills the label calls StartProc instead
 
     void StartProc();
     void onStart() override {
@@ -60,7 +60,7 @@ protected:
     const std::vector<LocalizeFontData>& Fonts() const override;
 };
 
-/// Does what the FontChangerParent above it says.
+/// Uses the settings of the FontChangerParent above it.
 class FontChanger : public LocalizeFontSettingChanger {
 public:
     COMPONENT(FontChanger)
@@ -68,7 +68,7 @@ public:
     void onStart() override {}
 };
 
-/// Gives every label on its object and below it the font of the player's language.
+/// Sets the font for the player's language on all labels of its object and its children.
 class FontChangerParent : public LanguageChanger {
 public:
     COMPONENT(FontChangerParent)

@@ -3,15 +3,15 @@
 
 namespace Qarn::UI {
 
-/// Enlarges its label by the one scale that all texts share, and one of its own.
+/// Enlarges its label by a scale that all texts share and one of its own.
 class FontSizeScaler : public Engine::Component {
 public:
     COMPONENT(FontSizeScaler)
     static inline float globalFontScale = 1.1f;
-    static inline float fontUnit = 0.5f;  // sizes are multiples of it
+    static inline float fontUnit = 0.5f;  // sizes are rounded to multiples of this
 
     FIELD(float, fontScale, 1);
-    FIELD(Engine::Ref<Engine::Label>, targetText);  // none for that of its own object
+    FIELD(Engine::Ref<Engine::Label>, targetText);  // by default the one on its own object
 
     void Apply();
     void Revert();
@@ -23,7 +23,7 @@ public:
 
 private:
     Engine::Label* label() const { return targetText ? targetText.get() : get<Engine::Label>(); }
-    bool IsDriven() const;  // by a component that changes the size with the language
+    bool IsDriven() const;  // another component changes the size with the language
 
     float originalFontSize = 0, originalFontSizeMax = 0;
     bool applied = false;

@@ -4,8 +4,7 @@ namespace Engine {
 class Label;
 }
 
-/// Texts have a label of their own for the language that is read from the right.
+/// Whether the current language is written from right to left. Texts have a separate label for that.
 bool IsReadFromRight();
-/// Of the two, the one for the present language, which is then the one to be seen. Where that language has none, the
-/// other serves it too.
+/// Returns the label for the current language, and shows only that one. If it is missing, the other is used.
 Engine::Label* LabelOfLanguage(Engine::Label* label, Engine::Label* labelAR);

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "game/text/LanguageChanger.h"
 
-// What else than texts changes with the player's language.
+// Things other than texts that change with the player's language.
 
 class LocalizeImageChanger : public LanguageChanger {
 public:
@@ -55,7 +55,7 @@ private:
     Engine::Vector3 defaultLocalScale{1};
 };
 
-/// Plays another animation in a timeline.
+/// Replaces an animation in a timeline.
 class LocalizeTimelineChanger : public LanguageChanger {
 public:
     COMPONENT(LocalizeTimelineChanger)
@@ -66,7 +66,7 @@ public:
     FIELD(Engine::Ref<Engine::TimelinePlayer>, director);
     FIELD(std::vector<LocalizedAnimationClipData>, localizedClips);
     FIELD(std::string, targetTrackName);
-    FIELD(std::string, targetClipName);  // "" for all of the track
+    FIELD(std::string, targetClipName);  // "" for all clips of the track
 
     void ChangeAnimationClip(int langID);
 
@@ -74,7 +74,7 @@ protected:
     void Apply(int langID) override { ChangeAnimationClip(langID); }
 };
 
-/// Shows one of two objects, by the direction that the language is read in.
+/// Shows one of two objects, depending on the language's writing direction.
 class LocalizeSceneObjectChanger : public LanguageChanger {
 public:
     COMPONENT(LocalizeSceneObjectChanger)
@@ -87,12 +87,13 @@ protected:
     void Apply(int langID) override { ChangeFont(langID); }
 };
 
-/// Turns the places in its object round where the language is read from the right: an icon before a text stays before it.
+/// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
+/// it.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)
     using NeedsTransform = Engine::RectTransform;
-    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // those of them that point to a side
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // children to flip
 
 protected:
     void Apply(int langID) override;
@@ -101,7 +102,7 @@ private:
     bool isFromRight = false;
 };
 
-// ---- Seen in some languages alone, as these were when the screen opened
+// ---- Visible only in some languages; checked when the screen opens
 
 class JapaneseTextOff : public Engine::Component {
 public:

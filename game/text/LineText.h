@@ -3,8 +3,7 @@
 
 namespace LineText {
 
-/// A speech line as the player reads it: in the language of the options, or as it was written where that has none.
-/// "" without such a line.
+/// A speech line in the player's language, or the original if there is no translation. "" if there is no such line.
 std::string Of(int lineID);
 
 }

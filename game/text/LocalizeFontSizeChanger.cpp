@@ -19,7 +19,7 @@ void LocalizeFontSizeChanger::StartProc() {
 void LocalizeFontSizeChanger::ChangeFontSize(int langID) {
     if (!targetText) return;
     auto* scaler = get<Qarn::UI::FontSizeScaler>();
-    if (scaler) scaler->Revert();  // its originals are the new language's from now on
+    if (scaler) scaler->Revert();  // the scaler will use the new language's sizes as its originals
     if (std::exchange(hasSpacing, false)) targetText->characterSpacing = defaultCharacterSpacing;
     if (std::exchange(hasWeight, false)) setWeight(defaultFontStyle);
     if (std::exchange(hasMargin, false)) targetText->margins = defaultMargin;

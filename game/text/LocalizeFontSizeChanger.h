@@ -2,7 +2,7 @@
 #include "engine/text/Label.h"
 #include "game/text/LanguageChanger.h"
 
-/// Gives its label the size, letter spacing, weight and upper margin of the player's language.
+/// Sets its label's font size, letter spacing, weight and top margin for the player's language.
 class LocalizeFontSizeChanger : public LanguageChanger {
 public:
     COMPONENT(LocalizeFontSizeChanger)
@@ -17,7 +17,7 @@ public:
     };
 
     FIELD(std::vector<LocalizeFontSizeData>, changeFontSizeDatas);
-    FIELD(bool, IsStartSkip);  // whoever fills the label calls StartProc
+    FIELD(bool, IsStartSkip);  // code that fills the label calls StartProc instead
 
     void StartProc();
     void ChangeFontSize(int langID);
@@ -39,6 +39,6 @@ private:
     float defaultFontSize = 0, defaultCharacterSpacing = 0;
     Weight defaultFontStyle;
     Engine::Vector4 defaultMargin{0};
-    // What the last entry has changed, and the next one finds as it was made.
+    // What the last entry has changed, to be reset before the next one is applied.
     bool hasSpacing = false, hasWeight = false, hasMargin = false;
 };

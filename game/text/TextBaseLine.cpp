@@ -50,7 +50,7 @@ void TextBaseLine::Measure() {
     if (!label) return;
     if (!Canvas::around(&label->object())) return DelayCalcSize();
     const int count = int(label->layout().lines().size());
-    if (count < 2) {  // two lines tell how far apart they are
+    if (count < 2) {  // two lines are needed to measure the distance
         label->text.append(size_t(2 - count), '\n');
         return DelayCalcSize();
     }

@@ -6,14 +6,14 @@ namespace Qarn::UI {
 
 ENUMERATION(LayoutType, Ascender, Baseline, Descender)
 
-/// Keeps ruled lines under the lines of a text, and goes on with them below its end.
+/// Draws ruled lines under the lines of a text, and continues them below its end.
 class TextBaseLine : public Engine::Component {
 public:
     COMPONENT(TextBaseLine)
     FIELD(LayoutType, layoutType, LayoutType::Descender);
     FIELD(float, offsetY);
-    FIELD(float, offsetYPerEm100);                             // more of it, in hundredths of the letters' size
-    FIELD(std::vector<Engine::Ref<Engine::Label>>, textList);  // the first that is switched on counts
+    FIELD(float, offsetYPerEm100);                             // additional offset, in hundredths of the font size
+    FIELD(std::vector<Engine::Ref<Engine::Label>>, textList);  // the first active one is used
     FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, lines);
 
     void CalcSize(int delayedCount = 0);
@@ -21,8 +21,8 @@ public:
     void OnDirty() { CalcSize(); }
 
     // For authors
-    void AttachChilds();  // the objects below are the lines
-    /// Copies the first line, whose name ends in a number, until there are so many.
+    void AttachChilds();  // uses its children as the lines
+    /// Copies the first line, whose name must end in a number, until there are this many.
     void AddLineIfNeeded(int needsCount);
     void AddLineIfNeeded() { AddLineIfNeeded(int(lines.size())); }
 

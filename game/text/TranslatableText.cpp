@@ -20,7 +20,7 @@ void TranslatableText::onEnabled() {
     InjectText();
 }
 
-/// A text that shows variables does so in every language.
+/// The text may contain variables.
 void TranslatableText::OnVariableChange(GVar* /*variable*/) {
     if (speechManagerID >= 0 && targetText.find('[') != targetText.npos) InjectText();
 }

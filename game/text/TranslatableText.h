@@ -8,15 +8,15 @@ class GVar;
 
 namespace Translations {
 
-/// Keeps the label of its object in the player's language. Where languages read in both directions an object has
-/// two labels, and each changes only while its own direction is read.
+/// Keeps the label on its object in the player's language. If an object has separate labels for left-to-right and
+/// right-to-left languages, each changes only while its own direction is in use.
 class TranslatableText : public Engine::Component, public Vek::ITranslatable {
 public:
     COMPONENT(TranslatableText)
 
     FIELD(std::string, targetText, "Sample text");
-    FIELD(int, speechManagerID, -1);  // the line with its translations; without one the text stays as it is
-    FIELD(bool, isForceTrans);        // whatever the direction
+    FIELD(int, speechManagerID, -1);  // the line with its translations; without it, the text never changes
+    FIELD(bool, isForceTrans);        // changes in any direction
 
     const std::string& TargetText() const { return targetText; }
     void setTargetText(const std::string& value) { targetText = value; }

@@ -3,7 +3,7 @@
 
 #include "engine/text/Label.h"
 
-/// Gives its label the spacings of the player's language, as long as it is switched on.
+/// Sets its label's spacings for the player's language while it is switched on.
 class TranslationTextSpacing : public Engine::Component {
 public:
     COMPONENT(TranslationTextSpacing)
@@ -18,7 +18,7 @@ public:
         FIELD(SpacingData, spacingData);
     };
 
-    FIELD(std::vector<LocalizeSpacingData>, spacingDatas);  // the last one of a language counts
+    FIELD(std::vector<LocalizeSpacingData>, spacingDatas);  // the last entry for a language is used
 
     void ChangeSpacing(int langID);
     void onEnabled() override;

@@ -33,7 +33,7 @@ void TypewriterSubtitles::OnTyping() {
         OnTypeWriterStart();
 }
 
-/// A text that is taken away takes its boxes with it.
+/// Removes the boxes when the text is removed.
 void TypewriterSubtitles::onAfterFrame() {
     if (!whole && images.empty()) return;
     const RichText* text = animator ? animator->label() : nullptr;
@@ -46,7 +46,7 @@ void TypewriterSubtitles::RemoveBoxes() {
     DestroyBoxes();
 }
 
-/// They lie beside the text, but are seen with it alone.
+/// The boxes are siblings of the text, so they must be shown and hidden with it.
 void TypewriterSubtitles::ShowBoxes(bool on) {
     if (whole) whole->object().setActive(on);
     for (const auto& line : images)
@@ -61,7 +61,7 @@ void TypewriterSubtitles::DestroyBoxes() {
     images.clear();
 }
 
-/// Behind the text, at a place in the text's own space.
+/// Adds a box behind the text, at a position in the text's own space.
 RectTransform& TypewriterSubtitles::AddBox(Vector2 corner, Vector2 size, bool fromRight) {
     SceneObject& box = SceneObject::make("bg", object().parent());
     auto& rect = box.add<RectTransform>();
@@ -82,7 +82,7 @@ void TypewriterSubtitles::OnTypeWriterStart() {
 
 void TypewriterSubtitles::AddWholeBox(RichText& text) {
     const Rect bounds = text.layout().bounds();
-    // Lines that are read from the right end unevenly: a little more room hides it.
+    // Right-to-left lines end unevenly; a wider margin hides that.
     const Vector2 margin(text.rightToLeft ? 2 * padding : padding, padding);
     const Vector2 size = Vector2(bounds.width, bounds.height) + 2.0f * margin;
     whole = &AddBox(lowerLeft(bounds) - margin, size);
@@ -110,7 +110,7 @@ void TypewriterSubtitles::OnTypeWriterStart2() {
 }
 
 void TypewriterSubtitles::FindLines(const RichText& text) {
-    constexpr float sameLine = 20;  // letters of several sizes stand on one
+    constexpr float sameLine = 20;  // letters of different sizes can share a line
     const TextLayout& layout = text.layout();
     float opened = 0;
     for (int i = 0; i < layout.count(); ++i) {
@@ -135,7 +135,7 @@ void TypewriterSubtitles::OnCharacterVisible(char16_t /*c*/) {
         if (cell.y < line.bottomLeft.y || cell.y + cell.height > line.topRight.y || !line.image) continue;
         const float width = text->rightToLeft ? line.topRight.x - cell.x : upperRight(cell).x - line.bottomLeft.x;
         const Vector2 size = line.image->sizeDelta();
-        line.image->setSizeDelta({std::max(size.x, width), size.y});  // numbers go against an Arabic line
+        line.image->setSizeDelta({std::max(size.x, width), size.y});  // Arabic text has numbers that run back
         return;
     }
 }

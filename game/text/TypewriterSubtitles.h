@@ -2,19 +2,19 @@
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasGroup.h"
 
-/// Keeps typed text legible over any picture, by dark boxes behind it: one behind each line that grows with what is
-/// typed, or a single one behind the whole text.
+/// Keeps typed text readable over any picture by drawing dark boxes behind it: one per line, growing with the typed
+/// text, or a single one behind the whole text.
 class TypewriterSubtitles : public Engine::Component {
 public:
     COMPONENT(TypewriterSubtitles)
     static constexpr int order = Engine::Typewriter::order + 1;
 
     FIELD(float, padding, 5);
-    FIELD(bool, isCharacterShownVisible, true);             // a box behind each line, growing
+    FIELD(bool, isCharacterShownVisible, true);             // boxes per line, which grow
     FIELD(Engine::Ref<Engine::RectTransform>, nextCursor);  // moves to the side of the single box
 
     void OnTypeWriterStart();
-    /// The lines' boxes, whole from the start unless they grow. For data.
+    /// Creates the boxes of the lines, at full width unless they grow. Can be called from data.
     void OnTypeWriterStart2();
     void OnCharacterVisible(char16_t c);
     void OnTextShowd(bool skip);
@@ -26,7 +26,7 @@ public:
     void onDestroyed() override { DestroyBoxes(); }
 
 private:
-    /// Both corners in the space of the text.
+    /// Both corners in the text's own space.
     struct TypewriterSubtitlesBackground {
         Engine::Vector2 bottomLeft, topRight;
         Engine::Ref<Engine::RectTransform> image;
@@ -36,7 +36,7 @@ private:
     void RemoveBoxes();
     void DestroyBoxes();
     void ShowBoxes(bool on);
-    /// From a lower corner: the left one, or the right one.
+    /// `corner` is the bottom left one, or the bottom right.
     Engine::RectTransform& AddBox(Engine::Vector2 corner, Engine::Vector2 size, bool fromRight = false);
     void AddWholeBox(Engine::RichText& text);
     void FindLines(const Engine::RichText& text);

@@ -15,8 +15,8 @@
 
 namespace {
 
-// On the telephone, bound or with a notebook some emotions look different. There is no rule to it: 電話悲鳴, say,
-// is none.
+// Some emotions have special pictures for telephone calls, for a character who is tied up, or with a notebook.
+// There is no rule: 電話悲鳴, for example, has none.
 constexpr std::pair<std::string_view, std::string_view> emotions[] = {
     {"通常", "normal"},
     {"笑う", "laugh"},
@@ -79,7 +79,8 @@ constexpr std::pair<std::string_view, int> kinds[] = {
     {"調査", DocumentKind::ResearchNote}, {"データベース", DocumentKind::DatabaseEntry},
 };
 
-/// An entry is written once its item is held. The first that still waits for another item hides all after it.
+/// An entry is written when the player has its item. The first one that still needs another item hides all that
+/// follow.
 int countThatCanBeWritten(const char* path, const std::string& labelsBegin) {
     const DocResearchItems* research = DocResearchItems::Find(path);
     const Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();

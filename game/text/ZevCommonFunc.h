@@ -2,19 +2,21 @@
 #include <string>
 #include <string_view>
 
-/// What several screens know of texts and documents.
+/// Helpers for texts and documents, used by several screens.
 class ZevCommonFunc {
 public:
-    /// The kind of document (ItemProperty::Kind) by its Japanese label, or by its own number.
+    /// The document kind (ItemProperty::Kind) for its Japanese label or its number.
     static int GetDocType(std::string_view docTypeLabel);
-    /// How many entries of the research board, or of the diagram of people, can be written next.
+    /// The number of entries on the research board, or on the people diagram, that could be written now.
     static int GetResearchBadgeCount();
     static int GetPeopleBadgeCount();
-    /// Whether such an entry waits for this item. Only where the scene has a research board.
+    /// Whether such an entry needs this item. Always false in scenes without a research board.
     static bool IsCheckBadgeItem(const std::string& itemLabel);
 
-    /// Authored text as it is displayed: the game's own tags become colours, and Japanese has blanks for commas.
+    /// Prepares authored text for display: the game's own tags become colours, and in Japanese, commas become
+    /// blanks.
     static std::string CustomTagReplace(std::string srcString);
-    /// The key of an emotion by its Japanese label, as portraits have it for a trigger; empty for any other label.
+    /// Converts the Japanese label of an emotion to its key, which is a trigger of the portraits; "" if it is
+    /// unknown.
     static std::string GetEmotionValue(std::string_view emotionLabel);
 };

@@ -26,7 +26,7 @@ void CardSelectInput::onEnabled() {
 
     ChooseTexts();
     const auto isReady = [this] { return CanOpenOptions(); };
-    if (option_button)  // a click that comes too early counts for the interval, too
+    if (option_button)  // a click that comes too early restarts the interval
         listenings.push_back(Stream(option_button->onClick).throttle(interval).filter(isReady).listen(this, [this] {
             OpenOptions();
         }));
@@ -59,7 +59,7 @@ bool CardSelectInput::CanOpenOptions() const {
 }
 
 void CardSelectInput::OpenOptions() {
-    // The key that closes them may be the one that opens them.
+    // The same key may open and close the options.
     if (isOnMenu || IsMenuOn(Vek::ActionOptionOpen::GetIngameOptionTitle()) || !optionActionList) return;
     isOnMenu = true;
     optionActionList->Interact();
@@ -89,7 +89,7 @@ void CardSelectInput::onFrame() {
     const bool isTapped = Input::isMousePressed(0);
     if (isTapped ? IsPointerOverSpecificButton() : !VekInputBridge::GetButtonDown("InteractionA")) return;
     IsStart = true;
-    ChooseTexts();  // the options may have changed the language
+    ChooseTexts();  // the language may have changed in the options
     if (option_cg) {
         option_cg->interactable = option_cg->blocksPointer = false;
         fadeTo(*option_cg, 0, 0.5f);

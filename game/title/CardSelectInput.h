@@ -5,18 +5,18 @@
 #include "game/input/BaseInput.h"
 #include "game/input/FooterIndicate.h"
 
-/// The card with an episode's title. A tap turns it over; once it has grown and its title stands there, the
-/// episode's list runs. Until then the options can be opened.
+/// The card with an episode's title. A tap turns it over. When it has grown and shows the title, the episode's list
+/// runs. Until then, the options can be opened.
 class CardSelectInput : public BaseInput {
 public:
     COMPONENT(CardSelectInput)
     using Group = Engine::Ref<Engine::CanvasGroup>;
 
     FIELD(Engine::Ref<Engine::RectTransform>, card_select);
-    FIELD(Group, card_select_CanvasGroup);  // its other side
+    FIELD(Group, card_select_CanvasGroup);  // the back of the card
     FIELD(Group, text_CanvasGroup);         // the title,
-    FIELD(Group, text_CanvasGroupAR);       // and from right to left
-    FIELD(Group, text_wa_cg);               // the episode's number
+    FIELD(Group, text_CanvasGroupAR);       // and for right-to-left languages
+    FIELD(Group, text_wa_cg);               // the number of the episode
     FIELD(Group, text_wa_cgAR);
     FIELD(Engine::Ref<Engine::Image>, episode_line);  // its material has an "_AlphaCutoffValue"
     FIELD(Engine::Ref<FooterIndicate>, footer);
@@ -41,8 +41,8 @@ private:
     Engine::Routine Turn();
     void ShowTitle();
 
-    Group wa_text_cg, title_text_cg;  // those of the present language
+    Group wa_text_cg, title_text_cg;  // those for the current language
     std::vector<Engine::Listening> listenings;
-    bool IsStart = false;   // it turns
+    bool IsStart = false;   // the card is turning
     bool isOnMenu = false;  // the options are open
 };

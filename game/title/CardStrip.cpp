@@ -24,7 +24,7 @@ void CardStrip::ElementSelect() {
     if (currentIndex < count()) Light(currentIndex, true);
 }
 
-/// Whoever submits gets the lit card, also after a finger has touched another one, or none.
+/// Keeps the focus on the highlighted card, even if a finger has touched another one or nothing.
 void CardStrip::onFrame() {
     EventSystem* events = EventSystem::current();
     Button* lit = currentIndex < count() ? button(currentIndex) : nullptr;

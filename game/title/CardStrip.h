@@ -2,12 +2,12 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 
-/// A row of cards of which one is lit. It slides sideways, a card at a time, to have that one in the middle.
+/// A row of cards, one of which is highlighted. It scrolls by one card at a time, to keep that one in the middle.
 class CardStrip : public Engine::Component {
 public:
     COMPONENT(CardStrip)
-    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);  // what slides
-    FIELD(float, _interval);                                    // from one card to the next
+    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);  // the part that scrolls
+    FIELD(float, _interval);                                    // the distance between cards
 
     int currentIndex = 0;
 

@@ -6,17 +6,17 @@ namespace Vek {
 class InvItem;
 }
 
-/// What the player holds as each chapter begins, as Database/CatchUp.json tells it.
+/// What the player has at the start of each chapter, from Database/CatchUp.json.
 class CatchUpData : public Engine::Asset {
 public:
     OBJECT_CLASS(CatchUpData)
     struct Chapter {
-        FIELD(std::string, section);              // its name, for who makes the game
-        FIELD(int, objective, -1);                // whose finds come first; -1 for none
-        FIELD(std::vector<int>, flags);           // variables that are true from then on
-        FIELD(int, episode);                      // becomes the present one; 0 for no change
-        FIELD(std::vector<std::string>, labels);  // of the items that follow
-        FIELD(int, scene);                        // where it is played, by its number in the table of scenes
+        FIELD(std::string, section);              // its name, for developers
+        FIELD(int, objective, -1);                // its finds are given first; -1 for none
+        FIELD(std::vector<int>, flags);           // variables to set to true
+        FIELD(int, episode);                      // the new current episode; 0 for no change
+        FIELD(std::vector<std::string>, labels);  // of the items given afterwards
+        FIELD(int, scene);                        // its scene, as a number in the table of scenes
     };
     struct Episode {
         FIELD(std::vector<Chapter>, chapters);
@@ -28,31 +28,33 @@ public:
     FIELD(std::vector<Episode>, episodes);
     FIELD(std::vector<Finds>, itemsByObjective);
 
-    static CatchUpData* Load();  // the case's own
-    /// Both count from 0; none for a chapter that there isn't.
+    static CatchUpData* Load();  // the one of this case
+    /// Both count from 0; null if there is no such chapter.
     const Chapter* Find(int episode, int chapter) const;
 };
 
-/// Leads to the beginning of a chapter, with all that the chapters before it leave in the player's hands. The title
-/// and the page of chapters do so, and differ in what they grant.
+/// Jumps to the beginning of a chapter, giving the player everything that the earlier chapters would have. The
+/// title and the chapter select derive from it; they differ in what they give.
 class CatchUp : public Engine::Component {
 public:
     COMPONENT(CatchUp)
-    FIELD(Engine::Ref<Entity_SceneData>, sceneData);  // the case's own unless a scene has another
+    FIELD(Engine::Ref<Entity_SceneData>, sceneData);  // by default the one of this case
 
-    /// How many chapters the episodes have. Each can be called by name, as "func_0_15" for the last of the first one.
+    /// The number of chapters in each episode. Each has an operation: "func_0_15" is the last chapter of the first
+    /// episode.
     static constexpr int chapters[] = {16, 15, 12, 12, 12, 14};
     template <int episode, int chapter>
     void func(bool jump) {
         Run(episode, chapter, jump);
     }
-    /// Grants what a chapter begins with, and opens its scene on a jump. False for one that there isn't.
+    /// Gives what the player has at the start of a chapter; with `jump`, opens its scene too. False if there is no
+    /// such chapter.
     bool Run(int episode, int chapter, bool jump);
 
-    /// One of each item that belongs to the objective, whatever is held already.
+    /// One of each item that belongs to the objective, even if the player already has it.
     static void GiveQuest(int questID);
     virtual void GetITems(int questID) { GiveQuest(questID); }
-    /// The item of that label, unless it is held.
+    /// The item with that label, unless the player already has it.
     void GetItem(const std::string& invID);
     void GotoScene(int sceneID);
     void GotoScene(const std::string& sceneName);

@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr int isChapter = 951;  // in place of a quest
+constexpr int isChapter = 951;  // the quest number that marks an item as a chapter
 
-/// "[CHAPTER]1_3:…" is the third one.
+/// Reads the chapter number: "[CHAPTER]1_3:…" is chapter 3.
 int numberIn(const std::string& label) {
     static const std::regex pattern(R"(\[CHAPTER\]\d+_(\d{1,9}):)");
     std::smatch found;
@@ -31,7 +31,8 @@ ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {
     std::ranges::stable_sort(chapters, {},
                              [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Order); });
 
-    // Two of them tell somebody or something apart. They have no icon, a picture for all episodes, and no number.
+    // Two special chapters identify somebody or something. They have no icon and no number, and use the same
+    // picture in all episodes.
     constexpr const char* specialPictures[] = {"chapter_tokutei", "chapter_vanter"};
     int specials = 0;
     for (Vek::InvItem* item : chapters) {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-/// One chapter's card.
+/// The data of one chapter's card.
 class ChapterViewData {
 public:
     ChapterViewData(int itemId, std::string title, int iconIndex, std::string pictureKey)
@@ -20,7 +20,7 @@ private:
     std::string _pictureKey;
 };
 
-/// The chapters of an episode, which counts from 1, in their order. Each chapter is an item.
+/// The chapters of an episode, counted from 1, in order. Each chapter is an item.
 class ChapterSelectData {
 public:
     explicit ChapterSelectData(int episode);

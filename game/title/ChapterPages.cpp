@@ -9,7 +9,7 @@
 
 using namespace Engine;
 
-// ---- What both have
+// ---- Shared by both pages
 
 void CardPage::Enable(bool isOn) {
     for (Button* button : {_leftButton.get(), _rightButton.get()})
@@ -17,7 +17,7 @@ void CardPage::Enable(bool isOn) {
     _onInput = isOn;
 }
 
-/// A click that comes too early counts for the interval, too.
+/// A click that comes too early restarts the interval.
 void CardPage::ConnectArrows(CardStrip& strip) {
     const auto on = [&](Button* button, void (CardStrip::*push)()) {
         if (!button) return;
@@ -37,7 +37,7 @@ void CardPage::ConnectArrows(CardStrip& strip) {
 void CardPage::MoveArrows() {
     constexpr float distance = 20, time = 0.15f;
     if (!_leftButton || !_rightButton) return;
-    arrows.complete();  // from where they belong
+    arrows.complete();  // start from their normal position
     _onInput = false;
     const auto by = [](const Button& arrow, float way) {
         return anchorTo<0>(static_cast<RectTransform&>(arrow.transform()), way, time)
@@ -50,7 +50,7 @@ void CardPage::MoveArrows() {
         .append(by(*_leftButton, distance))
         .join(by(*_rightButton, -distance));
     arrows = both.boundTo(this).onEnd(
-        [this] { _onInput = _leftButton->isEnabled(); });  // a chapter may be chosen meanwhile
+        [this] { _onInput = _leftButton->isEnabled(); });  // a chapter may have been chosen meanwhile
 }
 
 // ---- Chapters

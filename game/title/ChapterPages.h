@@ -2,7 +2,7 @@
 #include "game/title/ChapterPanel.h"
 #include "game/title/EpisodePanel.h"
 
-// The two pages of the chapter select, and the caption of the second one.
+// The two pages of the chapter select, and the second page's caption.
 
 /// A row of cards between two arrows.
 class CardPage : public Engine::Component {
@@ -13,7 +13,7 @@ public:
 
     virtual void EnableButton() { Enable(true); }
     virtual void DisableButton() { Enable(false); }
-    Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it takes any
+    Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it accepts input
 
 protected:
     virtual void Enable(bool isOn);
@@ -34,10 +34,10 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
 
     void CreateChapter(int episode);
-    void EnableButton() override;  // with the first card lit
-    void Resume();                 // with the same card as before
+    void EnableButton() override;  // highlights the first card
+    void Resume();                 // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
-    Engine::Stream<int> CpObservable() { return _cpSubject; }  // the item of the chapter that was chosen
+    Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen chapter
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
 
     void onStart() override;
@@ -65,12 +65,12 @@ private:
 };
 
 struct ChapterTitle {
-    FIELD(int, _index);  // of the episode, from 1
+    FIELD(int, _index);  // the episode, counted from 1
     FIELD(std::string, _title);
     FIELD(int, _speechId, -1);  // the line with its translations
 };
 
-/// Says whose chapters these are.
+/// Shows which episode the chapters belong to.
 class TitleChapterMode : public Engine::Component {
 public:
     COMPONENT(TitleChapterMode)

@@ -44,7 +44,7 @@ void ChapterElement::InitializeElement(const ChapterViewData& data, const Chapte
     _rectTransform = dynamic_cast<RectTransform*>(&transform());
 }
 
-/// Its middle is at most two widths of the canvas from that one's.
+/// Whether its centre is within two canvas widths of the view's.
 bool ChapterElement::IsNear() const {
     if (!_canvasRect || !_rectTransform) return false;
     const auto card = _rectTransform->worldCorners(), view = _canvasRect->worldCorners();
@@ -76,7 +76,7 @@ void ChapterElement::DeSelectElement() {
     Shade(false);
 }
 
-// ---- All of them
+// ---- All cards
 
 void ChapterPanel::CreateElements(const ChapterSelectData& data) {
     _isInitialized = false;

@@ -11,17 +11,17 @@ class Template;
 class ChapterSelectData;
 class ChapterViewData;
 
-/// What kind of chapter it is, as a picture with a caption.
+/// The kind of a chapter, as a picture with a caption.
 struct ChapterIcon {
     FIELD(Engine::Ref<Engine::Sprite>, _image);
-    FIELD(Engine::Ref<Engine::Sprite>, _jaText);   // the caption in language 0,
+    FIELD(Engine::Ref<Engine::Sprite>, _jaText);   // the caption in language 0
     FIELD(Engine::Ref<Engine::Sprite>, _uniText);  // and in all others
 
     Engine::Sprite* Image() const { return _image; }
     Engine::Sprite* Text() const;
 };
 
-/// A chapter's card. Its picture is loaded once it comes near the view.
+/// A chapter's card. Its picture is loaded when the card comes near the view.
 class ChapterElement : public Engine::Component {
 public:
     COMPONENT(ChapterElement)
@@ -29,18 +29,18 @@ public:
     FIELD(Engine::Ref<LoadImageDelay>, _loadImageDelay);
     FIELD(Engine::Ref<Engine::Label>, _titleText);
     FIELD(Engine::Ref<Engine::Label>, _titleTextAR);
-    FIELD(Engine::Colour, litText, 1, 1, 1);  // of the title
+    FIELD(Engine::Colour, litText, 1, 1, 1);  // the title's colour when highlighted
     FIELD(Engine::Colour, unlitText, 0.5f, 0.5f, 0.5f);
     FIELD(Engine::Ref<Engine::Image>, _iconImage);
     FIELD(Engine::Ref<Engine::Image>, _iconText);
-    FIELD(Engine::Ref<Engine::Image>, _coverImage);      // dims it
-    FIELD(Engine::Ref<Engine::CanvasGroup>, unlitStop);  // on the line below the cards; off while the card is lit
+    FIELD(Engine::Ref<Engine::Image>, _coverImage);      // darkens it
+    FIELD(Engine::Ref<Engine::CanvasGroup>, unlitStop);  // on the line below; hidden while highlighted
     FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);
     void SelectElement();
     void DeSelectElement();
-    void ForceLoadImage() { _forceLoad = true; }  // wherever it is
+    void ForceLoadImage() { _forceLoad = true; }  // wherever the card is
     Engine::Stream<> Observable() { return _subject; }
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }
     int ItemId() const { return _itemId; }
@@ -56,7 +56,7 @@ private:
     std::string _pictureKey;
     int _itemId = 0, _loadIndex = 0;
     bool _isLoaded = false, _forceLoad = false;
-    bool hasBeenLaidOut = false;  // at the end of its first frame; until then all cards are in one place
+    bool hasBeenLaidOut = false;  // after its first frame; until then, all cards are in the same place
     Engine::Ref<Engine::RectTransform> _canvasRect, _rectTransform;
 };
 
@@ -69,9 +69,9 @@ public:
 
     void CreateElements(const ChapterSelectData& data);
     void SelectEnable();
-    void Resume() { ElementSelect(); }                         // with the card that was lit
-    Engine::Stream<int> CpObservable() { return _cpSubject; }  // the item of a card that was chosen
-    /// The first picture is there, or too late to wait for.
+    void Resume() { ElementSelect(); }                         // highlights the same card as before
+    Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
+    /// Raised when the first picture has loaded, or when it takes too long.
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }
     bool IsInitialized() const { return _isInitialized; }
 

@@ -13,13 +13,13 @@ bool isAcross() {
     return Bridge::GetButton(across) || Bridge::GetNegativeButton(across);
 }
 
-/// None of them is held.
+/// True while none of them is held.
 template <class... Actions>
 bool areFree(Actions... actions) {
     return !(Bridge::GetButton(actions) || ...);
 }
 
-// What the keys ask for
+// Input checks
 
 bool isRight() {
     return Bridge::GetButton(across) && !Bridge::GetNegativeButton(across) && areFree(cancel, up, submit);

@@ -6,7 +6,8 @@
 
 class ChapterSelectManager;
 
-/// The chapter select by keys and pads, which press its buttons. The lit card has the focus, so it needs nothing here.
+/// Lets keys and pads press the buttons of the chapter select. The highlighted card has the focus, so it needs no
+/// code here.
 class ChapterSelectInput : public BaseInput {
 public:
     COMPONENT(ChapterSelectInput)
@@ -17,7 +18,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _cpRightButton);
     FIELD(Engine::Ref<Engine::Button>, _returnButton);
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, _closeFade);  // to be seen while the game is played by touch
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _closeFade);  // visible when playing by touch
 
     void OnLeft();
     void OnRight();

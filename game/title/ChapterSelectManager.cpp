@@ -19,10 +19,10 @@ using Mode = ChapterSelectMode;
 
 namespace {
 
-constexpr int firstToldApart = 90;            // objective
-constexpr float below = -1500, above = 1500;  // where a page waits
+constexpr int firstToldApart = 90;            // objectives from here on identify somebody or something
+constexpr float below = -1500, above = 1500;  // positions of a page that isn't shown
 
-/// Both at once, each in its own time.
+/// Two simultaneous animations with different durations.
 struct Slide {
     float to, time, alpha, fadeTime, fadeDelay;
 };
@@ -37,7 +37,7 @@ std::pair<Tween, Tween> slide(const Component& page, const Slide& how) {
 
 }
 
-// ---- What a chapter begins with
+// ---- Items for a chapter
 
 std::map<int, std::vector<std::string>> ChapterSelectManager::ItemsByObjectiveId() {
     std::map<int, std::vector<std::string>> items;
@@ -86,7 +86,7 @@ void ChapterSelectManager::ShowCaption(bool isEpisode) {
     Show(_chapterTitle, !isEpisode);
 }
 
-// ---- From page to page
+// ---- Changing pages
 
 Routine ChapterSelectManager::TransitionChapter(int index) {
     if (_chapterSelectMode != Mode::Episode) co_return;
@@ -144,12 +144,12 @@ void ChapterSelectManager::ChangeEpisode() {
 }
 
 void ChapterSelectManager::PushClose() {
-    _chapterSelectProc = true;  // or a card touched meanwhile still gives its finds
+    _chapterSelectProc = true;  // or touching a card now would still give its items
     VekSoundSupporter::PlayCue("OptionChapterBackTitle");
     if (_backTitleAsset) _backTitleAsset->Interact();
 }
 
-// ---- Into a chapter
+// ---- Starting a chapter
 
 void ChapterSelectManager::LoadChapterScene(int index) {
     if (_chapterSelectMode != Mode::Chapter) return;
@@ -157,7 +157,7 @@ void ChapterSelectManager::LoadChapterScene(int index) {
     _chapterSelectProc = true;
     _chapterIndex = index;
     if (OpenChapter(index)) return;
-    _chapterSelectProc = false;  // there is no such chapter, so another one can be chosen
+    _chapterSelectProc = false;  // there is no such chapter, so let the player choose again
     _chapterSelectMode = Mode::Chapter;
     _bodyChapter->Resume();
 }

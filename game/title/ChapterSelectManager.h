@@ -8,11 +8,11 @@ namespace Vek {
 class ActionListAsset;
 }
 
-/// Which page takes choices. None does while they slide, or once a chapter was chosen.
+/// The page that accepts input: none while the pages slide, or once a chapter has been chosen.
 ENUMERATION(ChapterSelectMode, Episode, Chapter, None)
 
-/// Lets the player begin anywhere: first an episode is chosen, then one of its chapters, which opens with all that
-/// the chapters before it leave in the player's hands.
+/// Lets the player start anywhere: first an episode is chosen, then one of its chapters. The player gets everything
+/// that the earlier chapters would have given.
 class ChapterSelectManager : public CatchUp {
 public:
     COMPONENT(ChapterSelectManager)
@@ -21,24 +21,24 @@ public:
     FIELD(Engine::Ref<Engine::Image>, _episodeTitle);
     FIELD(Engine::Ref<TitleChapterMode>, _chapterTitle);
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
-    FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // leads back to the title
-    /// Runs before a chosen chapter's finds are given.
+    FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // returns to the title
+    /// Runs before the items for the chosen chapter are given.
     FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);
 
     ::ChapterSelectMode ChapterSelectMode() const { return _chapterSelectMode; }
-    bool OnInput() const { return _onInput; }  // whether keys and pads count
+    bool OnInput() const { return _onInput; }  // whether keys and pads are accepted
 
-    /// The labels of what an objective's chapter leaves beside its finds.
+    /// For each objective, the labels of further items that its chapter gives.
     static std::map<int, std::vector<std::string>> ItemsByObjectiveId();
 
-    /// Those below 90 alone: what is told apart is granted by label.
+    /// Gives only objectives below 90; the others are given by label.
     void GetITems(int questID) override;
 
     void onStart() override;
     void onFrame() override;
 
 protected:
-    /// Rumours and entries of the database belong to the library, which stays as it is.
+    /// Rumours and database entries belong to the library, which must not change.
     bool IsGrantedByLabel(Vek::InvItem& item) const override;
 
 private:
@@ -55,6 +55,6 @@ private:
     ::ChapterSelectMode _chapterSelectMode = ::ChapterSelectMode::Episode;
     int _episodeIndex = 0, _chapterIndex = 0;
     bool _onInput = false;
-    bool _chapterSelectProc = false;  // it is being left
-    bool hasBegun = false;            // there was a frame without a cutscene
+    bool _chapterSelectProc = false;  // the screen is closing
+    bool hasBegun = false;            // there has been a frame without a cutscene
 };

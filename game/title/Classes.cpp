@@ -14,7 +14,7 @@
 
 namespace {
 
-/// "func_0_0" and so on, one for each chapter.
+/// Registers "func_0_0" and so on, one operation per chapter.
 template <int episode, int... chapter>
 void addChapters(Engine::Classes::Entry<CatchUp>& entry, std::integer_sequence<int, chapter...>) {
     const std::string name = "func_" + std::to_string(episode) + "_";
@@ -64,7 +64,7 @@ void registerTitle(Engine::Classes& classes) {
     classes.add<BodyEpisode>();
     classes.add<TitleChapterMode>();
 
-    // By keys and pads
+    // Keys and pads
     classes.add<TitleInput>()
         .operation("DisableFocus", &TitleInput::DisableFocus)
         .operation("DisableAllFocus", &TitleInput::DisableAllFocus)

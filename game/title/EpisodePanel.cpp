@@ -37,7 +37,7 @@ void EpisodeElement::DeSelectElement() {
     Shade({0.5f, 0.5f, 0.5f, 1}, 0.5f);
 }
 
-// ---- All of them
+// ---- All cards
 
 void EpisodePanel::onStart() {
     for (int card = 0; card < count(); ++card)

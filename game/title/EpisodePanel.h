@@ -10,13 +10,13 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _button);
     FIELD(Engine::Ref<Engine::Image>, _pictureImage);
     FIELD(Engine::Ref<Engine::Image>, _frameImage);
-    FIELD(Engine::Ref<Engine::Image>, _coverImage);   // dims it
-    FIELD(Engine::Ref<Engine::CanvasGroup>, _flash);  // laid over it
+    FIELD(Engine::Ref<Engine::Image>, _coverImage);   // darkens it
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _flash);  // drawn over it
     FIELD(Engine::Ref<Engine::RectTransform>, _pictureRect);
 
     void SelectElement();
     void DeSelectElement();
-    Engine::Stream<> Observable() { return _subject; }  // it was chosen
+    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
 
     void onStart() override;
 
@@ -26,7 +26,7 @@ private:
     Engine::Event<> _subject;
 };
 
-/// The episodes, side by side, as their scene has them.
+/// The episodes, side by side, as arranged in the scene.
 class EpisodePanel : public CardStrip {
 public:
     COMPONENT(EpisodePanel)

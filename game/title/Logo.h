@@ -7,7 +7,7 @@ namespace Vek {
 class ActionList;
 }
 
-/// The logo can be tapped past once the game knows of the player's saves.
+/// Lets the player skip the logo once the saves have been checked.
 class LogoInitialize : public Engine::Component {
 public:
     COMPONENT(LogoInitialize)
@@ -18,10 +18,10 @@ public:
     void onFrame() override;
 
 private:
-    bool isStart = false;  // it has asked
+    bool isStart = false;  // the check has begun
 };
 
-/// Plays the logo's film, under a cover until there is something to see.
+/// Plays the logo's film, hidden by a cover until its first frame is ready.
 class LogoVideoPlayer : public Engine::Component {
 public:
     COMPONENT(LogoVideoPlayer)
@@ -34,9 +34,9 @@ private:
     Engine::Routine Play();
 };
 
-// ---- Small parts of screens on which something is taken apart
+// ---- Small parts of the screens that take something apart
 
-/// Moves its canvas before everything else, or behind it.
+/// Moves its canvas in front of everything else, or behind it.
 class JoSortingChange : public Engine::Component {
 public:
     COMPONENT(JoSortingChange)
@@ -47,7 +47,7 @@ private:
     void Change(std::string_view layer) const;
 };
 
-/// Slides its panel up or down to the middle.
+/// Slides its panel vertically to the middle.
 class JoView : public Engine::Component {
 public:
     COMPONENT(JoView)
@@ -55,7 +55,7 @@ public:
     void MoveCenter();
 };
 
-/// A mark for who makes the game.
+/// A mark for developers.
 class ComponentDebug : public Engine::Component {
 public:
     COMPONENT(ComponentDebug)

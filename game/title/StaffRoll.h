@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/ui/RectTransform.h"
 
-/// Scrolls a long panel through its canvas, as credits do.
+/// Scrolls a long panel through its canvas, for credits.
 class PanelScrollTop : public Engine::Component {
 public:
     COMPONENT(PanelScrollTop)
     using NeedsTransform = Engine::RectTransform;
     FIELD(float, descTime, 1);
     FIELD(Engine::Ref<Engine::SceneObject>, end_target);  // where it ends,
-    FIELD(bool, IsEndTarget);                             // if that is to count
+    FIELD(bool, IsEndTarget);                             // if this is set
     FIELD(Engine::Ref<Engine::SceneObject>, _canvas);
 
     void ScrollStart();

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// What the title would load a save with.
+/// Hides the button for continuing a saved game.
 void hideLoading() {
     for (const char* name : {"Button_load", "line_load"})
         if (auto* found = SceneObjectUtil::FindIfThere<Engine::SceneObject>(name)) found->setActive(false);
@@ -42,7 +42,7 @@ void TimerManager::Show(bool isShown) const {
     if (timerCanvasGroup) timerCanvasGroup->alpha = isShown ? 1 : 0;
 }
 
-/// A second more, so that the last one is not "00:00".
+/// Adds one second, so that the last one isn't shown as "00:00".
 void TimerManager::DisplayTime(float timeToDisplay) {
     const int seconds = int(std::floor(timeToDisplay + 1));
     char text[24];

@@ -4,12 +4,12 @@
 #include "game/common/Singleton.h"
 #include "vekworks/core/Enumerations.h"
 
-/// How long somebody may play, as at a fair. The title starts it; at its end the list on its object runs. While
-/// there is one, nobody can go on from a save.
+/// Limits the playing time, for example at a fair. The title starts it, and at the end the list on its object runs.
+/// While it exists, saved games can't be continued.
 class TimerManager : public PersistentSingleton<TimerManager> {
 public:
     COMPONENT(TimerManager)
-    FIELD(float, timeLimit, 900);  // seconds; GameReset has another one for it
+    FIELD(float, timeLimit, 900);  // seconds; GameReset can replace it
     FIELD(Engine::Ref<Engine::Label>, timerText);
     FIELD(Engine::Ref<Engine::CanvasGroup>, timerCanvasGroup);
 
@@ -20,7 +20,7 @@ public:
     void ResetTimer();
     void Initialize(float timelimit) { timeLimit = timelimit; }
     void DisplayTime(float timeToDisplay);
-    /// Ends what is said and played, and nothing else.
+    /// Only ends speech and music.
     void RestartGame();
 
     void onStart() override;

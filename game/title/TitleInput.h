@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
 
-/// The title screen by keys and pads. One of its buttons always has the focus.
+/// Controls the title screen with keys and pads. One of its buttons always has the focus.
 class TitleInput : public BaseInput {
 public:
     COMPONENT(TitleInput)
@@ -17,7 +17,7 @@ public:
     void DisableFocus();
     void DisableAllFocus();
     void EnableAllFocus();
-    /// For screens that were opened from the title, as they close. Elsewhere it does nothing.
+    /// Call this when a screen that was opened from the title closes. In other scenes it does nothing.
     static void TakeBack();
 
     void onEnabled() override;

@@ -32,7 +32,7 @@ namespace {
 
 constexpr const char* debugRoom = "9_99_DebugRoom_2";
 
-/// The scenes in which the chapters of each episode begin, as far as the panel can tell them by their scene.
+/// The scenes in which the chapters of each episode begin, where the scene alone identifies the chapter.
 const std::vector<int> scenesOfChapters[] = {{5, 6, 7, 8, 22, 15, 19, 18, 27, 30, 31, 32, 232, 39, 40, 43},
                                              {47, 50, 52, 54, 58, 61, 78, 65, 79, 69, 72, 80, 74, 75, 76},
                                              {124, 128, 131, 133, 137, 140, 150, 145, 153, 156, 157, 160},
@@ -65,7 +65,7 @@ TitleManager::Places TitleManager::PlacesOfScenes() {
 void TitleManager::onStart() {
     Show(panel_buttons, false);
     Connect();
-    Show(btnExit, false);  // a player leaves as from any other program
+    Show(btnExit, false);  // players can quit it like any other program
     Show(line_exit, false);
     if (isDevelopmentBuild)
         ConnectPanel();
@@ -112,7 +112,7 @@ void TitleManager::onEnabled() {
     hear(Vek::EventManager::OnFailLoading, &TitleManager::OnFailLoading);
 }
 
-/// A second load while the first one opens its scene fails, too, and nobody has to know.
+/// A second load while the first one is still opening its scene fails too, which can be ignored.
 void TitleManager::OnFailLoading(int /*saveID*/) {
     if (!Vek::KickStarter::sceneChanger().IsLoading())
         Qarn::ErrorDialogs::ErrorDialogManager::ShowToReset(Qarn::ErrorCode::Unknown);
@@ -219,7 +219,7 @@ void TitleManager::CenterOnItem(SceneObject* obj) {
 
 // ---- Jumps
 
-/// The bound is the length of the chosen episode's list, for the episodes before it, too.
+/// `bound` is the number of chapters in the selected episode's list, and also limits earlier episodes.
 void TitleManager::JumpTo(int episode, int chapter, int bound) {
     Vek::KickStarter::stateHandler().SetMenuSystem(true);
     for (int before = 0; before < episode; ++before)
@@ -253,12 +253,12 @@ bool TitleManager::SetWaSyo(const std::string& path) {
     const auto [episode, chapter] = row == rows.end() ? std::pair(-1, -1) : GetDropdownValuesForSceneId(row->ID);
     if (episode < 0 || chapter < 0) return false;
     dropdownWa->value = episode;
-    ShowChapters(episode);  // now, or the chapter would be lost with the next frame
+    ShowChapters(episode);  // update the list now, or the selected chapter would be reset in the next frame
     dropdownSyo->value = chapter;
     return true;
 }
 
-// ---- What the player has reached
+// ---- Progress of the player
 
 namespace {
 

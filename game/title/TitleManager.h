@@ -15,8 +15,8 @@ namespace Vek {
 class ActionList;
 }
 
-/// The title. What its buttons do stands in the scene's lists. Who makes the game gets a panel that leads to any
-/// chapter, in development builds.
+/// The title screen. The scene's lists define what its buttons do. Development builds also have a panel that jumps
+/// to any chapter.
 class TitleManager : public CatchUp {
 public:
     COMPONENT(TitleManager)
@@ -35,37 +35,37 @@ public:
     FIELD(List, btnDebugProc);
     FIELD(List, btnOptionProc);
     FIELD(List, btnExitProc);
-    FIELD(List, otherGameProc);  // another device had a game of its own, which the variable "OtherGame" names
+    FIELD(List, otherGameProc);  // run if another device has a different game, named by the variable "OtherGame"
     FIELD(Engine::Ref<Engine::SceneObject>, panel_buttons);
     FIELD(Engine::Ref<Engine::SceneObject>, line_exit);
 
-    // The panel
+    // The developers' panel
     FIELD(Engine::Ref<Engine::Button>, btnDebugClose);
-    FIELD(Engine::Ref<Engine::Button>, btnDebugOpen);  // goes to the chapter of the dropdowns
+    FIELD(Engine::Ref<Engine::Button>, btnDebugOpen);  // goes to the chapter chosen in the dropdowns
     FIELD(Engine::Ref<Engine::Button>, btnDebugOP);
     FIELD(Engine::Ref<Engine::CanvasGroup>, canvasDebug);
     FIELD(Engine::Ref<Engine::Dropdown>, dropdownScene);
     FIELD(Engine::Ref<Engine::Dropdown>, dropdownWa);                // episodes
     FIELD(Engine::Ref<Engine::Dropdown>, dropdownSyo);               // chapters
-    FIELD(Engine::Ref<Engine::RectTransform>, transformTitleDebug);  // holds a button for each chapter
+    FIELD(Engine::Ref<Engine::RectTransform>, transformTitleDebug);  // contains a button for each chapter
     FIELD(Engine::Ref<Engine::Template>, debugButtonTemplate);
     FIELD(Engine::Ref<Engine::ScrollView>, debugScrollRect);
 
     Engine::Tween tw_logo, tw_chara;
     Engine::Ref<Engine::SceneObject> debugFirstButton;
 
-    // ---- What the player has reached, for the scene's lists. Each ends some frames later.
+    // ---- For the scene's lists: what the player has unlocked. Each ends some frames later.
 
     void ClearProc();
     void FirstClearProc();
     void ResetProc();
 
-    void StartTimer();  // of the time to play, where there is one
+    void StartTimer();  // of the playing time, if it is limited
 
     // ---- Jumps
 
     void DebugClickProc();
-    /// Selects the chapter that a scene belongs to, by the name of its file.
+    /// Selects the chapter that a scene belongs to, by the scene's file name.
     bool SetWaSyo(const std::string& path);
     std::pair<int, int> GetDropdownValuesForSceneId(int sceneId) const;  // episode and chapter; -1 for none
     void CenterOnItem(Engine::SceneObject* obj);
@@ -92,7 +92,7 @@ private:
     static Places PlacesOfScenes();
     Places SceneIdToDropdownValues = PlacesOfScenes();
     std::vector<std::vector<std::string>> chapterLists;
-    int lastEpisode = 0;  // whose chapters the dropdown has
-    bool isShow = false;  // nothing was chosen yet
+    int lastEpisode = 0;  // the episode whose chapters the dropdown lists
+    bool isShow = false;  // nothing has been chosen yet
     bool isDebug = false;
 };

@@ -2,16 +2,16 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Graphic.h"
 
-// Movements that a screen has among its fields, so that an author can set them, and plays on a part of itself. Each
-// begins anew whenever it is played.
+// Animations that a screen has as fields, so that authors can adjust them, and plays on one of its parts. Playing
+// one again restarts it.
 
 struct FadeAnimation {
     FIELD(float, BeginAlpha, 0);
     FIELD(float, EndAlpha, 1);
     FIELD(Engine::Ease, Ease, Engine::Ease::Linear);
-    FIELD(float, Duration);  // seconds, as are all others
+    FIELD(float, Duration);  // seconds, like all other times
     FIELD(float, Delay);
-    FIELD(bool, IsIndependentUpdate);  // in pauses too
+    FIELD(bool, IsIndependentUpdate);  // ignores pauses
     Engine::Tween tween;
 
     void Animate(Engine::Graphic* graphic);
@@ -29,10 +29,10 @@ struct MoveAnimation {
     void Animate(Engine::RectTransform* rect);
 };
 
-/// Turns for ever.
+/// Rotates forever.
 struct RotateAnimation {
     FIELD(float, BeginZ);  // degrees
-    FIELD(float, Speed);   // degrees a second
+    FIELD(float, Speed);   // degrees per second
     FIELD(Engine::Ease, Ease, Engine::Ease::Linear);
     FIELD(float, Delay);
     FIELD(bool, IsIndependentUpdate);

@@ -54,7 +54,7 @@ void TitleButton::onStart() {
 
 void TitleButton::onPointerEnter(PointerEvent& /*event*/) {
     EventSystem* events = EventSystem::current();
-    if (events && events->selected() == &object()) return;  // its ribbon would flash
+    if (events && events->selected() == &object()) return;  // its highlight would flash
     if (groupManager) groupManager->Focus(this);
     if (events) {
         events->select(nullptr);

@@ -3,9 +3,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 
-// How buttons move under the finger, in pauses too.
+// Animations for pressed buttons. They also run in pauses.
 
-/// Shrinks a little while it is pressed.
+/// Shrinks slightly while it is pressed.
 class ButtonOnClickAnimation : public Engine::Component {
 public:
     COMPONENT(ButtonOnClickAnimation)
@@ -14,7 +14,7 @@ public:
     void onStart() override;
 };
 
-/// Slides to another place while it is pressed.
+/// Moves to another position while it is pressed.
 class BackButtonOnClickAnimation : public Engine::Component {
 public:
     COMPONENT(BackButtonOnClickAnimation)
@@ -27,22 +27,22 @@ public:
 
 class TitleButton;
 
-/// Title buttons of which one at most is focused.
+/// A group of title buttons, at most one of which is focused.
 class TitleButtonGroupManager : public Engine::Component {
 public:
     COMPONENT(TitleButtonGroupManager)
     void Register(TitleButton* button);
-    void Focus(const TitleButton* focused);  // none blurs all
+    void Focus(const TitleButton* focused);  // null clears the focus
 
 private:
     std::vector<Engine::Ref<TitleButton>> buttons;
 };
 
-/// Its focused look is drawn from left to right.
+/// When focused, its highlight is drawn from left to right.
 class TitleButton : public Engine::Component, public Engine::HoverTarget, public Engine::SelectionTarget {
 public:
     COMPONENT(TitleButton)
-    FIELD(Engine::Ref<Engine::Image>, clipping);  // what is drawn
+    FIELD(Engine::Ref<Engine::Image>, clipping);  // the highlight
     FIELD(Engine::Ref<Engine::CanvasGroup>, _onFocusGroup);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _onBlurGroup);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Timeline.h"
 
-/// Shows the canvas group as much as it says.
+/// Sets the alpha of a canvas group.
 class CanvasGroupAlphaClip : public Engine::TimelineShot {
 public:
     OBJECT_CLASS(CanvasGroupAlphaClip)
@@ -10,7 +10,7 @@ public:
     std::unique_ptr<Engine::TimelineBehaviour> makeBehaviour(Engine::TimelinePlayer&) override;
 };
 
-/// Fades the canvas group that it is bound to. Between its clips nothing of it is to be seen.
+/// Fades the canvas group that it is bound to. Between clips, the group is invisible.
 class CanvasGroupAlphaTrack : public Engine::TimelineTrack {
 public:
     OBJECT_CLASS(CanvasGroupAlphaTrack)

@@ -17,6 +17,6 @@ public:
     using NeedsTransform = Engine::RectTransform;
     FIELD(float, duration, 1);
     FIELD(float, move_y);
-    void MoveX();  // along y
+    void MoveX();  // moves along y, despite its name
     void SizeXZero();
 };

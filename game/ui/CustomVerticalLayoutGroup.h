@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Layout.h"
 
-/// Stacks what lies in it at one height each, and leaves it where it is from left to right.
+/// Stacks its children with the same height and leaves their horizontal position alone.
 class CustomVerticalLayoutGroup : public Engine::LayoutGroup {
 public:
     COMPONENT(CustomVerticalLayoutGroup)

@@ -3,30 +3,30 @@
 
 #include "engine/ui/Image.h"
 
-/// One of the dots that stand for pages.
+/// One dot of a page indicator.
 class IndicatorDot : public Engine::Component {
 public:
     COMPONENT(IndicatorDot)
-    FIELD(Engine::Ref<Engine::SceneObject>, onObject);  // there only while it is lit
+    FIELD(Engine::Ref<Engine::SceneObject>, onObject);  // active only while the dot is lit
     FIELD(Engine::Ref<Engine::Sprite>, onSprite);
-    FIELD(Engine::Ref<Engine::Image>, bodyImage);  // the one on its own object unless another is named
+    FIELD(Engine::Ref<Engine::Image>, bodyImage);  // by default the one on its own object
     FIELD(Engine::Ref<Engine::Sprite>, offSprite);
 
     void ChangeDotState(bool isOn);
 };
 
-/// As many dots as there are pages, of which the present one is lit.
+/// A row of dots, one for each page. That of the current page is lit.
 class Indicator : public Engine::Component {
 public:
     COMPONENT(Indicator)
     FIELD(Engine::Ref<IndicatorDot>, dotTemplate);
     FIELD(Engine::Ref<Engine::SceneObject>, dotParent);
 
-    /// Pages count from 1; any other lights none.
+    /// Pages count from 1; any other number lights no dot.
     void SetIndcatorDisplay(int currentPage, int totalPage);
 
 protected:
-    std::vector<Engine::Ref<IndicatorDot>> dotInstances;  // all there have ever been
+    std::vector<Engine::Ref<IndicatorDot>> dotInstances;  // including unused ones
 
 private:
     int totalPage = -1;

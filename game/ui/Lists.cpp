@@ -6,7 +6,7 @@
 
 using namespace Engine;
 
-/// An endless view has each row once.
+/// In an endless view, reload() builds each row once.
 void Lists::ReloadMeasured(ListView& list, bool& isMeasuring) {
     auto& view = static_cast<RectTransform&>(list.transform());
     const Vector2 size = view.sizeDelta();

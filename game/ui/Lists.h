@@ -7,10 +7,10 @@ class ListView;
 
 namespace Lists {
 
-/// For rows that differ in height: builds each of them once, so that it can note its own while `isMeasuring` says
-/// so, and then shows the list from its start.
+/// For rows of different heights: builds each row once so that it can measure itself while `isMeasuring` is set,
+/// then shows the list from its start.
 void ReloadMeasured(Engine::ListView& list, bool& isMeasuring);
-/// Brings the row into the middle. One that the list doesn't have moves nothing and calls nobody.
+/// Scrolls the row to the middle. If there is no such row, it does nothing and doesn't call `onEnd`.
 void JumpToMiddle(Engine::ListView* list, int row, float seconds, std::function<void()> onEnd);
 
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-float kept = 0;  // from the menu before
+float kept = 0;  // the darkness left by the previous menu
 int64_t keptIn = 0;
 
 }

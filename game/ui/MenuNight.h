@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// What darkens the scene behind a menu. It fades with the menu, but stays while another such menu takes its place.
+/// Darkens the scene behind a menu. It fades with the menu, but stays dark if another such menu opens instead.
 class MenuNight : public Engine::Component {
 public:
     COMPONENT(MenuNight)
 
-    void onStart() override { onAfterFrame(); }  // its first picture comes before its first frame
+    void onStart() override { onAfterFrame(); }  // it is drawn before its first frame callback
     void onAfterFrame() override;
 };

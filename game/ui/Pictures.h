@@ -9,7 +9,7 @@ namespace Vek {
 class Char;
 }
 
-/// Fades its sprite out as soon as it is there.
+/// Fades its sprite out as soon as it is created.
 class SpriteFadeOuter : public Engine::Component {
 public:
     COMPONENT(SpriteFadeOuter)
@@ -17,7 +17,7 @@ public:
     FIELD(float, currentAlpha, 1);
 
     void SetAlpha(float alpha);
-    void SetAlphaLast(float alpha);  // and stays so
+    void SetAlphaLast(float alpha);  // to its final value
 
     void onStart() override;
     void onFrame() override;
@@ -28,14 +28,14 @@ private:
     bool isStop = false;
 };
 
-/// Draws all sprites below it right in front of its own, with the same material.
+/// Draws all sprites below it directly in front of its own, with the same material.
 class SpriteRendererSortLayerSync : public Engine::Component {
 public:
     COMPONENT(SpriteRendererSortLayerSync)
     void onStart() override;
 };
 
-/// Keeps upright what something else would turn.
+/// Keeps an object upright although its parent turns.
 class SpriteRotateHosei : public Engine::Component {
 public:
     COMPONENT(SpriteRotateHosei)
@@ -43,7 +43,8 @@ public:
     void onAfterFrame() override { transform().setLocalRotation({1, 0, 0, 0}); }
 };
 
-/// Mirrors something as its figure looks to the other side. Near the front and the back it stays as it was.
+/// Mirrors an object when its character looks to the other side. When the character faces forwards or backwards,
+/// nothing changes.
 class Rym_FrameFlip : public Engine::Component {
 public:
     COMPONENT(Rym_FrameFlip)
@@ -54,7 +55,7 @@ public:
     void onFrame() override;
 };
 
-/// Shows the image of its object mirrored.
+/// Mirrors the image on its object.
 class ImageFlip : public Engine::Component {
 public:
     COMPONENT(ImageFlip)
@@ -67,7 +68,7 @@ private:
     void Flip(bool horizontally, bool vertically);
 };
 
-/// Keeps the proportions of its rectangle: those of a texture, or 16:9.
+/// Keeps the aspect ratio of its rectangle: that of a texture, or 16:9.
 class FixedAspectRatio : public Engine::Component {
 public:
     COMPONENT(FixedAspectRatio)
@@ -78,7 +79,7 @@ public:
     void onFrame() override;
 };
 
-/// Draws a part of a screen into a texture, for a material that mixes it with two others.
+/// Renders a part of a screen to a texture, for a material that mixes it with two others.
 class RenderUIToTexture : public Engine::Component {
 public:
     COMPONENT(RenderUIToTexture)

@@ -17,7 +17,7 @@ void UIArrow::onEnabled() {
 
 void UIArrow::onDisabled() {
     way.kill();
-    waving.rewind();  // so that it doesn't sink a little each time
+    waving.rewind();  // otherwise it would sink a little each time
     waving.kill();
 }
 
@@ -31,7 +31,7 @@ void UIArrow::PointAt(SceneObject* target, bool isInstant) {
     if (arrowImage && !arrowImage->isEnabled()) isInstant = true;
     if (arrowImage) arrowImage->setEnabled(target);
     if (!target) return;
-    // The canvas may be scaled to lie in front of a camera.
+    // The canvas may be scaled, if it is in front of a camera.
     const Transform& canvas = object().parent() ? object().parent()->transform() : transform();
     Vector3 place =
         target->transform().position() + canvas.toWorld(Vector3(arrowOffset, 0)) - canvas.toWorld(Vector3(0));

@@ -2,12 +2,12 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 
-/// Points at whatever control is selected.
+/// Points at the selected control.
 class UIArrow : public Engine::Component {
 public:
     COMPONENT(UIArrow)
     using NeedsTransform = Engine::RectTransform;
-    FIELD(Engine::Vector2, arrowOffset, 0, 0);  // from that control's place
+    FIELD(Engine::Vector2, arrowOffset, 0, 0);  // relative to the control
     FIELD(float, moveTweenDuration, 0.1f);
     FIELD(bool, wavingAnimation, true);
     FIELD(Engine::Ref<Engine::Image>, arrowImage);

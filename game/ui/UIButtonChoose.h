@@ -2,7 +2,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 
-/// Shows whether its button is the chosen one of several.
+/// Shows whether its button is the chosen one of a group.
 class UIButtonChoose : public Engine::Component {
 public:
     COMPONENT(UIButtonChoose)

@@ -68,7 +68,7 @@ struct AnimatorTest : testing::Test {
         const Sprite* shown = figure->get<SpriteRenderer>()->sprite;
         return shown ? shown->address() : "";
     }
-    /// What it shows in every 0.1 s, the present moment first.
+    /// The sprites shown every 0.1 s, starting with the current one.
     std::string sprites(int count) {
         std::string seen;
         for (; count > 0; --count, game.frames(6)) seen += sprite();

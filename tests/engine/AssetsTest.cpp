@@ -21,7 +21,7 @@ public:
     FIELD(Ref<Weather>, tomorrow);
 };
 
-/// Takes its time on the worker thread.
+/// Takes some time to load on the worker thread.
 class Film : public Asset {
 public:
     OBJECT_CLASS(Film)
@@ -73,7 +73,7 @@ TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
     ASSERT_EQ(sky.status(), AssetLoad::Status::Succeeded);
     EXPECT_EQ(sky.result(), again.result());
     EXPECT_TRUE(torn.isDone());
-    EXPECT_EQ(Assets::load<Weather>("sky"), nullptr);  // of another class
+    EXPECT_EQ(Assets::load<Weather>("sky"), nullptr);  // wrong class
 
     again.release();
     Assets::unloadUnused();
@@ -82,7 +82,7 @@ TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
     torn.release();
     Assets::unloadUnused();
     EXPECT_TRUE(Assets::loaded<Texture>().empty());
-    EXPECT_NE(Assets::load("sky"), nullptr);  // it can come back
+    EXPECT_NE(Assets::load("sky"), nullptr);  // it can be loaded again
 }
 
 TEST_F(AssetsTest, TheGameCanEndWhileOneIsDecoded) {

@@ -25,13 +25,13 @@ std::string soundFile(int format, int rate, int channels, const std::vector<floa
     return bytes;
 }
 
-/// Every sample is at half of the full scale.
+/// Every sample is half of the maximum.
 std::string steady(int format, int rate, int channels, double seconds) {
     return soundFile(format, rate, channels,
                      std::vector<float>(static_cast<size_t>(rate * seconds * channels), 0.5f));
 }
 
-/// Six seconds that rise from silence to half of the full scale every 1000 samples.
+/// Six seconds of a ramp from 0 to half of the maximum, repeated every 1000 samples.
 std::string ramp() {
     std::vector<float> samples(288000);
     for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i % 1000) / 2000;
@@ -154,7 +154,7 @@ TEST_F(AudioSourceTest, IsHeardFromWhereItIs) {
     AudioSource& one = source("steady");
     one.spatialBlend = 1;
     one.nearDistance = 1;
-    one.transform().setPosition({0, 0, 4});  // to the left of someone who looks along x
+    one.transform().setPosition({0, 0, 4});  // to the left of a listener who looks along x
     one.play();
     game.frames(3);
     const auto frame = Audio::lastFrame();
@@ -209,7 +209,7 @@ TEST_F(AudioSourceTest, BrokenFileFailsAndAnOggPlays) {
     EXPECT_EQ(heard(), 0);
 }
 
-/// A long sound is decoded while it plays, and each of its playings by itself.
+/// A long sound is decoded while it plays, separately for each voice.
 TEST_F(AudioSourceTest, LongSoundPlaysLoopsAndMovesToTheSample) {
     AudioSource &one = source("ramp"), &other = source("ramp");
     one.loops = true;
@@ -218,7 +218,7 @@ TEST_F(AudioSourceTest, LongSoundPlaysLoopsAndMovesToTheSample) {
     const auto expectRampFrom = [&](AudioSource& source, int position) {
         source.setPosition(position);
         source.play();
-        game.frames(2);  // the first one rises to the full volume
+        game.frames(2);  // the first one reaches its full volume
         const auto frame = Audio::lastFrame();
         for (int i = 0; i < 800; ++i)
             ASSERT_NEAR(frame[2 * i], float((position + 800 + i) % length % 1000) / 2000, 1e-4)

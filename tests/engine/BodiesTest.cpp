@@ -55,7 +55,8 @@ TEST(Bodies, StackAndRest) {
     box("Floor", {0, -0.5f, 0}, {20, 1, 20});
     std::vector<RigidBody*> stack;
     for (int i = 0; i < 5; ++i) stack.push_back(&crate("Crate", {0, 0.6f + 1.1f * float(i), 0}));
-    // Its collider lies beside its object: it must still rest on its face, not roll about its origin.
+    // The collider is offset from its object. It must still rest on its face instead of rolling around the object's
+    // origin.
     SceneObject& lamp = SceneObject::make("Lamp");
     lamp.transform().setPosition({5, 1, 0});
     lamp.add<RigidBody>();
@@ -70,7 +71,7 @@ TEST(Bodies, StackAndRest) {
     EXPECT_NEAR(lamp.transform().up().y, 1, 1e-3f);
     EXPECT_EQ(glass.body(), lamp.get<RigidBody>());
 
-    // Without its floor nothing rests any longer, asleep or not.
+    // When the floor disappears, everything must fall, even sleeping bodies.
     stack[0]->object().setActive(false);
     game.frames(90);
     EXPECT_NEAR(stack[4]->transform().position().y, 3.5f, 0.05f);
@@ -98,7 +99,7 @@ TEST(Bodies, GoWhereTheyArePushedOrTold) {
     floating.velocity = {0, 0, 0};
     floating.addForceAt({0, 10, 0}, floating.centreOfMass() + Vector3(0, 0, 1));
     game.frames(3);
-    EXPECT_LT(floating.angularVelocity.x, 0);  // what lies ahead rises
+    EXPECT_LT(floating.angularVelocity.x, 0);  // the front rises
 
     RigidBody& heavy = crate("Heavy", {0, 5, 0});
     heavy.frozen = true;
@@ -142,7 +143,7 @@ TEST(Bodies, AreFoundByRaysAndCasts) {
     EXPECT_EQ(all[0].shape, &zone);
     EXPECT_EQ(all[2].shape, &wall);
 
-    // A ball meets the edge that a ray passes.
+    // The ball hits an edge that the ray misses.
     EXPECT_FALSE(Bodies::ray({0, 2.2f, 0}, {0, 0, 1}, 100, room));
     const Bodies::Hit edge = Bodies::sphere({0, 2.2f, 0}, 0.5f, {0, 0, 1}, 100, room);
     EXPECT_EQ(edge.shape, &wall);
@@ -150,7 +151,7 @@ TEST(Bodies, AreFoundByRaysAndCasts) {
     EXPECT_NEAR(Bodies::sphere({0, 0, 0}, 0.5f, {0, 0, 1}, 100, room).distance, 8.5f, 0.01f);
     EXPECT_EQ(Bodies::inSphere({0, 0, 6}, 1.01f), (std::vector<Collider3D*>{&zone, &pane}));
 
-    // What a body carries is told apart by its parts, and found where it is now.
+    // Each collider of a body is reported separately, at its current place.
     SceneObject& desk = SceneObject::make("Desk");
     desk.transform().setPosition({100, 0, 0});
     desk.add<RigidBody>().kinematic = true;
@@ -197,7 +198,7 @@ TEST(Bodies, TellWhatTheyTouch) {
     EXPECT_EQ(ofCrate.heard, (Heard{"enter Zone", "exit Zone", "hit Floor"}));
     EXPECT_NEAR(ofCrate.hit, std::sqrt(2 * 9.81f * 3.5f), 0.5f);
 
-    // Somebody who walks is heard of too, by a trigger that the walker stands in when it is switched on.
+    // Characters are reported too, even by a trigger that is switched on around them.
     auto& walker = place<CharacterBody>("Walker", {0, 3, 0});
     game.frames(5);
     zone.object().setActive(false);
@@ -209,7 +210,7 @@ TEST(Bodies, TellWhatTheyTouch) {
     game.frames(5);
     EXPECT_EQ(ofZone.heard.size(), 4u) << "what was destroyed has no exit";
 
-    // Two that ignore each other pass.
+    // Objects that ignore each other pass through.
     crate.get<Collider3D>()->ignore(floor);
     game.frames(60);
     EXPECT_LT(crate.transform().position().y, -1);
@@ -233,14 +234,14 @@ TEST(Bodies, HangOnJointsUntilTheseBreak) {
     EXPECT_NEAR(lamp.transform().position().y, 4, 0.05f);
     EXPECT_NEAR(lamp.transform().position().x, hand.transform().position().x, 0.1f);
     EXPECT_EQ(breaks, 0);
-    lamp.mass = 100;  // more than it bears
+    lamp.mass = 100;  // more than the joint can hold
     game.frames(60);
     EXPECT_EQ(breaks, 1);
     EXPECT_FALSE(joint.isEnabled());
     EXPECT_LT(lamp.transform().position().y, 3);
 }
 
-/// Whatever is made, moved, hung elsewhere, switched and destroyed: what a ray meets is there, and nothing else is.
+/// Randomly creates, moves, reparents, switches and destroys objects. Rays must hit exactly what is there.
 TEST(Bodies, OutliveEachOther) {
     TestGame game;
     box("Floor", {0, -1, 0}, {100, 1, 100});
@@ -354,7 +355,7 @@ TEST(Bodies, WalkOverStepsAndAlongWalls) {
     EXPECT_NEAR(at.z, 2.1f, 0.05f);
     EXPECT_NEAR(at.x, 2.6f, 0.1f) << "along a wall as fast as its way leads along it";
 
-    // Gentle slopes are climbed, steep ones are walls.
+    // Gentle slopes can be climbed; steep ones act as walls.
     box("Slope", {-6, 1, 0}, {8, 1, 2}, {0, 0, -30});
     box("Cliff", {-6, 1, -8}, {8, 1, 2}, {0, 0, -60});
     walker.transform().setPosition({0, 1.02f, 0});
@@ -369,7 +370,7 @@ TEST(Bodies, WalkOverStepsAndAlongWalls) {
     at = walk({0, -3, 0}, 200);
     EXPECT_NEAR(at.y, 1, 0.03f) << "nobody can stand there";
 
-    // Whoever is put into a wall comes out of it.
+    // A character placed inside a wall is pushed out.
     walker.transform().setPosition({0, 1.02f, 2.3f});
     at = walk({0, 0, 0}, 5);
     EXPECT_LT(at.z, 2.12f);

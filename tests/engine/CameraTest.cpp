@@ -19,7 +19,7 @@ TEST(CameraTest, CamerasDrawByDepthOnlyWhatIsTheirs) {
     EXPECT_EQ(stage.at(5, 5), black);
     stage.camera.nearPlane = 0.3f;
 
-    // An overlay draws only where a base camera lists it, whatever its own clear mode and viewport say.
+    // An overlay draws only if a base camera lists it; its own clear mode and viewport don't matter.
     Camera& overlay = Stage::addCamera("overlay");
     overlay.cullingMask = 8;
     overlay.kind = Camera::Kind::Overlay;
@@ -32,7 +32,7 @@ TEST(CameraTest, CamerasDrawByDepthOnlyWhatIsTheirs) {
     EXPECT_EQ(overlay.pixelViewport(), (Rect{50, 0, 50, 100}));
     stage.camera.viewport = {0, 0, 1, 1};
 
-    // Above it all, one that clears nothing; below it all, one that nobody sees.
+    // One camera on top that clears nothing, and one below that is completely hidden.
     Camera& above = Stage::addCamera("above");
     above.clear = Camera::Clear::Depth;
     above.depth = 1;
@@ -48,7 +48,7 @@ TEST(CameraTest, CamerasDrawByDepthOnlyWhatIsTheirs) {
 TEST(CameraTest, ATextureDrawnByACameraHasNoDarkRim) {
     Stage stage;
     stage.add({0, 0, 100, 100}, {255, 255, 255, 255}, -1);
-    // A white disc with soft edges, once directly and once by way of a texture.
+    // A white disc with soft edges, drawn directly and through a texture.
     Bitmap disc = plain(40, 40, {255, 255, 255, 0});
     for (int at = 0; at < 1600; ++at)
         disc.pixels[size_t(at) * 4 + 3] =
@@ -66,7 +66,7 @@ TEST(CameraTest, ATextureDrawnByACameraHasNoDarkRim) {
     into.orthographicSize = 25;
     into.colour = {0, 0, 0, 0};
     into.target = &shown;
-    into.depth = 10;  // textures come first all the same
+    into.depth = 10;  // cameras with a texture still draw first
     SceneObject& copy = SceneObject::make("copy");
     copy.transform().setPosition({50.3f, 50.3f, 0});
     copy.add<SpriteRenderer>().sprite = &shown;
@@ -121,7 +121,7 @@ TEST(CameraTest, PointsGoToTheScreenAndBack) {
         {"its own projection",
          [&] {
              Matrix shifted = camera.projection();
-             shifted[2][0] = 0.5f;  // the view's middle lies to the right
+             shifted[2][0] = 0.5f;  // moves the centre of the view to the right
              camera.setProjection(shifted);
          },
          {150, 150, 10}},

@@ -14,7 +14,7 @@ using namespace Engine;
 
 namespace {
 
-/// For a canvas whose camera draws into a texture that is shown over the whole screen.
+/// For a canvas whose camera draws into a texture that covers the whole screen.
 class TextureRaycaster : public GraphicRaycaster {
 public:
     COMPONENT(TextureRaycaster)
@@ -32,7 +32,7 @@ std::string canvas(const std::string& name, const std::string& fields, const std
            children + "]}";
 }
 
-/// A red square in the upper right corner of the reference, and a slider in its middle.
+/// A red square in the top right corner of the reference area, and a slider in the middle.
 const std::string children = R"(
     {"name": "Square", "components": [{"class": "RectTransform", "anchoredPosition": [860, 440], "sizeDelta": [200, 200]},
         {"class": "Image", "colour": "#ff0000"}, {"class": "Button", "colours": {"selected": "#ffffff", "pressed": "#ffffff"}}]},
@@ -41,7 +41,7 @@ const std::string children = R"(
      "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [0, 1],
                    "sizeDelta": [40, 0]}, {"class": "Image"}]}]})";
 
-/// Where the red pixels are in the picture, in pixels.
+/// The area of red pixels in the picture.
 Rect redArea(const Bitmap& picture) {
     int left = picture.width, right = 0, low = picture.height, high = 0;
     for (int y = 0; y < picture.height; ++y) {
@@ -80,7 +80,7 @@ TEST(Canvas, ShowsTheSameInEveryWindowAndIsHitWhereItIsSeen) {
             game.frames(2);
             Rect seen = redArea(kind == "texture" ? texture.read() : Picture::screen().read());
             const float scale = std::min(window.x / 1920, window.y / 1080);
-            if (kind == "texture") {  // shown over the whole screen
+            if (kind == "texture") {  // covers the whole screen
                 seen = {seen.x * window.x / 1440, seen.y * window.y / 1080, seen.width * window.x / 1440,
                         seen.height * window.y / 1080};
             } else {
@@ -95,7 +95,7 @@ TEST(Canvas, ShowsTheSameInEveryWindowAndIsHitWhereItIsSeen) {
 
             auto& slider = game.the<Slider>("Canvas/Slider");
             const Vector2 start = game.middle("Canvas/Slider/Handle"), middle = game.middle("Canvas/Slider");
-            game.drag(start, start + Vector2(4, 0));  // it follows from the first pixel on
+            game.drag(start, start + Vector2(4, 0));  // it reacts from the first pixel
             EXPECT_GT(slider.value, 0);
             slider.value = 0;
             game.frames();
@@ -124,7 +124,7 @@ TEST(Canvas, LiesWhereItsOrderSaysForEyesAndFingersAlike) {
     EXPECT_EQ(top(), "High/Button");
     EXPECT_TRUE(game.object("Low").isActive());
 
-    // One inside another comes before what stands behind it there, and can be taken out of that order.
+    // A nested canvas is drawn at its place in the hierarchy, unless it sorts itself.
     SceneObject& inner = SceneObject::make("Inner", &game.object("High"));
     inner.add<Canvas>();
     inner.add<GraphicRaycaster>();
@@ -154,7 +154,7 @@ TEST(Canvas, IsHitInTheSceneHoweverItIsTurned) {
     EXPECT_TRUE(seen.contains(game.middle("Sign/Square")));
     game.tap(seen.centre());
     EXPECT_EQ(clicks, 1);
-    game.tap({seen.x + 2, seen.y + 2});  // beside the corner of what leans to the left
+    game.tap({seen.x + 2, seen.y + 2});  // just outside the corner of the rotated element
     EXPECT_EQ(clicks, 1);
 
     SceneObject& guard = SceneObject::make("Guard");
@@ -176,7 +176,7 @@ TEST(Canvas, HasAValidLayoutAsSoonAsItIsOn) {
     for (SceneObject* root : Scenes::active().roots())
         if (root->name() == "Canvas") canvas = root;
     const auto& second = static_cast<RectTransform&>(canvas->children()[1]->transform());
-    EXPECT_EQ(*second.localPoint({640, 360}, nullptr), Vector2(0, 0));  // also while it is off
+    EXPECT_EQ(*second.localPoint({640, 360}, nullptr), Vector2(0, 0));  // works even while it is off
     canvas->setActive(true);
     EXPECT_EQ(second.position(), Vector3(25, 720 - 150, 0));
 }
@@ -195,7 +195,7 @@ TEST(Canvas, FadesAndMasksWhatLiesInIt) {
     EXPECT_NEAR(at(738, 360), 64, 2);
     EXPECT_EQ(at(742, 360), 0);
     game.the<CanvasGroup>("Canvas/Group").alpha = 1;
-    game.object("Canvas/Group").transform().setLocalEuler({0, 0, 45});  // the corner of a turned mask
+    game.object("Canvas/Group").transform().setLocalEuler({0, 0, 45});  // the corner of a rotated mask
     game.frames();
     EXPECT_NEAR(at(640, 360), 128, 2);
     EXPECT_NEAR(at(640 + 68, 360 + 68), 128, 2);

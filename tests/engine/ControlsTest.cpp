@@ -67,12 +67,12 @@ protected:
 TEST_F(ControlsTest, WorkByFingerAlone) {
     game.tap("Canvas/Second");
     EXPECT_FALSE(first.isOn);
-    game.tap("Canvas/Second");  // one of the group stays on
+    game.tap("Canvas/Second");  // one of the group must stay on
     EXPECT_EQ(takeTold(), "on ");
 
     const Vector2 track = game.middle("Canvas/Slider");
     game.tap(track + Vector2(50, 0));
-    game.drag(track + Vector2(45, 0), track + Vector2(-55, 0));  // the handle keeps where it is held
+    game.drag(track + Vector2(45, 0), track + Vector2(-55, 0));  // stays where it was grabbed
     EXPECT_EQ(takeTold(), "3 2 1 ");
 
     game.tap("Canvas/Choice");
@@ -81,7 +81,7 @@ TEST_F(ControlsTest, WorkByFingerAlone) {
     game.frames();
     EXPECT_EQ(choice.caption->text, "three");
     game.tap("Canvas/Choice");
-    game.tap("Canvas/First");  // closes the list, and does nothing else
+    game.tap("Canvas/First");  // only closes the list
     EXPECT_FALSE(choice.isOpen());
     EXPECT_EQ(takeTold(), "");
 
@@ -206,7 +206,7 @@ TEST(ScrollView, FollowsFingersWheelBarAndSelection) {
     game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
     game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
     game.frames(300);
-    EXPECT_EQ(view.offset().y, 700);  // back from beyond its end
+    EXPECT_EQ(view.offset().y, 700);  // it has returned from beyond the end
     EXPECT_EQ(bar.value, 0);
     game.tap(middle);
     EXPECT_EQ(clicks, 1);

@@ -19,7 +19,7 @@ TEST(Curve, RunsThroughItsKeysWithTheirSlopesAndHoldsOutside) {
     EXPECT_EQ(Curve().at(3), 0);
     EXPECT_EQ(Curve({{2, 7, 5, 5}}).at(-1), 7);
 
-    const Curve curve{{4, 3, -1, 0}, {0, 1, 0, 2}};  // order in time, not as given
+    const Curve curve{{4, 3, -1, 0}, {0, 1, 0, 2}};  // sorted by time, not as given
     const struct { float time, value; } cases[] = {{-9, 1}, {0, 1}, {2, 3.5f}, {4, 3}, {99, 3}};
     for (const auto& [time, value] : cases) EXPECT_FLOAT_EQ(curve.at(time), value) << time;
     EXPECT_NEAR((curve.at(0.001f) - curve.at(0)) / 0.001f, 2, 0.01);
@@ -28,7 +28,7 @@ TEST(Curve, RunsThroughItsKeysWithTheirSlopesAndHoldsOutside) {
     const Curve line = Curve::line({1, 5}, {3, 1});
     for (float t : {1.0f, 1.25f, 2.0f, 2.9f}) EXPECT_FLOAT_EQ(line.at(t), 5 - 2 * (t - 1));
 
-    const Curve jump{{0, 0}, {1, 1}, {1, 5}, {2, 5}};  // two keys at one time: a step
+    const Curve jump{{0, 0}, {1, 1}, {1, 5}, {2, 5}};  // two keys at the same time make a step
     EXPECT_FLOAT_EQ(jump.at(0.99999f), 1);
     EXPECT_FLOAT_EQ(jump.at(1), 5);
 }

@@ -12,7 +12,7 @@ using namespace Engine;
 
 namespace {
 
-/// Every machine has this region.
+/// This region exists on every machine.
 const bool isPlain = setenv("LC_ALL", "C", 1) == 0;
 
 TEST(DateTest, IsWrittenByPatterns) {

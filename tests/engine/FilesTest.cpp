@@ -35,7 +35,7 @@ TEST(FilesTest, AKilledProcessLeavesTheOldFileOrTheNewOne) {
         ASSERT_TRUE(found == texts[0] || found == texts[1]) << found.size();
         ASSERT_EQ(Files::list(), std::vector<std::string>{"case"});
     }
-    Files::setFolder(Files::folder());  // as the next start does
+    Files::setFolder(Files::folder());  // simulates the next start
     const auto left = std::filesystem::directory_iterator(Files::folder());
     EXPECT_EQ(std::distance(begin(left), end(left)), 1);
 }
@@ -72,7 +72,7 @@ TEST(FilesTest, OnlyPlainFilesOfASaneSizeAreRead) {
     const std::string pipe = Files::folder() + "/pipe", vast = Files::folder() + "/vast";
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     ASSERT_TRUE(Files::write("vast", "x"));
-    std::filesystem::resize_file(vast, size_t(1) << 30);  // which takes no room
+    std::filesystem::resize_file(vast, size_t(1) << 30);  // a sparse file, which needs no space
     EXPECT_FALSE(Files::readPath(pipe));
     EXPECT_FALSE(Files::read("vast"));
     std::filesystem::resize_file(vast, 1);
@@ -91,7 +91,7 @@ TEST(FilesTest, AFullDiskLeavesWholeLines) {
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(isWritten);
     EXPECT_EQ(Files::read("diary"), "one\n");
-    Files::write("diary", "one\ntw");  // as a power cut may leave it
+    Files::write("diary", "one\ntw");  // simulates a power cut during writing
     EXPECT_TRUE(Files::appendLine("diary", "three"));
     EXPECT_EQ(Files::read("diary"), "one\ntw\nthree\n");
 }
@@ -99,7 +99,7 @@ TEST(FilesTest, AFullDiskLeavesWholeLines) {
 TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
     const OwnFolder own;
     const std::filesystem::path folder = own.path;
-    const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);  // stands for another process
+    const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);  // simulates another process
     ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
     std::ofstream(folder / "case.unfinished") << "which it is writing";
     EXPECT_THROW(Files::setFolder(folder), std::runtime_error);
@@ -109,7 +109,7 @@ TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
     EXPECT_FALSE(std::filesystem::exists(folder / "case.unfinished"));
 }
 
-/// Nobody has to be root for this; who is one becomes somebody else for a while.
+/// Root can read any folder, so a test run as root changes its user for a while.
 TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
     TestGame game({{"lamp.png", "x"}, {"closed/secret.png", "x"}, {"open.png", "x"}});
     namespace fs = std::filesystem;
@@ -150,7 +150,7 @@ TEST(FilesTest, WhatKilledProcessesWereWritingIsSweptFromASharedFolder) {
 
 TEST(FilesTest, PreferencesAreThereAtTheNextStart) {
     TestGame game;
-    Preferences::set("name", "Mara \xff");  // whatever a player types can be kept
+    Preferences::set("name", "Mara \xff");  // any typed text can be stored, even invalid UTF-8
     Preferences::set("lamps", 3);
     EXPECT_TRUE(Preferences::save());
     Preferences::set("lamps", 4);

@@ -43,11 +43,11 @@ TEST_F(InputMapsTest, ReadsEnabledMapsOnly) {
 
     maps.setAllEnabled(false);
     maps.setEnabled("Menu", true);
-    EXPECT_TRUE(maps.isPressed("Start"));  // this frame's sample stands
+    EXPECT_TRUE(maps.isPressed("Start"));  // the sample of this frame doesn't change
     game.frames();
     EXPECT_FALSE(maps.isHeld("Start") || maps.isReleased("Start"));
     EXPECT_TRUE(maps.isHeld("UISubmit"));
-    EXPECT_FALSE(maps.isPressed("UISubmit"));  // it was down when the map came on
+    EXPECT_FALSE(maps.isPressed("UISubmit"));  // it was already held when the map was enabled
 
     Input::feedKey("space", true);
     game.frames();
@@ -110,7 +110,7 @@ TEST_F(InputMapsTest, PadPluggedInWhilePlayingWorksInTheEnabledMapsAndNowhereEls
     maps.onConnected.add([&](InputController& pad) {
         for (const auto& map : maps.liveMaps())
             if (map.controller == &pad) categories.push_back(map.category);
-        maps.setEnabled("Menu", true);  // as a game does that remembers what was on
+        maps.setEnabled("Menu", true);  // as a game does to restore maps
     });
     VirtualPad pad;
     game.frames();

@@ -64,7 +64,7 @@ TEST_F(InputTest, FingersGoThroughTheirPhasesAndTheFirstIsTheMouse) {
     EXPECT_EQ(phases(), "0E5 1S0 ");
     EXPECT_TRUE(Input::isMouseReleased(0));
 
-    Input::feedTouch(77, Phase::Began, {1, 1});  // not the only finger, so not the mouse
+    Input::feedTouch(77, Phase::Began, {1, 1});  // not the first finger, so it doesn't act as the mouse
     Input::feedTouch(12, Phase::Cancelled, {300, 300});
     Input::step();
     EXPECT_EQ(phases(), "1C0 0B0 ");

@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-/// Counts its living copies: what a wait holds must go once.
+/// Counts its living copies, to show that what a wait holds is destroyed exactly once.
 struct Letter {
     static inline std::atomic<int> count = 0;
     std::string text;
@@ -46,7 +46,7 @@ TEST_F(JobTest, WhatWorkGivesOrThrowsComesBackOnTheMainThreadAfterTheSameFrames)
     while (delivery.isRunning() && Time::frame() < begun + 100) game.frames();
     EXPECT_EQ(Time::frame(), begun + 4);
     EXPECT_EQ(said, (std::vector<std::string>{"there and back", "the ink is out"}));
-    game.begin();  // the old one ends
+    game.begin();  // ends the old one
     EXPECT_EQ(Letter::count, 0);
 }
 

@@ -21,7 +21,7 @@ struct LabelTest : testing::Test {
         label.size = 200;
         label.characterSpacing = 60;
     }
-    /// What is seen at a place of the label's own space.
+    /// The colour at a point in the label's own space.
     std::array<int, 3> seen(Vector2 point) {
         game.frames(2);
         const Vector3 pixel = label.transform().toWorld({point, 0});

@@ -13,7 +13,7 @@ std::string frame(const std::string& layout, const std::string& children) {
            children + "]}]}";
 }
 
-/// From the upper left of the box: "left top width height" of each child, in whole units.
+/// "left top width height" of each child, relative to the box's top left corner and rounded.
 std::string places(UiGame& game) {
     std::string result;
     const auto& box = static_cast<RectTransform&>(game.object("Canvas/Box").transform());

@@ -6,7 +6,7 @@ using namespace Engine;
 
 namespace {
 
-/// A figure whose arm hangs down from the shoulder at (0, 1.4, 0), 0.3 and 0.25 long.
+/// A character whose arm hangs down from the shoulder at (0, 1.4, 0). Its bones are 0.3 and 0.25 long.
 struct Arm : TestGame {
     Arm()
         : TestGame(Content{{"scenes/Room.json", R"({"objects": [{"name": "Figure", "children": [{"name": "Upper",
@@ -61,7 +61,7 @@ TEST(LimbGoals, WhatNoClipMovesIsNotMovedTwice) {
     game.reach();
     EXPECT_LT(glm::distance(game.hand.position(), {0, 0.85f, 0}), 1e-4f) << "it hangs down again";
 
-    // Clips change a part of its rotation alone.
+    // Clips may change only part of the rotation.
     Transform& upper = game.the("Figure/Upper");
     for (int i = 0; i < 50; ++i) {
         game.goal.restore();

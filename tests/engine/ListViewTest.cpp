@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-// A list 300 high whose cells are copies of one that is switched off.
+// A list 300 units high. Its cells are copied from an inactive one.
 constexpr const char* page =
     R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}],
     "children": [
@@ -61,7 +61,7 @@ protected:
         rows.sizes.assign(count, size);
         list.reload();
     }
-    /// Rows of the cells that are there, in the order they lie on the screen.
+    /// The rows that have cells, in screen order.
     std::string shown() {
         std::map<float, int> byPlace;
         for (const auto& cell : list.cells()) byPlace[-cell->rectTransform().position().y] = cell->row();
@@ -90,7 +90,7 @@ TEST_F(ListViewTest, HasCellsOnlyForWhatIsSeen) {
         list.setScroll(at);
         most = std::max(most, list.cells().size());
         const Rect view = static_cast<RectTransform&>(list.transform()).rect();
-        float low = 0, high = 0;  // no gap: the cells reach over the whole view
+        float low = 0, high = 0;  // the cells must cover the whole view without gaps
         for (const auto& cell : list.cells()) {
             const auto corners = cell->rectTransform().worldCorners();
             low = std::min(low, list.transform().toLocal(corners[0]).y);
@@ -157,7 +157,7 @@ TEST_F(ListViewTest, GoesRound) {
     list.jumpTo(3, {.way = ListView::Jump::Way::Up});
     EXPECT_EQ(shown(), "3 4 0 ");
 
-    // Its content moved by a tween, for longer than a round.
+    // A tween moves the content farther than one loop.
     RectTransform& content = *list.content;
     const int before = made;
     tween<&RectTransform::anchoredPosition, &RectTransform::setAnchoredPosition>(content, {0, -1200}, 0.5f)
@@ -170,7 +170,7 @@ TEST_F(ListViewTest, GoesRound) {
     game.frames();
     EXPECT_EQ(shown(), "2 3 4 ");
 
-    // Rows that are seen twice stay with their cells, whichever way they go.
+    // If a row is visible twice, its cells stay with it in either direction.
     list.loops = true;
     fill(2, 50);
     int changes = 0;
@@ -185,7 +185,7 @@ TEST_F(ListViewTest, CentresTheFirstAndTheLastRowWithMargins) {
     list.spacing = 20;
     for (const bool loops : {false, true}) {
         list.loops = loops;
-        fill(2, 40);  // where it loops, a row is seen twice: what counts is the one in the middle
+        fill(2, 40);  // in a looping list, a row can be visible twice: the middle one counts
         for (const int row : {0, 1, 1, 0, 1}) {
             list.snapTo(row);
             settle();
@@ -211,7 +211,7 @@ TEST_F(ListViewTest, SnapsAfterADragAndTellsOfEverySnap) {
     EXPECT_EQ(snaps, 2);
     list.snap();
     EXPECT_EQ(snaps, 3);
-    list.canDrag = false;  // then no wheel moves it either
+    list.canDrag = false;  // this also disables the mouse wheel
     list.snapTo(7);
     EXPECT_TRUE(list.isTweening());
     Input::feedMouse(middle + Vector2(1, 0));
@@ -233,10 +233,10 @@ TEST_F(ListViewTest, FollowsASwiftFingerAndIsFlickedByOneRow) {
     };
     list.snapTo(0);
     settle();
-    EXPECT_EQ(swipe(100, 2), 1);  // as far as a row is long
+    EXPECT_EQ(swipe(100, 2), 1);  // by the length of a row
     EXPECT_EQ(swipe(30, 3), 2);   // a flick
     EXPECT_EQ(swipe(-30, 3), 1);  // and back
-    EXPECT_EQ(swipe(30, 60), 1);  // too slow for one
+    EXPECT_EQ(swipe(30, 60), 1);  // too slow to count as a flick
     EXPECT_EQ(swipe(100, 60), 2);
 }
 
@@ -255,7 +255,7 @@ TEST_F(ListViewTest, TellsTheEndOfEveryJumpWhateverHappens) {
                 list.jumpTo(Random::range(-40, 40),
                             {.seconds = Random::range(0, 3) * 0.1f, .onEnd = [&ends, &jumps, number, this] {
                                  ++ends[number];
-                                 if (number % 5 == 0) {  // and begins another from inside
+                                 if (number % 5 == 0) {  // start another jump in the callback
                                      const int next = jumps++;
                                      list.jumpTo(3, {.seconds = 0.1f, .onEnd = [&ends, next] { ++ends[next]; }});
                                  }

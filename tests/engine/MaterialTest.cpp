@@ -33,7 +33,7 @@ TEST(MaterialTest, AGamesOwnShaderTakesKeywordsAndSharedValues) {
 
 TEST(MaterialTest, ABrokenShaderIsNamedAndLeavesThePicture) {
     for (const char* source : {"void main() { result = nothing; }",
-                               "in vec3 missing; void main() { result = vec4(missing, 1); }"}) {  // doesn't link
+                               "in vec3 missing; void main() { result = vec4(missing, 1); }"}) {  // link error
         Stage stage(TestGame::Content{{"shaders/broken.frag", source}});
         Material grey(Shader::find("Grey")), broken(Shader::find("shaders/broken"));
         grey.set("_GreyscaleBlend", 1.0f);
@@ -56,7 +56,7 @@ TEST(MaterialTest, TheEnginesShadersDissolveBrightenAndCutOff) {
 
     Material brighter(Shader::find("Additive"));
     sprite.material = &brighter;
-    brighter.set("_AddColor", Colour{0, 1, 0, 0});  // tweens fade its alpha to 0
+    brighter.set("_AddColor", Colour{0, 1, 0, 0});  // alpha 0, as at the end of a fade
     EXPECT_EQ(stage.at(55, 5), (Pixel{255, 255, 0, 255}));
 
     brighter.tint = {1, 0.2f, 1, 1};
@@ -79,7 +79,7 @@ TEST(MaterialTest, TheEnginesShadersDissolveBrightenAndCutOff) {
     EXPECT_EQ(stage.game.log, std::vector<std::string>());
 }
 
-/// Turns the upper half of the picture upside down, and notes when it is asked.
+/// Turns the upper half of the picture upside down, and records its calls.
 class Mirror : public Feature, public Pass {
 public:
     OBJECT_CLASS(Mirror)

@@ -44,7 +44,7 @@ TEST(MixingTest, KeepsPitchWhateverTheRateAndTheBlocks) {
     } cases[] = {{48000, 1, 1}, {48000, 2, 1}, {44100, 1, 1}, {22050, 2, 1}, {48000, 1, 0.5f}, {44100, 2, 1.5f}};
     for (const auto& one : cases) {
         Mixing mixing;
-        const auto voice = playing(tone(one.rate, one.channels), true);  // 500 whole waves: the loop has no seam
+        const auto voice = playing(tone(one.rate, one.channels), true);  // 500 waves, no seam
         voice->pitch = one.pitch;
         mixing.add(voice);
         const auto out = mixed(mixing, 150000, 777);
@@ -88,7 +88,7 @@ TEST(MixingTest, NeverJumpsWhenCutOffPausedOrTurnedDown) {
     EXPECT_EQ(out.back(), 0);
     mixing.setPaused(false);
     more();
-    EXPECT_EQ(voice->position, 2400);  // it stood still while paused
+    EXPECT_EQ(voice->position, 2400);  // it didn't move while paused
     mixing.release(*voice);
     voice->isPlaying = false;
     more();

@@ -11,7 +11,7 @@ using namespace Engine;
 TEST(NumbersTest, AreDecimalAndReadBackExactly) {
     const char* region = std::setlocale(LC_ALL, nullptr);
     const std::string before = region ? region : "C";
-    std::setlocale(LC_ALL, "de_DE.UTF-8");  // not on every machine, and without effect where it is
+    std::setlocale(LC_ALL, "de_DE.UTF-8");  // does nothing on machines without this locale
 
     EXPECT_EQ(textOfNumber(0.1f), "0.1");
     EXPECT_EQ(textOfNumber(-2.0f), "-2");

@@ -52,7 +52,7 @@ TEST(PictureTest, DrawsInTheOrderOfLayerOrderDistanceAndMaking) {
     first.sortingLayer = SortingLayer::find("Front");
     EXPECT_EQ(stage.at(5, 5), red);
 
-    // In a group the two stay together, whatever lies between their orders.
+    // In a group the two stay together, even if something else has an order between theirs.
     SceneObject& group = SceneObject::make("group");
     group.add<SortingGroup>().sortingOrder = 5;
     first.sortingLayer = {};
@@ -65,7 +65,7 @@ TEST(PictureTest, DrawsInTheOrderOfLayerOrderDistanceAndMaking) {
     EXPECT_EQ(stage.at(5, 5), red);
 }
 
-/// Paints whatever a test says.
+/// Paints whatever the test tells it to.
 class Sketch : public Renderer {
 public:
     COMPONENT(Sketch)
@@ -78,7 +78,7 @@ TEST(PictureTest, ClipsAndMasksHoldWhatIsPaintedInThem) {
     Shape all, half;
     all.quad(nullptr, {0, 0, 100, 100}, {0, 0, 1, 1}, {1, 0, 0, 1});
     half.quad(nullptr, {0, 0, 50, 100}, {0, 0, 1, 1});
-    half.quad(nullptr, {40, 0, 10, 100}, {0, 0, 1, 1});  // twice in one mask
+    half.quad(nullptr, {40, 0, 10, 100}, {0, 0, 1, 1});  // twice in the same mask
     const Matrix here(1);
     Matrix turned = glm::mat4_cast(rotationOf({0, 0, 45}));
     turned[3] = {50, 50, 0, 1};
@@ -89,7 +89,7 @@ TEST(PictureTest, ClipsAndMasksHoldWhatIsPaintedInThem) {
             enter(painter);
             painter.draw(all, here);
             painter.pop();
-            painter.draw(half, here, {0, 0, 1, 1});  // the first clip alone
+            painter.draw(half, here, {0, 0, 1, 1});  // only inside the first clip
         };
         stage.game.frames();
         destroyNow(&object);
@@ -122,11 +122,12 @@ TEST(PictureTest, FewDrawCallsAndTheSamePicture) {
         const std::array colours{red, green, blue, Pixel{255, 255, 0, 255}};
         stage.add({float(at % 20) * 4, float(at / 20) * 4, 8, 8}, colours[at % 4]);
     }
-    EXPECT_EQ(stage.at(40, 40), blue);  // the last of the four that lie there
+    EXPECT_EQ(stage.at(40, 40), blue);  // the last of four that overlap here
     EXPECT_EQ(stage.at(44, 44), (Pixel{255, 255, 0, 255}));
     EXPECT_EQ(Picture::drawCalls(), 1);
 
-    // A column of buttons with captions: pictures too large to share a texture, letters from an atlas.
+    // A column of buttons with captions. The pictures are too large for a shared page; the letters come from an
+    // atlas.
     const Texture panel(600, 600), letters(64, 64, TextureFormat::Alpha);
     SceneObject::make("column").add<Sketch>().paint = [&](Painter& painter) {
         for (int at = 0; at < 10; ++at) {

@@ -49,10 +49,10 @@ struct ReaderTest : testing::Test {
     }
 };
 
-/// Commas are what authors forget: the rest is read all the same.
+/// Commas are what authors forget most often, so the rest must still be read.
 TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
     struct Case {
-        const char *text, *read, *said;  // nothing is read where it throws
+        const char *text, *read, *said;  // `read` is empty if it throws
     };
     for (const Case& one : std::initializer_list<Case>{
              {"{\"a\": 1,\n // by hand, as ever\n \"b\": [1, 2]}", R"({"a":1,"b":[1,2]})", ""},
@@ -80,7 +80,7 @@ TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
     }
 }
 
-/// Its references must not be written into it later.
+/// References of a dropped object must not be resolved later.
 TEST_F(ReaderTest, AnObjectThatDoesNotBelongThereTakesItsReferencesAlong) {
     HeardLog heard;
     Reader reader("street.json");

@@ -9,7 +9,7 @@ namespace {
 
 TEST(RenderersTest, ASlicedSpriteKeepsItsBorderAndATiledOneRepeatsItsMiddle) {
     Stage stage;
-    // Red with a border of one blue pixel, its middle green.
+    // Red with a blue border of one pixel and a green centre.
     Bitmap frame = plain(6, 6, blue);
     for (const auto& [from, colour] : {std::pair{1, red}, std::pair{2, green}})
         for (int y = from; y < 6 - from; ++y)
@@ -17,7 +17,7 @@ TEST(RenderersTest, ASlicedSpriteKeepsItsBorderAndATiledOneRepeatsItsMiddle) {
                 std::copy(colour.begin(), colour.end(), &frame.pixels[size_t(y * 6 + x) * 4]);
     Texture texture(frame);
     texture.setFilter(Texture::Filter::Point);
-    texture.pixelsPerUnit = 0.2f;  // 5 to the pixel
+    texture.pixelsPerUnit = 0.2f;  // one texture pixel covers 5 screen pixels
     texture.pivot = {0, 0};
     texture.borders = {1, 1, 1, 1};
     SceneObject& object = SceneObject::make("frame");
@@ -29,7 +29,7 @@ TEST(RenderersTest, ASlicedSpriteKeepsItsBorderAndATiledOneRepeatsItsMiddle) {
     EXPECT_EQ(stage.at(86, 46), blue);
     EXPECT_EQ(stage.at(20, 25), red);
     EXPECT_EQ(stage.at(45, 25), green);
-    sprite.mode = SpriteRenderer::Mode::Tiled;  // 20 pixels of middle, four times
+    sprite.mode = SpriteRenderer::Mode::Tiled;  // the middle part of 20 pixels, repeated four times
     EXPECT_EQ(stage.at(27, 22), red);
     EXPECT_EQ(stage.at(35, 17), green);
     EXPECT_EQ(stage.at(84, 17), red);
@@ -53,7 +53,7 @@ TEST(RenderersTest, ANearerMeshHidesOneBehindIt) {
     Mesh triangle;
     triangle.vertices = {{0, 0, 0}, {0, 30, 0}, {30, 0, 0}, {0, 0, 0}};
     triangle.triangles = {0, 1, 2, 0, 1, 9};
-    for (const float z : {3.0f, 5.0f}) {  // the nearer one is made first
+    for (const float z : {3.0f, 5.0f}) {  // the nearer one is created first
         auto& mesh = SceneObject::make("mesh").add<MeshRenderer>();
         mesh.mesh = &triangle;
         mesh.colour = z == 3 ? Colour{1, 0, 0, 1} : Colour{0, 0, 1, 1};
@@ -67,7 +67,7 @@ TEST(RenderersTest, ASpriteBendsTowardsItsEdges) {
     Stage stage;
     Texture texture(plain(2, 8, red));
     texture.setFilter(Texture::Filter::Point);
-    texture.pixelsPerUnit = 0.1f;  // 20 by 80 about its middle
+    texture.pixelsPerUnit = 0.1f;  // 20 by 80, centred
     SceneObject& object = SceneObject::make("figure");
     object.transform().setPosition({50, 50, 0});
     auto& sprite = object.add<SpriteRenderer>();
@@ -132,7 +132,7 @@ TEST(RenderersTest, ParticlesLookTheSameWhenTheirTimeIsSetAsWhenItHasPassed) {
     EXPECT_EQ(picture(), dark);
     sparks.setTime(time);
     EXPECT_LT(difference(picture(), played), 5);
-    sparks.rate = 1e30f;  // more than can be counted: all that there is room for have just come
+    sparks.rate = 1e30f;  // far more than the maximum, so all particles are new
     sparks.setTime(time);
     EXPECT_EQ(picture(), dark);
     sparks.rate = 20;

@@ -41,7 +41,7 @@ public:
     }
 };
 
-/// Begins a routine in each of its last callbacks.
+/// Starts a routine in each of its last callbacks.
 class LastWords : public Component {
 public:
     COMPONENT(LastWords)
@@ -94,7 +94,7 @@ TEST_F(RoutineTest, OneThatStopsItselfRunsOnToItsNextWait) {
 TEST_F(RoutineTest, NoneOutlivesItsComponent) {
     SceneObject& object = SceneObject::make("object");
     LastWords& component = object.add<LastWords>();
-    component.setEnabled(false);  // its routines go on: only its object's end or rest is theirs
+    component.setEnabled(false);  // its routines continue; only destroying or deactivating the object ends them
     game.frames(2);
     EXPECT_EQ(LastWords::said, (Lines{"disabled", "disabled again"}));
     EXPECT_TRUE(component.startRoutine(component.say("off")).isRunning());

@@ -49,7 +49,7 @@ public:
     bool done = false;
 };
 
-/// Does one of many things to a random object in every callback.
+/// Does something random to a random object in every callback.
 class Vandal : public Component {
 public:
     COMPONENT(Vandal)
@@ -128,7 +128,7 @@ public:
     }
 };
 
-/// Counts those that believe to be on: what keeps lists of components relies on both callbacks.
+/// Counts components that are enabled. Lists of components rely on getting both callbacks.
 class Lantern : public Component {
 public:
     COMPONENT(Lantern)
@@ -137,7 +137,7 @@ public:
     void onDisabled() override { --lit; }
 };
 
-/// Leaves something behind in its last callbacks.
+/// Creates an object in each of its last callbacks.
 class Ghost : public Component {
 public:
     COMPONENT(Ghost)
@@ -247,7 +247,7 @@ TEST_F(SceneTest, WhatLastCallbacksMakeGoesWithTheirScene) {
     EXPECT_EQ(Scenes::findObject("beside"), nullptr);
     EXPECT_EQ(Lantern::lit, 0);
     destroyNow(Scenes::findObject("Ghost"));
-    EXPECT_EQ(Lantern::lit, 2);  // those beside it, in a scene that stays
+    EXPECT_EQ(Lantern::lit, 2);  // the others, in a scene that stays open
     game.open("A");
     EXPECT_EQ(Lantern::lit, 0);
 }
@@ -333,7 +333,7 @@ TEST_F(SceneTest, TemplatesThatAreOnlyNamedAreReadInTheFramesThatFollow) {
     game.frames(5);
     EXPECT_FALSE(originalOf("first")->isWaiting());
     EXPECT_EQ(originalOf("first")->make().name(), "lamp");
-    originalOf("second")->make();  // nothing, but no harm either
+    originalOf("second")->make();  // does nothing, but must not crash
     ASSERT_EQ(game.log.size(), 2u);
     EXPECT_NE(game.log[0].find("torn.json: a template needs an \"object\""), std::string::npos) << game.log[0];
     EXPECT_NE(game.log[1].find("\"colour\" means nothing here"), std::string::npos) << game.log[1];
@@ -409,7 +409,7 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
     EXPECT_FALSE(Scenes::open("Missing"));
 }
 
-/// References are set once all stands: whatever they were read into has to be there still.
+/// References are resolved at the end, so the objects that contain them must still exist.
 TEST_F(SceneTest, WhatIsNamedTwiceIsThereTwice) {
     TestGame game(
         {{"door.json", R"({"class": "Template", "object": {"name": "Door", "components": [{"class": "Button"}],
@@ -469,7 +469,7 @@ TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
     game.frames();
     EXPECT_EQ(Scenes::active().name(), "B");
     EXPECT_NE(Scenes::findObject("b"), nullptr);
-    Scenes::close(Scenes::active());  // the last one stays
+    Scenes::close(Scenes::active());  // the last scene can't be closed
     game.frames();
     EXPECT_EQ(Scenes::loaded().size(), 1u);
 }
@@ -492,18 +492,18 @@ TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
         for (int i = 0; i < times; ++i) {
             game.open(i % 2 ? "B" : "A");
             game.frames(3);
-            glFinish();  // the driver takes memory for each picture that it has still to draw
+            glFinish();  // the driver allocates memory for each queued frame
             calls = {};
         }
         return std::pair(Scenes::findAll<Component>(true).size(), mallinfo2().uordblks);
     };
     const auto [objects, bytes] = change(4);
     auto [objectsLater, bytesLater] = change(50);
-    // The driver may free a picture late; what is left behind only grows.
+    // The driver may free memory late, so only continued growth is a leak.
     for (int more = 0; more < 5 && bytesLater >= bytes + 4096; ++more) bytesLater = change(2).second;
     EXPECT_GT(objects, 150u);
     EXPECT_EQ(objectsLater, objects);
-    EXPECT_LT(bytesLater, bytes + 4096);  // a single one of the scenes' objects left behind a change would be more
+    EXPECT_LT(bytesLater, bytes + 4096);  // a single leaked object per change would use more
 }
 
 TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {
@@ -513,9 +513,9 @@ TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {
         for (int round = 0; round < 8; ++round) {
             for (int i = 0; i < 20; ++i) SceneObject::make("vandal").add<Vandal>();
             game.frames(20);
-            if (round % 3 == 2) game.open("Next");  // they go on while their scene ends
+            if (round % 3 == 2) game.open("Next");  // they continue while their scene closes
         }
-        EXPECT_LT(game.log.size(), 1500u);  // refused routines, moves below themselves
+        EXPECT_LT(game.log.size(), 1500u);  // refused routines and objects moved into themselves
     }
 }
 

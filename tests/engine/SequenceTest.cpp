@@ -7,7 +7,8 @@ namespace {
 using SequenceTest = TweenGame;
 
 TEST_F(SequenceTest, KeepsItsOrder) {
-    // 0-0.2 glow to 10; beside it from 0.1 warmth; a pause to 0.4; then glow back to 0 until 0.6
+    // glow rises to 10 from 0 to 0.2 s, warmth starts beside it at 0.1 s; pause until 0.4; glow falls to 0 until
+    // 0.6
     const auto build = [&] {
         return Sequence()
             .append(glowTo(*lamp, 10, 0.2f).onEnd(say("a")))

@@ -21,8 +21,8 @@ T& place(std::string_view name, Vector2 position, SceneObject* parent = nullptr)
     return object.add<T>();
 }
 
-// ---- The plain version. Everything lies on a grid of whole numbers, so borders and corners are met all the time
-// and its whole-number answers have no error to hide behind.
+// ---- A simple reference implementation. All coordinates are integers, so borders and corners are hit often,
+// and integer arithmetic makes the results exact.
 
 using Whole = long long;
 struct Spot {
@@ -40,7 +40,7 @@ Spot spot(Vector2 p) {
 }
 
 struct Plain {
-    std::vector<std::pair<Spot, Spot>> edges;  // of a disc: its centre
+    std::vector<std::pair<Spot, Spot>> edges;  // for a disc, its centre
     Whole radius = 0;
 
     bool contains(Spot p) const {
@@ -53,7 +53,7 @@ struct Plain {
         }
         return crossings % 2;
     }
-    /// Squared, as a fraction, from outside to the border of a polygon or the centre of a disc.
+    /// Squared, as a fraction: from outside to the border of a polygon or the centre of a disc.
     static std::pair<Whole, Whole> distance(Spot a, Spot b, Spot p) {
         const Whole t = dot(p - a, b - a), length = dot(b - a, b - a);
         if (t <= 0) return {dot(p - a, p - a), 1};
@@ -76,7 +76,7 @@ struct Plain {
             return over <= (radius + reach) * (radius + reach) * under;
         });
     }
-    /// Another polygon.
+    /// Tests against another polygon.
     bool touches(const Plain& other) const {
         if (radius) return other.touches(edges[0].first, radius);
         const auto crosses = [](auto one, auto two) {
@@ -107,7 +107,7 @@ struct Plain {
                 continue;
             }
             const Whole across = cross(way, b - a);
-            if (across == 0) {  // beside it, or along it: then its ends count
+            if (across == 0) {  // parallel; if they are on the same line, the ends decide
                 for (const Spot end : {a, b})
                     if (cross(way, end - start) == 0 && dot(way, end - start) >= 0)
                         first = std::min(first, double(dot(way, end - start)) / double(dot(way, way)));
@@ -220,7 +220,7 @@ TEST(Shapes, AnswerAsThePlainVersionDoes) {
                 parent.setLocalScale(Vector3(random(0, 1) ? 1 : -2, random(0, 1) ? 1 : 2, 1));
                 break;
         }
-        if (parent.localScale().x == -2) parent.setLocalScale({-2, 2, 1});  // a disc has one radius
+        if (parent.localScale().x == -2) parent.setLocalScale({-2, 2, 1});  // a disc has a single radius
         if (parent.localScale().x == 1) parent.setLocalScale({1, 1, 1});
         plains[which] = plain(changing);
 
@@ -340,7 +340,7 @@ TEST(Shapes, TellOfTouchesInThePhysicsSteps) {
     const auto step = [&](float x) {
         heard.clear();
         body.moveTo({x, 0});
-        while (body.transform().position().x != x) game.frames();  // not every frame has a physics step
+        while (body.transform().position().x != x) game.frames();  // some frames have no physics step
         return heard;
     };
     EXPECT_EQ(step(2), "");
@@ -368,7 +368,7 @@ TEST(Shapes, StopAPushedBodyWhichSlidesAlongThem) {
         EXPECT_NEAR(body.transform().position().y, 0.5f, 0.01f);
         EXPECT_NEAR(body.velocity.y, 0, 0.01f);
 
-        body.velocity = {1000, 0};  // 20 a step: no wall is thin enough
+        body.velocity = {1000, 0};  // 20 per step, but no wall is thin enough to pass
         game.frames(10);
         EXPECT_NEAR(body.transform().position().x, 8.5f, 0.01f);
         EXPECT_NEAR(body.transform().position().y, 0.5f, 0.01f);

@@ -17,7 +17,7 @@ inline Bitmap plain(int width, int height, Pixel colour) {
     return image;
 }
 
-/// A scene of 100 by 100 units, one for each pixel, with its lower left corner at the world's middle.
+/// A scene of 100 by 100 units with one pixel per unit and the origin at its bottom left.
 struct Stage {
     TestGame game;
     Camera& camera = addCamera("camera");
@@ -34,7 +34,7 @@ struct Stage {
         camera.colour = {0, 0, 0, 1};
         return camera;
     }
-    /// Its lower left corner at the place.
+    /// Puts the bottom left corner at `place`.
     SpriteRenderer& add(Rect place, Pixel colour, int order = 0) {
         textures.push_back(std::make_unique<Texture>(plain(int(place.width), int(place.height), colour)));
         textures.back()->pivot = {0, 0};

@@ -6,7 +6,7 @@
 #include "engine/core/Reader.h"
 #include "engine/text/Font.h"
 
-/// The font of the sample case, for texts outside a running engine.
+/// The font of the sample case, for tests without a running engine.
 class StandardFont {
 public:
     StandardFont() {

@@ -43,7 +43,7 @@ TEST_F(StreamTest, PassesWhatItsConditionsAllow) {
     EXPECT_EQ(heardOf(stream.skip(2), sent), (Values{2, 3, 3, 5, 4}));
     EXPECT_EQ(heardOf(stream.first(), sent), (Values{1}));
     EXPECT_EQ(heardOf(stream.skip(2).filter(isOdd).first(), sent), (Values{3}));
-    EXPECT_EQ(heardOf(stream.skip(1), sent), (Values{1, 2, 3, 3, 5, 4}));  // each listener counts for itself
+    EXPECT_EQ(heardOf(stream.skip(1), sent), (Values{1, 2, 3, 3, 5, 4}));  // each listener counts separately
 }
 
 TEST_F(StreamTest, ThrottlingCountsFromTheLastThatPassed) {

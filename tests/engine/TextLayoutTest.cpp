@@ -21,7 +21,7 @@ protected:
         const auto& one = layout.lines().at(number);
         return Utf::toUtf8(std::u16string_view(layout.markup().text).substr(one.start, one.end - one.start));
     }
-    /// The glyphs of one character, by number, as they are drawn.
+    /// The glyph numbers of one character, in drawing order.
     std::vector<uint32_t> glyphsOf(int character) const {
         std::vector<uint32_t> found;
         for (const auto& glyph : layout.glyphs())
@@ -91,7 +91,7 @@ TEST_F(TextLayoutTest, LinesStartWhereTheirLanguageIsReadFrom) {
         {"en", "left"}, {"ar", "right"}, {"he", "right"}, {"ja", "left"}};
     for (const auto& [language, side] : cases) {
         style.language = language;
-        lay("Line 25");  // whatever its letters are
+        lay("Line 25");  // any font will do
         EXPECT_EQ(layout.lines()[0].left > 200 ? "right" : "left", std::string(side)) << language;
     }
     style.language = "ar";
@@ -103,7 +103,7 @@ TEST_F(TextLayoutTest, LinesStartWhereTheirLanguageIsReadFrom) {
 TEST_F(TextLayoutTest, ArabicRunsFromTheRightAndStaysJoined) {
     style.rightToLeft = true;
     style.language = "ar";
-    const std::string word = "\u0628\u0628\u0628";  // three times one letter: begin, middle and end form
+    const std::string word = "\u0628\u0628\u0628";  // the same letter three times: initial, medial and final form
     lay(word + " 24 " + word);
     EXPECT_NEAR(leftOf(0) + layout.cell(0).width, 400, 0.01f);
     EXPECT_GT(leftOf(0), leftOf(1));
@@ -115,20 +115,20 @@ TEST_F(TextLayoutTest, ArabicRunsFromTheRightAndStaysJoined) {
     EXPECT_NE(middle, last);
     EXPECT_NE(first, last);
 
-    // A colour inside a word leaves its letters joined.
+    // A colour tag inside a word must not separate the letters.
     lay("\u0628<color=red>\u0628</color>\u0628");
     EXPECT_EQ(glyphsOf(0), first);
     EXPECT_EQ(glyphsOf(1), middle);
     EXPECT_EQ(glyphsOf(2), last);
 
-    lay("\u0644\u0627");  // two letters, one shape
+    lay("\u0644\u0627");  // a ligature of two letters
     EXPECT_EQ(layout.unitEnd(0), 2);
     EXPECT_EQ(layout.glyphs().front().end, 2);
 }
 
 TEST_F(TextLayoutTest, SyllablesAndMarksAreWhole) {
     style.language = "hi";
-    lay("\u0915\u094D\u0937\u093F \u0915");  // kṣi, whose vowel sign is drawn first
+    lay("\u0915\u094D\u0937\u093F \u0915");  // kṣi: its vowel sign is drawn first
     EXPECT_EQ(layout.unitEnd(0), 4);
     EXPECT_EQ(layout.unitStart(3), 0);
     for (const auto& glyph : layout.glyphs()) EXPECT_TRUE(glyph.end == 4 || glyph.end == 6);
@@ -151,10 +151,10 @@ TEST_F(TextLayoutTest, LinesBreakByTheRulesOfTheScript) {
 
     style.language = "ja";
     lay("\u7D42\u96FB\u306F\u51FA\u305F\u3002\u3082\u3046",
-        100);  // the full stop would be the sixth in a row of five
+        100);  // the full stop would be the sixth character in a row of five
     EXPECT_EQ(layout.lines().at(1).start, 4);
     style.language = "th";
-    lay("\u0E23\u0E16\u0E23\u0E32\u0E07\u0E2D\u0E2D\u0E01", 60);  // "tram leaves", no blank between
+    lay("\u0E23\u0E16\u0E23\u0E32\u0E07\u0E2D\u0E2D\u0E01", 60);  // "tram leaves", without a space in between
     EXPECT_EQ(layout.lines().at(1).start, 5);
 
     EXPECT_EQ(lay("one\ntwo\n").lines().size(), 3);
@@ -245,7 +245,7 @@ TEST_F(TextLayoutTest, AutoSizeIsTheLargestThatFits) {
 TEST_F(TextLayoutTest, LanguageDecidesTheFormsOfSharedLetters) {
     const auto glyphIn = [&](const char* language) {
         TextLanguage::set(language);
-        lay("\u9AA8");  // "bone", which differs between Japan and China
+        lay("\u9AA8");  // "bone", which looks different in Japan and China
         return std::pair(layout.glyphs().at(0).face, layout.glyphs().at(0).id);
     };
     const auto japanese = glyphIn("ja"), chinese = glyphIn("zh-Hans");

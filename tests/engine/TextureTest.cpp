@@ -17,13 +17,13 @@ TEST(TextureTest, SmallPicturesThatShareATextureStayApart) {
     middle.transform().setLocalScale({10, 10, 1});
     EXPECT_EQ(stage.at(0, 40), green);
     EXPECT_EQ(stage.at(79, 40), green);
-    stage.textures[0]->setFilter(Texture::Filter::Point);  // now it needs one of its own
+    stage.textures[0]->setFilter(Texture::Filter::Point);  // now it needs its own texture
     EXPECT_EQ(stage.at(79, 79), green);
     const uint32_t pixel = 0xffff0000;
     stage.textures[0]->update(7, 0, 1, 1, &pixel);
     EXPECT_EQ(stage.at(75, 5), blue);
     EXPECT_EQ(stage.at(65, 5), green);
-    stage.textures[1].reset();  // its place is given to the next
+    stage.textures[1].reset();  // the next one gets its place
     stage.add({90, 90, 8, 8}, blue);
     EXPECT_EQ(stage.at(92, 92), blue);
     EXPECT_EQ(stage.at(5, 5), green);
@@ -67,7 +67,7 @@ TEST(TextureTest, WhatAnotherSceneHasShownIsReadAgainWhenItIsSeen) {
     EXPECT_EQ(stage.at(25, 50), green) << "the small one";
 }
 
-/// A PNG file with all its rows stored in one of the ways that the format knows.
+/// Makes a PNG file in which all rows use the same filter.
 std::vector<uint8_t> pngOf(const CompactBitmap& image, int filter) {
     std::vector<uint8_t> file;
     png_struct* png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
@@ -135,13 +135,13 @@ TEST(TextureTest, ABrokenPictureIsSeenAndNamed) {
     }
 }
 
-/// A few bytes can claim any size, so nothing is taken for what they cannot hold.
+/// A small file can claim any size, so no memory may be allocated for more than it can contain.
 TEST(TextureTest, APictureThatClaimsTooMuchTakesNoMemory) {
     std::string tiny = plain(1, 1, red).png();
     const auto write = [&](size_t at, uint32_t value) {
         for (int shift = 24; shift >= 0; shift -= 8) tiny[at++] = static_cast<char>(value >> shift);
     };
-    write(16, 8192);  // its width and height, and the sum over them
+    write(16, 8192);  // the width, height and checksum
     write(20, 8000);
     write(29, 0x23d9158e);
     rusage before{}, after{};

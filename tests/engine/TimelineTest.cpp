@@ -22,7 +22,7 @@ void tell(const std::string& what) {
     if (vandalise) vandalise();
 }
 
-/// A track of its own kind: notes what it is told.
+/// A custom track that records its calls.
 class NoteShot : public TimelineShot {
 public:
     OBJECT_CLASS(NoteShot)
@@ -111,7 +111,7 @@ TEST_F(TimelineTest, TellsClipsAndMixersWhatHappens) {
     game.frames(60);
     EXPECT_EQ(told, "+a+b-a+c-c-b.");
     EXPECT_FALSE(player->isPlaying());
-    // at 0.1 s apart from 0.1 s on: in, half in, both at half, only the second, going out, gone
+    // every 0.1 s: in, half in, both at half, only the second, fading out, gone
     std::vector<std::string> seen;
     for (size_t i = 5; i < NoteTrack::weights.size(); i += 6) seen.push_back(NoteTrack::weights[i]);
     EXPECT_EQ(seen, (std::vector<std::string>{"0 0 0 ", "50 0 0 ", "100 0 0 ", "50 50 0 ", "0 100 0 ", "0 100 0 ",
@@ -169,7 +169,7 @@ TEST_F(TimelineTest, AnimatesAndSignals) {
     EXPECT_EQ(told, "dingding");
     EXPECT_EQ(player->boundTo(*player->timeline()->tracks[1]), figure);
 
-    for (const int moment : {1, 45, 75}) {  // of 150 frames; the rest at once
+    for (const int moment : {1, 45, 75}) {  // of 150 frames; the rest is skipped
         told.clear();
         figure->transform().setLocalPosition({7, 1, 0});
         player->stop();
@@ -234,7 +234,7 @@ TEST_F(TimelineTest, MayBeStoppedRebuiltOrDestroyedByWhatItTells) {
     game.frames(10);
 }
 
-/// Whatever a timeline or an animator tells does something to one of them.
+/// In every callback, does something random to a timeline or an animator.
 TEST_F(TimelineTest, SurvivesWhateverItTells) {
     game.write("ring.json", R"({"class": "AnimationClip", "length": 0.1, "loops": true,
         "curves": [{"property": "Transform.position.y", "keys": [[0, 1]]}],

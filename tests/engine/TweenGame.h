@@ -25,7 +25,7 @@ inline Tween glowTo(Lamp& lamp, float to, float seconds) {
     return tween<&Lamp::glow>(lamp, to, seconds).ease(Ease::Linear);
 }
 
-/// A lamp to change, and a note of all calls.
+/// A lamp to animate, and a record of all callbacks.
 struct TweenGame : testing::Test {
     TestGame game;
     std::unique_ptr<Lamp> lamp = std::make_unique<Lamp>();
@@ -33,7 +33,7 @@ struct TweenGame : testing::Test {
     std::function<void()> say(const char* what) {
         return [this, what] { calls += what; };
     }
-    /// What the lamp shows every 0.1 s of game time, the present moment first.
+    /// The lamp's value every 0.1 s, starting now.
     std::vector<float> glows(int count) {
         std::vector<float> seen;
         while (count-- > 0) {

@@ -72,7 +72,7 @@ TEST_F(TweenTest, ReadsItsStartWhenItStartsAndTheLaterOneWins) {
     const Tween first = glowTo(*lamp, 0, 0.2f).keep();
     glowTo(*lamp, 200, 0.3f);
     game.frames(6);
-    first.restart();  // now it is the later one
+    first.restart();  // now it is the newer one
     EXPECT_EQ(glows(3), (Glows{100, 50, 0}));
     first.kill();
 }
@@ -256,7 +256,7 @@ TEST_F(TweenTest, ThrowingCallsEndOnlyThemselves) {
     EXPECT_EQ(game.log, (std::vector<std::string>{"no lamp", "no call", "no light"}));
 }
 
-/// Every call and every setter does something to a random tween, itself included.
+/// Every callback and setter does something to a random tween, even its own.
 TEST_F(TweenTest, SurvivesWhateverItsCallsDo) {
     std::mt19937 random(7);
     const auto chance = [&](int below) { return int(random() % unsigned(below)); };
@@ -265,7 +265,7 @@ TEST_F(TweenTest, SurvivesWhateverItsCallsDo) {
     int acts = 0, depth = 0;
 
     std::function<void()> act;
-    // What a call holds must last for as long as it runs
+    // The captures of a callback must survive until it returns
     const auto acting = [&act] {
         return [&act, held = std::vector<int>(20, 7)] {
             act();

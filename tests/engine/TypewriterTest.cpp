@@ -76,7 +76,7 @@ TEST_F(TypewriterTest, TellsOfItsStartEachLetterAndTheEnd) {
     EXPECT_EQ(heard, "(abc)");
 
     heard.clear();
-    typewriter.type("ab c");  // the same once more
+    typewriter.type("ab c");  // the same text again
     game.frames(2);
     typewriter.canSkip = false;
     typewriter.skip();

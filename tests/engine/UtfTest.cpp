@@ -5,7 +5,7 @@
 using namespace Engine;
 
 TEST(Utf, CountsAndCutsInSixteenBitUnits) {
-    const std::string text = "a\u00e9\u7d42\U0001F68Bb";  // 1, 1, 1 and 2 units, then 1
+    const std::string text = "a\u00e9\u7d42\U0001F68Bb";  // lengths in UTF-16 units: 1, 1, 1, 2 and 1
     EXPECT_EQ(Utf::length(text), 6);
     EXPECT_EQ(Utf::part(text, 1, 2), "\u00e9\u7d42");
     EXPECT_EQ(Utf::part(text, 3), "\U0001F68Bb");
@@ -38,7 +38,7 @@ TEST(Utf, ClustersAndLineBreaksFollowTheScript) {
     EXPECT_EQ(starts.front(), 0);
     EXPECT_EQ(starts[1], 2);
     EXPECT_EQ(starts.back(), 15);
-    EXPECT_EQ(starts[starts.size() - 2], 14);  // the family is one
+    EXPECT_EQ(starts[starts.size() - 2], 14);  // the family counts as one character
 
     std::vector<Utf::LineBreak> breaks;
     const auto positions = [&] {
@@ -51,11 +51,11 @@ TEST(Utf, ClustersAndLineBreaksFollowTheScript) {
     EXPECT_TRUE(breaks[1].mandatory);
     EXPECT_FALSE(breaks[0].mandatory);
     Utf::findLineBreaks(u"\u0E23\u0E16\u0E23\u0E32\u0E07\u0E40\u0E17\u0E35\u0E48\u0E22\u0E27", "th", breaks);
-    EXPECT_EQ(positions().front(), 2);  // by words, though nothing stands between them
+    EXPECT_EQ(positions().front(), 2);  // between words, even without a space
     Utf::findLineBreaks(u"\u7D42\u96FB\u3002", "ja", breaks);
-    EXPECT_EQ(positions(), (std::vector{1, 3}));  // no full stop at the start of a line
+    EXPECT_EQ(positions(), (std::vector{1, 3}));  // a line can't begin with a full stop
     Utf::findLineBreaks(u"\u30AD\u30E3\u30C3\u30C1", "ja", breaks);
-    EXPECT_EQ(positions(), (std::vector{3, 4}));  // nor a small letter
+    EXPECT_EQ(positions(), (std::vector{3, 4}));  // nor with small kana
     Utf::findLineBreaks(u"\uB9C9\uCC28\uB294 \uB5A0\uB09C\uB2E4", "ko", breaks);
-    EXPECT_EQ(positions(), (std::vector{4, 7}));  // words stay whole
+    EXPECT_EQ(positions(), (std::vector{4, 7}));  // words aren't broken
 }

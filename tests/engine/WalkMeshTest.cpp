@@ -22,7 +22,7 @@ void addBlock(Surfaces& surfaces, Vector3 low, Vector3 high, Kind kind) {
         kind);
 }
 
-/// A floor of 20 to 20, and what stands on it.
+/// A floor of 20 by 20 with some blocks on it.
 Surfaces room(const std::vector<std::tuple<Vector3, Vector3, Kind>>& blocks) {
     Surfaces surfaces;
     addBlock(surfaces, {-10, -1, -10}, {10, 0, 10}, Kind::Ground);
@@ -30,7 +30,7 @@ Surfaces room(const std::vector<std::tuple<Vector3, Vector3, Kind>>& blocks) {
     return surfaces;
 }
 
-/// How near the whole way, from point to point, comes to a place.
+/// The smallest distance between a path and a point.
 float distance(Vector3 from, const std::vector<Vector3>& way, Vector3 place) {
     float least = glm::distance(from, place);
     for (const Vector3 to : way) {
@@ -90,7 +90,7 @@ TEST(WalkMesh, WhereNoWayLeadsItEndsAsNearAsPossible) {
 }
 
 TEST(WalkMesh, GroundThatIsTurnedIsWalkedOnAllTheSame) {
-    Surfaces wall;  // up is towards the viewer
+    Surfaces wall;  // up points towards the viewer
     const std::vector<Vector3> points{{-5, -5, 3}, {5, -5, 3}, {5, 5, 3}, {-5, 5, 3},
                                       {-1, -5, 3}, {1, -5, 3}, {1, 4, 3}, {-1, 4, 3}};
     add(wall, points, {0, 1, 2, 0, 2, 3}, Kind::Ground);
@@ -101,7 +101,7 @@ TEST(WalkMesh, GroundThatIsTurnedIsWalkedOnAllTheSame) {
     EXPECT_GT(distance({-3, 0, 3}, way, {0, 0, 3}), 2.5f);
     EXPECT_LT(glm::distance(way.back(), {3, 0, 3}), 0.1f);
 
-    const WalkMesh none(wall);  // for who stands upright it is a wall
+    const WalkMesh none(wall);  // for an upright character it is a wall
     EXPECT_TRUE(none.isEmpty());
     EXPECT_TRUE(none.way({-3, 0, 3}, {3, 0, 3}).empty());
     EXPECT_FALSE(none.nearest({0, 0, 0}));

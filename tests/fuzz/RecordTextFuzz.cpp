@@ -1,9 +1,9 @@
-// Feeds damaged saves to the reader. It must refuse them or read a record that it can write and read again, and
-// never take more than a fixed multiple of their length in memory.
+// Feeds damaged saves to the reader. It must either reject them or return a record that can be written and read
+// again, and must never use more memory than a fixed multiple of their length.
 //
-//   record_text_fuzz [seconds] [seed]     changes sound saves at random; the tests run it for seconds
+//   record_text_fuzz [seconds] [seed]     damages valid saves at random; the tests run it for a few seconds
 //
-// For long, build with -DSANITIZE=ON and give it hours; or let clang's fuzzer find its own way, in the build folder:
+// For thorough testing, build with -DSANITIZE=ON and run it for hours, or use clang's fuzzer in the build folder:
 //
 //   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -DLIBFUZZER -Iinclude/engine -Iinclude/vekworks
 //       ../tests/fuzz/RecordTextFuzz.cpp ../vekworks/savetext/*.cpp ../engine/core/*.cpp -lpugixml -o fuzz
@@ -51,7 +51,7 @@ void feed(std::string_view text, bool isXml) {
 
 }
 
-#ifndef LIBFUZZER  // which brings its own
+#ifndef LIBFUZZER  // libFuzzer has its own main()
 void* operator new(size_t size) {
     void* block = std::malloc(size);
     if (!block) throw std::bad_alloc();
@@ -68,7 +68,7 @@ void operator delete(void* block, size_t) noexcept {
 }
 #endif
 
-/// The first byte chooses the record.
+/// The first byte selects the record type.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     if (size == 0) return 0;
     const std::string_view input(reinterpret_cast<const char*>(data) + 1, size - 1);

@@ -1,6 +1,6 @@
-// Two devices play the sample case and share a cloud. Each is with and without a network at random, their clocks
-// are a day apart, files are damaged between their plays, and plays are killed. Whatever happens, each start has to
-// come past the title, what a player has gained last must not be lost, and what was damaged must still be there.
+// Two devices play the sample case and share a cloud. At random, each is online or offline, files are damaged
+// between sessions, and the game is killed; the clocks differ by a day. The game must always start and get past the
+// title, the latest progress must not be lost, and damaged files must be kept.
 //
 //   two_devices_fuzz [rounds] [seed]     the tests run a few rounds; 500 take some minutes
 #include <sys/resource.h>
@@ -39,11 +39,11 @@ using Qarn::PlayerServices::Network;
 namespace {
 
 long clockAhead = 0;      // of this process, in seconds
-constexpr int notes = 8;  // a text that each saved game has: here the numbers of all that was gained in it
+constexpr int notes = 8;  // a text variable that lists everything gained so far
 
 }
 
-/// The one that all libraries of this program ask.
+/// Overrides the function for all libraries of this program.
 extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept {
     const int result = int(syscall(SYS_clock_gettime, clock, time));
     if (clock == CLOCK_REALTIME) time->tv_sec += clockAhead;
@@ -55,9 +55,9 @@ namespace {
 struct Device {
     std::string folder;
     long clockAhead = 0;
-    std::string lastGain;              // that the game said it has saved
-    std::string lastEntry;             // of the library
-    std::vector<std::string> damaged;  // texts that no game can have read
+    std::string lastGain;              // reported as saved by the game
+    std::string lastEntry;             // in the library
+    std::vector<std::string> damaged;  // texts that no game can read
 };
 
 struct Session {
@@ -70,7 +70,7 @@ std::string textOf(const fs::path& file) {
     return Engine::Files::readPath(file).value_or("");
 }
 
-// ---- One play, in a process of its own
+// ---- One session, in a separate process
 
 [[noreturn]] void play(const Device& device, const std::string& cloud, unsigned seed, int firstGain, int reports) {
     std::mt19937 random(seed);
@@ -91,7 +91,7 @@ std::string textOf(const fs::path& file) {
     };
     for (int frame = 0; frame < 1800 && isWaiting(); ++frame) {
         loop.frame();
-        if (frame % 70) continue;  // the title takes a click a second
+        if (frame % 70) continue;  // the title accepts one click per second
         if (Engine::SceneObject* logo = Engine::Scenes::findObject("GoOn")) logo->call("Interact");
         for (const char* entry : {"Title/Entries/Button_load", "Title/Entries/New"})
             if (Engine::SceneObject* found = Engine::Scenes::findObject(entry)) {
@@ -134,7 +134,7 @@ Session begin(const Device& device, const std::string& cloud, std::mt19937& rand
     const unsigned seed = unsigned(random()), milliseconds = 50 + unsigned(random() % 500);
     session.process = ::fork();
     if (session.process == 0) {
-        if (session.isKilled) {  // after so much work, however busy the machine is
+        if (session.isKilled) {  // after a fixed amount of work, so that the load of the machine doesn't matter
             const itimerval timer{{0, 0}, {0, int(milliseconds * 1000 - 1)}};
             ::setitimer(ITIMER_PROF, &timer, nullptr);
         }
@@ -144,9 +144,9 @@ Session begin(const Device& device, const std::string& cloud, std::mt19937& rand
     return session;
 }
 
-// ---- What there is
+// ---- Checking what was saved
 
-/// All sound saves of one folder that hold this gain, and the same for entries of the library.
+/// Whether a valid save in the folder contains this gain, or this library entry.
 bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
     std::error_code error;
     for (const auto& file : fs::directory_iterator(folder, error)) {
@@ -187,7 +187,7 @@ bool isThere(const std::string& text, const std::string& folder) {
                                [&](const auto& file) { return textOf(file) == text; });
 }
 
-/// Whether it has done any.
+/// Damages a file and returns whether there was one.
 bool damage(Device& device, std::mt19937& random) {
     const char* names[] = {"TwentyFifthHour_0.save", "gamesystem_0.save", "preferences.json",
                            "TwentyFifthHour_1.save"};
@@ -242,7 +242,7 @@ int main(int count, char** words) {
     int round = 0;
     for (; round < rounds && failures < 5; ++round) {
         for (Device& device : devices) damages += random() % 5 == 0 && damage(device, random);
-        for (Device& device : devices) {  // what no file has any more is not the game's fault
+        for (Device& device : devices) {  // if no file has it any more, that isn't the game's fault
             if (!isSomewhere(device.lastGain, false)) device.lastGain.clear();
             if (!isSomewhere(device.lastEntry, true)) device.lastEntry.clear();
         }

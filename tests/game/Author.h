@@ -9,14 +9,14 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/ActionsManager.h"
 
-/// Writes actions as the worst of authors would: any class, and anything in any field.
+/// Writes random action lists: any class, with anything in any field.
 class Author {
 public:
     explicit Author(unsigned seed) : numbers(seed) {}
 
     std::vector<float> floats{-1.0f, 0.0f, 0.01f, 0.05f, 1.0f, 1e9f};
     std::vector<int> integers{-7, -1, 0, 0, 1, 1, 2, 3, 5, 12, 101};
-    bool isThorough = false;  // leaves out few fields, and no reference that something fits
+    bool isThorough = false;  // sets most fields, and all references for which something fits
 
     int below(int limit) { return int(numbers() % unsigned(limit)); }
     template <class List>
@@ -40,7 +40,7 @@ public:
             leadOn(list, i);
         }
     }
-    /// No loops: ten thousand items a frame take their time.
+    /// Avoids endless loops: ten thousand actions per frame would take too long.
     void leadOn(Vek::ActionList& list, int i) {
         for (Vek::ActionEnd& ending : list.actions[size_t(i)]->endings) {
             ending.skipAction = i + 1 + below(3);
@@ -63,7 +63,7 @@ private:
             case Kind::Int:
                 *static_cast<int*>(value) = oneOf(integers);
                 break;
-            case Kind::Enumeration:  // files and parameters can't give it any other value
+            case Kind::Enumeration:  // files and parameters can't contain other values
                 if (const int any = below(8); !Engine::labelOfValue(type.name, any).empty())
                     *static_cast<int*>(value) = any;
                 break;

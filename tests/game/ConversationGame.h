@@ -1,6 +1,6 @@
 #pragma once
 
-/// What every game with a menu "Conversation" has.
+/// Content for all games with a menu "Conversation".
 namespace ConversationGame {
 
 constexpr const char* variables = R"({"class": "VariablesManager", "vars": [

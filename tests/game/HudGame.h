@@ -8,8 +8,8 @@
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// Mara in a room with the case's variables, and a case of its own: quest 1 with three clues, 10 to 12, and quest 2
-/// with clue 20.
+/// Mara in a room, with the variables of the sample case but a simple case of its own: quest 1 with the clues 10 to
+/// 12, and quest 2 with clue 20.
 class HudGame : public ScreenInputsGame {
 public:
     static constexpr const char* properties = R"("invVars": [

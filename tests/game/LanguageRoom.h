@@ -3,7 +3,7 @@
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"
 
-/// A room with one page, whose languages are numbered as everywhere.
+/// A room with one page. The languages have their usual ids.
 class LanguageRoom : public Vek::VekGame {
 public:
     explicit LanguageRoom(const std::string& objects, Content content = {}) : Vek::VekGame(with(content, objects)) {

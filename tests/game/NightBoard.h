@@ -18,13 +18,13 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/LocalVariables.h"
 
-/// The Night Board of the sample case, past what Mara says first, in English.
+/// The sample case's Night Board in English, after Mara's first lines.
 struct NightBoard {
     const OwnFolder data;
     Engine::Loop loop{
         {.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true}};
 
-    /// With so many more posts on timeline 50, if any.
+    /// Can add posts to timeline 50.
     explicit NightBoard(int posts = 0) {
         Vek::registerClasses();
         registerGame();

@@ -9,7 +9,7 @@
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// The case's own notebook, with notes, people and entries of the test.
+/// The case's own notebook, with notes, people and entries from the test.
 class NotebookGame : public ScreenInputsGame {
 public:
     explicit NotebookGame(const std::string& objects = "", const std::string& items = "", Content more = {})
@@ -37,7 +37,7 @@ public:
         seconds(1);
     }
     Engine::Button& button(std::string_view path) { return the<Engine::Button>(path); }
-    void press(std::string_view key) {  // and wait until the next one counts
+    void press(std::string_view key) {  // and wait until the next key is accepted
         ScreenInputsGame::press(key);
         seconds(0.6f);
     }

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "vekworks/actionlist/ActionList.h"
 
-/// A list with one action of that class, as `set` changes it.
+/// A list with one action of this class, adjusted by `set`.
 template <class Action>
 Vek::Cutscene& listWith(const std::function<void(Action&)>& set = {}) {
     const auto action = std::make_shared<Action>();
@@ -13,7 +13,7 @@ Vek::Cutscene& listWith(const std::function<void(Action&)>& set = {}) {
     list.actions = {action};
     return list;
 }
-/// The same, and it has begun.
+/// The same, already running.
 template <class Action>
 Vek::Cutscene& runAction(const std::function<void(Action&)>& set = {}) {
     Vek::Cutscene& list = listWith(set);

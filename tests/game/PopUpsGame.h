@@ -4,7 +4,7 @@
 #include "game/finds/FindActions.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// The pop-ups with nothing but what they need, and things to find.
+/// The minimum for the pop-ups, and some items to find.
 struct PopUpsGame : ScreenInputsGame {
     static constexpr int details = 34;  // a variable
 

@@ -9,7 +9,7 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/speech/Conversation.h"
 
-// The screen stands in `content/menus/conversation`, without its looks.
+// The same structure as `content/menus/conversation`, without pictures.
 inline std::string puzzleCanvas(int lines, int words) {
     const auto each = [](int count, const std::string& form) {
         std::string all;
@@ -76,7 +76,7 @@ inline std::string puzzleCanvas(int lines, int words) {
            R"(]}]}})";
 }
 
-/// A conversation whose options, in their order, run lists that say their numbers.
+/// A conversation in which each option says its number.
 inline std::string conversation(const std::string& name, const std::vector<std::string>& labels) {
     std::string options, answers;
     for (size_t i = 0; i < labels.size(); ++i) {
@@ -93,7 +93,7 @@ inline std::string conversation(const std::string& name, const std::vector<std::
            R"(]}], "children": [)" + answers + "]}";
 }
 
-/// Talks that end with a sentence to complete, a lock to open or a message to answer.
+/// Conversations that end with a sentence to complete, a lock to open or a message to answer.
 class PuzzleGame : public ScreenInputsGame {
 public:
     explicit PuzzleGame(const std::string& conversations, int lines = 3, int words = 7)
@@ -113,7 +113,7 @@ public:
     ConversationManager_Modify& controller() { return the<ConversationManager_Modify>("Talk"); }
     static bool isTalking() { return Vek::KickStarter::playerInput()->activeConversation; }
     void click(const std::string& button, int after = 70) { ScreenInputsGame::click("Talk/" + button, after); }
-    static void leave() {  // for a loaded game
+    static void leave() {  // as if another game were loaded
         Vek::EventManager::Call_OnLoad(Vek::FileAccessState::Before, 1);
     }
     std::string heard() {
@@ -127,7 +127,7 @@ public:
     ConversationSentenceLine& line(int number) {
         return the<ConversationSentenceLine>("Talk/Sentence/" + std::to_string(number));
     }
-    std::string offered() {  // in the order of the alphabet
+    std::string offered() {  // alphabetically
         std::string words;
         for (const auto* word : pool())
             if (word->IsInteractable()) words += word->Text();

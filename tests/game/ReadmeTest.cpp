@@ -2,7 +2,7 @@
 #include "game/Classes.h"
 #include "vekworks/Classes.h"
 
-/// The example of the README works when pasted.
+/// The README's example must work when pasted.
 TEST(Readme, ItsSceneOpensWithoutComplaint) {
     std::ifstream file(SOURCE_DIR "/README.md");
     const std::string text(std::istreambuf_iterator<char>(file), {});

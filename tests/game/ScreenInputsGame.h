@@ -7,8 +7,7 @@
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
 
-/// A game whose keys and pads mean what they mean in the sample case, with the menus and screens that a test
-/// writes.
+/// A game with the sample case's key and pad maps, and with menus and screens from the test.
 class ScreenInputsGame : public Vek::MenusGame {
 public:
     explicit ScreenInputsGame(const std::string& menus = "", const std::string& objects = "", Content more = {})
@@ -28,7 +27,7 @@ public:
         hold(key);
         hold(key, false);
     }
-    void press(std::initializer_list<std::string_view> keys) {  // in one frame
+    void press(std::initializer_list<std::string_view> keys) {  // in the same frame
         for (const std::string_view key : keys) Engine::Input::feedKey(key, true);
         frames();
         for (const std::string_view key : keys) Engine::Input::feedKey(key, false);
@@ -50,14 +49,14 @@ public:
         if (!object || !object->get<T>()) throw std::runtime_error("there is no such " + std::string(path));
         return *object->get<T>();
     }
-    /// Names the category of the screen that the object lies on, or of one behind all others.
+    /// Sets the category of the screen that contains the object, or of one behind all others.
     void changeMap(std::string_view category, std::string_view screen = "") {
         const Engine::Component* behind = VekInputBridge::instance;
         VekInputBridge::ChangeMap(category, screen.empty() ? behind : &the<Engine::Transform>(screen));
     }
     static std::string keymap() { return VekInputBridge::GetNowEnabledMapName(); }
 
-    /// Everything that lies right in one of its folders.
+    /// All files directly in one of the case's folders.
     static Content folderOfTheCase(const std::string& folder) {
         Content files;
         for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/content/" + folder)) {

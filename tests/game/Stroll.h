@@ -35,7 +35,7 @@
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// A case in the hands of somebody who taps whatever there is. The same seed takes the same way.
+/// Plays a case by tapping at random. The same seed gives the same session.
 class Stroll {
 public:
     using Lines = std::vector<std::string>;
@@ -47,7 +47,7 @@ public:
     }
     ~Stroll() { Engine::GraphicsDevice::fillsPixels = true; }
 
-    /// In a new process.
+    /// Starts a new process.
     void begin() {
         loop.reset();
         loop = std::make_unique<Engine::Loop>(
@@ -69,7 +69,7 @@ public:
         Engine::Input::feedTouch(0, Engine::Touch::Phase::Ended, place);
         frames(2);
     }
-    /// So many steps, to somewhere in the middle of what follows.
+    /// Makes this many steps; the last one may still be in progress.
     void play(int steps) {
         while (steps-- > 0) {
             if (isFree() && !below(3))
@@ -77,7 +77,7 @@ public:
             else
                 tapSomething();
             if (below(2))
-                for (int i = 0; i < 400 && isFree(); ++i) frames(1);  // until she is there
+                for (int i = 0; i < 400 && isFree(); ++i) frames(1);  // until she has arrived
             frames(below(4) ? below(90) : below(400));
         }
     }
@@ -85,7 +85,7 @@ public:
         return Vek::KickStarter::stateHandler().gameState() == Vek::GameState::Normal &&
                !Vek::KickStarter::sceneChanger().IsLoading();
     }
-    /// Until everybody has arrived. Nobody hears out a talk that the scene begins with.
+    /// Waits until all characters have arrived. Skips a talk at the start of the scene.
     void settle() {
         const auto isUnderWay = [] {
             const Vek::Player* player = Vek::KickStarter::player();
@@ -107,7 +107,7 @@ public:
         frames(1);
         Vek::KickStarter::saveSystem().FinishSaving();
     }
-    /// All that a save would hold, what can be seen, and what taps and keys mean.
+    /// Everything that a save would contain, what is visible, and what taps and keys do.
     Lines state(bool looksIntoScenes = true) {
         save(19);
         const std::string text =
@@ -128,7 +128,7 @@ public:
             }
             addRecordLines(lines, name, scene);
         }
-        // How far the music is hangs on when its file was there, and some variables belong to the player.
+        // The music's position depends on when its file was loaded, and some variables belong to the player.
         std::erase_if(lines, [](const std::string& line) {
             return line.find("TimeSamples") != line.npos || line.find("currentTime") != line.npos;
         });
@@ -153,7 +153,7 @@ public:
         lines.push_back(answersToTouch() ? "walks" : "stands");
         return lines;
     }
-    /// "" when both are alike. Whoever follows somebody may be a step further.
+    /// "" if both are the same. A character who follows another may be a step ahead.
     static std::string difference(const Lines& expected, const Lines& seen) {
         std::string text;
         int left = 30;
@@ -172,19 +172,19 @@ public:
     std::mt19937 random{25};
 
 private:
-    /// Whether she goes where the floor is touched.
+    /// Whether she walks to a tapped place on the floor.
     bool answersToTouch() {
         const Engine::Vector3 from = place();
         const float way = from.x > Vek::KickStarter::CameraMainTransform()->position().x ? -1.5f : 1.5f;
         const auto floor = Engine::Look::placeOnScreen(from + Engine::Vector3(way, 0, 0));
-        if (!floor) return false;  // a page without her
+        if (!floor) return false;  // a page without the character
         tap(*floor);
         for (int i = 0; i < 60 && place() == from; ++i) frames(1);
         return place() != from;
     }
-    /// Without the way there: a scene, or what the longer lists of this one do.
+    /// Starts something directly, without walking there: a scene, or one of this scene's longer lists.
     void beginSomething() {
-        std::vector<std::string> scenes{"talk", "asked"};  // which are nothing but talks and questions
+        std::vector<std::string> scenes{"talk", "asked"};  // scenes that consist of talks and questions
         for (int i = 0; i < Engine::Scenes::count(); ++i) scenes.push_back(Engine::Scenes::nameOf(i));
         std::vector<Vek::ActionList*> lists = Engine::Scenes::findAll<Vek::ActionList>();
         std::erase_if(lists, [](const Vek::ActionList* list) { return list->actions.size() < 4; });
@@ -203,13 +203,14 @@ private:
         for (const Vek::Hotspot* hotspot : Engine::Scenes::findAll<Vek::Hotspot>()) add(hotspot->object(), 2);
         for (const Engine::Button* button : Engine::Scenes::findAll<Engine::Button>()) {
             const std::string& name = button->object().name();
-            if (name == "Options" || name == "SaveButton" || name == "Load") continue;  // more than the game
+            if (name == "Options" || name == "SaveButton" || name == "Load") continue;  // affect other games
             add(button->object(), name == "Close" || name == "Go on" ? 9 : 2);
         }
         tap(places[size_t(below(int(places.size())))]);
     }
     static Engine::Vector3 place() { return Vek::KickStarter::player()->transform().position(); }
-    /// The same line, but for numbers at its end that hardly differ: one, or those of a way, as 0.7:-1.4:0.
+    /// Compares lines, allowing small differences in numbers at the end: a single one, or those of a path such as
+    /// 0.7:-1.4:0.
     static bool IsNear(const std::string& one, const std::string& other) {
         size_t at = one.rfind(' ') + 1, otherAt = other.rfind(' ') + 1;
         if (one.substr(0, at) != other.substr(0, otherAt)) return false;

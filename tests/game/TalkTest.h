@@ -21,8 +21,8 @@
 
 namespace Vek {
 
-/// The sample case's scene "talk", where Mara stands on the left and the girl on the right. Its list "Talk" is
-/// stopped before its first line, with the window open.
+/// The sample scene "talk", with Mara on the left and the girl on the right. Its list "Talk" is stopped before the
+/// first line, with the window open.
 struct TalkTest : testing::Test {
     const OwnFolder data;
     Engine::Loop loop{
@@ -59,7 +59,7 @@ struct TalkTest : testing::Test {
         made.actions = std::move(actions);
         return made;
     }
-    /// Seconds that the list takes.
+    /// Returns the list's duration in seconds.
     float run(Cutscene& list, float most = 90) {
         list.Interact();
         int frames = 0;

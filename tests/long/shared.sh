@@ -1,13 +1,13 @@
-# For the scripts beside this one: plays by many players at once, each with a data folder of their own.
+# Helpers for the other scripts here: runs many plays at once, each with its own data folder.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
 tools/build build play
 data=$(mktemp -d)
 trap 'rm -rf "$data"' EXIT
 export data game=build/play road=tests/plays/road/one-night.play
-export LP_NUM_THREADS=0  # the processors are busy with the other players
+export LP_NUM_THREADS=0  # the other plays need the processors
 
-# play NAME [OPTION …]: plays what comes in. Of one that fails the play and the log are kept.
+# play NAME [OPTION …]: runs a play from standard input. If it fails, the play and the log are kept.
 play() {
   local name=$1 kept=${TMPDIR:-/tmp}
   shift
@@ -19,6 +19,6 @@ play() {
   return 1
 }
 
-# each FUNCTION: calls it with the words of every line that comes in, as many at once as there are processors.
+# each FUNCTION: calls it with the words of every line of standard input, in parallel on all processors.
 each() { xargs -P "$(nproc)" -L 1 bash -c "$1 \"\$@\"" "$1"; }
 export -f play

@@ -5,10 +5,10 @@
 
 namespace Vek {
 
-/// A room with one figure, "Ida", and whatever else is asked for.
+/// A room with a character, "Ida", and optional other objects.
 class FiguresGame : public VekGame {
 public:
-    /// `fields` are those of its NPC component.
+    /// `fields` belong to the NPC component.
     static std::string figure(const std::string& name, const std::string& fields = "",
                               const std::string& more = "") {
         return R"({"name": ")" + name + R"(", "components": [{"class": "NPC")" + fields + "}" + more + "]}";

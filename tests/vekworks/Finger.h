@@ -8,7 +8,7 @@
 
 namespace Vek {
 
-/// One on the screen of a game.
+/// Simulates a finger on the screen of a game.
 class Finger {
 public:
     explicit Finger(TestGame& game) : game(game) {}
@@ -16,7 +16,7 @@ public:
     static Engine::Vector2 onScreen(Engine::Vector3 place) {
         return Engine::Vector2(KickStarter::CameraMain()->worldToScreen(place));
     }
-    /// It comes there, or moves on, and stays for so many frames.
+    /// Touches the point, or moves there, and stays for this many frames.
     void touch(Engine::Vector2 point, int count = 2) {
         using enum Engine::Touch::Phase;
         Engine::Input::feedTouch(0, present ? Moved : Began, point);

@@ -13,10 +13,11 @@
 
 namespace Vek {
 
-/// A room seen from the side, ten units high. Whoever stands in it is Mara, at its left end.
+/// A room seen from the side, ten units high, with Mara at its left end.
 class HotspotGame : public VekGame {
 public:
-    /// A box of two units with a hotspot whose first button runs its list; `more` is more of the hotspot.
+    /// A box of two units with a hotspot whose first button runs its list. `more` has further fields of the
+    /// hotspot.
     static std::string thing(const std::string& name, float x, const std::string& more = "",
                              const std::string& button = R"("playerAction": "WalkToMarker")") {
         return R"({"name": ")" + name + R"(", "position": [)" + std::to_string(x) + R"(, 2, 0], "components": [
@@ -35,14 +36,14 @@ public:
             "inputMethod": "TouchScreen", "doubleTapHotspots": false)" +
                                            settings) {
         open("Room");
-        frames(10);  // a click in the first moments counts for none
+        frames(10);  // clicks are ignored in the first moments
     }
 
     Hotspot& hotspot(const std::string& name) const { return *Engine::Scenes::findObject(name)->get<Hotspot>(); }
     PlayerInteraction& interaction() const { return *KickStarter::playerInteraction(); }
     Player& mara() const { return *KickStarter::player(); }
 
-    /// A quick finger, at a place of the room.
+    /// A quick tap at a place in the room.
     void tap(Engine::Vector2 place) { Finger(*this).tap(Finger::onScreen({place, 0})); }
     void tap(const std::string& name) { tap(Engine::Vector2(hotspot(name).transform().position())); }
 

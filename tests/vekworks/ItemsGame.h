@@ -8,8 +8,8 @@
 
 namespace Vek {
 
-/// A game with a few items: coins, ten in a stack; matches, three in a stack; and a key, a lamp, a lit lamp and a
-/// cloth, one of each at most.
+/// A game with a few items: coins in stacks of up to ten, matches in stacks of three, and a key, a lamp, a lit lamp
+/// and a cloth, which can't be stacked.
 class ItemsGame : public ListGame {
 public:
     enum Item { Coin = 1, Matches, Key, Lamp, LitLamp, Cloth };
@@ -32,7 +32,7 @@ public:
     static std::shared_ptr<InvInstance> make(int itemID, int count = 1) {
         return std::make_shared<InvInstance>(itemID, count);
     }
-    /// A container in the open scene, filled once its fields are set.
+    /// A container in the open scene, created with these fields.
     template <class SetFields>
     static Container& container(const SetFields& setFields, int constantID = 0) {
         Engine::SceneObject& object = Engine::SceneObject::make("Chest");
@@ -47,7 +47,7 @@ public:
         return container([&](Container& made) { made.maxSlots = maxSlots; });
     }
 
-    /// What lies in each slot, as "coin 5 | - | key 1".
+    /// The content of each slot, such as "coin 5 | - | key 1".
     static std::string slots(const InvCollection& collection) {
         std::string all;
         for (const auto& stack : collection.InvInstances())

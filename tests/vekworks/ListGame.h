@@ -8,7 +8,7 @@
 
 namespace Vek {
 
-/// Actions as an author writes them. Fixtures take it as a base.
+/// Writes actions in JSON, as authors do. A base for fixtures.
 struct Written {
     static std::string say(const std::string& text, const std::string& more = "") {
         return R"({"class": "ActionComment", "commentText": ")" + text + "\"" + more + "}";
@@ -29,12 +29,12 @@ struct Written {
     static std::string all(std::initializer_list<std::string> actions) { return Engine::joined(actions, ", "); }
 };
 
-/// A game whose scene has the lists given, "name": [actions], and its log of what ActionComments say.
+/// A game whose scene has the given lists, "name": [actions]. It records the text of ActionComments.
 class ListGame : public VekGame {
 public:
     using Lists = std::vector<std::pair<std::string, std::string>>;
 
-    /// `fields` of a list may stand before its actions: R"("triggerTime": 2 | {"class": …}, …)".
+    /// Fields of the list can stand before its actions: R"("triggerTime": 2 | {"class": …}, …)".
     static std::string sceneOf(const Lists& lists) {
         std::string objects;
         int constantID = 0;
@@ -60,7 +60,7 @@ public:
     ActionListManager& manager() { return *KickStarter::actionListManager(); }
     ActionListAssetManager& assets() { return KickStarter::actionListAssetManager(); }
 
-    /// All that was said since the last call, one blank between.
+    /// Everything said since the last call, separated by blanks.
     std::string heard() { return Engine::joined(std::exchange(messages, {}), " "); }
 
 private:

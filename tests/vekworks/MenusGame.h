@@ -7,8 +7,8 @@
 
 namespace Vek {
 
-/// A running scene with the menus that a test writes. All of them can have the canvas "board", where 100 is the
-/// number of their boundary, 101 that of a button and 102 that of a label.
+/// A running scene with menus from the test. They can all use the canvas "board", whose boundary has the id 100,
+/// its button 101 and its label 102.
 class MenusGame : public VekGame {
 public:
     explicit MenusGame(const std::string& menus, const std::string& settings = "", Content more = {},
@@ -25,7 +25,7 @@ public:
         if (!found) throw std::runtime_error("there is no menu " + title);
         return *found;
     }
-    /// "on", "off", "in 50" or "out 50", how far it is shown in percent.
+    /// "on", "off", "in 50" or "out 50" with the progress of the fade in percent.
     std::string state(const std::string& title) {
         const Menu& found = menu(title);
         const std::string progress = std::to_string(int(std::lround(found.transitionProgress * 100)));

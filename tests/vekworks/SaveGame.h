@@ -9,7 +9,7 @@
 
 namespace Vek {
 
-/// A game with two rooms and something to keep: variable 1 and a coin to carry. It notes how saves and loads end.
+/// A game with two rooms and some state: variable 1 and a coin. It records the results of saving and loading.
 class SaveGame : public VekGame {
 public:
     static constexpr const char* threads = R"(, "saveWithThreading": true)";
@@ -34,7 +34,7 @@ public:
         complaints.clear();
         ended.clear();
     }
-    /// The process ends and another begins.
+    /// Simulates ending the process and starting another.
     void restart(const char* scene = "Room") {
         begin();
         start(scene);
@@ -43,7 +43,7 @@ public:
     static SaveSystem& saves() { return KickStarter::saveSystem(); }
     static GVar& variable() { return *GlobalVariables::GetVariable(1); }
     static int coins() { return KickStarter::runtimeInventory().GetCount(1); }
-    /// For ids, the last one made by now.
+    /// Returns what happened, such as "saved 3 ".
     std::string save(int id) {
         SaveSystem::SaveGame(id);
         frames(5);
@@ -72,7 +72,7 @@ private:
             {"Mara.json",
              R"({"class": "Template", "object": {"name": "Mara", "components": [{"class": "Player"}]}})"},
             {"scenes/Hall.json", scene()}};
-        content.insert(content.end(), more.begin(), more.end());  // the last of a name counts
+        content.insert(content.end(), more.begin(), more.end());  // replaces files of the same name
         return content;
     }
 

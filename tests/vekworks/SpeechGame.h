@@ -9,7 +9,7 @@
 
 namespace Vek {
 
-/// A room where Ada and Bo speak. Lines scroll at 25 letters a second, and the space key skips them.
+/// A room where Ada and Bo speak. Lines appear at 25 letters per second, and the space key skips them.
 class SpeechGame : public ListGame {
 public:
     explicit SpeechGame(const std::string& speechSettings = "", const Lists& lists = {}, const Content& more = {})
@@ -34,7 +34,7 @@ public:
     Char* ada = figure("Ada");
     Char* bo = figure("Bo");
 
-    /// No line in the background, as in a list that blocks gameplay.
+    /// Says a line in the foreground, as a list that blocks gameplay would.
     Speech* say(const std::string& text, Char* speaker = nullptr, int lineID = -1) {
         KickStarter::stateHandler().inScriptedCutscene = true;
         return dialog().StartDialog(speaker, text, false, lineID);
@@ -45,7 +45,7 @@ public:
         Engine::Input::feedKey("space", false);
         frames();
     }
-    /// What happened to the lines since the last call.
+    /// The events of lines since the last call.
     std::string took() { return Engine::joined(std::exchange(happened, {}), ", "); }
 
 private:

@@ -7,7 +7,7 @@
 
 #include "vekworks/savetext/Base64.h"
 
-/// Messages made by hand from the published format.
+/// Builds messages byte by byte from the published format.
 struct MessageMaker {
     std::string bytes;
 
@@ -20,7 +20,7 @@ struct MessageMaker {
 
     MessageMaker& header(int root = 1) { return byte(0).number(root).number(-1).number(1).number(0); }
     MessageMaker& library(int id = 2, std::string_view name = "Any") { return byte(12).number(id).text(name); }
-    /// Members as "name code further", with the codes as bytes.
+    /// Each member is "name code further", with the codes as bytes.
     struct Member {
         std::string name;
         int code;
@@ -55,8 +55,8 @@ struct MessageMaker {
     std::string end() { return Vek::Base64::encode(byte(11).bytes); }
 };
 
-/// Reads a sound message with nothing but the published format in hand, and writes it as another system might:
-/// every class with its members in reverse, another library, no unused end.
+/// Reads a valid message using only the published format, and writes it as another system might: with the members
+/// of every class in reverse order, another library name, and no unused bytes at the end.
 class MessageReverser {
 public:
     explicit MessageReverser(std::string_view text) : in(*Vek::Base64::decode(text)) {
@@ -170,7 +170,7 @@ private:
         out = std::move(before);
         forEach(int(values.size()), members.isList, [&](int i) { out += values[i]; });
     }
-    /// A list's own members keep their order.
+    /// The members of a list keep their order.
     template <class F>
     static void forEach(int count, bool isList, F function) {
         for (int i = 0; i < count; ++i) function(isList ? i : count - 1 - i);

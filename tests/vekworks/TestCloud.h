@@ -8,7 +8,7 @@
 
 namespace Vek {
 
-/// What all devices find, and the calls that came.
+/// Data shared by all devices, and a record of the calls.
 class TestCloud : public CloudStore {
 public:
     TestCloud() { current = this; }

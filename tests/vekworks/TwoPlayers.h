@@ -7,7 +7,7 @@
 
 namespace Vek {
 
-/// Mara begins in the room, Jun in the hall, each with a letter.
+/// Two player characters: Mara starts in the room and Jun in the hall, each with a letter.
 class TwoPlayers : public SaveGame {
 public:
     TwoPlayers()

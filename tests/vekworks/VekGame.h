@@ -7,18 +7,18 @@
 
 namespace Vek {
 
-/// A game with all managers, an empty scene "Room", and what the framework logged.
+/// A game with all managers and an empty scene "Room". It records the framework's log.
 class VekGame : public TestGame {
 public:
-    /// The parts of a scene's engine object and its camera; `more` is whatever else lies in the scene.
+    /// A scene with the engine object and a camera; `more` adds further objects.
     static std::string scene(const std::string& more = "", const std::string& checker = "");
-    /// An object of JSON. Of fields that are there twice the last one counts, and no warning says so.
+    /// A JSON object. If a field is listed twice, the last value counts, without a warning.
     static std::string record(const std::string& fields);
 
     explicit VekGame(const Content& more = {}, const std::string& settings = "");
     ~VekGame();
 
-    /// What the framework said, "" if nothing with these words.
+    /// The first log message that contains these words; "" if there is none.
     std::string said(std::string_view words) const {
         for (const std::string& message : messages)
             if (message.find(words) != message.npos) return message;
@@ -26,7 +26,7 @@ public:
     }
 
     std::vector<std::string> messages;
-    std::vector<std::string> complaints;  // warnings and errors alone
+    std::vector<std::string> complaints;  // only warnings and errors
 
 private:
     static Content withFramework(const Content& more, const std::string& settings);

@@ -34,11 +34,11 @@ void check(int result) {
     throw std::runtime_error(av_make_error_string(text, sizeof text, result));
 }
 
-/// One track of a file, frame by frame.
+/// Decodes one track of a file, frame by frame.
 class Track {
 public:
     Track(const std::string& file, AVMediaType kind) {
-        av_log_set_level(AV_LOG_QUIET);  // errors are reported by who asked for the file
+        av_log_set_level(AV_LOG_QUIET);  // the caller reports errors
         AVFormatContext* opened = nullptr;
         check(avformat_open_input(&opened, file.c_str(), nullptr, nullptr));
         format.reset(opened);
@@ -49,11 +49,11 @@ public:
         stream = opened->streams[index];
         codec.reset(avcodec_alloc_context3(decoder));
         check(avcodec_parameters_to_context(codec.get(), stream->codecpar));
-        codec->thread_count = 0;  // as many as there are cores
+        codec->thread_count = 0;  // one per core
         check(avcodec_open2(codec.get(), decoder, nullptr));
     }
 
-    /// The next frame, or none at the end. What is damaged is skipped.
+    /// The next frame, or null at the end. Damaged ones are skipped.
     AVFrame* next() {
         while (true) {
             const int got = avcodec_receive_frame(codec.get(), frame.get());
@@ -80,7 +80,7 @@ public:
     }
 
     Format format;
-    AVStream* stream = nullptr;  // none if the file has no such track
+    AVStream* stream = nullptr;  // null if the file has no such track
     Codec codec;
 
 private:
@@ -91,8 +91,7 @@ private:
 class Pictures : public FilmReader, Track {
 public:
     explicit Pictures(const std::string& file) : Track(file, AVMEDIA_TYPE_VIDEO) {
-        if (!stream || codec->width <= 0 || codec->height <= 0)
-            throw std::runtime_error("there are no pictures in it");
+        if (!stream || codec->width <= 0 || codec->height <= 0) throw std::runtime_error("it contains no pictures");
         width = codec->width;
         height = codec->height;
     }
@@ -101,7 +100,7 @@ public:
     Facts facts() override { return {width, height, seconds(), rate()}; }
     void seek(double time) override { Track::seek(time); }
 
-    /// The first picture that is still shown at the time.
+    /// The first picture that is still shown at that time.
     bool next(double from, Picture& picture) override {
         while (const AVFrame* frame = Track::next()) {
             picture.time = timeOf(*frame);
@@ -120,7 +119,7 @@ private:
         const double rate = av_q2d(av_guess_frame_rate(format.get(), stream, nullptr));
         return rate > 0 ? rate : 25;
     }
-    /// Not every file states its length: then all of it is read through.
+    /// Some files don't state their length and must be read to the end.
     double seconds() {
         if (format->duration > 0) return static_cast<double>(format->duration) / AV_TIME_BASE;
         double end = 0;
@@ -137,7 +136,7 @@ private:
     }
 
     SwsContext* scaler = nullptr;
-    int width, height;  // of all pictures, also where the film changes its size on the way
+    int width, height;  // of all pictures, even if the film changes its size midway
 };
 
 std::shared_ptr<const Samples> readSound(const std::string& file) {
@@ -163,7 +162,7 @@ std::shared_ptr<const Samples> readSound(const std::string& file) {
     };
     while (AVFrame* frame = track.next()) {
         const Form now{frame->format, frame->sample_rate, frame->ch_layout.nb_channels};
-        if (std::exchange(form, now) != now) {  // the first one, or the film changes on the way
+        if (std::exchange(form, now) != now) {  // at the first frame, or if the film's format changes
             take(nullptr, 0);
             AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
             SwrContext* made = nullptr;

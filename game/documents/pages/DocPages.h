@@ -4,10 +4,10 @@
 #include "game/documents/DocTab.h"
 #include "game/loading/LatePicture.h"
 
-// Two pages for scenes that have them: pictures and a diary, the newest first.
+// Two optional pages: pictures and a diary, newest first.
 
 struct DocPictureModel {
-    float cellSize = 0;  // its height, once that has been measured
+    float cellSize = 0;  // its height, once measured
     std::string pictureKey, body;
     int order = 0;
 };

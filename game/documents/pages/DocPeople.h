@@ -18,7 +18,7 @@ public:
     COMPONENT(DocPeopleIndexCellView)
     FIELD(Engine::Ref<Engine::Button>, cellButton);
     FIELD(Engine::Ref<Engine::Label>, buttonLabel);
-    FIELD(Engine::Ref<Engine::Image>, line_upper);  // parts it from what lies above
+    FIELD(Engine::Ref<Engine::Image>, line_upper);  // separates it from the row above
     FIELD(Engine::Ref<DocCursor>, selectedCursor);
 
     Engine::Button* CellButton() const { return cellButton; }
@@ -26,7 +26,7 @@ public:
     void ChangeSelectedState(bool selected);
 };
 
-/// Everybody whom the player knows, by name.
+/// Everybody the player knows, by name.
 class DocPeopleIndexScroller : public DocIndex<DocPeopleModel, DocPeopleIndexCellView> {
 public:
     COMPONENT(DocPeopleIndexScroller)
@@ -49,7 +49,7 @@ public:
     void ShowDetail(const DocPeopleModel& person);
 };
 
-/// A page with people, for scenes that have one.
+/// A page with people, for scenes that include it.
 class DocPeople : public DocTab {
 public:
     COMPONENT(DocPeople)

@@ -32,13 +32,13 @@ protected:
     void Fill(DocTodoCellView& cell, int row) override;
 };
 
-/// A page with what there is to do. A task that is done is an item of its own, with the same text as the open one.
+/// A page with tasks. A finished task is a separate item with the same text as the open one.
 class DocTodo : public DocTab {
 public:
     COMPONENT(DocTodo)
     FIELD(Engine::Ref<DocTodoScroller>, scroller);
 
-    Engine::Event<> OnShowTabAnime;  // it has been shown for the first time
+    Engine::Event<> OnShowTabAnime;  // raised when it has been shown for the first time
 
     void Init();
     void ShowTab(bool first);

@@ -20,7 +20,7 @@ using Vek::InvItem;
 
 namespace {
 
-constexpr int person = 998, others = 900;  // what items belong to: documents lie below the second
+constexpr int person = 998, others = 900;  // objectives of the items: documents have one below `others`
 
 void setOpen(CanvasGroup* panel, bool isOpen) {
     if (!panel) return;
@@ -221,7 +221,7 @@ void DocUIManager::showPeopleSet(InvItem& item) {
             addPeopleLine(ItemValues::Stored(*note, ItemProperty::PersonLine));
 }
 
-/// Lines that there is no room for are left out.
+/// Drops lines that don't fit.
 void DocUIManager::addPeopleLine(const std::string& addText) {
     if (addText.empty() || people_line_idx >= people_memo_container.size()) return;
     write(people_memo_container[people_line_idx++], addText);

@@ -68,7 +68,8 @@ void DocResearchView::SetPhoto(bool isOpenedAgain) {
     }
 }
 
-/// Whether it is there, and new. The eighth stays to be seen without any note, and can't be opened then.
+/// Shows the photo if there are notes, and marks it if some are new. Photo 8 is visible even without notes, but
+/// can't be opened then.
 void DocResearchView::ShowNotes(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const {
     constexpr int alwaysThere = 8;
     auto* group = photo.get<CanvasGroup>();

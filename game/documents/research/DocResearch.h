@@ -5,15 +5,15 @@
 
 class DocResearch;
 
-/// A photo on the research board. It is there once Mara has a note that belongs to it.
+/// A photo on the research board, visible once Mara has a note that belongs to it.
 class DocResearchPhoto : public Engine::Component {
 public:
     COMPONENT(DocResearchPhoto)
-    FIELD(int, no);                   // its number, by which notes name it
-    FIELD(bool, imageChanged, true);  // shows the first picture among its notes
-    FIELD(bool, textNoChange);        // keeps its label,
-    FIELD(bool, textFromList);        // or has that of an item,
-    /// One for each episode. Either keeps the picture too until the next opening.
+    FIELD(int, no);                   // the number by which notes refer to it
+    FIELD(bool, imageChanged, true);  // shows the first picture from its notes
+    FIELD(bool, textNoChange);        // keeps its label
+    FIELD(bool, textFromList);        // or takes the label from an item
+    /// One item per episode. With either setting, the picture too stays until the board is opened again.
     FIELD(std::vector<int>, textNoList);
     FIELD(Engine::Ref<Engine::Image>, newIcon);
     FIELD(Engine::Ref<Engine::Label>, labelText);
@@ -31,38 +31,38 @@ public:
 class DocResearchView : public Engine::Component {
 public:
     COMPONENT(DocResearchView)
-    FIELD(Engine::Ref<Engine::SceneObject>, photos);  // right above them
+    FIELD(Engine::Ref<Engine::SceneObject>, photos);  // their direct parent
     FIELD(Engine::Ref<Engine::Sprite>, _DefaultImage);
 
     Engine::Ref<::DocResearch> DocResearch;
 
-    void Init();  // once
+    void Init();  // call it once
     void SetPhoto(bool isOpenedAgain = false);
 
 private:
     void ListenTo(DocResearchPhoto& photo, Engine::Button& button);
     Engine::Routine Open(Engine::Ref<DocResearchPhoto> photo);
     void ShowNotes(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const;
-    bool ShowLabel(DocResearchPhoto& photo) const;  // whether its notes have one for it
+    bool ShowLabel(DocResearchPhoto& photo) const;  // returns whether its notes have a label for it
     void ShowPicture(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const;
 };
 
-/// The tab "research": a board of photos, and the sheet with the notes of one of them.
+/// The tab "research": a board of photos, and a sheet with the notes of the chosen photo.
 class DocResearch : public DocMenuTab {
 public:
     COMPONENT(DocResearch)
-    enum class DocResearchState { Index, Memo };  // the board, or the sheet, is what keys and pads move on
+    enum class DocResearchState { Index, Memo };  // whether keys and pads control the board or the sheet
     FIELD(Engine::Ref<DocResearchScroller>, scroller);
     FIELD(Engine::Ref<DocResearchView>, episodeResearchNormal);
     FIELD(Engine::Ref<DocResearchView>, episodeResearchFinal);
     FIELD(Engine::Ref<DocResearchDetail>, detail);
     FIELD(Engine::Ref<Engine::Button>, closeButton);  // of the sheet
 
-    static constexpr int lastEpisode = 6;  // has a board of its own
+    static constexpr int lastEpisode = 6;  // it has its own board
 
     DocResearchState docResearchState() const { return _docResearchState; }
     bool DetailOpenCloseSequencePlaying() const { return detail && detail->OpenCloseSequencePlaying(); }
-    Engine::Event<> OnShowTabAnime;  // it has been shown for the first time
+    Engine::Event<> OnShowTabAnime;  // raised when it has been shown for the first time
 
     void Init() override;
     void ReinitPhoto() override;

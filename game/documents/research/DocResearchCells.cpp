@@ -108,7 +108,7 @@ void DocResearchCellView::ViewSelected() {
         focus->Selectable()->select();
 }
 
-// ---- Around them
+// ---- Decorations
 
 int CellLines::CheckLine(const std::string& text) const {
     return Utf::length(text) > _current ? 1 : 0;

@@ -6,20 +6,20 @@
 #include "game/documents/DocWidgets.h"
 #include "game/documents/EnlargedPicture.h"
 
-/// One row of a photo's notes.
+/// One row in a photo's notes.
 struct DocResearchModel {
     std::string title;
-    std::string body;  // as ResearchNotes says, in the player's language
+    std::string body;  // see ResearchNotes; in the player's language
     int order = 0;
     float cellSize = 0;  // its height
     bool isView = false;
     int invID = 0;
-    std::string tag;  // its kind
+    std::string tag;  // the kind of row
     bool cellSizeCalcurated = false;
-    bool alreadyRead = false;  // before it was listed
+    bool alreadyRead = false;  // it was read before the list was opened
 };
 
-/// Round a row while it is marked.
+/// Surrounds a row while it is marked.
 class DocResearchFocus : public PulsingArrows {
 public:
     COMPONENT(DocResearchFocus)
@@ -30,7 +30,7 @@ public:
     void onFrame() override { Show(IsMarked(object())); }
 };
 
-/// What each kind of row can do.
+/// The base of all kinds of rows.
 class ResearchCellView : public Engine::ListCell {
 public:
     virtual void SetView(DocResearchModel& model, bool calcurateSize) = 0;
@@ -46,13 +46,13 @@ public:
     void SetView(DocResearchModel& model, bool calcurateSize) override;
 };
 
-/// A plain note, as high as its layout wants to be.
+/// A plain note, whose layout determines its height.
 class DocResearchCellViewTxt : public ResearchCellView {
 public:
     COMPONENT(DocResearchCellViewTxt)
     FIELD(Engine::Ref<Engine::Label>, _rubyText);
     FIELD(Engine::Ref<Engine::Label>, _textAR);
-    FIELD(Engine::Ref<Engine::RectTransform>, _cellRectTransform);  // with a layout
+    FIELD(Engine::Ref<Engine::RectTransform>, _cellRectTransform);  // has a layout
     FIELD(Engine::Ref<Engine::RectTransform>, _textRectTransform);
     FIELD(Engine::Ref<DocResearchFocus>, _docResearchFocus);
     FIELD(Engine::Ref<Engine::SceneObject>, newIcon);
@@ -67,7 +67,7 @@ protected:
     void Measure(DocResearchModel& model) const;
 };
 
-/// A statement, on a plate for one line or for more.
+/// A statement, on a plate for one or several lines.
 class DocResearchCellViewSp : public DocResearchCellViewTxt {
 public:
     COMPONENT(DocResearchCellViewSp)
@@ -88,7 +88,7 @@ private:
     LatePicture picture;
 };
 
-/// All kinds in one, of which it shows the part that is needed. For lists of one template.
+/// Combines all kinds in one cell and shows the part that is needed, for lists with a single template.
 class DocResearchCellView : public ResearchCellView {
 public:
     COMPONENT(DocResearchCellView)
@@ -103,11 +103,11 @@ public:
     void ViewSelected() override;
 };
 
-/// Rule lines below a text: two if it is long.
+/// Ruled lines below a text; two if it is long.
 class CellLines : public Engine::Component {
 public:
     COMPONENT(CellLines)
-    FIELD(int, _current);  // the characters of one line
+    FIELD(int, _current);  // characters per line
     FIELD(Engine::Ref<Engine::Label>, _tmp);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _lines);
 
@@ -115,7 +115,7 @@ public:
     void onCreated() override;
 };
 
-/// Lets a layout leave as much room as its rectangle has at first.
+/// Gives a layout element the initial size of its rectangle.
 class SetLayoutElement : public Engine::Component {
 public:
     COMPONENT(SetLayoutElement)

@@ -12,7 +12,7 @@ public:
     void Init() { CloseDetail(); }
     void ShowDetail();
     void CloseAnimation();
-    void CloseDetail();  // at once
+    void CloseDetail();  // without animation
     void SetInitPosition();
 
     bool OpenSequencePlaying() const { return _openSequence.isPlaying(); }
@@ -23,5 +23,5 @@ private:
     Engine::CanvasGroup* group() const { return get<Engine::CanvasGroup>(); }
     void SetUsable(bool isUsable);
     void Make();
-    Engine::Tween _openSequence, _closeSequence;  // played again and again
+    Engine::Tween _openSequence, _closeSequence;  // replayed each time
 };

@@ -8,37 +8,37 @@ namespace Vek {
 class ActionList;
 }
 
-/// What has to be found before something is understood.
+/// The items that must be found to reach a conclusion.
 struct DocResearchItemMemoFlag {
-    FIELD(std::vector<int>, invIDs);                   // the items whose hints belong to it
-    FIELD(int, getID);                                 // the item that completes it
-    FIELD(int, fusenID);                               // the hint of a hypothesis
-    FIELD(Engine::Ref<Vek::ActionList>, interaction);  // run by a tap on its hint
+    FIELD(std::vector<int>, invIDs);                   // items whose hints belong to it
+    FIELD(int, getID);                                 // the item that it gives
+    FIELD(int, fusenID);                               // the hint that shows the hypothesis
+    FIELD(Engine::Ref<Vek::ActionList>, interaction);  // run when the hint is tapped
 };
 
-/// A hint of the network and the timeline that it belongs to.
+/// Connects a hint on the social network with its timeline.
 struct DocResearchSNSInventory {
     FIELD(int, snsID);
     FIELD(int, invID);
 };
 
-/// What there is to find out in a scene. For the pages that read it, it lies on an object "_Logic" below "_SetGeometry",
-/// one for each of them; below that, an object for each entry. Hypotheses may lie anywhere.
+/// What can be found out in a scene. The notebook expects it on objects called "_Logic" below "_SetGeometry", one
+/// per page, with a child object for each entry. Hypotheses can be anywhere.
 class DocResearchItems : public Engine::Component {
 public:
     COMPONENT(DocResearchItems)
-    /// The label of the item without which the entry of the same place can't be written; "" if none is needed.
+    /// For each entry, the label of the item that is needed to write it; "" if none is.
     FIELD(std::vector<std::string>, memoItemIDs);
     FIELD(std::vector<DocResearchItemMemoFlag>, memoFlags);
-    FIELD(int, memoClearID, -1);  // the item that all flags together bring; -1 for none
+    FIELD(int, memoClearID, -1);  // given once all flags are complete; -1 for none
     FIELD(std::vector<DocResearchSNSInventory>, snsInvIDs);
 
     static constexpr const char* Research = "_SetGeometry/調査メモ/_Logic";
     static constexpr const char* People = "_SetGeometry/人物相関図/_Logic";
     static constexpr const char* Network = "_SetGeometry/SNS/_Logic";
 
-    /// Those of the present scene, by one of these paths; most scenes have none.
+    /// Finds the one at this path (one of the constants above) in the current scene; null in most scenes.
     static DocResearchItems* Find(const char* path);
-    /// What solves that hint in the present scene.
+    /// The rule that solves this hint in the current scene.
     static const DocResearchItemMemoFlag* FindHypothesis(int hint);
 };

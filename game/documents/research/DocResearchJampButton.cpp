@@ -34,7 +34,7 @@ void DocResearchJampButton::JumpOnClick(Button& button, std::function<int()> row
     });
 }
 
-/// For each row that has the whole heading between two "|".
+/// Assigns a button to each row that contains the whole heading between two "|".
 void DocResearchJampButton::Assign(Vek::InvItem& item) {
     const std::string heading = ItemValues::Text(item, ItemProperty::Body);
     if (!_researchScroller || ResearchNotes::KindOf(heading) != "ti") return;

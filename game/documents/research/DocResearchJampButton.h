@@ -1,7 +1,7 @@
 #pragma once
 #include "game/documents/DocTabInputs.h"
 
-/// Buttons beside a list of notes: one for each heading that the player holds, and one for the newest note.
+/// Buttons beside a list of notes that jump to each heading and to the newest note.
 class DocResearchJampButton : public Engine::Component {
 public:
     COMPONENT(DocResearchJampButton)
@@ -19,5 +19,5 @@ private:
     void JumpOnClick(Engine::Button& button, std::function<int()> row);
     void Count();
 
-    int _newIndex = 0, _buttonIndex = 0;  // the row of the newest note, and the next free button
+    int _newIndex = 0, _buttonIndex = 0;  // the row of the newest note, and the next unused button
 };

@@ -25,7 +25,7 @@ void DocResearchScroller::Reload() {
     if (listView) listView->reload();
 }
 
-// ---- What is listed
+// ---- Rows
 
 Routine DocResearchScroller::SetView() {
     LoadModel();
@@ -76,7 +76,7 @@ ListCell& DocResearchScroller::rowCell(ListView& list, int row) {
     return cell;
 }
 
-// ---- Going through it
+// ---- Scrolling and selecting
 
 bool DocResearchScroller::IsHeading(int row) const {
     return row < 0 || row >= int(models.size()) || models[size_t(row)].tag == "ti";
@@ -94,7 +94,7 @@ SceneObject* DocResearchScroller::PostSelecting(int dataIndex) {
     return &cell->object();
 }
 
-// ---- Notes that are written by hand
+// ---- Writing notes
 
 void DocResearchScroller::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
     if (!item || std::ranges::count(models, item->id, &DocResearchModel::invID) == 0) return;

@@ -5,8 +5,8 @@ namespace Vek {
 class InvItem;
 }
 
-/// The notes of one photo: its heading, then all that Mara knows, in the order of authors. Notes are new in the first
-/// list that they are on.
+/// The notes of one photo: its heading, then everything Mara knows, in the authored order. A note counts as new
+/// only in the first list that shows it.
 class DocResearchScroller : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(DocResearchScroller)
@@ -18,32 +18,32 @@ public:
     FIELD(Engine::Ref<DocResearchCellViewSp>, researchCellViewSp);
     FIELD(Engine::Ref<Engine::Button>, _writingButton);
     FIELD(Engine::Ref<Engine::RectTransform>, _addpen);
-    FIELD(Engine::Ref<Engine::SceneObject>, _logic);  // below which are the interactions that bring notes
+    FIELD(Engine::Ref<Engine::SceneObject>, _logic);  // contains the interactions that give notes
     FIELD(Engine::Ref<Engine::SceneObject>, _interaction);
 
     int episodeIndex = 0;  // the photo whose notes are listed
 
     void Init();
-    void Reload();  // the same notes, from the start
-    /// Lists the photo's notes at once, and goes to the newest as soon as they have been drawn.
+    void Reload();  // shows the same notes from the start
+    /// Lists the photo's notes at once. When they have been drawn, scrolls to the newest.
     Engine::Routine SetView();
 
     const std::vector<DocResearchModel>& GetModels() const { return models; }
     Engine::ListView* Scroller() const { return listView; }
 
-    // Headings can't be gone to or selected.
+    // It is impossible to jump to headings or select them.
     void JumpToDataIndex(int dataIndex, std::function<void()> callback) {
         jump(dataIndex, 0.1f, std::move(callback));
     }
     void JumpToDataIndexImmediate(int dataIndex, std::function<void()> callback) {
         jump(dataIndex, 0, std::move(callback));
     }
-    Engine::SceneObject* PostSelecting(int dataIndex);  // the row's, if it is to be seen
+    Engine::SceneObject* PostSelecting(int dataIndex);  // the object of a row, if visible
 
-    /// For a scene where notes are written by hand.
+    /// For scenes where the player writes the notes.
     void OnInventoryAdd(Vek::InvItem* item, int amount);
     void AddPenAnimation();
-    bool SetWritingButton();  // there is something to write
+    bool SetWritingButton();  // returns whether there is something to write
     void CheckInteraction();
     Engine::SceneObject* GetInteraction(Vek::InvItem& item) const;
 

@@ -6,18 +6,18 @@ namespace Vek {
 class InvItem;
 }
 
-/// What Mara has found out in the present episode, and how it is written down: "txt:A plain note", "sp:A statement",
-/// "img:PICTURE:Its caption", and "ti:…" for the heading of a photo's notes. Its words may hold colons, but for those
-/// of headings and statements.
+/// What Mara has found out in the current episode. The notes are written as "txt:A plain note", "sp:A statement",
+/// "img:PICTURE:Its caption", and "ti:…" for the heading of a photo's notes. Texts may contain colons, except in
+/// headings and statements.
 namespace ResearchNotes {
 
-std::vector<Vek::InvItem*> Held();          // by their order
+std::vector<Vek::InvItem*> Held();          // in their authored order
 std::vector<Vek::InvItem*> Held(int slot);  // those of one photo
-Vek::InvItem* HeadingOf(int slot);          // none without one; it need not be held
+Vek::InvItem* HeadingOf(int slot);          // null if there is none; the player needn't have it
 bool IsUnread(const Vek::InvItem& item);
 
 std::string KindOf(const std::string& text);
-std::string Field(const std::string& text, int number);   // between colons; the whole text if there are fewer
-std::string Behind(const std::string& text, int colons);  // all that follows so many colons; likewise
+std::string Field(const std::string& text, int number);   // between colons; all if there are fewer
+std::string Behind(const std::string& text, int colons);  // all after these colons; same
 
 }

@@ -18,7 +18,7 @@ std::multiset<std::string> linesOf(std::istream&& text) {
 
 }
 
-/// Their order doesn't matter, so pages that were merged line by line are right.
+/// The order doesn't matter, so merging pages line by line is safe.
 TEST(ActionsPage, ListsWhatTheProgramKnows) {
     Vek::registerClasses();
     registerGame();

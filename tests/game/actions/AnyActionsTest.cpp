@@ -14,8 +14,8 @@ using namespace Engine;
 
 namespace {
 
-/// Whatever authors write, the game goes on, and is the player's again once all lists are stopped. With
-/// --gtest_shuffle --gtest_random_seed=N it writes other lists.
+/// Whatever authors write, the game must continue, and the player must regain control once all lists are stopped.
+/// Use --gtest_shuffle --gtest_random_seed=N for other lists.
 TEST(AnyActions, NeverBreakTheGame) {
     Vek::registerClasses();
     registerGame();
@@ -41,15 +41,15 @@ TEST(AnyActions, NeverBreakTheGame) {
             loop.frames(2);
         }
         if (round % 10 == 9) {
-            for (const int frames : {40, 2}) {  // a scene may be changing, and the next one begins with lists too
-                // What waits for the end of a conversation goes on after it.
+            for (const int frames : {40, 2}) {  // a scene may be changing, and the next one also starts lists
+                // Some lists continue only after the conversation has ended.
                 if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
                 if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager())
                     manager->KillAllLists();
                 loop.frames(frames);
             }
             ASSERT_TRUE(Vek::KickStarter::hasStateHandler());
-            // The player leaves what a list has opened, such as a box.
+            // Close menus that a list has opened, as the player would.
             for (Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
                 if (menu->IsBlocking()) menu->TurnOff(false);
             loop.frames(2);

@@ -3,7 +3,7 @@
 #include "game/Author.h"
 #include "game/ScreenInputsGame.h"
 
-/// Whatever stands in their fields.
+/// With random values in their fields.
 TEST(JsonAction, CopiesEveryKindOfAction) {
     ScreenInputsGame game("");
     Author author(7);

@@ -27,7 +27,7 @@ using namespace Qarn;
 
 namespace {
 
-/// The sample case, started as a player does.
+/// Starts the sample case as a player does.
 struct Start {
     explicit Start(const std::string& data, const PlayerServices::Setup& services)
         : loop({.content = SOURCE_DIR "/content", .data = data, .width = 64, .height = 36, .headless = true}) {
@@ -48,7 +48,7 @@ struct Start {
             loop.frame();
         return Engine::Scenes::active().name() == scene;
     }
-    /// Past the logo and the notice, and by one of the title's entries into a scene.
+    /// Goes past the logo and the notice, and through a title button into a scene.
     bool plays(const char* entry, const std::string& scene) {
         for (int i = 0; i < 100 && Engine::Scenes::active().name() != "0_Title"; ++i) {
             for (const auto phase : {Engine::Touch::Phase::Began, Engine::Touch::Phase::Ended}) {
@@ -97,7 +97,7 @@ TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
         Start game(data.path, services);
         EXPECT_TRUE(game.comesTo("0_Logo", 3));
         EXPECT_TRUE(game.comesTo("0_Opening_5_Attension", 5));
-        EXPECT_FALSE(game.maySkip());  // nobody has played yet
+        EXPECT_FALSE(game.maySkip());  // this is a new player
         EXPECT_TRUE(game.begins());
     }
 }
@@ -125,7 +125,7 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
     } cases[] = {{0, false}, {5, false}, {0.3f, true}};
     for (const auto& [delay, beganOffline] : cases) {
         const OwnFolder data;
-        if (beganOffline) {  // what nobody has played yet is no newer game
+        if (beganOffline) {  // an unplayed game doesn't count as newer
             Start game(data.path, {.folder = cloud.path, .network = PlayerServices::Network::None});
             ASSERT_TRUE(game.begins());
             game.loop.frames(120);
@@ -224,7 +224,7 @@ TEST(Boot, TheGameOfADemoGoesOn) {
         ASSERT_TRUE(game.begins());
         Vek::KickStarter::sceneChanger().ChangeScene("1_2_WaitingRoom_Search", true);
         ASSERT_TRUE(game.comesTo("1_2_WaitingRoom_Search", 3));
-        game.loop.frames(300);  // the chapter's name is shown first
+        game.loop.frames(300);  // the chapter title is shown first
         Vek::SaveSystem::SaveAutoSave();
         game.loop.frames(60);
         save = Engine::Files::read("TwentyFifthHour_0.save");
@@ -251,7 +251,7 @@ TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
     EXPECT_EQ(PlayerServices::text("option_0"), before);
     PlayerServices::setup.network = PlayerServices::Network::Local;
     game.loop.frames(60);
-    Vek::SaveSystem::SaveAutoSave();  // while the player is signed in again
+    Vek::SaveSystem::SaveAutoSave();  // while the player is being signed in again
     game.loop.frames(600);
     EXPECT_EQ(PlayerServices::text("option_0"), Engine::Files::read("gamesystem_0.save"));
     EXPECT_EQ(PlayerServices::text("save_0"), Engine::Files::read("TwentyFifthHour_0.save"));

@@ -52,7 +52,7 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
         {"name": "Close", "components": [{"class": "RectTransform", "sizeDelta": [60, 60], "anchoredPosition": [300, 0]}, {"class": "Image"}, {"class": "Button"}]}
     ]}})";
 
-/// A talk with the porter, whose answers say their names.
+/// A conversation with the porter, in which each option says its name.
 class TalkMenuGame : public ScreenInputsGame {
 public:
     explicit TalkMenuGame(const std::vector<std::string>& labels, const std::string& answer = "")
@@ -85,7 +85,7 @@ public:
         wheel().SubmitChoice();
         frames(120);
     }
-    /// What was answered since it was last asked.
+    /// The answers given since the last call.
     std::string heard() {
         std::string words;
         for (const std::string& message : std::exchange(messages, {}))
@@ -115,7 +115,7 @@ private:
 
 TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
     for (const char* answer :
-         {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu goes off or not
+         {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu closes or stays
         SCOPED_TRACE(answer);
         TalkMenuGame game({"a", "b", "c"}, answer);
         game.begin();
@@ -129,7 +129,7 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
         EXPECT_EQ(game.choice(), "a");
         EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToUp), "b");
         EXPECT_NEAR(game.wheel().CurrentSelectedChoice()->labelText->colour.r, 0.5, 0.01);
-        game.say();  // again, which is nothing new
+        game.say();  // the same option again, so it isn't new
         EXPECT_TRUE(GlobalVariables::GetBooleanValue(33));
 
         game.say();
@@ -139,7 +139,7 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
         EXPECT_EQ(game.heard(), "2 1 3");
         EXPECT_FALSE(game.isTalking());
 
-        game.begin();  // who comes back can ask again
+        game.begin();  // the player can ask everything again after coming back
         EXPECT_TRUE(game.isTalking());
         EXPECT_EQ(game.wheel().DataCount(), 3);
         EXPECT_EQ(game.choice(), "a");
@@ -166,7 +166,7 @@ TEST(ConversationMenu, TheWheelCanBeDragged) {
         Input::feedTouch(1, phase, {640, height});
         game.frames();
     };
-    for (const char* next : {"d", "c", "b", "a"}) {  // down by a row and a bit, where it comes to rest by itself
+    for (const char* next : {"d", "c", "b", "a"}) {  // drag by slightly more than a row, and let it snap
         touch(Touch::Phase::Began, 300);
         for (float way = 0; way <= 130; way += 13) touch(Touch::Phase::Moved, 300 - way);
         EXPECT_EQ(game.choice(), "");
@@ -201,7 +201,7 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, "<color=#ffc926>When</color>?");
     EXPECT_FALSE(Scenes::findObject("Talk/Wheel"));
 
-    // Without the documents that should be there it takes none, and others can be tried.
+    // With this flag, answers need the documents button. It is missing here, so the click is ignored.
     GlobalVariables::SetBooleanValue(73, true);
     game.tap({640, 300});
     game.frames(120);
@@ -263,7 +263,7 @@ TEST(ConversationMenu, ShowsOptionsThatChangeMeanwhile) {
 
         game.porter().TurnOff();
         game.begin();
-        game.porter().SetOptionState(2, false, false);  // one in place of the other, so something is left to say
+        game.porter().SetOptionState(2, false, false);  // one replaces the other, so an option remains
         game.porter().SetOptionState(1, true, false);
         game.frames(30);
         ASSERT_TRUE(game.isTalking());
@@ -278,7 +278,7 @@ TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
     const CanvasGroup& cursor = game.the<CanvasGroup>("Talk/Cursor");
     const auto& place = game.the<RectTransform>("Talk/Cursor");
     EXPECT_EQ(cursor.alpha, 0);
-    game.press("z");  // a key that means nothing here
+    game.press("z");  // a key without a function here
     game.frames(20);
     EXPECT_EQ(cursor.alpha, 1);
     EXPECT_EQ(place.position(), game.the<RectTransform>("Talk/Question/1").position());
@@ -363,7 +363,7 @@ TEST(ConversationMenu, ALockOpensWhateverWayItsWheelsWereTurned) {
 }
 
 TEST(ConversationMenu, CanAlwaysBeLeft) {
-    for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, with answers that take time or none
+    for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, instantly or not
         SCOPED_TRACE(way);
         TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : R"(, {"class": "ActionPause", "timeToPause": 0.1})");
         GlobalVariables::SetBooleanValue(24, way % 2);
@@ -395,5 +395,5 @@ TEST(ConversationIndicator, DrawsManyDotsCloserTogether) {
     EXPECT_EQ(spacing(8), 50);
     EXPECT_EQ(spacing(9), 42);
     EXPECT_EQ(spacing(14), 5);
-    EXPECT_EQ(spacing(3), 5);  // those that were there remain
+    EXPECT_EQ(spacing(3), 5);  // the existing ones stay
 }

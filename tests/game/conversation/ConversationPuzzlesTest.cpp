@@ -14,7 +14,7 @@ using Vek::GlobalVariables;
 TEST(ConversationNumberScroller, TurnsRoundAndRound) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}) + ", " + conversation("Girl", {"07", "given up"}));
     GlobalVariables::SetIntegerValue(35, 1);
-    game.begin("Girl");  // whose lock has two wheels
+    game.begin("Girl");  // her lock has two wheels
     const auto& wheel = game.the<ConversationNumberScroller>("Talk/Lock/Wheel");
     const auto shown = [&] { return wheel.listView->rowAt(wheel.listView->scroll() + 180); };
     game.click("Lock/Wheel/Down", 5);
@@ -28,13 +28,13 @@ TEST(ConversationNumberScroller, TurnsRoundAndRound) {
     game.begin();
     EXPECT_EQ(wheel.nowIndex, 0);
 
-    wheel.listView->snapTo(6);  // as after a drag
+    wheel.listView->snapTo(6);  // as dragging does
     game.frames(30);
     EXPECT_EQ(wheel.nowIndex, 6);
     EXPECT_EQ(game.heard(), "");
     game.click("Lock/Wheel/Up", 30);
     game.click("Lock/Wheel/Up", 30);
-    EXPECT_EQ(wheel.nowIndex, 7);  // it is open
+    EXPECT_EQ(wheel.nowIndex, 7);  // the lock is open
     game.frames(120);
     EXPECT_EQ(game.heard(), "1");
 }
@@ -118,10 +118,10 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
         game.begin();
         if (!isLock) game.put(1, "b");
         game.frames(isLock ? 140 : 60);
-        game.click(last, 150);  // the time would be up before the list begins
+        game.click(last, 150);  // the time limit would expire before the list starts
         EXPECT_EQ(game.heard(), right);
 
-        // A list that takes no time leaves nobody before a solved puzzle.
+        // After a list without duration, the solved puzzle must not stay open.
         porter.isTimed = false;
         game.the<Vek::DialogueOption>("Porter/" + std::string(right)).actions.clear();
         game.begin();
@@ -130,7 +130,7 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
         EXPECT_TRUE(game.isTalking());
         EXPECT_FALSE(game.controller().isClear || game.controller().IsUILock);
 
-        // Who has left is too late.
+        // After leaving, an answer no longer counts.
         if (!isLock) game.put(1, "a");
         game.click("Close", 1);
         game.click(last, 200);
@@ -143,7 +143,7 @@ TEST(ConversationPuzzles, AnOpenedLockLeadsNowhereInALoadedGame) {
     PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
     GlobalVariables::SetIntegerValue(35, 1);
     game.begin();
-    game.click("Lock/Wheel/Up", 60);  // its list is about to begin
+    game.click("Lock/Wheel/Up", 60);  // its list is about to start
     EXPECT_TRUE(game.controller().isClear);
     game.leave();
     game.frames(150);

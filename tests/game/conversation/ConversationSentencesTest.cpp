@@ -60,8 +60,7 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     EXPECT_EQ(game.heard(), "");
     game.put(3, "f");
 
-    // After each wrong answer the wrong blanks are marked. From the third on they are offered their own words
-    // alone.
+    // Each wrong answer marks the wrong blanks. From the third on, they offer only their own words.
     for (const char* offered : {"abcdef", "abcdef", "cd"}) {
         game.click("Sentence/Submit", 120);
         EXPECT_EQ(game.heard(), "5");
@@ -77,13 +76,13 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     game.put(2, "d");
     EXPECT_EQ(game.marks(), "-xx");  // until the next answer
 
-    // Another conversation begins with empty blanks.
+    // Another conversation starts with empty blanks.
     game.click("Close");
     game.begin("Girl");
     EXPECT_EQ(game.marks(), "---");
     EXPECT_EQ(game.line(1).idxSelect, -1);
     game.click("Sentence/1/Blank", 5);
-    game.click("Close");  // while a word is chosen
+    game.click("Close");  // while a word is being chosen
     game.begin();
     EXPECT_FALSE(game.controller().IsSentenceSelecting());
 
@@ -92,7 +91,7 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     game.put(3, "e");
     game.click("Sentence/Submit", 5);
     EXPECT_EQ(game.line(1).btn->Word(), "");
-    EXPECT_EQ(game.line(1).btn->label->text, "a");  // seen until the menu has gone
+    EXPECT_EQ(game.line(1).btn->label->text, "a");  // visible until the menu has closed
     game.click("Sentence/Submit", 5);
     game.click("Close", 120);  // at once
     EXPECT_EQ(game.heard(), "4");

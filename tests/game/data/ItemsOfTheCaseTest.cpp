@@ -13,7 +13,7 @@
 using namespace Vek;
 using enum VariableType;
 
-/// What the screens rely on without a test of their own.
+/// Checks data that the screens need and that no other test covers.
 TEST(ItemsOfTheCase, HaveWhatTheScreensRead) {
     registerClasses();
     const OwnFolder data;

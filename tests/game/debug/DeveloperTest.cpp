@@ -20,7 +20,7 @@ struct Development {
     }
 };
 
-/// A game with these items; each has a quest and may count.
+/// A game with these items; each belongs to a quest, and may count towards it.
 struct OwnedItems : ScreenInputsGame {
     explicit OwnedItems(const std::string& items, const std::string& objects = "")
         : ScreenInputsGame("", objects,
@@ -46,18 +46,18 @@ std::string item(int id, const std::string& label, int quest, bool counts = fals
 
 }
 
-// ---- Any speed
+// ---- Game speed
 
 TEST(DebugTimeScaler, KeysAndFingersChooseTheSpeed) {
     ScreenInputsGame game(
         "", R"({"name": "Hurry", "components": [{"class": "DebugTimeScaler"}]})",
         {{"GameInputTemplate.json", R"({"class": "Template", "object": {"name": "GameInput"}})"}});
     game.hold("1");
-    EXPECT_EQ(Time::scale(), 1);  // players have no such key
+    EXPECT_EQ(Time::scale(), 1);  // the key works only for developers
     game.hold("1", false);
 
     const Development build;
-    for (const float scale : {5, 10, 30, 30}) {  // each press soon after the last one
+    for (const float scale : {5, 10, 30, 30}) {  // each press follows quickly after the last
         game.hold("1");
         game.frames(5);
         EXPECT_EQ(Time::scale(), scale);
@@ -82,7 +82,7 @@ TEST(DebugTimeScaler, KeysAndFingersChooseTheSpeed) {
     game.frames(3);
     EXPECT_EQ(Time::scale(), 1);
 
-    // Both edges, and off them.
+    // Put two fingers at both edges, then lift them.
     const auto pinch = [&] {
         for (const Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
             touch(1, phase, {10, 300});
@@ -95,7 +95,7 @@ TEST(DebugTimeScaler, KeysAndFingersChooseTheSpeed) {
     EXPECT_EQ(Time::scale(), 0);
     pinch();
     EXPECT_EQ(Time::scale(), 1);
-    Time::setScale(0);  // the game itself has stopped
+    Time::setScale(0);  // paused by the game itself
     game.frames(3);
     EXPECT_EQ(Time::scale(), 0);
 }
@@ -109,7 +109,7 @@ TEST(DeveloperOptions, NumbersAreReadBackAsTheyWereWritten) {
     EXPECT_EQ(scale.get(), 125);
     scale.set(110);
     const auto& mode = Options::Current().get<Options::Switch>("IsDebugMode");
-    mode.set(true);  // there are no settings yet
+    mode.set(true);  // the settings don't exist yet
     EXPECT_FALSE(mode.get());
 }
 

@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-/// A command in the place of the system's keeps what it is given.
+/// Replaces the system's curl with a command that stores its input.
 struct WebRequests : testing::Test {
     WebRequests() {
         game.write("bin/curl", "#!/bin/sh\nprintf '%s|' \"$@\" > '" + folder + "words'; cat > '" + folder +

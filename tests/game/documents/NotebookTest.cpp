@@ -24,7 +24,7 @@ bool isWished() {
     return GlobalVariables::GetVariable("BrainDocDiagram")->BooleanValue();
 }
 
-/// Each tab and its button, the open ones as capitals.
+/// Each tab and its button; open ones are in capitals.
 std::string tabs() {
     std::string all;
     for (const auto& [name, letter] :
@@ -45,8 +45,8 @@ TEST(Notebook, OpensWhereItShouldAndPadsWorkAtOnce) {
     struct Opening {
         const char* what;
         bool isWished, wasIntroduced;
-        const char* first;  // the tabs, after the first opening,
-        const char* later;  // and when it was closed on the database and opens again, with the same wish
+        const char* first;  // the tabs after the first opening,
+        const char* later;  // and after closing it on the database and opening it again with the same request
     };
     for (const Opening& one : {Opening{"wished", true, true, "rP*ld", "rP*ld"},
                                {"known", false, true, "R*pld", "rplD*"},
@@ -82,7 +82,7 @@ TEST(Notebook, OpensWhereItShouldAndPadsWorkAtOnce) {
     }
 }
 
-/// Nobody can see it, so nothing may be in the way of what comes after it.
+/// The cutscene can't be seen there, so it must not block what follows.
 TEST(Notebook, OpensWithoutTheCutsceneThatWouldShowIt) {
     NotebookGame game;
     GlobalVariables::SetBooleanValue(isIntroduced, false);
@@ -155,7 +155,7 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     };
     game.button(board + "Board/1/Paper").click();
     game.button(board + "Board/1/Paper").click();
-    EXPECT_EQ(notes.GetModels().size(), 4u);  // at once, for whoever opened it by keys
+    EXPECT_EQ(notes.GetModels().size(), 4u);  // at once, as when opened with keys
     game.seconds(1);
     EXPECT_EQ(rows(), "ti txt* sp* img* ");
     const auto text = [&](int row, const char* label) {
@@ -167,14 +167,14 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_EQ(notes.GetModels()[2].cellSize, 124);
     EXPECT_FALSE(game.isThere(board + "Board/1/Star"));
 
-    // Back, and once more.
+    // Close it and open it again.
     game.button(board + "Place/Sheet/Back").click();
     game.seconds(1);
     game.button(board + "Board/1/Paper").click();
     game.seconds(1);
     EXPECT_EQ(rows(), "ti txt sp img ");
 
-    // Its picture grows, once.
+    // Its picture can be enlarged, but only once at a time.
     auto& picture = *notes.Scroller()->cell(3)->get<Button>();
     picture.click();
     picture.click();
@@ -192,7 +192,7 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_EQ(notes.PostSelecting(0), nullptr);
     EXPECT_EQ(notes.PostSelecting(99), nullptr);
 
-    // With the notebook the sheet closes, too; what has come since is new.
+    // Closing the notebook also closes the sheet. Later notes are marked as new.
     game.close();
     game.take({14});
     game.open();
@@ -225,13 +225,13 @@ TEST(Research, WorksByKeys) {
     NotebookGame game;
     game.take({10, 11, 12});
     game.open();
-    game.button(board + "Board/1/Paper").select();  // as a tap does
+    game.button(board + "Board/1/Paper").select();  // a tap selects it too
     game.frames(2);
     EXPECT_FALSE(game.isThere(board + "Board/1/Focus"));
-    game.press("left");  // from touch to keys
+    game.press("left");  // changes from touch to keys
     EXPECT_EQ(game.selected(), board + "Board/1/Paper");
     EXPECT_TRUE(game.isThere(board + "Board/1/Focus"));
-    game.press("right");  // where there is nothing yet
+    game.press("right");  // there is nothing in that direction yet
     EXPECT_EQ(game.selected(), board + "Board/1/Paper");
 
     game.press("return");
@@ -284,7 +284,7 @@ TEST(People, ComeWhileTheDiagramIsOpenAndCanThenBeReached) {
     const float alpha = game.the<CanvasGroup>(people + "Photos/Girl").alpha;
     EXPECT_GT(alpha, 0.3f);
     EXPECT_LT(alpha, 0.95f);
-    game.button(people + "Photos/Girl/Paper").click();  // she is not all there
+    game.button(people + "Photos/Girl/Paper").click();  // her animation hasn't finished
     game.seconds(0.7f);
     EXPECT_EQ(game.the<CanvasGroup>(people + "Place/Sheet").alpha, 0);
     game.press("down");
@@ -323,7 +323,7 @@ TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
 TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     NotebookGame game;
     game.take({30, 31, 32});
-    Vek::KickStarter::runtimeInventory().RemoveAll();  // as in a new game
+    Vek::KickStarter::runtimeInventory().RemoveAll();  // as at the start of a new game
     game.open();
     const std::string index = "Doc/All/Inside/Rumours/Base/Index", page = "Doc/All/Inside/Rumours/Base/Page/";
     game.button("Doc/All/Tabs/Rumours").click();
@@ -338,11 +338,11 @@ TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     };
     EXPECT_EQ(marks(), "Second* First* ");
     EXPECT_EQ(game.the<Label>(page + "Title/Text").text, "Second");
-    EXPECT_FALSE(game.isThere(page + "View/Content/Picture"));  // there is no picture 99
+    EXPECT_FALSE(game.isThere(page + "View/Content/Picture"));  // picture 99 doesn't exist
 
     game.press("down");
     EXPECT_EQ(game.the<Label>(page + "View/Content/Text").text, "A <color=#ff8080>tram</color>.");
-    EXPECT_EQ(marks(), "Second First ");  // the first is only hidden
+    EXPECT_EQ(marks(), "Second First ");  // the first one is only hidden
     EXPECT_TRUE(SettingManager::s_Instance()->IsItemRead(30));
     EXPECT_FALSE(SettingManager::s_Instance()->IsItemRead(31));
     game.press("return");
@@ -379,7 +379,7 @@ TEST(Library, TheCatDoesWhatItWasToldLast) {
     };
     EXPECT_TRUE(tell({"end", "entrance"}, 0.6f));
     EXPECT_TRUE(tell({"end"}, 0.6f));
-    EXPECT_TRUE(tell({"entrance"}, 2));  // called back on its way out
+    EXPECT_TRUE(tell({"entrance"}, 2));  // it is called back while leaving
     EXPECT_TRUE(tell({"end"}, 0.6f));
     EXPECT_FALSE(tell({}, 1));
     EXPECT_TRUE(tell({"entrance"}, 0.6f));
@@ -388,7 +388,7 @@ TEST(Library, TheCatDoesWhatItWasToldLast) {
     EXPECT_FALSE(tell({}, 1.2f));
 }
 
-/// With all that the case has to say, the pages beside it too, and whatever Mara can carry.
+/// With all texts of the case, including the optional pages, and everything Mara can carry.
 TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
     const OwnFolder data;
     Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});

@@ -22,7 +22,7 @@ std::string words(const std::string& name) {
     return part(name, R"({"class": "Label"})");
 }
 
-/// The older notebook with all its parts, and nothing to look at.
+/// The older notebook with all its parts, but without graphics.
 struct OlderNotebook : NotebookGame {
     explicit OlderNotebook(const std::string& items)
         : NotebookGame(
@@ -89,7 +89,7 @@ TEST(OlderNotebook, TurnsPagesOfDocumentsAndKnowsPeople) {
     EXPECT_EQ(game.the<Label>("Old/Detail/Title").text, "d49");
     game.click("Close");
 
-    // Of three people one is held: one frame with a picture, and one without.
+    // The player has one of three people: one frame has a picture, another has none.
     game.click("People");
     EXPECT_EQ(game.shown(), "Persons ");
     EXPECT_EQ(game.the<RectTransform>("Old/Persons/Frames").object().children().size(), 2u);
@@ -159,6 +159,6 @@ TEST(TaskPage, ADoneTaskTakesItselfAway) {
     };
     game.take({62, 61, 63});
     EXPECT_EQ(rows(), "1 5* ");
-    game.take({64});  // of none that it could be: it takes what is left
+    game.take({64});  // fits no specific place, so it gets what is left
     EXPECT_EQ(rows(), "5* 9* ");
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Carries a coin and a key. An entry is named by its item; behind the comma stands what it waits for.
+/// The player has a coin and a key. An entry is named after its item; after the comma comes the item it needs.
 struct Room : Vek::ItemsGame {
     Room()
         : ItemsGame(R"("items": [
@@ -34,13 +34,13 @@ struct Room : Vek::ItemsGame {
 
 TEST(ZevCommonFunc, CountsWhatCanBeWrittenNext) {
     Room room;
-    EXPECT_EQ(ZevCommonFunc::GetResearchBadgeCount(), 0);  // most scenes have nothing to find out
+    EXPECT_EQ(ZevCommonFunc::GetResearchBadgeCount(), 0);  // most scenes have no entries
     EXPECT_FALSE(ZevCommonFunc::IsCheckBadgeItem("lamp"));
 
     room.research(DocResearchItems::People,
                   {{"1: coin", "lamp"}, {"2:Girl:tall", "coin"}, {"3:Cat", "lamp"}, {"4:Porter", ""}});
     EXPECT_EQ(ZevCommonFunc::GetPeopleBadgeCount(), 1);     // the coin's is written, the cat's hides the porter's
-    EXPECT_FALSE(ZevCommonFunc::IsCheckBadgeItem("lamp"));  // without a research board
+    EXPECT_FALSE(ZevCommonFunc::IsCheckBadgeItem("lamp"));  // there is no research board
 
     room.research(DocResearchItems::Research, {{"1: coin ", ""}, {"2:Hour", "key"}, {"3:Stop", ""}});
     EXPECT_EQ(ZevCommonFunc::GetResearchBadgeCount(), 2);

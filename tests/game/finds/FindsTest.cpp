@@ -38,7 +38,7 @@ TEST(ActionInventoryCheckAdd, ShowsAFindAsItsPropertiesSay) {
         game.menu("ItemGet").TurnOff(false);
         game.frames(200);
         Vek::KickStarter::runtimeObjectives().CancelObjective(1);
-        game.take(one.item);  // held already: nothing at all
+        game.take(one.item);  // the player already has it, so nothing happens
         game.frames(40);
         EXPECT_FALSE(game.isOn("ItemGet") || game.isOn("DocGet"));
         EXPECT_FALSE(Vek::KickStarter::runtimeObjectives().GetObjective(1));
@@ -65,7 +65,7 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     Vek::KickStarter::runtimeInventory().Remove(1);
     game.take(1);
     game.frames(10);
-    game.take(2);  // while the other one comes
+    game.take(2);  // while the first one is appearing
     const auto& wait =
         runAction<Vek::ActionInventoryMenuWait>([](auto& action) { action.stringValue = "ItemGet"; });
     game.frames(40);
@@ -82,7 +82,7 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
     EXPECT_FALSE(wait.IsRunning());
 }
 
-/// Nothing could be seen in it, and nothing close it.
+/// It would show nothing, and nothing could close it.
 TEST(ItemGetUIManage, StaysOffInAGameThatWasSavedWithIt) {
     PopUpsGame game;
     game.take(1);
@@ -101,7 +101,7 @@ TEST(ItemGetUIManage, ShowsTheThingItself) {
     game.take(1);
     ASSERT_TRUE(picture().stateSprite);
     EXPECT_TRUE(picture().stateSprite->texture);
-    game.take(2);  // of another category
+    game.take(2);  // from another category
     EXPECT_FALSE(picture().stateSprite);
 }
 
@@ -137,7 +137,7 @@ TEST(InGameCountUpManager, CountsWhatIsHeldAndFlashesForOneMore) {
     const auto& current = *counter.object().find("current_count")->get<Label>();
     const auto shown = [&] { return current.text + total.text; };
     counter.object().setActive(true);
-    EXPECT_EQ(shown(), "");  // one more than last time, so it waits a moment
+    EXPECT_EQ(shown(), "");  // the number has grown, so there is a short delay
     game.frames(14);
     EXPECT_EQ(shown(), "1/3");
     EXPECT_GT(current.size, 50);
@@ -150,7 +150,7 @@ TEST(InGameCountUpManager, CountsWhatIsHeldAndFlashesForOneMore) {
     game.take(5);  // doesn't count
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "2/3");
-    GlobalVariables::SetIntegerValue(6, 7);  // which nobody has begun
+    GlobalVariables::SetIntegerValue(6, 7);  // a quest that was never started
     counter.object().setActive(false);
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "0/0");

@@ -79,7 +79,7 @@ TEST(IntractIconManager, TheIconIsThatOfTheOneThingSheGoesTo) {
     icons.InteractionShow(Spot::Walk, nullptr, {1, 0});
     EXPECT_FALSE(talk.isActive());
     EXPECT_TRUE(Scenes::findObject("Girl")->isActive());
-    EventManager::Call_OnInteractHotspot(hotspot("Bare"), nullptr);  // it has no icon
+    EventManager::Call_OnInteractHotspot(hotspot("Bare"), nullptr);  // has no icon
     EXPECT_FALSE(icons.bufferObject);
     hotspot("Lamp")->TurnOff();
     EventManager::Call_OnInteractHotspot(hotspot("Lamp"), nullptr);
@@ -104,12 +104,12 @@ TEST(IntractIconManager, TheOtherSideTakesNothingFromTheStory) {
     const int pictures = Scenes::findObject("_VirtualGeometry/Tag/Picture")->layer();
     EXPECT_EQ(Engine::Layers::name(pictures), "VirtualGeometry");
     EXPECT_FALSE(camera.sees(pictures));
-    clock.TurnOff();  // by the story, before, between and after
+    clock.TurnOff();  // switched by the story, before, during and after
     icons.ShowSide(true);
     EXPECT_EQ(found(), "Tag ");
     EXPECT_EQ(paint.number("_GreyscaleBlend"), 1);
     EXPECT_TRUE(camera.sees(pictures));
-    EXPECT_TRUE(lamp.IsOn());  // this is what is saved
+    EXPECT_TRUE(lamp.IsOn());  // this state is saved
     lamp.TurnOff();
     clock.TurnOn();
     EXPECT_EQ(found(), "Tag ");

@@ -31,7 +31,7 @@ TEST(ActionSenseOff, TurnsTheGlassesRoundAndLeavesWhatIsThereToBeTouched) {
     EXPECT_FALSE(grey.hasKeyword("GREYSCALE_ON"));
     EXPECT_TRUE(canBeTouched("_VirtualGeometry/Tag"));
 
-    listWith<Vek::ActionSenseOff>().Skip();  // nothing has begun yet
+    listWith<Vek::ActionSenseOff>().Skip();  // nothing has started yet
     game.seconds(0.8f);
     EXPECT_EQ(state(), std::tuple(true, true, true));
     runAction<Vek::ActionSenseOff>();

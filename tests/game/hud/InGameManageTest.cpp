@@ -14,7 +14,7 @@ using Vek::KickStarter;
 
 namespace {
 
-/// The case's own HUD over a street with both sides, and with all kinds of hints.
+/// The case's own HUD over a street with both sides and all kinds of hints.
 class Hud : public HudGame {
 public:
     explicit Hud(const std::string& objects = "")
@@ -63,13 +63,13 @@ public:
         for (const InGameInfoCell* cell : cells()) all += (all.empty() ? "" : "|") + cell->text->text;
         return all;
     }
-    /// She can walk, touch things and press keys.
+    /// What she can do: walk, touch things and press keys.
     static std::string control() {
         const Vek::StateHandler& states = KickStarter::stateHandler();
         return std::string(states.GetMovementSystem() ? "walks " : "") + (states.CanInteract() ? "touches " : "") +
                (states.GetInputSystem() ? "" : "without input ") + keymap();
     }
-    /// As if that game had been saved, for only a "_Search" shows hints at once.
+    /// Simulates loading a save, since only scenes named "_Search" show hints at once.
     void load() {
         Vek::EventManager::Call_OnLoad(Vek::FileAccessState::After, 0);
         frames(2);
@@ -139,7 +139,7 @@ TEST(InGameManage, AHintThatNothingSolvesStays) {
     EXPECT_EQ(place(), 0);
 }
 
-/// Whatever goes wrong with a hint, she can do everything again, and other hints too.
+/// Whatever goes wrong with a hint, the player must regain control, and other hints must still work.
 TEST(InGameManage, AHintThatComesToNothingGivesControlBack) {
     for (const std::string way :
          {"without a list", "destroyed at once", "destroyed while it dawns on her", "missing something"}) {
@@ -167,7 +167,7 @@ TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
     Hud game;
     game.begin(1);
     game.press("u");
-    EXPECT_EQ(game.control(), game.all);  // there is none
+    EXPECT_EQ(game.control(), game.all);  // there is no such hint
     for (const int item : {31, 32, 33, 34, 10, 11}) game.take(item);
     game.load();
     game.seconds(3);
@@ -188,7 +188,7 @@ TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
     game.seconds(1);
     EXPECT_EQ(chosen(), "Which tram?");
     game.hold("down", false);
-    game.press({"return", "escape"});  // neither
+    game.press({"return", "escape"});  // neither has an effect
     EXPECT_EQ(game.control(), "Default, TODO");
     game.seconds(0.4f);
     game.press("escape");
@@ -213,7 +213,7 @@ TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
     EXPECT_EQ(game.hud().selectableInfos, 2);
 }
 
-/// A quest can be over before all of its hints were asked: they take their marks along.
+/// A quest can end before all of its hints were used. Their marks must disappear too.
 TEST(InGameManage, TheNextQuestBeginsWithoutHintsOfTheLast) {
     Hud game;
     game.begin(1);
@@ -229,7 +229,7 @@ TEST(InGameManage, TheNextQuestBeginsWithoutHintsOfTheLast) {
     EXPECT_FALSE(game.hud().infoGuide->object().isActive());
 }
 
-/// Such as the one that closes a scene, a moment after the last find.
+/// For example the list that closes a scene shortly after the last item is found.
 TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
     Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 1}]}]})");
@@ -289,7 +289,7 @@ TEST(InGameManage, WhatTheStoryGivesSlidesInOnce) {
     game.setFlag(13, true);
     EXPECT_TRUE(game.hud().doc->isActive());
 
-    // A game that was saved before all that.
+    // Load a game that was saved before all that.
     game.setFlag(14, false);
     game.load();
     EXPECT_FALSE(game.hud().sense->object().isActive());
@@ -298,7 +298,7 @@ TEST(InGameManage, WhatTheStoryGivesSlidesInOnce) {
 TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
     for (const bool hasTutorial : {false, true}) {
         Hud game(hasTutorial ? R"({"name": "Parts", "children": []})" : "");
-        if (hasTutorial)  // a list that ends without a word
+        if (hasTutorial)  // a tutorial list without any lines
             SceneObject::make("30_SenseOpen1", Scenes::findObject("_Cutscenes")).add<Vek::Cutscene>();
         game.mara().object().add<PlayerSense>();
         game.setFlag(14, true);
@@ -319,7 +319,7 @@ TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
         game.seconds(2);
         EXPECT_TRUE(!isFound(tag) && isFound(lamp));
 
-        // She goes while she takes them up again.
+        // The scene changes while she is putting them on again.
         game.hud().btnSense->click();
         game.seconds(hasTutorial ? 0.3f : 2);
         Vek::EventManager::Call_OnBeforeChangeScene("Room");

@@ -7,7 +7,7 @@ using namespace Vek;
 
 namespace {
 
-/// How much is tried: a little with all other tests, and with MOMENTS=200 in the environment as much as that.
+/// The number of attempts: a few in normal test runs, or the value of MOMENTS in the environment.
 int moments(int usual) {
     const char* wanted = std::getenv("MOMENTS");
     return wanted ? std::atoi(wanted) : usual;
@@ -18,13 +18,13 @@ std::string here() {
            std::to_string(int(KickStarter::stateHandler().gameState()));
 }
 
-/// Nobody saves on the title, where a stroll may end.
+/// False on the title, where a session may end and saving is impossible.
 bool isAbout() {
     const Player* player = KickStarter::player();
     return player && Engine::Look::placeOnScreen(player->transform().position());
 }
 
-/// While the game is on its way into a scene, it stays on it.
+/// While the scene is changing, a load is refused; it must work afterwards.
 void load(Stroll& game, int id) {
     if (KickStarter::sceneChanger().IsLoading()) {
         const std::string left = SceneChanger::CurrentSceneName();
@@ -75,7 +75,7 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
     }
 }
 
-/// With Mara alone, and with two sisters who each have things of their own.
+/// With Mara alone, and with two player characters who have separate inventories.
 TEST(AnyMoment, ANewGameIsAsTheFirst) {
     const OwnFolder sisters;
     const auto over = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
@@ -86,7 +86,7 @@ TEST(AnyMoment, ANewGameIsAsTheFirst) {
         Stroll game(content);
         const Stroll::Lines first = game.state();
         for (int i = 0, count = moments(4) / 2; i < count; ++i) {
-            if (i == 0)  // once from where somebody else begins
+            if (i == 0)  // once while another character is active
                 KickStarter::sceneChanger().ChangeScene(Engine::Scenes::nameOf(1), true);
             game.play(1 + game.below(12));
             SCOPED_TRACE("moment " + std::to_string(i) + " from " + here());

@@ -29,7 +29,7 @@ const std::string button = R"({"name": "Screen", "components": [{"class": "Canva
 
 }
 
-/// A misspelt name in the maps would be a button that nobody can press.
+/// A misspelt name in the maps would make a button impossible to press.
 TEST(InputBridge, TheMapsOfTheCaseHaveWhatEachScreenReads) {
     const std::vector<std::pair<std::string, std::vector<std::string>>> readBy{
         {"Default",
@@ -86,7 +86,7 @@ TEST(InputBridge, KeepsOneCategoryBesideDefault) {
     EXPECT_EQ(game.keymap(), "No Map Enabled");
     bridge.InputEnabled(true);
     EXPECT_EQ(game.keymap(), "Default");
-    VekInputBridge::OnAfterSceneLoadRuntimeMethod();  // there is one
+    VekInputBridge::OnAfterSceneLoadRuntimeMethod();  // one exists already
     EXPECT_EQ(Scenes::findAll<VekInputBridge>().size(), 1u);
 }
 
@@ -157,7 +157,7 @@ TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
     }
 }
 
-/// Whoever asks last has to wait, too, until nothing lies over it.
+/// The latest request must also wait until no other screen is in front.
 TEST(InputBridge, KeysAreThoseOfTheScreenInFront) {
     ScreenInputsGame game(inGame, R"({"name": "Card", "components": [{"class": "Canvas", "sortingOrder": 9}]})",
                           hud);
@@ -217,7 +217,7 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
     game.tap({10, 10});
     EXPECT_EQ(glyph(), "");
     game.press("z");
-    game.press("left");  // means nothing here, yet it is a key
+    game.press("left");  // has no action here, but counts as a key
     EXPECT_EQ(glyph(), "keys");
     constexpr Uint16 microsoft = 0x045e, xbox = 0x02ea, sony = 0x054c, dualSense = 0x0ce6;
     VirtualPad first(microsoft, xbox);
@@ -232,7 +232,7 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
     EXPECT_FALSE(isTouch());
     band.find("Glyph")->get<Image>()->sprite = nullptr;
     push(second);
-    EXPECT_EQ(glyph(), "");  // nobody has touched it
+    EXPECT_EQ(glyph(), "");  // the device hasn't been used yet
     push(third);
     EXPECT_EQ(glyph(), "ps");
     game.tap({10, 10});
@@ -245,12 +245,12 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
                                             {SonyPS5Controller, XInput},
                                             {MouseOrTap, SonyPS5Controller}}));
 
-    Input::feedKey("escape", true);  // on a desk it is a key like others,
+    Input::feedKey("escape", true);  // on a computer it is an ordinary key,
     game.frames(2);
     EXPECT_FALSE(isTouch());
     Input::feedKey("escape", false);
     game.frames(2);
-    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = false;  // on a phone the back key
+    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = false;  // the phone's back key
     game.hold("escape");
     game.frames(2);
     EXPECT_TRUE(isTouch());

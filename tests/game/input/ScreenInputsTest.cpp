@@ -40,7 +40,7 @@ std::string buttons(const Words& names, const std::string& components = "") {
            R"(], "children": [)" + children + "]}";
 }
 
-/// Notes the names of the buttons that are pressed.
+/// Records the names of pressed buttons.
 struct Pressed {
     Pressed() {
         for (Button* button : Scenes::findAll<Button>(true))
@@ -50,7 +50,7 @@ struct Pressed {
     Words names;
 };
 
-/// A list that counts how often it ran.
+/// A list that counts its runs.
 constexpr const char* list = R"({"name": "List", "components": [
     {"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})";
 constexpr const char* counter = R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}]})";
@@ -84,7 +84,7 @@ TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
     EXPECT_EQ(game.keymap(), "Default");
     game.frames(8);
     EXPECT_EQ(game.keymap(), "Default, Menu");
-    // Somebody says something in the background.
+    // A line is spoken in the background.
     Engine::SceneObject& remark = Engine::SceneObject::make("Remark");
     remark.add<SubtitleInput>();
     EXPECT_EQ(game.keymap(), "Default, Menu");
@@ -123,7 +123,7 @@ TEST(InGameInput, PressesWhatThePlayerHasWhilePlaying) {
     Pressed pressed;
     game.press({"i", "o"});
     EXPECT_EQ(pressed.take(), Words{"Doc"});
-    game.press("g");  // not found yet
+    game.press("g");  // the item hasn't been found yet
     EXPECT_EQ(pressed.take(), Words{});
     game.press("o");
     EXPECT_EQ(pressed.take(), Words{"Options"});
@@ -201,7 +201,7 @@ TEST(MovieSkipInput, SkipsWhenHeldLongEnough) {
         {"name": "Film", "components": [{"class": "CanvasGroup"}, {"class": "MovieSkipInput", "interaction": "List",
             "barImage": "Page/Bar", "canvasGroup": "Page/Film"}]}]})",
         {{"managers/variables.json", counter}});
-    game.changeMap("InGame");  // of what lies behind it
+    game.changeMap("InGame");  // the category of the screen behind
     EXPECT_EQ(game.keymap(), "Default");
     const Image& bar = game.the<Image>("Page/Bar");
     const CanvasGroup& group = game.the<CanvasGroup>("Page/Film");
@@ -256,7 +256,7 @@ struct AnyTalk : ConversationManager_Modify {
 };
 struct AnyLock : ConversationNumberInput {
     COMPONENT(AnyLock)
-    void onEnabled() override {}  // it hears of what is played with by itself, too
+    void onEnabled() override {}  // it also reacts to input devices by itself
     void onDisabled() override {}
     void PushUp() override { said.push_back("up"); }
     void PushDown() override { said.push_back("down"); }
@@ -369,7 +369,7 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
     EXPECT_EQ(game.keymap(), "Default, InGame");
     EXPECT_FALSE(Scenes::findObject("Page/TitleAR"));
 
-    game.tap({640, 360});  // on the options button
+    game.tap({640, 360});  // the options button
     game.frames(5);
     EXPECT_EQ(runs(), 10);
     EXPECT_EQ(game.state("Options_InGame_Mobile"), "on");

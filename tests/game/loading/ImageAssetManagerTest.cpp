@@ -21,7 +21,7 @@ struct ImageAssetManagerTest : testing::Test {
 
 TEST_F(ImageAssetManagerTest, APictureComesTheSecondTimeAtOnce) {
     ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
-    ImageAssetManager::OnAfterSceneLoadRuntimeMethod();  // the first one stays
+    ImageAssetManager::OnAfterSceneLoadRuntimeMethod();  // the first instance stays
     game.frames();
     Tasks::start(show("moon"));
     Tasks::start(show("moon"));

@@ -11,7 +11,7 @@ using Qarn::ErrorDialogs::ErrorDialogManager;
 
 namespace {
 
-/// The dialog and the licences on one small page, whose text is as long as `size` says: 1 is all that can be seen.
+/// The error dialog and the licences on a small page. `size` is the length of the text; 1 just fits the view.
 class Notices : public ScreenInputsGame {
 public:
     explicit Notices(const std::string& size = "1")
@@ -65,7 +65,7 @@ TEST(ErrorDialog, IsShownOnceAndThenLeadsBackToTheLogo) {
     Notices game;
     Vek::Options::SetLanguage(1);
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
-    ErrorDialogManager::ShowToReset(ErrorCode::CloudOtherAccount);  // passed over
+    ErrorDialogManager::ShowToReset(ErrorCode::CloudOtherAccount);  // ignored while another is open
     game.frames(5);
     EXPECT_EQ(game.text("Error/Title"), "Ach");
     EXPECT_EQ(game.text("Error/Text"), "It is E1000.");
@@ -77,7 +77,7 @@ TEST(ErrorDialog, IsShownOnceAndThenLeadsBackToTheLogo) {
     EXPECT_EQ(Scenes::active().name(), "0_Logo");
     EXPECT_FALSE(Scenes::findFirst<ErrorDialogManager>(true));
 
-    int followed = 0;  // the next one is as the first, and what follows may leave the game where it is
+    int followed = 0;  // the next one behaves like the first; the callback may leave the scene open
     Tasks::start(ErrorDialogManager::Show(ErrorCode::CloudOhterDevice, 0, [&] { ++followed; }));
     game.frames(5);
     EXPECT_EQ(game.text("Error/Text"), "It is E3001.");
@@ -99,7 +99,7 @@ TEST(ErrorDialog, DoesNothingFurtherWhenItCannotBeShownOrTheGameBeginsAnew) {
     game.frames(5);
     EXPECT_NE(game.log.back().find("E1000: Unknown"), std::string::npos);
     game.menu("Error").isLocked = false;
-    game.menu("Error").canvas = game.menu("Other").canvas;  // which has no place for an error
+    game.menu("Error").canvas = game.menu("Other").canvas;  // this canvas has no place for an error
     show();
     game.frames(5);
     EXPECT_TRUE(game.menu("Error").IsOff());
@@ -119,7 +119,7 @@ TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
     Notices game("0.2");
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
     game.frames(5);
-    game.press("left");  // whoever takes the keyboard finds the focus where it was
+    game.press("left");  // when changing to keys, the focus is where it was
     EXPECT_EQ(game.selected(), "Error/Text");
     game.press("down");
     EXPECT_EQ(game.selected(), "Error/Close");
@@ -137,14 +137,14 @@ TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
     const float place = game.scrolled("Error/Bar");
     EXPECT_EQ(game.selected(), "Error/Text");
 
-    game.press("escape");  // leaves the text, not the dialog
+    game.press("escape");  // leaves the text without closing the dialog
     game.press("down");
     EXPECT_EQ(game.selected(), "Error/Close");
     EXPECT_EQ(game.scrolled("Error/Bar"), place);
 
     game.press("up");
     game.press("return");
-    game.tap({5, 5});  // so does a finger
+    game.tap({5, 5});  // a tap does the same
     game.press("down");
     EXPECT_EQ(game.scrolled("Error/Bar"), place);
     EXPECT_TRUE(game.menu("Error").IsOn());
@@ -175,7 +175,7 @@ TEST(LicenseInput, ClosesByItsListAndKeepsItsKeysWhileOthersClose) {
     game.menu("Other").TurnOn();
     game.menu("License").TurnOn();
     game.frames(5);
-    EXPECT_EQ(game.text("Licences/Text"), "[var:78]");  // as it was written, tokens and all
+    EXPECT_EQ(game.text("Licences/Text"), "[var:78]");  // untranslated, with its tokens
     EXPECT_EQ(game.selected(), "Licences/Text");
     EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
     game.menu("Other").TurnOff();

@@ -19,7 +19,7 @@ using PlayerServices::Network;
 
 namespace {
 
-/// A device whose player has an account.
+/// A device with a signed-in player.
 struct Phone : TestGame {
     explicit Phone(float delay = 0.3f) {
         PlayerServices::setup = {.folder = shared.path, .delay = delay};
@@ -32,7 +32,7 @@ struct Phone : TestGame {
         Vek::CloudStore::current = nullptr;
     }
 
-    /// "" when all went well.
+    /// "" on success.
     template <class Make>
     std::string outcome(Make make) {
         std::string error = "still runs";
@@ -76,7 +76,7 @@ TEST(Online, WritesWaitForTheNetwork) {
     EXPECT_EQ(phone.outcome([] { return SocialService::loadString("save_0"); }), "Player must be authenticated");
     EXPECT_EQ(PlayerServices::text("save_0"), "first");
 
-    PlayerServices::setup.failsToSynchronize = true;  // one bad round ends nothing
+    PlayerServices::setup.failsToSynchronize = true;  // one failed attempt must not stop later ones
     PlayerServices::setup.network = Network::Carrier;
     phone.frames(300);
     EXPECT_EQ(PlayerServices::text("save_0"), "first");
@@ -113,7 +113,7 @@ TEST(Online, AnAchievementOfATripIsToldAtTheNextStart) {
     phone.goOnline();
     Engine::Files::writePath(phone.shared.path + "/achievements.text", "A\nB\n");
     Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet());
-    phone.frames(50);  // it has read the notes, and waits for the account
+    phone.frames(50);  // the notes have been read, and it waits for the account
     Engine::Files::appendLine(AchievementWrapper::FILENAME, "D");
     phone.frames(200);
     EXPECT_EQ(Engine::Files::read(AchievementWrapper::FILENAME), "A\nB\nC\nD\n");

@@ -33,7 +33,7 @@ public:
         menu("Options_InGame_Mobile").TurnOn();
         seconds(0.5f);
     }
-    void press(std::string_view key) {  // and wait until the next one counts
+    void press(std::string_view key) {  // and wait until the next key is accepted
         ScreenInputsGame::press(key);
         seconds(0.4f);
     }
@@ -90,7 +90,7 @@ TEST(Options, WhatASliderSaysIsStoredOnceItRests) {
     EXPECT_EQ(stored, 1);
     slider.change(0.2f);
     game.menu("Options_InGame_Mobile").TurnOff();
-    EXPECT_EQ(stored, 2);  // also of who leaves at once
+    EXPECT_EQ(stored, 2);  // also saved when the player leaves at once
 }
 
 TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
@@ -106,7 +106,7 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     EXPECT_LT(distance(), 1);
     game.hold("down");
     game.frames();
-    EXPECT_GT(distance(), 1);  // on its way
+    EXPECT_GT(distance(), 1);  // still moving
     game.hold("down", false);
     game.seconds(0.1f);
     EXPECT_EQ(game.selected(), "Panel/Sound/Sounds/Name");
@@ -116,7 +116,7 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     game.seconds(0.1f);
     EXPECT_LT(distance(), 1);
 
-    // A canvas that a camera sees has a place and a size in the world.
+    // A canvas shown by a camera has a position and size in the world.
     auto& camera = SceneObject::make("Other camera").add<Camera>();
     camera.transform().setPosition({500, 300, -20});
     auto& canvas = game.the<Canvas>("Options");
@@ -128,12 +128,12 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     EXPECT_LT(distance(), 1);
 
     game.tap("Options/All/Tabs/Play");
-    game.seconds(0.2f);  // the page has come
+    game.seconds(0.2f);  // the page has appeared
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     EventSystem::current()->select(Scenes::findObject("Mara/Name"));
     game.frames(2);
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
-    game.hold("down");  // keys again: there at once, and on the tab that shows
+    game.hold("down");  // back to keys: it appears at once, on the visible tab
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
     EXPECT_LT(distance(), 1);
 }
@@ -144,21 +144,21 @@ TEST(Options, ARowIsEnteredChangedAndLeftByKeys) {
     game.tap("Options/All/Tabs/Play");
     game.press("down");
     game.press("right");
-    EXPECT_EQ(game.language(), "0");  // not entered yet
+    EXPECT_EQ(game.language(), "0");  // the row hasn't been entered yet
     game.press("return");
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Content/Steps");
     EXPECT_TRUE(game.isGrey("Speed") && game.isGrey("GoOn"));
     EXPECT_FALSE(game.isGrey("Language"));
     game.press("right");
     EXPECT_EQ(game.language(), "3");
-    game.press("e");  // no other tab meanwhile
+    game.press("e");  // tabs can't change meanwhile
     EXPECT_EQ(game.the<OptionsTab>("Options").currentIndex(), 1);
     game.press("escape");
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
     EXPECT_FALSE(game.isGrey("Speed"));
     EXPECT_EQ(Vek::Options::GetLanguage(), 3);
 
-    // Of two, the other one.
+    // With two choices, this selects the other one.
     game.press("down");
     game.press("down");
     game.press("return");
@@ -167,16 +167,16 @@ TEST(Options, ARowIsEnteredChangedAndLeftByKeys) {
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(65));
     EXPECT_TRUE(game.the<Toggle>("Mara/Content/Second").isOn && !game.the<Toggle>("Mara/Content/First").isOn);
     game.press("right");
-    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // nothing lies further out
+    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // this is the last level
 
-    // A touch leaves it entered, but it doesn't look so. With the next key it is left.
+    // After a touch the row is still entered, but doesn't look so. The next key leaves it.
     game.tap("Options/All/Tabs/Play");
     EXPECT_TRUE(game.manager().Submitted());
     EXPECT_FALSE(game.isGrey("Speed"));
     game.press("down");
     EXPECT_FALSE(game.manager().Submitted());
 
-    // While the screen fades nothing changes its looks.
+    // While the screen fades, its look must not change.
     game.press("return");
     game.menu("Options_InGame_Mobile").TurnOff();
     game.manager().ToggleGrayOutElements(false);
@@ -194,7 +194,7 @@ TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
     std::string order;
     for (int step = 0; step < 12; ++step) {
         game.tap("Language/Content/Steps/Later");
-        if (Vek::Options::GetLanguage() == 5) {  // read from the right, it has a label of its own
+        if (Vek::Options::GetLanguage() == 5) {  // right-to-left text has its own label
             EXPECT_FALSE(Scenes::findObject("Language/Content/Steps/Value/Text"));
             order += game.the<Label>("Language/Content/Steps/Value/Arabic").text + " ";
         } else {
@@ -244,7 +244,7 @@ TEST(Options, TheWindowHasTheSizesThatFitTheDisplay) {
     EXPECT_EQ(size(), "960x540");
     game.press("return");
 
-    Screen::setSize(2400, 1080);  // stands for the display
+    Screen::setSize(2400, 1080);  // simulates the display
     game.tap("Screen/Content/First");
     EXPECT_TRUE(Screen::isFullScreen());
     EXPECT_EQ(size(), "1920x1080");
@@ -268,13 +268,13 @@ TEST(Options, TabsGoFromEndToEndAndTakeNoTwoClicksAtOnce) {
     EXPECT_EQ(tabs.currentIndex(), 2);
     EXPECT_EQ(game.selected(), "Panel/Picture/Border/Name");
 
-    // What closes lies below all tabs, and the way back up leads to the one that shows.
+    // The close button is below all tabs. Moving up from there leads to the visible tab.
     for (int step = 0; step < 3; ++step) game.press("down");
     EXPECT_EQ(game.selected(), "GoOn/Button");
     game.press("up");
     EXPECT_EQ(game.selected(), "Panel/Picture/Size/Name");
 
-    // By touch to another tab, then opened again by keys: the focus is on what can be seen.
+    // Change the tab by touch, then continue with keys: the focus must be on something visible.
     game.tap("Options/All/Tabs/Play");
     game.press("escape");
     game.open();

@@ -18,7 +18,7 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// A street, as wide as the attributes of its scene say.
+/// A street whose width is set by the scene's attributes.
 class Street : public HudGame {
 public:
     explicit Street(std::initializer_list<std::pair<int, int>> attributes, const std::string& objects = "")
@@ -64,7 +64,7 @@ TEST(PointClickHorizontal2D, TheSceneSaysHowFarSheGoes) {
 TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
     Street game({{0, 5}});
     KickStarter::settingsManager().destinationAccuracy = 1;
-    game.rig().contentFitter.targetHeight = 16;  // a half is a whole number of pixels
+    game.rig().contentFitter.targetHeight = 16;  // makes a half equal to a whole number of pixels
     game.seconds(1);
     for (const auto& [tapped, reached] : {std::pair(2.5f, 2.0f), {3.5f, 4}, {-2.5f, -2}, {7.2f, 5}}) {
         const float from = game.mara().transform().position().x;
@@ -83,7 +83,7 @@ TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
     EXPECT_EQ(game.mara().transform().position().x, 5);
 }
 
-/// Held keys take her to where the scene ends, unless something happens on the way.
+/// Held keys make her walk to the end of the scene, unless something interrupts her.
 TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
     Street game({{0, 20}}, R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 3}]}]})");

@@ -11,7 +11,7 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// The street ends with a list that gives the next quest; items 10 and 20 bring something, too.
+/// The street ends with a list that starts the next quest. The items 10 and 20 also trigger lists.
 class Ending : public HudGame {
 public:
     Ending()
@@ -63,7 +63,7 @@ TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
     game.seconds(0.3f);
     EXPECT_TRUE(game.has(50) && game.has(62));
     EXPECT_FALSE(game.has(51) || game.has(52));
-    EXPECT_EQ(game.current(), 2);  // begun by that list
+    EXPECT_EQ(game.current(), 2);  // started by that list
     const Vek::StateHandler& states = KickStarter::stateHandler();
     EXPECT_TRUE(states.GetMovementSystem() && states.CanInteract() && states.GetInputSystem());
     KickStarter::runtimeInventory().Remove(62);

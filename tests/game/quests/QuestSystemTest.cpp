@@ -17,11 +17,11 @@ TEST(QuestSystem, IsCompleteOnceAllThatCountsIsHeld) {
     game.begin(1);
     EXPECT_EQ(game.current(), 1);
     EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>1</size>/3{/fade}");
-    game.take(13);  // belongs to it, but doesn't count
+    game.take(13);  // belongs to the quest, but doesn't count
     game.take(11);
     EXPECT_FALSE(game.isComplete(1));
 
-    // Told from inside the add: by then all is done.
+    // The event is raised during Add(), when everything must be complete.
     std::vector<std::string> heard;
     const int listener =
         EventManager::OnObjectiveUpdate.add([&](Vek::Objective* objective, Vek::ObjectiveState* state) {
@@ -40,14 +40,14 @@ TEST(QuestSystem, CountsThePresentObjectiveAlone) {
     game.begin(2);
     EXPECT_EQ(game.current(), 2);
     for (const int clue : {10, 11, 12}) game.take(clue);
-    EXPECT_FALSE(game.isComplete(1));  // nobody looks for it any more
+    EXPECT_FALSE(game.isComplete(1));  // the quest is no longer current
     EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>0</size>/1{/fade}");
-    game.begin(3);  // its title has a slash
+    game.begin(3);  // its title contains a slash
     EXPECT_EQ(game.current(), 3);
     EXPECT_EQ(counter(), "");
     EXPECT_FALSE(game.isComplete(3));
     game.setFlag(5, true);
-    game.begin(4);  // nothing is missing
+    game.begin(4);  // everything has been found already
     EXPECT_TRUE(game.isComplete(4));
     EXPECT_FALSE(game.flag(5));
     EXPECT_EQ(game.quests().quests->size(), 3u);

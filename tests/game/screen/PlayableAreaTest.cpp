@@ -21,7 +21,7 @@ using Vek::PlayableScreenCenteringMode;
 
 namespace {
 
-/// A room behind the border, with a button in the middle of a screen of its own.
+/// A room with the border, and a button in the middle of its own screen.
 struct Bordered : LanguageRoom {
     Bordered()
         : LanguageRoom(
@@ -101,7 +101,7 @@ TEST(PlayableArea, WhatIsSeenUnderTheFingerIsHit) {
         ASSERT_FALSE(hits.empty()) << width;
         EXPECT_EQ(hits[0].object->name(), "Press");
         EXPECT_EQ(hits[0].position, Vector2(width / 2, height / 2));
-        // Its edge: screens are as large as the playable area.
+        // Test its edge, since screens must be as large as the playable area.
         const Rect area = SafeAreaFillerFeature::lastCreated_g->settings.CalcPlyableRect();
         const float half = 50 * area.width / 1920;
         EXPECT_FALSE(EventSystem::current()->hits({float(width) / 2 + half - 1, float(height) / 2}).empty())
@@ -119,7 +119,7 @@ TEST(PlayableArea, ThePlayersDesignStandsBesideThePicture) {
     EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::Full);
     Vek::GlobalVariables::SetIntegerValue(54, 1, true);
     game.frames(1);
-    EXPECT_GT(Bordered::pixel(5, 100).g, 0.9f);  // until the wallpaper has loaded
+    EXPECT_GT(Bordered::pixel(5, 100).g, 0.9f);  // until the wallpaper is loaded
     game.frames(10);
     EXPECT_GT(Bordered::pixel(5, 100).b, 0.9f);
     EXPECT_LT(Bordered::pixel(70, 100).b, 0.9f);
@@ -132,11 +132,11 @@ TEST(PlayableArea, AllIsAsBeforeOnceTheFillerIsOff) {
     Camera& main = *Vek::KickStarter::mainCamera()->Camera();
     EXPECT_EQ(canvas.mode, Canvas::Mode::Camera);
     EXPECT_EQ(main.kind, Camera::Kind::Overlay);
-    // The next scene's are taken over at its first frame.
+    // The canvases of the next scene are redirected in its first frame.
     game.open("Room");
     game.frames(2);
     EXPECT_EQ(game.the<Canvas>("Page").mode, Canvas::Mode::Camera);
-    auto& view = SceneObject::make("View").add<Camera>();  // of the scene's own
+    auto& view = SceneObject::make("View").add<Camera>();  // the scene's own camera
     view.clear = Camera::Clear::Colour;
     game.frames(2);
     EXPECT_EQ(view.kind, Camera::Kind::Overlay);

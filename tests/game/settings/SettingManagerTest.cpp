@@ -71,7 +71,7 @@ struct Home : LanguageRoom {
 TEST(SettingManager, TheEndOfTheGameIsNotedAtOnce) {
     Home game;
     game.the<ClearProc>("End").SetClear();
-    Engine::destroy(Engine::Scenes::findObject("End"));  // the screen goes while it waits
+    Engine::destroy(Engine::Scenes::findObject("End"));  // the screen closes while it waits
     game.frames(3);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(63));
     EXPECT_EQ(game.stored("63"), "none");
@@ -98,7 +98,7 @@ TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
     EXPECT_FALSE(GlobalVariables::GetBooleanValue(43));
     game.start();
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(43));
-    EXPECT_EQ(Options::GetLanguage(), 6);  // it is no first start, which would follow the device
+    EXPECT_EQ(Options::GetLanguage(), 6);  // not the first start, which would use the device's language
     EXPECT_EQ(GlobalVariables::GetFloatValue(68), 0.5f);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(80), 2);
     EXPECT_EQ(GlobalVariables::GetVector3Value(81), Engine::Vector3(1, 2.5f, -3));
@@ -156,7 +156,7 @@ TEST(SettingManager, TheSignShowsWhereSavingLastsAndGoesAgain) {
     EXPECT_TRUE(save(40)) << "in a pause";
     Engine::Time::setScale(1);
 
-    // What can't be saved is told, but not again at once, unless it has gone well meanwhile.
+    // The player is told about failed saves, but not repeatedly, unless a save has succeeded in between.
     EXPECT_FALSE(failure->IsOn());
     for (int i = 0; i < 2; ++i) {
         save(1, true);

@@ -118,7 +118,7 @@ TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
     Label& box = *board.page().SearchBoxText();
     EXPECT_EQ(box.text, "Search the board");
     EXPECT_FALSE(board.window().SearchButton()->interactable);
-    board.choose({81, 82, 83});  // the third takes the place of the first
+    board.choose({81, 82, 83});  // the third replaces the first
     EXPECT_EQ(box.text, "bridge  windows  ");
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_No));
@@ -137,7 +137,7 @@ TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
     EXPECT_TRUE(board.screen().InputAcceptable());
 
-    // Once more, from elsewhere
+    // The same again, from another page
     board.pages().selectButton->LeftButton()->click();
     board.seconds(1);
     board.open();
@@ -229,7 +229,7 @@ TEST(NightBoard, TheLastPageComesOnceAllIsFoundWhateverHasShownIt) {
     SNSCountUpManager::Tell();
     EXPECT_EQ(NightBoard::the<Label>("Board/Counter/Found").text, "1");
     EXPECT_EQ(board.ids().size(), 2u);
-    board.take(18);  // without any window that could be closed
+    board.take(18);  // without a window that the player could close
     NightBoard::the<Vek::Cutscene>("Lists/As it is").Interact();
     board.seconds(4);
     ASSERT_EQ(board.ids(), (std::vector{1, 2, -1}));
@@ -269,7 +269,7 @@ TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
     board.open();
     board.choose({82});
     const float before = (*board.page().snsTimelineModel->postModels)[0].cellSize;
-    Vek::Options::SetLanguage(3);  // whose words are short
+    Vek::Options::SetLanguage(3);  // its words are short
     board.seconds(1);
     EXPECT_EQ(board.post(0).postView->userNameText->text, "三楼住户");
     EXPECT_LT((*board.page().snsTimelineModel->postModels)[0].cellSize, before - 30);
@@ -341,9 +341,9 @@ TEST(NightBoard, NoTapsLeaveItDead) {
         board.loop.frames(2);
         Input::feedTouch(0, Touch::Phase::Ended, point);
         board.loop.frames(4);
-        if (Scenes::active().name() != "1_3_NightBoard_SNS") return;  // it was brought to its end
+        if (Scenes::active().name() != "1_3_NightBoard_SNS") return;  // the scene has been completed
     }
-    // Whoever then closes what is open can go on.
+    // After closing everything, the player must be able to continue.
     for (int i = 0; i < 40 && !board.screen().InputAcceptable(); ++i) {
         Input::feedTouch(0, Touch::Phase::Began, {32, 6});
         board.loop.frames(2);

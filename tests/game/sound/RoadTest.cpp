@@ -28,7 +28,7 @@ namespace {
 
 const std::string content = SOURCE_DIR "/content";
 
-/// Walks the whole sample case and tells what is heard in each frame.
+/// Plays the whole sample case and reports the sounds of each frame.
 template <class Heard>
 void walk(const std::string& from, const OwnFolder& own, std::optional<SoundType> silent, Heard heard) {
     Vek::addPlaySteps();
@@ -44,7 +44,7 @@ void walk(const std::string& from, const OwnFolder& own, std::optional<SoundType
     ASSERT_TRUE(Engine::Scenes::open("0_Logo"));
     loop.frame();
     if (silent) Vek::Options::SetVolume(*silent, 0);
-    const int log = Vek::EventManager::OnDebugLog.add(  // for the play to wait for
+    const int log = Vek::EventManager::OnDebugLog.add(  // the play waits for this
         [](const std::string& message, Vek::DebugLogType, Engine::Object*, bool) {
             Engine::Log::info(message);
             return message;
@@ -65,7 +65,7 @@ SoundType kindOf(const std::string& sound) {
     return sound.starts_with("letter") || sound.starts_with("murmur") ? SoundType::Speech : SoundType::SFX;
 }
 
-/// The sample case with silence in place of all sounds of other kinds.
+/// A copy of the sample case in which all other kinds of sounds are silent.
 void copyWithOnly(SoundType kind, const std::filesystem::path& to) {
     std::filesystem::create_directories(to);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {

@@ -14,7 +14,7 @@ using namespace Vek;
 
 namespace {
 
-/// A second of silence that begins with a click.
+/// A click followed by a second of silence.
 std::string click() {
     return soundOf(std::string(1600, '\x40') + std::string(96000 - 1600, '\0'), 48000);
 }
@@ -53,7 +53,7 @@ struct SoundCuesTest : testing::Test {
     ~SoundCuesTest() { game.begin(); }
 
     VekSoundSupporter& sounds() { return *VekSoundSupporter::s_Instance(); }
-    /// Which tracks have a clip, as "01".
+    /// The tracks that have a clip, such as "01".
     static std::string loaded() {
         std::string all;
         for (const MusicStorage& track : KickStarter::settingsManager().musicStorages)
@@ -95,7 +95,7 @@ TEST_F(SoundCuesTest, AButtonWithoutACueHasThatOfAllButtons) {
     EXPECT_NE(game.said("a button"), "");
 }
 
-/// A cue that is in no list is silence.
+/// A cue that isn't listed would be silent.
 TEST(SoundCues, EachOneNamedInCodeExists) {
     std::ifstream table(SOURCE_DIR "/content/VekSoundSupporter.json");
     const std::string listed(std::istreambuf_iterator<char>(table), {});
@@ -119,7 +119,7 @@ TEST(SoundCues, EachOneNamedInCodeExists) {
 
 TEST_F(SoundCuesTest, SingleAmbienceSoundsAreHeardInAPauseToo) {
     Engine::Audio::setPaused(true);
-    sounds().AmbiencePlayAsOneShot(AmbienceSounds::SE_sentaku);  // not among the tracks
+    sounds().AmbiencePlayAsOneShot(AmbienceSounds::SE_sentaku);  // there is no such track
     game.frames();
     EXPECT_EQ(heard(), 0);
     sounds().AmbiencePlayAsOneShot(AmbienceSounds::SE_tetyoOpen);

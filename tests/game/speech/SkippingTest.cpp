@@ -22,7 +22,7 @@ using namespace Vek;
 
 namespace {
 
-/// A stage with one of everything that actions change.
+/// A scene with one of everything that actions can change.
 struct Stage : VekGame {
     static std::string thing(const std::string& name, int constantID, const std::string& components,
                              const std::string& place = "0, 0, 0") {
@@ -93,7 +93,7 @@ struct Stage : VekGame {
     }
 };
 
-/// All that is there to be seen, heard and carried, each under its name.
+/// Everything that can be seen, heard or carried, by name.
 class State {
 public:
     explicit State(Stage& stage) {
@@ -120,7 +120,7 @@ public:
         texts["saved"] = saved ? "yes" : "no";
         if (saved) note("", &*saved, Engine::fieldsOf<std::remove_cvref_t<decltype(*saved)>>());
     }
-    /// What isn't as there, or "".
+    /// The first difference, or "".
     std::string unlike(const State& other) const {
         std::string all;
         for (const auto& [name, number] : numbers) {
@@ -144,8 +144,8 @@ private:
     }
     void note(const std::string& name, const void* value, const Engine::FieldType& type) {
         using Kind = Engine::FieldType::Kind;
-        if (name.find("Samples") != name.npos) return;             // where music has come to
-        if (name.find("AudioSource.volume") != name.npos) return;  // of what isn't heard, too
+        if (name.find("Samples") != name.npos) return;             // the music's position
+        if (name.find("AudioSource.volume") != name.npos) return;  // also set for silent sources
         if (type.kind == Kind::Bool) numbers[name] = *static_cast<const bool*>(value);
         if (type.kind == Kind::Int || type.kind == Kind::Enumeration)
             numbers[name] = *static_cast<const int*>(value);
@@ -172,14 +172,14 @@ private:
     std::map<std::string, int> seen;
 };
 
-/// It changes nothing that takes its time.
+/// True for actions that change data at once, with no effect over time.
 bool isData(const Action& action) {
     const ActionCategory kind = action.Category();
     return kind == ActionCategory::Variable || kind == ActionCategory::Inventory ||
            kind == ActionCategory::Objective || kind == ActionCategory::ActionList;
 }
 
-/// What has to do with chance, with what the player does just then, or with other games than this one.
+/// False for actions that depend on chance, on the player's input or on other saved games.
 bool isForSkipping(const Action& action) {
     static const char* const others[] = {"ActionRandomCheck",         "ActionCheckActionList", "ActionConversation",
                                          "ActionDocumentOpen",        "ActionContainerOpen",   "ActionQTE",
@@ -194,7 +194,7 @@ bool isForSkipping(const Action& action) {
                                 [&](const char* name) { return action.type().name == std::string_view(name); });
 }
 
-/// What goes on beside a list that doesn't wait for it is changed by nothing else.
+/// After an action that the list doesn't wait for, only data changes follow, which can't interfere with it.
 void write(Author& author, ActionList& list) {
     author.isThorough = true;
     author.floats = {0, 0.05f, 0.3f, 0.5f};
@@ -222,10 +222,10 @@ void write(Author& author, ActionList& list) {
     if (author.below(2)) return;
     const int end = int(list.actions.size());
     for (const auto& action : list.actions) {
-        action->willWait = true;  // or the next round would meet what this one has begun
+        action->willWait = true;  // otherwise the next round would interfere with it
         for (ActionEnd& ending : action->endings) ending.skipAction = std::min(ending.skipAction, end);
     }
-    const auto count = ActionVarSet::CreateNew_Global(77, 1);  // and so on, some rounds more
+    const auto count = ActionVarSet::CreateNew_Global(77, 1);  // continues for some more rounds
     count->setVarMethod = ActionVarSet::SetVarMethod::IncreaseByValue;
     const auto check = std::make_shared<ActionVarCheck>();
     check->variableID = 77;
@@ -246,7 +246,7 @@ bool isAnybodyWalking() {
 }
 
 struct Played {
-    int frames = 0;  // none for a list that waits for the player
+    int frames = 0;  // 0 if the list waits for the player
     std::optional<State> state;
     std::string text;
 };

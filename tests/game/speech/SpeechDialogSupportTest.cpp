@@ -13,7 +13,7 @@ struct Panel : LanguageRoom {
     Engine::Typewriter& typewriter = the<Engine::Typewriter>("Text");
     SpeechDialogSupport& support = the<SpeechDialogSupport>("Text");
 
-    /// Milliseconds from the moment all is shown until the line is over.
+    /// Milliseconds between the complete text and the end of the line.
     int end(bool skips) {
         bool isShown = false;
         typewriter.onShown.add(&support, [&](bool) { isShown = true; });

@@ -8,7 +8,7 @@ using namespace Engine;
 
 namespace {
 
-/// A log without any pictures, in a scene where Mara plays.
+/// A log without graphics, in a scene with Mara.
 struct LogGame : ScreenInputsGame {
     LogGame()
         : ScreenInputsGame(
@@ -92,7 +92,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     EXPECT_FALSE(row.nameText->isActive());
     EXPECT_EQ(row.nameTextAR->text, "مارا");
 
-    // What was skipped, and a narration
+    // A skipped line and a narration
     game.menu("SpeechLog").TurnOff(false);
     game.frames(2);
     Vek::KickStarter::runtimeVariables().AddToSpeechLog({"Still here?", "Porter", 9, ""});
@@ -116,7 +116,7 @@ TEST(SpeechLogScroller, OpensAtItsEndAndIsScrolledAndClosedByKeys) {
     game.hold("up");
     game.frames(59);
     game.hold("up", false);
-    EXPECT_NEAR(end - list.scroll(), 820, 20);  // a key takes a moment to count in full
+    EXPECT_NEAR(end - list.scroll(), 820, 20);  // scrolling takes a moment to reach its full speed
     game.frames(10);
     bool isThere = false;
     game.scroller().JumpToDataIndex(20, [&] { isThere = true; });

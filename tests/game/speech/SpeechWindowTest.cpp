@@ -127,7 +127,7 @@ TEST_F(SpeechWindow, TheSpeakerIsLit) {
     EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
     EXPECT_NEAR(brightness(shown.sp_char_right), 0.52f, 0.01f);
 
-    // Somebody takes the girl's place: after that both are grey, until one speaks.
+    // Another character replaces the girl. Both stay grey until one of them speaks.
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->speaker = porter();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
@@ -163,7 +163,7 @@ TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {
     EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
     EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
 
-    // Whoever is called again stays in the row, where no one hides another.
+    // A character who is added again keeps the same place, and nobody hides another.
     comes(KickStarter::player());
     comes(girl());
     const auto places = [&] {
@@ -248,7 +248,7 @@ TEST_F(SpeechWindow, TextsAreAsLargeAsThePlayerWants) {
         }
 }
 
-// ---- Lists that don't come to their end
+// ---- Interrupted lists
 
 TEST_F(SpeechWindow, ClosesWithTheListThatIsStoppedInIt) {
     auto line = ActionSpeechZEV::CreateNew(girl(), "And then?");

@@ -83,7 +83,7 @@ TEST_F(TalkTest, ALineComesBackAfterARemark) {
     EXPECT_NE(shownText().find("Mind the gap."), std::string::npos);
 }
 
-/// In the first language, in one that is read from the left, and in one that is read from the right.
+/// In the original language, another left-to-right one and a right-to-left one.
 TEST_F(TalkTest, PlaysToItsEndByItself) {
     SpeechModes::SetAuto(true);
     std::vector<float> shownAt;
@@ -110,7 +110,7 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
     }
     SpeechModes::SetAuto(false);
 
-    // Skip mode is faster, and ends with the talk.
+    // Skip mode is faster, and is switched off when the talk ends.
     KickStarter::dialog()->SwitchSkip();
     EXPECT_LT(run(talk), time / 5);
     EXPECT_EQ(Engine::Time::scale(), 1);
@@ -131,7 +131,8 @@ TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
     EXPECT_EQ(Engine::Scenes::findAll<Subtitles>().size(), 0);
 }
 
-/// Whatever a player does meanwhile, what they don't skip can be read, and taps alone lead out. TALKS=200 for a long run.
+/// Whatever the player does, lines that aren't skipped must be readable, and taps must be enough to finish the
+/// talk. Use TALKS=200 for a long run.
 TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
     const char* asked = std::getenv("TALKS");
     const int talks = asked ? std::atoi(asked) : 6;
@@ -235,7 +236,7 @@ TEST_F(TalkTest, SettingsSayWhetherLinesWait) {
     }
 }
 
-/// A label in a general list counts more than a person's own.
+/// The general lists take priority over a character's own sound.
 TEST(Subtitles, GiveEachSpeakerASound) {
     Subtitles subtitles;
     subtitles.audioMerelLabel = {"Ada", "Bo"};

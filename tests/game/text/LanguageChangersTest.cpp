@@ -31,7 +31,7 @@ TEST(LanguageChangers, SizesWeightsAndMarginsComeBackFromEveryLanguage) {
         bool bold;
         float top;
     };
-    // Each language twice, as rows of a list are filled again and again.
+    // Each language twice, since lists fill their rows repeatedly.
     for (const Case& expected : {Case{0, 44, 1, false, 2},
                                  {1, 33, -3, true, 9},
                                  {2, 44, 1, true, 2},
@@ -50,7 +50,7 @@ TEST(LanguageChangers, SizesWeightsAndMarginsComeBackFromEveryLanguage) {
 
 namespace {
 
-/// Fills rows as the lists of the screens do.
+/// Fills rows like the lists of the screens.
 class LanguageRows : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(LanguageRows)
@@ -142,7 +142,7 @@ TEST(LanguageChangers, FontsPicturesPlacesAndObjectsFollow) {
     EXPECT_FALSE(isOn("Arabic"));
     Options::SetLanguage(5);
     EXPECT_FALSE(label.font);
-    EXPECT_EQ(label.lineSpacing, -9);  // stays, as authors rely on
+    EXPECT_EQ(label.lineSpacing, -9);  // isn't reset, since authored data relies on it
     EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 2);
     EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(10, 20));
     EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 40));

@@ -36,7 +36,7 @@ TEST(TranslatableText, FollowsTheLanguageItsDirectionAndItsVariables) {
     Options::SetLanguage(5);
     EXPECT_EQ(shown(), "Uhr 25; RTL 25; RTL 25; Hour [var:1]; ");
 
-    // The scene that the game begins with stands before the player's choices are known.
+    // The first scene is loaded before the player's settings.
     game.begin();
     Options::optionsData.reset();
     game.messages.clear();

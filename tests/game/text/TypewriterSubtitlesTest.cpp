@@ -28,7 +28,7 @@ TEST(TypewriterSubtitles, ABoxGrowsBehindEachLine) {
     LanguageRoom game(page(""));
     auto& typewriter = game.the<Engine::Typewriter>("Text");
     const auto& label = game.the<Engine::Label>("Text");
-    typewriter.type("The last tram<br>has left<br>long ago");  // the second and third lie evenly about the middle
+    typewriter.type("The last tram<br>has left<br>long ago");  // the second and third lines are centred
     game.frames(2);
     ASSERT_EQ(boxes().size(), 3u);
     float widest = 0;
@@ -41,7 +41,7 @@ TEST(TypewriterSubtitles, ABoxGrowsBehindEachLine) {
     }
     const auto whole = [&](int line) {
         const auto& written = label.layout().lines()[size_t(line)];
-        for (const RectTransform* box : boxes()) {  // of this height on the page
+        for (const RectTransform* box : boxes()) {  // the height on the page
             const float middle = box->position().y + box->sizeDelta().y / 2 - label.transform().position().y;
             if (middle > written.descender && middle < written.ascender) return box->sizeDelta().x / written.width;
         }

@@ -19,7 +19,7 @@ using Vek::GlobalVariables;
 
 namespace {
 
-/// Three chapters with a find each, and a page on which they are chosen.
+/// Three chapters with one item each, and the chapter select.
 class Chapters : public ScreenInputsGame {
 public:
     explicit Chapters(const std::string& objects = "", Content more = {})
@@ -71,7 +71,7 @@ private:
 
 }
 
-// ---- What a chapter begins with
+// ---- Items at the start of a chapter
 
 TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
     Chapters game(R"({"name": "Title", "components": [{"class": "TitleManager"}]},
@@ -84,7 +84,7 @@ TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) &&
                 GlobalVariables::GetBooleanValue(15));
     EXPECT_TRUE(call("Title", "func_0_1", false));
-    EXPECT_EQ(game.allHeld(), "ticket porter ticket rumour entry");  // a find once more, all else once
+    EXPECT_EQ(game.allHeld(), "ticket porter ticket rumour entry");  // quest items are given again, all others once
     EXPECT_TRUE(call("Select", "func_1_0", false));
     EXPECT_EQ(game.held(6), 0);
     EXPECT_TRUE(call("Title", "func_1_0", false));
@@ -97,7 +97,7 @@ TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
     EXPECT_EQ(game.scene(), "1_2_Room");
 }
 
-/// Of the case itself: each chapter of the table, its items and its scene.
+/// Checks the case's own table: every chapter, its items and its scene.
 TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
     Vek::registerClasses();
     registerGame();
@@ -136,7 +136,7 @@ TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
     Vek::EventManager::OnDebugLog.remove(listener);
     EXPECT_EQ(warnings, "");
     EXPECT_EQ(Scenes::active().name(), "0_Title");
-    EXPECT_EQ(Chapters::held(74), 0);  // no chapter is among the finds
+    EXPECT_EQ(Chapters::held(74), 0);  // chapters themselves aren't given
     EXPECT_GT(Chapters::held(5), 0);
 }
 
@@ -150,7 +150,7 @@ TEST(ChapterSelectData, PicturesGoByTheChaptersThatHaveANumber) {
     } chapters[] = {{"[CHAPTER]2_1:a", 1},   {"[CHAPTER]2_2:b", 2}, {"[CHAPTER]2_3:who", 0},
                     {"[CHAPTER]2_4:c", 1},   {"[CHAPTER]2_5:d", 1}, {"no number", 1},
                     {"[CHAPTER]2_7:how", 0}, {"[CHAPTER]2_8:e", 1}, {"[CHAPTER]2_9:f", 0}};
-    for (int i = int(std::size(chapters)); i-- > 0;)  // their order is a property
+    for (int i = int(std::size(chapters)); i-- > 0;)  // a property defines their order
         items += std::string(items.empty() ? "" : ", ") + R"({"id": )" + std::to_string(i) + R"(, "label": ")" +
                  chapters[i].label + R"(", "vars": {"quest": 951, "episode": 2, "slot": )" +
                  std::to_string(chapters[i].icon) + R"(, "order": )" + std::to_string(i) + "}}";
@@ -171,7 +171,7 @@ TEST(ChapterSelectData, PicturesGoByTheChaptersThatHaveANumber) {
 
 namespace {
 
-/// The two pages, as small as they can be.
+/// The two pages in their simplest form.
 class SelectScreen : public Chapters {
 public:
     SelectScreen()
@@ -196,7 +196,7 @@ public:
     }
 
     ChapterSelectManager& manager() { return the<ChapterSelectManager>("Select"); }
-    /// The selected card's title, or what else is selected.
+    /// The title of the selected card, or the name of whatever else is selected.
     std::string focus() {
         const SceneObject* object = EventSystem::current()->selected();
         if (!object) return "";
@@ -247,11 +247,11 @@ TEST(ChapterSelectManager, AChapterOpensWithWhatTheOnesBeforeItLeave) {
     EXPECT_EQ(game.focus(), "Stop");
     EXPECT_EQ(game.card(0).find("Picture")->get<Image>()->sprite->name(), "chapter_1_1");
     EXPECT_TRUE(game.card(2).find("Icon")->isActive());
-    EXPECT_FALSE(game.card(3).find("Icon")->isActive());  // there is no ninth
+    EXPECT_FALSE(game.card(3).find("Icon")->isActive());  // there is no ninth icon
 
     game.card(2).get<Button>()->click();
     game.seconds(0.1f);
-    game.click("Select/Close");  // the card moves still, so this counts
+    game.click("Select/Close");  // the card is still moving, so this is accepted
     EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 1);
     game.seconds(0.5f);
     EXPECT_EQ(game.allHeld(), "");
@@ -263,7 +263,7 @@ TEST(ChapterSelectManager, WalksTheTableOfScenesUpToTheChosenOne) {
     game.chapters();
     game.card(2).get<Button>()->click();
     game.seconds(0.3f);
-    EXPECT_EQ(game.allHeld(), "ticket lamp porter");  // of 91 the labels alone, and no rumour
+    EXPECT_EQ(game.allHeld(), "ticket lamp porter");  // for 91, only the listed labels, and no rumour
     EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(27), 1);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) &&
@@ -279,7 +279,7 @@ TEST(ChapterSelectManager, WithoutASceneAnotherChapterCanBeChosen) {
         game.click("Select/Chapters/Right");
         game.seconds(0.4f);
     }
-    game.click("Select/Chapters/Right");  // there is none behind the last one
+    game.click("Select/Chapters/Right");  // there is none after the last one
     game.seconds(0.4f);
     EXPECT_EQ(game.focus(), "Lost");
     EXPECT_EQ(game.the<RectTransform>("Select/Chapters/Strip").anchoredPosition().x, -900);
@@ -300,7 +300,7 @@ TEST(ChapterSelectManager, WithoutASceneAnotherChapterCanBeChosen) {
 
 TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
     SelectScreen game;
-    game.press("up");  // leads nowhere from here
+    game.press("up");  // there is nothing in that direction
     game.hold("right");
     game.seconds(0.2f);
     game.hold("right", false);
@@ -309,16 +309,16 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
     game.press("left");
     game.seconds(0.4f);
     game.press("return");
-    game.press("escape");  // the pages slide
+    game.press("escape");  // ignored while the pages slide
     game.seconds(1.4f);
     EXPECT_EQ(game.shownPage(), "chapters");
 
-    game.hold("right");  // a step each time the arrows have come to rest
+    game.hold("right");  // one step each time the arrows have stopped
     game.seconds(0.5f);
     game.hold("right", false);
     EXPECT_EQ(game.focus(), "Lamp");
     game.seconds(0.5f);
-    EventSystem::current()->select(nullptr);  // as a finger beside the cards does
+    EventSystem::current()->select(nullptr);  // as tapping beside the cards does
     game.frames();
     EXPECT_EQ(game.focus(), "Lamp");
     game.press("escape");
@@ -368,7 +368,7 @@ TEST(ChapterPanel, WaitsNoLongerThanFiveSecondsForAPicture) {
     EXPECT_EQ(game.shownPage(), "chapters");
     game.click("Select/Chapters/Back");
     game.seconds(1);
-    game.click("Select/Episodes/Strip/Two");  // has no chapters, so there is nothing to wait for
+    game.click("Select/Episodes/Strip/Two");  // has no chapters, so there are no pictures to wait for
     game.seconds(1.2f);
     EXPECT_EQ(game.manager().ChapterSelectMode(), ChapterSelectMode::Chapter);
 }

@@ -15,8 +15,8 @@ using Vek::GlobalVariables;
 
 namespace {
 
-/// A title whose lists count in variables: 101 starts, 102 loads, 103 options, 104 a completed clearing or reset.
-/// The items in the hands tell which chapters were caught up with.
+/// A title whose lists count their runs in variables: 101 start, 102 load, 103 options, 104 a completed clearing or
+/// reset. The player's items show which chapters were caught up with.
 class Title : public ScreenInputsGame {
 public:
     explicit Title(bool isForDevelopers = true,
@@ -30,7 +30,7 @@ public:
     TitleManager& title() { return the<TitleManager>("Title"); }
     void click(const std::string& name) { ScreenInputsGame::click("Title/" + name); }
     static int counted(int variable) { return GlobalVariables::GetIntegerValue(variable); }
-    /// "0:3 1:15" for the first three chapters of the first episode and fifteen of the second.
+    /// "0:3 1:15" means the first three chapters of the first episode and fifteen of the second.
     static std::string ran() {
         std::string text;
         for (int episode = 0; episode < 6; ++episode) {
@@ -87,7 +87,7 @@ private:
                              "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]},
                             {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}]}]}]}]})";
     }
-    /// Each chapter has an item of its own.
+    /// Each chapter gives its own item.
     static Content content(const std::string& variables) {
         std::string items, episodes;
         for (int episode = 0; episode < 6; ++episode) {
@@ -138,7 +138,7 @@ TEST(TitleManager, ButtonsRunTheirListsOnceASecond) {
     game.the<Button>("Title/Start").setEnabled(false);
     game.click("Start");
     EXPECT_EQ(game.counted(101), 1);
-    game.the<Button>("Title/Start").setEnabled(true);  // what was filtered began no interval
+    game.the<Button>("Title/Start").setEnabled(true);  // ignored clicks must not start an interval
     game.click("Start");
     EXPECT_EQ(game.counted(101), 2);
     game.click("Options");
@@ -155,7 +155,7 @@ TEST(TitleManager, ThePanelIsThereUntilAGameIsLoaded) {
     game.click("Debug");
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(game.keymap(), "Default, Debug");
-    game.click("OP");  // only on the idle title
+    game.click("OP");  // works only while the title is idle
     EXPECT_EQ(game.counted(101), 0);
     game.click("Close");
     EXPECT_FALSE(isOpen());
@@ -171,7 +171,7 @@ TEST(TitleManager, AJumpCatchesUpWithTheChaptersBefore) {
         int episode, chapter;
         const char *ran, *scene;
     } cases[] = {{0, 0, "0:1", "1_1"},
-                 {2, 4, "0:12 1:12 2:5", "3_5"},  // the first two are as long as the third one's list
+                 {2, 4, "0:12 1:12 2:5", "3_5"},  // the first two are limited to the length of the third one's list
                  {1, 0, "0:15 1:1", "Room"}};
     for (const auto& one : cases) {
         Title game;

@@ -14,7 +14,7 @@ using Back = Qarn::Inputs::AndroidBackKeyBehaviour;
 
 namespace {
 
-/// A room, a title and the scene that resets lead to. The back key says "once more".
+/// A room, a title and the scene that resets lead to. The back key first asks to be pressed again.
 class WayBack : public ScreenInputsGame {
 public:
     explicit WayBack(const std::string& objects = "")
@@ -69,7 +69,7 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
     game.frames(5);
     EXPECT_EQ(game.here(), "Street");
     game.hold("f12");
-    game.seconds(1.2f);  // still held when the scene is there
+    game.seconds(1.2f);  // still held when the scene opens
     EXPECT_EQ(game.here(), "Begin");
     game.hold("f12", false);
 
@@ -78,7 +78,7 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
     game.press(together);
     game.frames(5);
     EXPECT_EQ(game.here(), "0_Title");
-    GameReset::ResetGame("Begin");  // as an error does
+    GameReset::ResetGame("Begin");  // as after an error
     game.frames(5);
     EXPECT_EQ(game.here(), "Begin");
 }
@@ -175,7 +175,7 @@ TEST(BackKey, OpensTheOptionsAndTheScreenBehindThemHasItsKeysAgain) {
     game.menu("Options_InGame_Mobile").TurnOff();
     EXPECT_EQ(game.keymap(), "Default, Title");
     open();
-    GameReset::ResetGame("Begin");  // a game that ends with the options open
+    GameReset::ResetGame("Begin");  // the game ends while the options are open
     game.frames(5);
     game.changeMap("InGame");
     EXPECT_EQ(game.keymap(), "Default, InGame");
@@ -189,12 +189,12 @@ TEST(TimerManager, CountsDownAndThenRunsItsList) {
     TimerManager& timer = *TimerManager::s_Instance();
     const auto shown = [&] { return timer.get<CanvasGroup>()->alpha == 1 ? timer.get<Label>()->text : ""; };
     const auto ended = [] { return Vek::GlobalVariables::GetIntegerValue(101); };
-    EXPECT_EQ(timer.timeLimit, 1200);  // the reset's
+    EXPECT_EQ(timer.timeLimit, 1200);  // set by GameReset
     EXPECT_EQ(shown(), "");
 
     timer.Initialize(90);
     timer.StartTimer();
-    Time::setScale(0);  // it doesn't wait for pauses
+    Time::setScale(0);  // the timer runs in pauses too
     game.frames(2);
     EXPECT_EQ(shown(), "01:30");
     game.seconds(1);
@@ -218,5 +218,5 @@ TEST(TimerManager, CountsDownAndThenRunsItsList) {
     GameReset::ResetGame("Begin");
     game.seconds(1);
     EXPECT_EQ(shown(), "");
-    EXPECT_EQ(ended(), 0);  // a new game, and no list
+    EXPECT_EQ(ended(), 0);  // a new game starts without running a list
 }

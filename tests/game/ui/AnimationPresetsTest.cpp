@@ -55,6 +55,6 @@ TEST(AnimationPresets, BeginAnewEachTime) {
     EXPECT_EQ(image.colour.a, 0);
     EXPECT_NEAR(rect.anchoredPosition().x, 50, 4);
     game.frames(60 * 5);
-    EXPECT_NEAR(rect.localEuler().z, 90, 3);  // once round, and on
+    EXPECT_NEAR(rect.localEuler().z, 90, 3);  // a full turn and 90 degrees
     EXPECT_EQ(rect.anchoredPosition().x, 100);
 }

@@ -17,7 +17,7 @@ TEST(UIArrow, PointsAtWhatIsSelected) {
         return name ? arrow.transform().position() - Scenes::findObject(name)->transform().position() : Vector3(0);
     };
     EXPECT_FALSE(arrow.arrowImage->isEnabled());
-    EXPECT_EQ(select("Near", 1), Vector3(0, 40, 0));  // at once, as there was none
+    EXPECT_EQ(select("Near", 1), Vector3(0, 40, 0));  // at once, since the arrow was hidden
     EXPECT_TRUE(arrow.arrowImage->isEnabled());
     EXPECT_LT(select("Far", 2).x, -1);
     EXPECT_EQ(select("Far", 10), Vector3(0, 40, 0));

@@ -12,7 +12,7 @@ using namespace Vek;
 
 namespace {
 
-/// Has an input of every kind.
+/// Has one input of every kind.
 class Everything final : public Action {
 public:
     ACTION(Everything, Custom, "Everything", "Takes whatever there is.")
@@ -82,7 +82,7 @@ TEST_F(Inputs, WithoutParametersTheyAreWhatTheAuthorSet) {
     EXPECT_EQ(action->playerID, -1);
 
     action->isPlayer = true;
-    action->constantID = 11;  // goes before the reference, as long as there is such an object
+    action->constantID = 11;  // used instead of the reference if there is such an object
     action->objectID = 99;
     action->AssignValues(nullptr);
     EXPECT_EQ(&action->runtimeConversation->object(), find("Other"));
@@ -124,7 +124,7 @@ TEST_F(Inputs, ParametersOfTheRightKindReplaceThem) {
     EXPECT_EQ(&action->runtimeConversation->object(), find("Other"));
     EXPECT_EQ(action->runtimeVariable->IntegerValue(), 6);
 
-    // The wrong kinds change nothing, a parameter that finds nothing gives none.
+    // Parameters of the wrong kind change nothing; parameters that find nothing give null.
     for (int i = 0; i < int(std::size(ids)); ++i) *ids[i] = (i + 1) % int(std::size(ids));
     action->conversationParameterID = 7;
     parameters[7].SetValue(find("Chair"));
@@ -186,6 +186,6 @@ TEST_F(Inputs, APlaceCanBeMeantRelativeToOtherThings) {
     const Engine::Vector3 turned = action.at({1, 2, 0});
     EXPECT_NEAR(turned.x, 8, 1e-5f);
     EXPECT_NEAR(turned.y, 1, 1e-5f);
-    action.positionRelativeTo = PositionRelativeTo::RelativeToPlayer;  // nobody is there
+    action.positionRelativeTo = PositionRelativeTo::RelativeToPlayer;  // there is no player
     EXPECT_EQ(action.at({1, 2, 0}), Engine::Vector3(1, 2, 0));
 }

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* stop = R"(, "endings": [{"resultAction": "Stop"}])";
 
-/// Does whatever a test wants done from inside a list.
+/// Runs a function of the test from inside a list.
 class Inside final : public Action {
 public:
     ACTION(Inside, Custom, "Inside", "")
@@ -38,7 +38,7 @@ TEST_F(Lists, AWaitIsSecondsOfTheGame) {
     game.frames(59);
     EXPECT_EQ(game.heard(), "");
     game.frames(2);
-    EXPECT_EQ(game.heard(), "b c");  // one frame's wait ends with the frame it began in
+    EXPECT_EQ(game.heard(), "b c");  // a wait of one frame ends in the frame in which it began
 }
 
 TEST_F(Lists, EvenInstantListsHoldTheGameForTheirFrame) {
@@ -61,7 +61,7 @@ TEST_F(Lists, OnlyAnActionThatSaysSoIsRunAgain) {
     EXPECT_EQ(game.heard(), "next");
 
     runs = 0;
-    Inside::work = [&](Inside& action) {  // 0 ends it at its first call only
+    Inside::work = [&](Inside& action) {  // returning 0 ends it only at the first call
         if (++runs == 4) return action.Done();
         return action.Again(runs == 1 ? -1 : 0);
     };
@@ -87,7 +87,7 @@ TEST_F(Lists, EndingsLeadOn) {
         {say("0", R"(, "endAction": "Skip", "skipAction": 2)"), "0 2 3"},
         {say("0", R"(, "endings": [{"resultAction": "RunCutscene", "linkedCutscene": "Other"}])"), "0 other"},
         {say("0", R"(, "endings": [{"resultAction": "RunCutscene", "linkedAsset": "lists/asset"}])"), "0 asset"},
-        {R"({"class": "ActionCheckTemplate"})", ""},  // not true, and a check then stops
+        {R"({"class": "ActionCheckTemplate"})", ""},  // false, and a check then stops
         {parallel({2, 3}), "2 3 3"},
         {parallel({9}), ""}};
     for (const auto& one : cases) {
@@ -184,7 +184,7 @@ TEST_F(Lists, ALoopOfInstantActionsLeavesThePictureAlive) {
         runs = 0;
         game.frames(10);
         EXPECT_EQ(runs, 100'000) << name;
-        EXPECT_EQ(game.messages.size(), 1u);  // a warning, once
+        EXPECT_EQ(game.messages.size(), 1u);  // only one warning
         game.list(name).Kill();
         game.messages.clear();
     }
@@ -214,7 +214,7 @@ TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
         std::string heard;
     } cases[] = {{"ends", [](ActionList& l) { l.Kill(); }, 0, ""},
                  {"ends, yet wants to wait", [](ActionList& l) { l.Kill(); }, -1, ""},
-                 {"resets", [](ActionList& l) { l.ResetList(); }, 0, "next"},  // conversations rely on it
+                 {"resets", [](ActionList& l) { l.ResetList(); }, 0, "next"},  // conversations rely on this
                  {"switches its object off", [](ActionList& l) { l.object().setActive(false); }, 0, ""},
                  {"destroys its object", [](ActionList& l) { Engine::destroyNow(&l.object()); }, -1, ""}};
     const Engine::Ref<Engine::SceneObject> object = &game.list("List").object();
@@ -282,7 +282,7 @@ TEST_F(Lists, ADelayedListLeavesTheGameAloneUntilItBegins) {
 
     game.list("Off").Interact();
     game.frames(10);
-    game.list("Late").object().setActive(false);  // it will never begin: nobody waits for it
+    game.list("Late").object().setActive(false);  // it will never start, so nobody may wait for it
     game.frames(2);
     EXPECT_EQ(game.heard(), "free");
     game.list("List").Interact();

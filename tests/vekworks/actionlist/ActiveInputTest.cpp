@@ -37,7 +37,7 @@ TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
     EXPECT_FALSE(inputs[1].IsEnabled());
     ActionInputActive::CreateNew(2, ChangeType::Enable)->Run();
     game.list("Scene").Interact();
-    EXPECT_EQ(runsFor("left"), 3);  // again each time its list has ended
+    EXPECT_EQ(runsFor("left"), 3);  // repeats each time its list has ended
     EXPECT_EQ(runsFor("m"), 0);
 
     inputs[2].setIsEnabled(false);

@@ -23,7 +23,7 @@ struct RunningLists : testing::Test, Written {
     }
     static constexpr const char* variables =
         R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer", "label": "Choice"}]})";
-    /// Goes to the second ending once the variable is 1.
+    /// Takes the second ending if the variable is 1.
     static std::string choose(int first, int second) {
         return R"({"class": "ActionVarPopup", "variableID": 2, "endings": [{"resultAction": "Skip", "skipAction": )" +
                std::to_string(first) + R"(}, {"resultAction": "Skip", "skipAction": )" + std::to_string(second) +
@@ -47,17 +47,17 @@ TEST_F(RunningLists, ASkippedCutsceneGoesOnFromWhereItIs) {
     for (const char* name : {"List", "Beside", "Behind", "Must"}) game.list(name).Interact();
     game.frames(2);
     EXPECT_EQ(game.heard(), "0 left");
-    GlobalVariables::SetIntegerValue(2, 1);  // it has gone left, whatever has changed since
+    GlobalVariables::SetIntegerValue(2, 1);  // it has already taken the other branch, so this must not matter
     ASSERT_TRUE(game.manager().IsInSkippableCutscene());
     game.manager().EndCutscene();
     EXPECT_EQ(game.heard(), "end beside");
     EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
-    EXPECT_TRUE(game.manager().IsGameplayBlocked());  // by the list that can't be skipped
+    EXPECT_TRUE(game.manager().IsGameplayBlocked());  // the list that can't be skipped still blocks it
     game.frames(70);
     EXPECT_EQ(game.heard(), "behind must");
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 
-    game.list("List").Interact();  // anew, it chooses anew
+    game.list("List").Interact();  // restarted, it chooses again
     EXPECT_EQ(game.heard(), "0 right");
 }
 
@@ -77,7 +77,7 @@ TEST_F(RunningLists, WhatASkippedListHasStartedIsSkippedWithItOnce) {
                    "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": )" +
                std::to_string(value) + "}]}";
     };
-    for (const std::string& end : {pause("9"), say("")}) {  // the first list may have ended by then
+    for (const std::string& end : {pause("9"), say("")}) {  // the first list may already have ended
         ListGame game({{"List", all({run(1), run(2), run(3), end})}},
                       {{"lists/many.json", asset(all({pause("0.5"), say("[param:0]")}),
                                                  R"("canRunMultipleInstances": true, "useParameters": true,
@@ -138,7 +138,7 @@ TEST_F(RunningLists, WhatAskedWhetherItIsSkippedGoesOnFromThatAnswer) {
             {"resultAction": "Skip", "skipAction": )" +
                std::to_string(yes) + R"(}, {"resultAction": "Skip", "skipAction": )" + std::to_string(no) + "}]}";
     };
-    // A line of its own goes on beside it.
+    // A speech line continues in the background.
     ListGame game(
         {{"List", all({say("0"), parallel({2, 8}), ask(3, 4), say("skipped"), say("coin"), pause("1"), say("on"),
                        say("end", R"(, "endings": [{"resultAction": "Stop"}])"), pause("2"), say("beside")})}});
@@ -169,9 +169,9 @@ TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
     EXPECT_EQ(KickStarter::player()->ID, 3);
 }
 
-/// Whenever it is skipped, each thing is said as often as in play.
+/// Whenever the list is skipped, everything must be said exactly as often as without skipping.
 TEST_F(RunningLists, NothingIsDoneTwiceNorLeftOutInASkip) {
-    const auto count = [](const std::string& more, int wayBack) {  // from 0 to 20, once a round
+    const auto count = [](const std::string& more, int wayBack) {  // counts from 0 to 20, once per loop
         return all(
             {R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1})",
              R"({"class": "ActionVarCheck", "variableID": 1, "intCondition": "LessThan", "intValue": 20, "endings": [
@@ -277,7 +277,7 @@ TEST_F(RunningLists, AnAssetRunsThreeTimesAtOnceWithItsOwnParametersEach) {
     EXPECT_FALSE(Engine::Scenes::findObject("many"));
 
     for (int i = 1; i <= 3; ++i) game.asset("lists/one").Interact(4, i);
-    EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/one")), 1);  // each has replaced the one before
+    EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/one")), 1);  // each run replaces the previous one
     game.frames(40);
     EXPECT_EQ(game.heard(), "3");
 
@@ -326,7 +326,7 @@ TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
                   R"(, "referenceScenesInSave": "Name", "loadScenesByAddress": true, "useAsyncLoading": true,
                       "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")");
     game.asset("lists/marked").Interact();
-    Engine::SceneKeeper::loadingFrames = 30;  // its wait ends where there is no framework
+    Engine::SceneKeeper::loadingFrames = 30;  // its wait ends in a scene without the framework
     ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene("Next", true));
     game.frames(20);
     EXPECT_EQ(Engine::Scenes::active().name(), "Loading");
@@ -361,7 +361,7 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
             game.list("List").Interact();
         game.list("List").GetParameter(0)->SetValue("y:z");
         game.frames(5);
-        EXPECT_EQ(save(), "");  // a running list is not saved
+        EXPECT_EQ(save(), "");  // running lists aren't saved
         pauseIt();
         game.frames(60);
         EXPECT_EQ(game.heard(), "");
@@ -377,7 +377,7 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
         if (isAsset) {
             game.assets().LoadData(text);
             game.frames(3);
-            EXPECT_EQ(game.heard(), "");  // it does not run by itself
+            EXPECT_EQ(game.heard(), "");  // it doesn't start by itself
             game.assets().Resume(&game.asset("lists/a:b|c"));
             ASSERT_EQ(game.asset("lists/a:b|c").GetRuntimeInstances().size(), 1u);
         } else {
@@ -504,7 +504,7 @@ TEST_F(RunningLists, ResumingCanRunThePausedActionsAgain) {
     EXPECT_EQ(game.heard(), "");
     game.frames(8);
     EXPECT_EQ(game.heard(), "1");
-    game.manager().Resume(&game.list("List"));  // nothing is left to resume
+    game.manager().Resume(&game.list("List"));  // there is nothing left to resume
     EXPECT_EQ(game.heard(), "0");
 }
 
@@ -516,7 +516,7 @@ TEST_F(RunningLists, BrokenSaveTextsRestoreWhatTheyCan) {
     EXPECT_EQ(record.resumeIndices, (std::vector<int>{2, 0}));
     EXPECT_TRUE(record.inSkipQueue);
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
-    EXPECT_EQ(game.messages.size(), 1u);  // about the asset
+    EXPECT_EQ(game.messages.size(), 1u);  // the warning about the asset
 }
 
 TEST(RunningListsOfScenes, GoOnWhenAnotherOpenSceneBecomesTheMainOne) {

@@ -12,7 +12,7 @@ using enum ItemsGame::Item;
 
 namespace {
 
-/// An action as an author writes it, what the player carries afterwards, and the changes that were told.
+/// An action in JSON, the player's items afterwards, and the changes that were reported.
 struct Step {
     const char *action, *carried, *changes;
 };
@@ -27,7 +27,7 @@ constexpr const char* more = R"(,
 constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
     {"id": 0, "label": "number", "type": "Integer"}, {"id": 1, "type": "String"}, {"id": 2, "label": "flag"}]})";
 
-/// Each action in a list of its own, "0", "1", …; behind each of them "yes" is said where the list goes on.
+/// Puts each action into its own list, "0", "1", …; "yes" follows if the list continues after it.
 ListGame::Lists listsOf(const std::vector<std::string>& actions) {
     ListGame::Lists lists;
     for (const std::string& action : actions)
@@ -100,7 +100,7 @@ TEST(InventoryActions, MoveThingsInAndOutOfContainers) {
     play(
         {{R"("class": "ActionContainerSet", "constantID": 50, "invID": 1, "setAmount": true, "amount": 12)", "",
           "+10 +2"},
-         {R"("class": "ActionContainerSet", "constantID": 50, "invID": 3)", "", ""},  // it is full
+         {R"("class": "ActionContainerSet", "constantID": 50, "invID": 3)", "", ""},  // there is no space left
          {R"("class": "ActionContainerSet", "constantID": 50, "containerAction": "Remove", "invID": 1, "setAmount": true,
               "amount": 11, "containerTransfer": "TransferToPlayer")",
           "coin 10 | coin 1", "-10 +10 -1 +1"},
@@ -139,7 +139,7 @@ TEST(InventoryActions, SelectAsIfClicked) {
     game.inventory().Add(Coin, 2);
     game.inventory().Add(Coin, 5);
     EXPECT_EQ(selected(0), "coin 2");
-    EXPECT_EQ(selected(1), "coin 4");  // of the first stack that has so many
+    EXPECT_EQ(selected(1), "coin 4");  // from the first stack with enough coins
     EXPECT_EQ(selected(1), "");        // a second click puts them back
     EXPECT_EQ(game.inventory().GetInstances(Coin)[1]->GetInventoryDisplayCount(), 5);
     EXPECT_EQ(selected(1), "coin 4");
@@ -181,7 +181,7 @@ TEST(InventoryActions, ChecksAskWhatIsThere) {
     game.chest.Add(Coin, 1);
     EXPECT_EQ(answers(0, 5), "110110");
 
-    EXPECT_EQ(game.run(6), "");  // the list ends with the opening
+    EXPECT_EQ(game.run(6), "");  // the list ends when something opens
     EXPECT_EQ(KickStarter::playerInput()->activeContainer, &game.chest);
     EXPECT_EQ(answers(5, 5), "1");
     KickStarter::playerInput()->activeContainer = nullptr;
@@ -259,7 +259,7 @@ TEST(InventoryActions, CanBeAboutAnotherPlayer) {
 
     const auto check = ActionInventoryCheck::CreateNew_CarryingSpecificItem(Coin);
     EXPECT_FALSE(check->CheckCondition());
-    check->setPlayer = true;  // as older data says it
+    check->setPlayer = true;  // the form used by older data
     check->playerID = 2;
     check->Upgrade();
     EXPECT_TRUE(check->CheckCondition());
@@ -308,7 +308,7 @@ TEST(InventoryActions, DocumentsAreCollectedAndRead) {
     EXPECT_EQ(game.run(0), "yes yes");
 
     game.list("1").Interact();
-    game.manager().EndCutscene();  // skipped, it leaves nothing open
+    game.manager().EndCutscene();  // skipping must close what it opened
     EXPECT_FALSE(documents.ActiveDocument());
     game.run(2);
     EXPECT_TRUE(documents.DocumentIsInCollection(6));

@@ -16,7 +16,7 @@ struct MovementGame : FiguresGame {
     Marker* marker = Engine::Scenes::findObject("Spot")->get<Marker>();
     Paths* path = Engine::Scenes::findObject("Round")->get<Paths>();
 
-    /// How many frames it took.
+    /// Returns the number of frames it took.
     int run(Action& action, int most = 900) {
         action.AssignValues(nullptr);
         int count = 0;
@@ -42,7 +42,7 @@ TEST(MovementActions, AFigureWalksToAMarkerAndTurnsAsItDoes) {
         EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
         EXPECT_LT(game.ida.TransformForward().x, -0.99f);
         EXPECT_FALSE(action->isRunning);
-        EXPECT_EQ(game.run(*action), 0);  // it is there
+        EXPECT_EQ(game.run(*action), 0);  // already there
     }
 }
 
@@ -101,7 +101,7 @@ TEST(MovementActions, AListLeavesAWalkBehindThatASkipEnds) {
     EXPECT_EQ(walk->Run(), 0);
     game.frames(5);
     const Ongoing left = walk->GoesOn();
-    walk->marker = nullptr;  // the action may serve for another walk meanwhile
+    walk->marker = nullptr;  // the action may already be in use for another walk
     walk->AssignValues(nullptr);
     EXPECT_TRUE(left.isOn());
     left.End();
@@ -109,7 +109,7 @@ TEST(MovementActions, AListLeavesAWalkBehindThatASkipEnds) {
     EXPECT_EQ(game.ida.charState, CharState::Idle);
     EXPECT_FALSE(left.isOn());
 
-    // Whoever stands there already turns too, played or skipped.
+    // A character who is already there must turn too, whether played or skipped.
     const auto face = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true);
     for (const bool isSkipped : {false, true}) {
         game.ida.SetLookDirection({1, 0, 0}, true);

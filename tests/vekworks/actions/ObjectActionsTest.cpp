@@ -20,7 +20,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// A room with a thing, a box with something in it, a place to go to, and two cameras beside the one that is used.
+/// A room with an object, a box with content, a marker and two cameras that aren't active.
 struct ObjectActions : testing::Test, Written {
     static constexpr const char* glide =
         R"({"class": "ActionTransform", "linkedProp": "Thing", "toBy": "By", "newVector": [1, 0, 0], "transitionTime": 2, "willWait": true})";
@@ -61,7 +61,7 @@ struct ObjectActions : testing::Test, Written {
 
     SceneObject& the(const char* name) { return *Engine::Scenes::findObject(name); }
     void seconds(float time) { game.seconds(time); }
-    /// What the action gives as its time to wait.
+    /// Returns the action's waiting time.
     template <class T>
     float run(const std::shared_ptr<T>& action, ActionParameters* parameters = nullptr) {
         action->AssignParentList(&game.list("List"));
@@ -104,7 +104,7 @@ TEST_F(ObjectActions, AListThatIsSkippedAnywhereEndsWhereItWouldHave) {
     game.list("List").Skip();
     EXPECT_NEAR(x(), 22, 0.001f) << "nothing is left of the last run";
 
-    // An asset runs as a copy of itself, but remembers for it.
+    // An asset runs as a copy, but its state is stored in the original.
     thing->transform().setPosition({5, 0, 0});
     AdvGame::RunActionListAsset(&game.asset("lists/glide"));
     seconds(1);

@@ -21,7 +21,7 @@ std::string sequence(const std::string& more) {
     return R"({"class": "ActionSequencePlayback", "directorConstantID": 902, "newTimeline": "talk")" + more + "}";
 }
 
-/// A list that ends by saying "over", a film of one second and a timeline of two.
+/// A list that says "over" at its end, a film of one second and a timeline of two.
 struct Theatre : SpeechGame {
     explicit Theatre(const std::string& action)
         : SpeechGame("", {{"List", action + ", " + Written::say("over")}},
@@ -37,7 +37,7 @@ struct Theatre : SpeechGame {
     }
     void begin() { list("List").Interact(); }
     bool isOver() const { return !said("over").empty(); }
-    /// Tenths of a second until the list goes on; 99 if it never does.
+    /// Tenths of a second until the list continues; 99 if it never does.
     int lasts() {
         begin();
         int tenths = 0;
@@ -113,7 +113,7 @@ TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
     EXPECT_TRUE(game.isOver());
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled());
 
-    // The next timeline keeps the figures by the place of their tracks; a killed list leaves it at its end.
+    // The next timeline takes over the characters by track index. If its list is killed, it stays at its end.
     game.messages.clear();
     game.begin();
     game.seconds(0.5f);

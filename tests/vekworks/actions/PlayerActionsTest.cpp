@@ -30,7 +30,7 @@ TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     EXPECT_NE(game.said("Cannot switch Player - no Player"), "");
     EXPECT_EQ(KickStarter::player()->ID, 0);
 
-    run(*ActionPlayerSwitch::CreateNew(4, false, false));  // in another scene
+    run(*ActionPlayerSwitch::CreateNew(4, false, false));  // who is in another scene
     game.frames(8);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
     EXPECT_TRUE(ActionPlayerCheck::CreateNew(4)->CheckCondition());
@@ -39,12 +39,12 @@ TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     isInHall->playerID = 4;
     isInHall->chooseSceneByPlayerSwitching = 0;
     isInHall->CheckCondition();
-    isInHall->playerID = -1;  // what was asked of a player doesn't change what is asked of the game
+    isInHall->playerID = -1;  // results for one player must not affect those for the whole game
     EXPECT_TRUE(isInHall->CheckCondition());
     EXPECT_EQ(game.coins(), 0);
 
     game.saves().MoveInactivePlayer(0, "Hall", TeleportPlayerStartMethod::EnteredHere, 32);
-    run(*ActionPlayerSwitch::CreateNew(0, false, false));  // in this one
+    run(*ActionPlayerSwitch::CreateNew(0, false, false));  // who is in this scene
     EXPECT_EQ(KickStarter::player()->ID, 0);
     EXPECT_EQ(KickStarter::player()->transform().position().x, 9);
     EXPECT_EQ(game.coins(), 2);
@@ -66,7 +66,7 @@ TEST(PlayerActions, AnotherOneTakesThePlaceOfThePlayer) {
     KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 1, 0});
     const auto action = ActionPlayerSwitch::CreateNew(4, false, true);
-    action->newPlayerPosition = NewPlayerPosition::ReplaceCurrentPlayer;  // as older data says it
+    action->newPlayerPosition = NewPlayerPosition::ReplaceCurrentPlayer;  // the form used by older data
     run(*action);
     game.frames(3);
     EXPECT_EQ(KickStarter::player()->ID, 4);

@@ -11,7 +11,7 @@ namespace {
 struct SaveActions : testing::Test {
     SaveGame game;
 
-    /// As a list does it; gives the frames it took, or -1 when it never ends.
+    /// Runs it like a list and returns the number of frames, or -1 if it never ends.
     int run(Action& action) {
         action.AssignValues(nullptr);
         float wait = action.Run();
@@ -41,7 +41,7 @@ TEST_F(SaveActions, ASaveWaitsOnceAndEndsWhenItIsDone) {
     EXPECT_EQ(save->NumSockets(), 1);
     EXPECT_EQ(ActionSaveHandle::CreateNew_LoadAutosave()->NumSockets(), 0);
 
-    // What is skipped is saved all the same.
+    // Skipped actions must save too.
     game.ended.clear();
     ActionSaveHandle::CreateNew_SaveAutosave()->Skip();
     EXPECT_EQ(game.ended, "saved 0 ");
@@ -78,7 +78,7 @@ TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     run(ActionSaveHandle::CreateNew_SaveNew(2));
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Line 25");
     game.variable().setIntegerValue(25);
-    run(ActionSaveHandle::CreateNew_SaveInSlot("", "", 4));  // no such place yet
+    run(ActionSaveHandle::CreateNew_SaveInSlot("", "", 4));  // there is no such slot yet
     EXPECT_EQ(game.found(), "1 4 ");
     game.variable().setIntegerValue(26);
     run(ActionSaveHandle::CreateNew_SaveInSlot("", "", 1));
@@ -98,7 +98,7 @@ TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 4, true), "Line 25");
     run(ActionManageSaves::CreateNew_DeleteSave("", "", 0));
     EXPECT_EQ(game.found(), "4 ");
-    run(ActionManageSaves::CreateNew_DeleteSave("", ""));  // the autosave, which is not there
+    run(ActionManageSaves::CreateNew_DeleteSave("", ""));  // there is no autosave
     EXPECT_EQ(game.found(), "4 ");
 }
 

@@ -161,7 +161,7 @@ TEST_F(SceneActions, CompareAndSwitchToTheSceneBefore) {
         isInHall->intCondition = IntCondition::NotEqualTo;
         EXPECT_FALSE(isInHall->CheckCondition());
 
-        back->useActivePlayer = true;  // players can't be switched here, so the game's scene counts
+        back->useActivePlayer = true;  // player switching is off, so the game's previous scene is used
         back->Run();
         game.frames(12);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");

@@ -18,7 +18,7 @@ struct Noisy : ListGame {
                         {"group": "music", "volume": -12}]})"}},
                    R"(, "musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}],
                       "ambienceStorages": [{"ID": 1, "audioClip": "two"}])") {}
-    /// Tenths of a second until the list goes on; 99 if it never does.
+    /// Tenths of a second until the list continues; 99 if it never does.
     int lasts() {
         list("List").Interact();
         int tenths = 0;
@@ -41,7 +41,7 @@ TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
         {music + R"(1, "fadeTime": 1})", 10},
         {music + R"(1, "fadeTime": 1, "willWaitComplete": true})", 20},
         {music + R"(1, "fadeTime": 1, "isQueued": true})", 0},
-        {music + "0}", 0},  // has no clip
+        {music + "0}", 0},  // without a clip
         {music + "7}", 0},
         {R"({"class": "ActionAmbience", "trackID": 1, "willWaitComplete": true})", 20},
         {muffle + R"("snapshot": "muffled", "willWait": true})", 10},

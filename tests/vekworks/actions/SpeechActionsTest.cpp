@@ -30,7 +30,7 @@ TEST(SpeechActions, AListGoesOnWhenAllPartsAreSpoken) {
     game.frames(2);
     EXPECT_EQ(said(game), "One");
     Options::SetLanguage(1);
-    game.seconds(1);  // half of it for the line
+    game.seconds(1);  // half of it belongs to the line
     EXPECT_EQ(said(game), "") << "a pause lies between them";
     game.seconds(0.7f);
     EXPECT_EQ(said(game), "Zwei");

@@ -13,7 +13,7 @@ using namespace Vek;
 
 namespace {
 
-/// Actions that are run by hand, as the list would.
+/// Runs actions directly, as a list would.
 struct StockActions : testing::Test, Written {
     ListGame game{
         {{"Target", R"("useParameters": true, "parameters": [{"ID": 5, "parameterType": "Integer", "intValue": 1},
@@ -32,7 +32,7 @@ struct StockActions : testing::Test, Written {
         parameters.back().parameterType = type;
         return parameters.back();
     }
-    /// The output that is followed, -1 for none.
+    /// Returns the output that it takes; -1 for none.
     int run(Action& action) {
         action.AssignParentList(&game.list("Target"));
         action.AssignValues(&parameters);
@@ -65,7 +65,7 @@ TEST_F(StockActions, ParametersAreSetAndCompared) {
     for (const auto& one : cases)
         EXPECT_EQ(run(ActionParamCheck::CreateNew(0, one.value, one.condition)), one.output);
 
-    add(ParameterType::Integer).intValue = 2;  // a second parameter goes before the value
+    add(ParameterType::Integer).intValue = 2;  // the second parameter overrides the value
     const auto check = ActionParamCheck::CreateNew(0, 5, IntCondition::LessThan);
     check->compareParameterID = 1;
     EXPECT_EQ(run(check), 1);
@@ -89,7 +89,7 @@ TEST_F(StockActions, ParametersAreSetAndCompared) {
     EXPECT_EQ(run(ActionParamCheck::CreateNew(5, object())), 0);
     EXPECT_EQ(run(ActionParamCheck::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr))), 1);
 
-    add(ParameterType::SceneObject).SetValue(object(), 77);  // handed on with its own number, not the author's
+    add(ParameterType::SceneObject).SetValue(object(), 77);  // passed on with its own id, not the authored one
     const auto handOn = ActionParamSet::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr));
     handOn->ownParamID = 6;
     handOn->sceneObjectConstantID = 99;
@@ -97,7 +97,7 @@ TEST_F(StockActions, ParametersAreSetAndCompared) {
     EXPECT_EQ(parameters[5].sceneObject, object());
     EXPECT_EQ(parameters[5].intValue, 77);
 
-    EXPECT_EQ(run(ActionParamCheck::CreateNew(9, 1)), -1);  // no such parameter: the line stops
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(9, 1)), -1);  // there is no such parameter, so the list stops
     run(ActionParamSet::CreateNew(9, 1));
     EXPECT_NE(game.said("Cannot set parameter value"), "");
 }
@@ -124,7 +124,7 @@ TEST_F(StockActions, ParametersOfOtherListsAreReachedToo) {
     run(again);
     EXPECT_EQ(game.heard(), "9?");
     EXPECT_EQ(again.endings.at(0).resultAction,
-              ResultAction::Stop);  // an older form, since it does not say otherwise
+              ResultAction::Stop);  // the older form, which is the default
 }
 
 TEST_F(StockActions, ParametersComeFromVariablesAndChance) {
@@ -136,7 +136,7 @@ TEST_F(StockActions, ParametersComeFromVariablesAndChance) {
     set.globalVariableID = 3;
     run(set);
     EXPECT_EQ(parameters[0].intValue, 8);
-    GlobalVariables::SetStringValue(3, "Umbrella");  // no item is called so
+    GlobalVariables::SetStringValue(3, "Umbrella");  // there is no such item
     run(set);
     EXPECT_EQ(parameters[0].intValue, 8);
 
@@ -164,7 +164,7 @@ TEST_F(StockActions, ARandomPickNeverComesTwiceRunning) {
         ASSERT_NE(next, last);
         EXPECT_EQ(GlobalVariables::GetIntegerValue(1), next);
         last = next;
-        if (i % 10 == 0) GlobalVariables::SetIntegerValue(1, last = (next + 1) % 3);  // as after a load
+        if (i % 10 == 0) GlobalVariables::SetIntegerValue(1, last = (next + 1) % 3);  // as if a save were loaded
     }
     EXPECT_EQ(run(ActionRandomCheck::CreateNew(1, true)), 0);
     EXPECT_EQ(run(ActionRandomCheck::CreateNew(0, true)), -1);
@@ -189,7 +189,7 @@ TEST_F(StockActions, SequencesTakeTheirEndingsInTurn) {
     ActionVarPopup popUp;
     popUp.variableID = 2;
     popUp.numSockets = 3;
-    EXPECT_EQ(run(popUp), 4);  // beyond the endings: the list stops there
+    EXPECT_EQ(run(popUp), 4);  // there is no such ending, so the list stops
     popUp.variableID = 1;
     EXPECT_EQ(run(popUp), -1);
     EXPECT_NE(game.said("is not a PopUp!"), "");
@@ -209,7 +209,7 @@ TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
     EXPECT_EQ(value(), 5);
     run(set);
     EXPECT_EQ(value(), 6);
-    set->Skip();  // what has been added before stays
+    set->Skip();  // an amount that was already added stays
     EXPECT_EQ(value(), 7);
 
     const auto drawn = [&](ActionVarSet& action, int variableID) {
@@ -241,7 +241,7 @@ TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
 }
 
 TEST_F(StockActions, APresetSetsItsVariablesAndNoOthers) {
-    run(ActionVarPreset::CreateNew_Global(8));  // there is none
+    run(ActionVarPreset::CreateNew_Global(8));  // there is no such preset
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 0);
     run(ActionVarPreset::CreateNew_Global(7));
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 25);

@@ -10,7 +10,7 @@ using namespace Vek;
 
 namespace {
 
-/// A timeline of four seconds in a room with three views; the game has the one in the middle.
+/// A timeline of four seconds in a room with three views. The game uses the middle one.
 struct CameraTracksTest : testing::Test {
     void open(const std::string& track, const std::string& gameCamera = "_Camera") {
         const auto camera = [](const char* name, int x, const std::string& type) {

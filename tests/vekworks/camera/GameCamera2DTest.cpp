@@ -15,7 +15,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// Dragged by hand, without a hand.
+/// Simulates dragging.
 class Dragged : public GameCamera2DDrag {
 public:
     COMPONENT(Dragged)
@@ -23,7 +23,7 @@ public:
     Vector2 GetInputVector() const override { return drag; }
 };
 
-/// A street 28.8 units wide and 10.8 high, with somebody walking along it.
+/// A street of 28.8 by 10.8 units, with a character walking along it.
 struct Street : testing::Test {
     VekGame game{{{"scenes/Room.json", VekGame::scene(R"(
         {"name": "Street", "components": [{"class": "SpriteRenderer", "sprite": "street"}]},
@@ -95,7 +95,7 @@ TEST_F(Street, ARigLagsNoFrameAndComesToRestAfterAShake) {
     EXPECT_EQ(main->transform().position().x, 1.5f);
     EXPECT_FALSE(rig.IsHorizontallyBounded());
 
-    // One long step goes as far as many short ones.
+    // One long frame must move it as far as many short ones.
     rig.horizontalFollowSmoothness = 0.5f;
     walker->setPosition({3.5f, 0, 0});
     game.frames(30);
@@ -144,11 +144,11 @@ TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
     game.frames(2);
     EXPECT_NE(game.said("GameCamera2D 'Follower' is zoomed out to much to fit the Horizontal"), "");
     EXPECT_NEAR(camera.Camera()->orthographicSize, 5.4f, 0.01f);
-    camera.Camera()->orthographicSize = 7;  // too high, though not too wide
+    camera.Camera()->orthographicSize = 7;  // higher than the background, but not wider
     game.frames(120);
     EXPECT_NEAR(main->transform().position().x, 4.8f, 0.01f) << "as far as the smaller view can go";
 
-    camera.backgroundConstraint->sprite = nullptr;  // its picture is missing
+    camera.backgroundConstraint->sprite = nullptr;  // the background has no picture
     camera.Camera()->orthographicSize = 5;
     game.frames(2);
     EXPECT_EQ(camera.Camera()->orthographicSize, 5);
@@ -166,7 +166,7 @@ TEST_F(Street, ATargetMayMoveALittleWithoutTheCamera) {
         game.frames();
         EXPECT_NEAR(camera.transform().position().x, cameraX, 0.001f) << "for " << walkerX;
     }
-    // Halves go to the even neighbour.
+    // Halves are rounded to even.
     camera.doSnapping = true;
     camera.unitSnap = 0.5f;
     for (const auto& [offset, snapped] : {std::pair(0.25f, 0.0f), {0.75f, 1.0f}, {1.25f, 1.0f}, {1.3f, 1.5f}}) {
@@ -190,7 +190,7 @@ TEST_F(Street, ADraggedViewGlidesToRestAndStaysOnTheBackground) {
     main->SetGameCamera(&camera);
     game.frames(2);
 
-    camera.drag = {-20, 0};  // the hand goes to the left, and the view to the right
+    camera.drag = {-20, 0};  // dragging left moves the view right
     game.frames(3);
     camera.drag = {0, 0};
     const float letGo = main->transform().position().x;

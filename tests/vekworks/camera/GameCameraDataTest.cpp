@@ -34,7 +34,7 @@ TEST(GameCameraData, MixesWhatCanBeBetweenAndTakesTheRestFromTheNewView) {
     EXPECT_EQ(mix.perspectiveOffset, Vector2(0)) << "only a 2D view has one";
     EXPECT_EQ(to.CreateMix(from, 0.25f, false).perspectiveOffset.x, 1);
 
-    // The flag asks for the linear way to turn, which is slower at its ends.
+    // The flag means linear interpolation of the rotation, which is slower at both ends.
     EXPECT_NEAR(turnOf(mix), 30, 0.01f);
     EXPECT_NEAR(turnOf(from.CreateMix(to, 0.25f, true)), 27.8f, 0.05f);
     for (const bool flag : {false, true}) {

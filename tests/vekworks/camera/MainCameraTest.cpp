@@ -24,7 +24,7 @@ std::string camera(const std::string& name, const std::string& place, int id) {
            std::to_string(id) + "}]}";
 }
 
-/// Three views of a wall with a lamp on it, whatever the settings, from one main camera.
+/// One main camera and three views of a wall with a lamp.
 struct MainCameraTest : testing::Test {
     explicit MainCameraTest(const std::string& settings = "")
         : game({{"scenes/Room.json",
@@ -84,7 +84,7 @@ TEST_F(MainCameraTest, ASwitchInMidBlendGoesOnFromThePictureSeen) {
     EXPECT_FALSE(main->IsInTransition());
     EXPECT_FALSE(main->GetTransitionFromCamera());
 
-    // Which was the last one that the player played with.
+    // The last view that was used during gameplay.
     main->SetGameCamera(find("Middle"));
     EXPECT_EQ(main->GetLastGameplayCamera(), find("Left"));
 }
@@ -242,7 +242,7 @@ TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
     const Rect all{};
     struct {
         Vector2 screen;
-        Rect safe;  // an empty one: all of it
+        Rect safe;  // empty for the whole screen
         Enforce enforcement;
         Centre centring;
         Rect playable;
@@ -254,7 +254,7 @@ TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
         {{2400, 1080}, {132, 0, 2268, 1080}, Enforce::Fixed, Centre::ScreenCenter, {239, 0, 1921, 1080}},
         {{2400, 1080}, {132, 0, 2268, 1080}, Enforce::Fixed, Centre::SafeAreaCenter, {305, 0, 1921, 1080}},
         {{1080, 1920}, {0, 100, 1080, 1700}, Enforce::Fixed, Centre::ScreenCenter, {0, 656, 1080, 608}},
-        {{2000, 1000}, all, Enforce::Range, Centre::ScreenCenter, {0, 0, 2000, 1000}},  // between the two
+        {{2000, 1000}, all, Enforce::Range, Centre::ScreenCenter, {0, 0, 2000, 1000}},  // within the range
         {{3000, 1000}, all, Enforce::Range, Centre::ScreenCenter, {400, 0, 2200, 1000}},
         {{1600, 1200}, all, Enforce::Range, Centre::ScreenCenter, {0, 150, 1600, 900}},
     };
@@ -283,7 +283,7 @@ TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
             test.enforcement != Enforce::NoneEnforced &&
                 test.playable.width * test.playable.height <
                     (test.safe.width > 0 ? test.safe.width * test.safe.height : test.screen.x * test.screen.y));
-        // The pointer stays inside by a pixel.
+        // The pointer stays one pixel inside.
         EXPECT_EQ(main->LimitToAspect({-50, 5000}),
                   Vector2(test.playable.x + 1, test.playable.y + test.playable.height - 1));
     }

@@ -85,7 +85,7 @@ TEST(OtherCameras, AFixedViewShowsItsOwnBackgroundAlone) {
 
 namespace {
 
-/// A camera whose clip leads from 0 to 10 in one second, and a path for its target.
+/// A camera whose animation moves from 0 to 10 in one second, and a path for its target.
 struct Animated : VekGame {
     Animated(const std::string& fields, const std::string& settings)
         : VekGame({{"rail.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.x",

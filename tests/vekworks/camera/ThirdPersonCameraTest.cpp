@@ -14,7 +14,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// Somebody in a room that is 4 wide and 4 deep, and a camera that would like to be 3 away.
+/// A character in a room of 4 by 4, and a camera that should keep a distance of 3.
 struct Circling : VekGame {
     explicit Circling(const std::string& fields = "")
         : VekGame({{"input/buttons.json", R"({"class": "InputMaps", "maps": [
@@ -178,7 +178,7 @@ TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
 
 TEST(ThirdPersonCamera, ListsTurnIt) {
     Circling game;
-    GameCameraThirdPerson& camera = game.camera();  // also while it is switched off
+    GameCameraThirdPerson& camera = game.camera();  // works while it is off, too
     ActionCameraTP turn;
     turn.thirdPersonCamera = &camera;
     const auto run = [&](float spin, float pitch, float speed) {
@@ -234,7 +234,7 @@ TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {
     camera.SetLookAtOverride(nullptr, 1);
     EXPECT_NE(game.said("No LookAt transform set!"), "");
     const auto toLamp = [&] { return glm::normalize(game.the("Lamp").position() - game.seenFrom()); };
-    camera.SnapToRotation(-170, 0, false);  // the lamp lies at 135: a small turn, over the half turn
+    camera.SnapToRotation(-170, 0, false);  // the lamp is at 135: the short way crosses 180
     game.frames();
     camera.SetLookAtOverride(&game.the("Lamp"), 1);
     for (int i = 0; i < 62; ++i) {

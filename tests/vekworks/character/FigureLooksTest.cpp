@@ -18,7 +18,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// An animator with these states, none of which shows anything.
+/// An animator with these states, all without clips.
 std::string controller(std::initializer_list<const char*> states) {
     std::string text;
     for (const char* state : states)
@@ -26,7 +26,7 @@ std::string controller(std::initializer_list<const char*> states) {
     return R"({"class": "AnimationController", "layers": [{"states": [)" + text + "]}]}";
 }
 
-/// Ida with a picture of her own that is animated.
+/// Ida with an animated picture.
 struct Drawn : FiguresGame {
     explicit Drawn(const std::string& fields, std::initializer_list<const char*> states)
         : FiguresGame(fields, "",
@@ -102,7 +102,7 @@ TEST(FigureLooks, ArtForOneSideServesBoth) {
     EXPECT_EQ(game.shown(), "idle_R");
     EXPECT_TRUE(mirrored());
     EXPECT_EQ(game.ida.GetSpriteDirectionToSave(), "L");
-    // However its object is turned, its picture faces the viewer.
+    // However the object is turned, its picture faces the viewer.
     EXPECT_NEAR(game.ida.spriteChild->euler().y, 0, 0.01f);
 }
 
@@ -254,14 +254,14 @@ TEST(FigureLooks, AListGivesItItsSizeSideAndPlaceInThePicture) {
 
 namespace {
 
-/// A clip that holds the arm and the leg at an angle for a second.
+/// A clip that keeps the arm and the leg at an angle for a second.
 std::string holding(int angle) {
     const std::string to = "\"keys\": [[0, " + std::to_string(angle) + "], [1, " + std::to_string(angle) + "]]}";
     return R"({"class": "AnimationClip", "length": 1, "curves": [{"object": "Arm", "property": "Transform.rotation.x", )" +
            to + R"(, {"object": "Leg", "property": "Transform.rotation.x", )" + to + "]}";
 }
 
-/// Ida with an arm and a leg, moved by clips alone.
+/// Ida with an arm and a leg, animated without a controller.
 struct Clipped : FiguresGame {
     Clipped()
         : FiguresGame(R"(, "animationEngine": "Legacy", "animCrossfadeSpeed": 0.2, "idleAnim": "stands",

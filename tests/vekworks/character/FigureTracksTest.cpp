@@ -6,7 +6,7 @@ using namespace Vek;
 
 namespace {
 
-/// Ida with an animated picture of her own, and a timeline bound to her.
+/// Ida with an animated picture, and a timeline bound to her.
 struct Filmed : FiguresGame {
     Filmed(const std::string& fields, const std::string& tracks)
         : FiguresGame(

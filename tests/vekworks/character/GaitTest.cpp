@@ -10,9 +10,9 @@ using namespace Vek;
 
 namespace {
 
-constexpr int pictures = 8;  // of a run of 2 units
+constexpr int pictures = 8;  // in a cycle of 2 units
 
-/// Ben walks in eight pictures, "0" to "7".
+/// Ben has eight walking pictures, "0" to "7".
 class GaitGame : public FiguresGame {
 public:
     GaitGame() : FiguresGame("", ben(), content(), R"(, "destinationAccuracy": 1)") { frames(2); }
@@ -24,7 +24,8 @@ public:
 
     std::string shown() const { return renderer.sprite ? renderer.sprite->address() : ""; }
     bool isWalking() const { return animator.present().name == "walk_R"; }
-    /// Where the foot is that stood below him as he set off. The picture has it in the middle of its time.
+    /// The position of the foot that was below him when he set off. In its picture, it is at the centre halfway
+    /// through.
     float foot() const {
         const float number = std::stof(shown());
         const float behind = (number + 0.5f) / pictures * 2 - renderer.lowerEdge.x;
@@ -78,7 +79,7 @@ TEST(GaitTest, ItArrivesAsItsFeetMeet) {
         EXPECT_NEAR(steps, std::round(steps), 0.2) << way;
         EXPECT_TRUE(game.shown() == "nearly" || game.shown() == "farther") << game.shown();
         const float end = place + way;
-        for (; game.shown() != "stand"; game.frames())  // it comes on over feet that stand where it arrives
+        for (; game.shown() != "stand"; game.frames())  // stops with his feet where they will stand
             EXPECT_NEAR(game.place(game.walker).x + game.renderer.lowerEdge.x, end, 0.001f) << way;
         EXPECT_NEAR(game.place(game.walker).x, end, 1e-4f);
     }

@@ -9,7 +9,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// Ida with an arm, a neck and two things to reach for.
+/// Ida with an arm, a neck and two objects to reach for.
 struct Reaching : FiguresGame {
     Reaching()
         : FiguresGame(R"(, "animationEngine": "StateMachineAnimator", "ikHeadTurning": true)",

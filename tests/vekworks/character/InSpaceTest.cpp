@@ -25,7 +25,7 @@ std::string block(const std::string& name, const std::string& place, const std::
 }
 const std::string capsule = R"({"class": "CharacterBody", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";
 
-/// A floor of 20 to 20 with a wall across its middle, seen from above and in front, and Mara before the wall.
+/// A floor of 20 by 20 with a wall across the middle, seen from the front and above, and Mara in front of the wall.
 class Space : public VekGame {
 public:
     explicit Space(const std::string& objects = "", const std::string& settings = "",
@@ -45,7 +45,7 @@ public:
     NavigationEngine& ways() const { return *KickStarter::navigationManager()->navigationEngine; }
 
     void tap(Vector3 point) { finger.tap(Finger::onScreen(point), 4); }
-    /// As long as she is on her way, with a look at every step.
+    /// Calls `look` in every frame until she arrives.
     template <class Look>
     void walk(const Look& look) {
         for (int i = 0; i < 900 && (mara().activePath || mara().charState != CharState::Idle); ++i) {
@@ -82,7 +82,7 @@ private:
 }
 
 TEST(InSpace, ATapOnTheFloorLeadsRoundWhatIsInTheWay) {
-    // What is only a zone is no wall, and doesn't catch the tap.
+    // A trigger zone isn't a wall, and doesn't block taps.
     Space game(block("Zone", "[0, 1, 3]", "[3, 2, 3]", "", R"(, "trigger": true)"));
     EXPECT_EQ(game.complaints, std::vector<std::string>());
     game.tap({0, 0, 4});
@@ -97,7 +97,7 @@ TEST(InSpace, ATapOnTheFloorLeadsRoundWhatIsInTheWay) {
     EXPECT_GT(aside, 3.2f);
     game.expectAt({0, 0, 4});
 
-    game.tap({0, 2, 0});  // on the wall: to the floor before the screen's edge of it, or not at all
+    game.tap({0, 2, 0});  // on the wall: she goes to the floor in front of it, or nowhere
     game.walk();
     EXPECT_NEAR(game.place().y, 0, 0.05f);
     EXPECT_EQ(game.complaints, std::vector<std::string>());
@@ -120,7 +120,7 @@ TEST(InSpace, WaysFollowWhatMovesInTheRoom) {
 }
 
 TEST(InSpace, AMeshSaysExactlyWhereFeetCanGo) {
-    // Without regard to walls, but for those that are named.
+    // Without pathfinding around walls, except for those listed.
     const std::string mesh =
         R"({"name": "Ground", "position": [0, 0.02, 0], "components": [{"class": "NavigationMesh"},
         {"class": "BoxCollider", "size": [8, 0, 8]}]}, )";
@@ -132,7 +132,7 @@ TEST(InSpace, AMeshSaysExactlyWhereFeetCanGo) {
         const std::vector<Vector3> way = game.ways().GetPointsArray({0, 0, -3}, {0, 0, 9});
         EXPECT_EQ(way.size() > 1, hasObstacle);
         EXPECT_NEAR(way.back().z, 4, 0.1f);
-        EXPECT_TRUE(game.mara().IsGrounded());  // on the floor: nobody stands on such a mesh
+        EXPECT_TRUE(game.mara().IsGrounded());  // on the floor: this mesh can't carry anyone
         EXPECT_NEAR(game.place().y, 0, 0.05f);
         game.tap({2, 0, -3});
         game.walk();
@@ -143,7 +143,7 @@ TEST(InSpace, AMeshSaysExactlyWhereFeetCanGo) {
 
 TEST(InSpace, WhoCantGoOnGivesUp) {
     Space game;
-    game.mara().MoveToPoint({0, 0, 4});  // straight on
+    game.mara().MoveToPoint({0, 0, 4});  // in a straight line
     game.walk();
     EXPECT_LT(game.place().z, -0.75f);
     EXPECT_GT(game.place().z, -1.2f);
@@ -204,7 +204,7 @@ TEST(InSpace, KeysLeadWhereTheCameraLooksAlsoWithHerOwnEyes) {
         SCOPED_TRACE(method);
         KickStarter::playerInput()->InputGetAxisDelegate.add(
             [](std::string_view name) { return name == "Vertical" ? 1.0f : 0.0f; });
-        game.frames(180);  // up to the wall, and no farther
+        game.frames(180);  // as far as the wall
         game.expectAt({0, 0, -0.8f}, 0.1f);
     }
 }
@@ -222,7 +222,7 @@ TEST(InSpace, AFingerThatStaysLeadsHerOnTheGround) {
     game.finger.touch(start + Vector2(200, 0), 60);
     EXPECT_GT(game.place().x, 1);
     EXPECT_NEAR(game.place().z, -3, 0.3f);
-    game.finger.touch(start + Vector2(0, 200), 60);  // up the screen is away from the viewer
+    game.finger.touch(start + Vector2(0, 200), 60);  // moving up on the screen means away from the viewer
     EXPECT_GT(game.place().z, -2);
     game.finger.letGo(4);
     game.frames(60);
@@ -266,7 +266,7 @@ TEST(InSpace, LaddersAndRampsLeadUp) {
     }
     Space game(block("Balcony", "[6, 2.9, 5]", "[6, 0.2, 6]", R"(, "layer": "NavMesh")") +
                block("Ramp", "[6, 1.45, -1]", "[2, 0.2, 7]", R"(, "layer": "NavMesh", "rotation": [-25, 0, 0])"));
-    for (const Vector3 goal : {Vector3(6, 3, 5), Vector3(6, 0, 6)}) {  // onto it, and below
+    for (const Vector3 goal : {Vector3(6, 3, 5), Vector3(6, 0, 6)}) {  // onto it, and below it
         game.mara().MoveToPoint(goal, false, true);
         game.walk();
         game.expectAt(goal, 0.3f);
@@ -276,7 +276,7 @@ TEST(InSpace, LaddersAndRampsLeadUp) {
 TEST(InSpace, ABodyForgetsItsFallAndJumpsFromItsPlace) {
     Space game("", "", R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]},
         {"class": "RigidBody", "mass": 60})");
-    game.mara().Teleport({30, 0, 0});  // beside the floor
+    game.mara().Teleport({30, 0, 0});  // outside the floor
     game.frames(300);
     EXPECT_LT(game.place().y, -20);
     game.mara().Teleport({0, 0.05f, -5});

@@ -44,7 +44,7 @@ TEST(Players, EachBeginsWithALetterAndAsWritten) {
         EXPECT_TRUE(hasLetter());
         KickStarter::runtimeDocuments().ClearCollection();
         game.instance(4)->walkSpeedScale = 9;
-        KickStarter::RestartGame(true, "Room", true);  // while Jun is there
+        KickStarter::RestartGame(true, "Room", true);  // while Jun is active
         game.frames(8);
     }
     game.switchTo(4, "Hall");

@@ -17,7 +17,7 @@ constexpr const char* list = R"({"class": "ConstantID", "constantID": 7}, {"clas
     "RunInBackground", "actions": [{"class": "ActionPause", "timeToPause": 0.5}, {"class": "ActionComment",
     "commentText": "at the lamp"}]})";
 
-/// A path over three points, the second of which has a list.
+/// A path with three points; the second one runs a list.
 std::string patrol(const std::string& fields) {
     return std::string(R"({"name": "Lamp", "components": [)") + list + R"(]}, {"name": "Round", "components": [
         {"class": "ConstantID", "constantID": 8},
@@ -69,7 +69,7 @@ TEST(Walking, WithoutAnySpeedItStands) {
     game.ida.MoveToPoint({3, 0, 0}, true);
     game.seconds(1);
     EXPECT_EQ(game.place(game.ida), Vector3(0));
-    game.ida.MoveToPoint(game.place(game.ida));  // where it is
+    game.ida.MoveToPoint(game.place(game.ida));  // it is already there
     EXPECT_FALSE(game.ida.activePath);
 }
 
@@ -144,7 +144,7 @@ TEST(Walking, ItTurnsByWayOfTheViewerOrTheBackground) {
 }
 
 TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
-    // However often it plans its way anew, the walk stays one that following began.
+    // However often the path is recalculated, the walk still counts as following.
     FiguresGame game("", FiguresGame::figure("Jon"), {}, R"(, "pathfindUpdateFrequency": 0.05)");
     NPC& jon = game.the("Jon");
     const auto follow = [&](float distance) {
@@ -204,7 +204,7 @@ TEST(Walking, WhoFollowsFromTheStartListensToOthersFirst) {
         EXPECT_TRUE(data.followTargetIsPlayer);
         EXPECT_EQ(data.followDistanceMax, 200);
         Engine::destroy(&game.ida.object());
-        game.seconds(1.5f);  // nobody is left to follow
+        game.seconds(1.5f);  // there is nobody left to follow
     }
 }
 

@@ -19,7 +19,7 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// Switches others off and on, and makes and ends some, in the middle of the walks.
+/// Switches other components on and off, and creates and destroys some, during a walk over all of them.
 class Restless : public Char {
 public:
     COMPONENT(Restless)
@@ -56,7 +56,7 @@ TEST(StateHandler, TheFirstRuleThatHoldsGivesTheState) {
     game.frames(4);
     StateHandler& states = KickStarter::stateHandler();
     auto& conversation = Engine::SceneObject::make("Talk").add<Conversation>();
-    // Each is added to those before it, and beats them.
+    // Each state takes priority over those set before it.
     EXPECT_EQ(states.gameState(), GameState::Normal);
     KickStarter::playerInput()->pendingOptionConversation = &conversation;
     EXPECT_EQ(states.gameState(), GameState::DialogOptions);
@@ -114,7 +114,7 @@ TEST(StateHandler, APauseStopsTimeAndSoundAndGivesBackTheInputsTimeScale) {
 
 namespace {
 
-/// A game that begins with a menu over it.
+/// A game that starts with a menu in front.
 class PausesAtOnce : public Engine::Component {
 public:
     COMPONENT(PausesAtOnce)
@@ -163,7 +163,7 @@ public:
     COMPONENT(Bell)
     void _Update() override {
         steps += "bell ";
-        throw std::runtime_error("cracked");  // which is nobody else's trouble
+        throw std::runtime_error("cracked");  // must not affect the others
     }
 };
 class View : public _Camera {

@@ -20,7 +20,7 @@ const std::string engine = R"({"objects": [{"name": "Engine", "components": [{"c
     {"name": "Camera", "tag": "MainCamera", "components": [{"class": "Camera"},
         {"class": "MainCamera", "fadeTexture": "curtain"}]}]})";
 
-/// Icons: use (5), a secret one (6) that is passed over, and look (7).
+/// Icons: use (5), a hidden one (6) that is skipped, and look (7).
 std::string manager(const std::string& more) {
     return R"({"class": "CursorManager", "pointerIcon": {"texture": "curtain"}, "cursorIcons": [
         {"id": 5, "label": "Use"}, {"id": 6, "label": "Look up", "dontCycle": true}, {"id": 7}])" +
@@ -53,7 +53,7 @@ TEST(PlayerCursor, IconsAreGoneThroughRoundAndRound) {
     EXPECT_EQ(forth, (std::vector{5, 7, -1, 5}));
     EXPECT_EQ(back, (std::vector{-1, 7, 5, -1}));
 
-    // Each icon has a button of its own.
+    // Each icon has its own button.
     KickStarter::playerInput()->InputGetButtonDownDelegate.add(
         [](std::string_view name) { return name == "Icon_Lookup"; });
     game.frames();
@@ -82,7 +82,7 @@ std::string picture(int width, int height = 1) {
     return Engine::Bitmap{width, height, std::vector<uint8_t>(size_t(width * height) * 4, 255)}.png();
 }
 
-/// A lamp in the middle and the mouse. Icons are told apart by the widths of their pictures.
+/// A lamp in the middle, and the mouse. Icons are identified by the width of their picture.
 class Hovered : public HotspotGame {
 public:
     explicit Hovered(const std::string& cursors)
@@ -100,7 +100,7 @@ public:
                     "children": [{"name": "Picture", "components": [{"class": "RectTransform"}, {"class": "RawImage"}]}]}})"}}) {
     }
 
-    /// The width of what the cursor shows there, 0 for nothing.
+    /// The width of the cursor's picture at a place; 0 if there is none.
     int over(Engine::Vector2 place) {
         Engine::Input::feedMouse(Engine::Vector2(KickStarter::CameraMain()->worldToScreen({place, 0})));
         frames(3);
@@ -118,7 +118,7 @@ TEST(PlayerCursor, ShowsWhatAClickWillDoHoweverItIsDrawn) {
                       icons = R"(, "allowInteractionCursor": true)",
                       own = R"(, "allowMainCursor": true, "pointerIcon": {"texture": "arrow"})";
     for (const std::string rendering : {"Software", "Hardware", "UIImage"}) {
-        // A frame of the sheet is 4 wide, but what the framework draws itself it cuts out while drawing.
+        // A frame of the sheet is 4 wide, but in Software mode the whole sheet is set and cropped when drawn.
         const int icon = rendering == "Software" ? 12 : 4;
         for (const auto& [cursors, overLamp, overNothing] : std::vector<std::tuple<std::string, int, int>>{
                  {hand, 3, 0}, {hand + own, 3, 2}, {icons + own, icon, 2}}) {

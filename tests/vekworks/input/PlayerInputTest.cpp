@@ -25,7 +25,7 @@ public:
         frames(30);
     }
     PlayerInput& input() const { return *KickStarter::playerInput(); }
-    /// What the pointer does in each of the next frames: a letter each.
+    /// The state of the mouse in the next frames, one letter each.
     std::string clicks(int count) {
         std::string letters;
         for (int i = 0; i < count; ++i) {
@@ -42,7 +42,7 @@ TEST(PlayerInput, AFingerClicksHoldsAndLetsGo) {
     Played game(touchScreen);
     const auto finger = [](Phase phase, Vector2 place = {300, 200}) { Input::feedTouch(7, phase, place); };
     finger(Phase::Began);
-    EXPECT_EQ(game.clicks(6), "1hhhhh");  // the frames are 1/60 s: the click's 0.075 s are over
+    EXPECT_EQ(game.clicks(6), "1hhhhh");  // at 60 frames per second, the 0.075 s of the click are over
     EXPECT_EQ(game.input().GetMousePosition(), Vector2(300, 200));
     finger(Phase::Ended);
     EXPECT_EQ(game.clicks(3), "L--");

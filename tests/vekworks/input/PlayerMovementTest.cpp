@@ -15,7 +15,7 @@ using Engine::Vector2;
 
 namespace {
 
-/// A floor 8 wide and 1 high, a screen of 1280 by 720 that shows 10 from top to bottom, and a figure in the middle.
+/// A floor of 8 by 1, a screen of 1280 by 720 that shows a height of 10, and a character in the middle.
 const std::string room = R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
     {"class": "MultiSceneChecker"}, {"class": "SceneSettings", "navMesh": "Floor"}, {"class": "EventManager"},
     {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "PlayerMovement"}, {"class": "PlayerCursor"},
@@ -40,7 +40,7 @@ public:
     }
     Player& mara() const { return *KickStarter::player(); }
     void tap(Vector2 place) { finger.tap(Finger::onScreen({place, 0}), 4); }
-    /// A finger that comes, moves on and stays.
+    /// A finger that goes down, moves and stays.
     void drag(Vector2 from, Vector2 to, int count) {
         finger.touch(Finger::onScreen({from, 0}));
         finger.touch(Finger::onScreen({to, 0}), count);
@@ -106,7 +106,7 @@ TEST(PlayerMovement, WithHerOwnEyesSheLooksAllRoundAndAListCanTurnThem) {
         look->lookUpDown = looksUp;
         look->AssignValues(nullptr);
         look->Run();
-        game.frames(90);  // the player may move meanwhile
+        game.frames(90);  // the character may move meanwhile
         EXPECT_NEAR(mara.GetTilt(), looksUp ? -36.87f : 0, 0.1f);
         EXPECT_LT(mara.TransformForward().x, -0.99f);
     }
@@ -132,7 +132,7 @@ TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
     game.expectAt({-3, 0}, 0.01f);
     push = 1;
     game.frames(40);
-    game.mara().Halt();  // as a screen does that opens
+    game.mara().Halt();  // as a screen does when it opens
     game.frames(40);
     const Vector2 there(game.mara().transform().position());
     EXPECT_GT(there.x, -2);

@@ -43,7 +43,7 @@ TEST(PlayerQTE, AHoldStartsOverWhenItIsLetGo) {
     Challenged game;
     PlayerQTE& challenge = game.challenge();
     challenge.StartHoldKeyQTE("Pull", 3, 1);
-    game.hold(46);  // of 60 frames a second
+    game.hold(46);  // at 60 frames per second
     EXPECT_NEAR(challenge.GetProgress(), 0.75f, 0.03f);
     EXPECT_NEAR(challenge.GetRemainingTimeFactor(), 0.75f, 0.03f);
     game.release(2);
@@ -79,7 +79,7 @@ TEST(PlayerQTE, AStickTurnsTheWayThatIsAskedFor) {
                 game.frames();
             }
         };
-        const float right = isClockwise ? -1 : 1;  // as angles count
+        const float right = isClockwise ? -1 : 1;  // clockwise angles are negative
         challenge.StartThumbstickRotationQTE("X", "Y", 10, 1.5f, isClockwise);
         turn(right);
         EXPECT_NEAR(challenge.GetProgress(), 1 / 1.5f, 0.05f);
@@ -133,7 +133,7 @@ TEST(PlayerQTE, ATouchStandsForAButtonOnATouchScreenAlone) {
         Challenged game(isTouch ? R"(, "inputMethod": "TouchScreen")" : "");
         ActionQTE action;
         action.duration = 1;
-        game.challenge().SkipQTE();  // the one before was won
+        game.challenge().SkipQTE();  // the previous one was won
         const float wait = action.Run();
         EXPECT_EQ(wait != 0, isTouch);
         EXPECT_FALSE(action.CheckCondition()) << "an old result is nobody else's";

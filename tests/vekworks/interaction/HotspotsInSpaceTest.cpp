@@ -1,4 +1,4 @@
-// What can be pointed at and come into where a scene has depth.
+// Hotspots and triggers in scenes with depth.
 #include "engine/bodies/CharacterBody.h"
 #include "engine/bodies/RigidBody.h"
 #include "engine/input/Input.h"
@@ -28,7 +28,7 @@ std::string at(Vector3 place) {
     return "[" + std::to_string(place.x) + ", " + std::to_string(place.y) + ", " + std::to_string(place.z) + "]";
 }
 
-/// A cube of two units whose list says so; `more` is more of the hotspot.
+/// A cube of two units whose list says its name. `more` has further fields of the hotspot.
 std::string cube(const std::string& name, Vector3 place, const std::string& more = "") {
     return R"({"name": ")" + name + R"(", "position": )" + at(place) +
            R"(, "components": [{"class": "BoxCollider", "size": [2, 2, 2]},
@@ -67,7 +67,7 @@ TEST(HotspotsInSpace, TheNearestThatThePointerMeetsAnswers) {
     tap(game, {0, 0, 0});
     EXPECT_NE(game.said("Far is used"), "") << "neither glass nor what is switched off is in its way";
 
-    // A boundary that Mara isn't in.
+    // Mara isn't inside the hotspot's boundary.
     tap(game, {6, 0, -1});
     EXPECT_EQ(game.said("Fenced is used"), "");
     game.mara().object().add<Engine::CharacterBody>();

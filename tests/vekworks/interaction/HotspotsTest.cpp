@@ -38,7 +38,7 @@ const char* const walking = R"(, "movementMethod": "PointAndClick", "navMeshLaye
 
 }
 
-// ---- From the tap to the list
+// ---- From a tap to the action list
 
 TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
     HotspotGame game(HotspotGame::thing("Clock", 0, R"(, "hotspotName": "Station clock")"));
@@ -171,7 +171,7 @@ TEST(Hotspots, AreNeverUsedFromAfar) {
     }
 }
 
-/// TAPS=500 for a long run.
+/// Set TAPS=500 for a long run.
 TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
     const char* asked = std::getenv("TAPS");
     const int taps = asked ? std::atoi(asked) : 80;
@@ -354,7 +354,7 @@ TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
     EXPECT_NE(game.said("it does not fit"), "");
 }
 
-// ---- Where it can be found
+// ---- Availability
 
 TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
     HotspotGame game(
@@ -405,7 +405,7 @@ TEST(Hotspots, ABoundaryAsksForThePlayer) {
     game.frames(3);
     EXPECT_NE(game.said("Clock is used"), "");
 
-    // She goes away while somebody else is played.
+    // She is away while another character is active.
     Player& mara = game.mara();
     KickStarter::setPlayer(&Engine::SceneObject::make("Jun").add<Player>());
     mara.Teleport({-6, 0, 0});
@@ -414,7 +414,7 @@ TEST(Hotspots, ABoundaryAsksForThePlayer) {
     EXPECT_FALSE(game.hotspot("Clock").PlayerIsWithinBoundary());
 }
 
-// ---- Its words and its light
+// ---- Labels and highlights
 
 TEST(Hotspots, SayWhatWouldBeDone) {
     HotspotGame game(
@@ -467,7 +467,7 @@ TEST(Highlights, FadeFlashAndPulse) {
     EXPECT_EQ(lamp.GetHighlightIntensity(), 0.5f);
 }
 
-// ---- Near the player
+// ---- Hotspots near the player
 
 TEST(HotspotDetectors, KnowWhatIsInReach) {
     HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " +
@@ -501,7 +501,7 @@ TEST(HotspotDetectors, KnowWhatIsInReach) {
     EXPECT_EQ(detector.GetSelected(), nullptr);
 }
 
-// ---- Lists that change them
+// ---- Actions that change hotspots
 
 TEST(HotspotActions, ChangeHotspotsAndTheirInteractions) {
     HotspotGame game(HotspotGame::thing("Clock", 0));

@@ -8,7 +8,7 @@ using Engine::Scenes::findObject;
 
 namespace {
 
-/// A zone of two units about the middle of the room, with a list that says so and then waits a little.
+/// A trigger of two units in the middle of the room. Its list says its name and then waits briefly.
 std::string zone(const std::string& more) {
     return R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
         {"class": "Vek_Trigger", "detectionMethod": "TransformPosition", "actionListType": "RunInBackground", "actions": [
@@ -27,14 +27,14 @@ int timesSaid(const VekGame& game, const std::string& words) {
 TEST(Triggers, FireOnEnteringStayingAndLeaving) {
     struct Case {
         const char* type;
-        int entered, stayed, left;  // how often it has fired by then
+        int entered, stayed, left;  // how often it has fired so far
     };
     for (const Case& c : {Case{"OnEnter", 1, 1, 1}, Case{"Continuous", 1, 4, 4}, Case{"OnExit", 0, 0, 1}}) {
         HotspotGame game(zone(R"("triggerType": ")" + std::string(c.type) + "\""));
         game.mara().Teleport({0.5f, 0, 0});
         game.frames(3);
         EXPECT_EQ(timesSaid(game, "fires"), c.entered) << c.type;
-        game.frames(24);  // three runs of the list
+        game.frames(24);  // long enough for the list to run three times
         EXPECT_NEAR(timesSaid(game, "fires"), c.stayed, 1) << c.type;
         EXPECT_EQ(timesSaid(game, "goes on") > 0, c.stayed > 0) << c.type;
         const int before = timesSaid(game, "fires");
@@ -130,7 +130,7 @@ TEST(ArrowPrompts, AnswerOnceAndToTheDirectionsThatAreThere) {
     ArrowPrompt& prompt = *findObject("Crossing")->get<ArrowPrompt>();
     prompt.TurnOn();
     EXPECT_EQ(input.activeArrows, &prompt);
-    prompt.DoLeft();  // not before it is seen
+    prompt.DoLeft();  // too early, while it is invisible
     game.frames(40);
     prompt.DoUp();
     EXPECT_EQ(game.said("to the left"), "");

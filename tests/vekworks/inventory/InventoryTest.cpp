@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* reordering = R"(, "canReorderItems": true)";
 
-/// Every change that listeners hear of: "+3 coin, -1 key".
+/// Every change reported to listeners: "+3 coin, -1 key".
 struct Changes {
     explicit Changes(const InvCollection* of = nullptr) {
         const auto note = [this, of](const char* sign, InvCollection* collection, InvInstance* stack, int amount) {
@@ -37,13 +37,13 @@ struct Changes {
     std::string heard() { return std::exchange(all, ""); }
 
     std::string all;
-    std::map<const InvCollection*, int> units;  // how many more each has
+    std::map<const InvCollection*, int> units;  // the change of each collection
 
 private:
     int added, removed;
 };
 
-/// The player's inventory tells objects alone.
+/// Events of the player's inventory reach only components.
 struct Listener : Engine::Component {
     COMPONENT(Listener)
     std::function<void(InvItem*, int)> call;
@@ -59,7 +59,7 @@ TEST(Inventory, AddFillsTheFirstSlotThatTakesSome) {
 
     EXPECT_EQ(collection.Add(from.get()), collection.GetInstanceAtIndex(0));
     EXPECT_EQ(game.slots(collection), "coin 10 | - | coin 3");
-    EXPECT_EQ(from->Count(), 3);  // what does not fit stays in the stack
+    EXPECT_EQ(from->Count(), 3);  // what doesn't fit stays in the stack
     collection.Add(from.get());
     EXPECT_EQ(game.slots(collection), "coin 10 | coin 3 | coin 3");
     EXPECT_FALSE(InvInstance::IsValid(from.get()));
@@ -105,7 +105,7 @@ TEST(Inventory, StacksMoveWithinTheirCollection) {
     ItemsGame game({}, reordering);
     game.inventory().AssignPlayerInventory(InvCollection::LoadData("3:1|4:1|1:4|1:9"));
     InvCollection& carried = game.carried();
-    carried.Insert(carried.GetInstanceAtIndex(0), 1, ShiftItems);  // within a collection they always change places
+    carried.Insert(carried.GetInstanceAtIndex(0), 1, ShiftItems);  // within one collection, they always swap places
     EXPECT_EQ(game.slots(carried), "lamp 1 | key 1 | coin 4 | coin 9");
     carried.Insert(carried.GetInstanceAtIndex(0), 5, ShiftItems);
     EXPECT_EQ(game.slots(carried), "- | key 1 | coin 4 | coin 9 | - | lamp 1");
@@ -132,15 +132,15 @@ TEST(Inventory, ContainersRefuseWithoutLoss) {
     EXPECT_FALSE(sorted.Add(game.inventory().GetInstance(Coin)));
     EXPECT_TRUE(sorted.Add(game.inventory().GetInstance(Matches)));
     EXPECT_EQ(game.slots(game.carried()), "coin 10 | cloth 1");
-    // Nor does something of another kind come in by changing places.
+    // An item of a forbidden kind can't enter by swapping either.
     EXPECT_FALSE(game.carried().Insert(sorted.InvCollection()->GetFirstInstance(Matches), 1, SwapItems));
 
-    // A loaded container has the limits that were authored.
+    // A loaded container keeps its authored limits.
     full.setInvCollection(InvCollection::LoadData(full.InvCollection()->GetSaveData()));
     EXPECT_FALSE(full.Add(game.inventory().GetInstance(Cloth)));
     EXPECT_EQ(game.slots(game.carried()), "coin 10 | cloth 1");
 
-    // The player has a key already, so the second one stays where it is.
+    // The player already has a key, so the second one stays.
     int failed = 0;
     const int listener =
         EventManager::OnContainerRemoveFail.add([&](Container* from, InvInstance*) { failed += from == &full; });
@@ -155,7 +155,7 @@ TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
     ItemsGame game;
     Container& chest = game.container();
     chest.Add(Matches, 1);
-    chest.Add(Matches, 7);  // fills the first one up
+    chest.Add(Matches, 7);  // fills the first stack
     EXPECT_EQ(game.slots(*chest.InvCollection()), "matches 3 | matches 3 | matches 2");
     Container& small = game.container(2);
     EXPECT_TRUE(small.Add(Coin, 25));
@@ -163,11 +163,11 @@ TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
 
     game.inventory().Add(Coin, 25);
     EXPECT_EQ(game.slots(game.carried()), "coin 10 | coin 10 | coin 5");
-    game.inventory().Add(Coin, 3);  // a stack of its own
+    game.inventory().Add(Coin, 3);  // as a separate stack
     game.inventory().Add(Coin, 1, false, -1, true);
     game.inventory().Add(Coin, 4, false, -1, true);
     EXPECT_EQ(game.slots(game.carried()), "coin 5 | coin 10 | coin 10 | coin 5 | coin 3");
-    game.inventory().Add(Coin, 7, false, -1, true);  // what has no room in the front stack is put before it
+    game.inventory().Add(Coin, 7, false, -1, true);  // what doesn't fit into the first stack goes before it
     EXPECT_EQ(game.slots(game.carried()), "coin 2 | coin 10 | coin 10 | coin 10 | coin 5 | coin 3");
 
     Container& items = game.container([](Container& made) {
@@ -177,7 +177,7 @@ TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
     EXPECT_EQ(game.slots(*items.InvCollection()), "matches 3 | matches 1 | key 1");
 }
 
-/// Data can say any number; it must cost neither minutes nor memory.
+/// Data can contain any number, but that must not cost minutes or gigabytes.
 TEST(Inventory, NumbersFarOffAreCutWithAWarning) {
     ItemsGame game;
     Container& chest = game.container();
@@ -208,7 +208,7 @@ TEST(Inventory, AmountsAreNeverMoreNorLessThanWhatMoves) {
     EXPECT_EQ(changes.heard(), "-3 coin");
     EXPECT_EQ(chest.Count(), 12);
 
-    // Here 0 stands for all.
+    // Here 0 means all.
     chest.InsertAt(game.make(Coin, 4).get(), 0, 0);
     EXPECT_EQ(game.slots(*chest.InvCollection()), "coin 4 | coin 10 | coin 2");
     game.carried().TransferAll(chest.InvCollection());
@@ -241,7 +241,7 @@ TEST(Inventory, WhatIsSplitOffKeepsWhatTheStackHad) {
     EXPECT_EQ(stack->LastInteractionIndex(), 0);
     EXPECT_EQ(game.inventory().GetInstance(1)->InvItem()->GetProperty(3)->IntegerValue(), 2);
 
-    game.inventory().Add(1, 2);  // a new one begins with what the item has
+    game.inventory().Add(1, 2);  // a new instance starts with the item's own properties
     EXPECT_EQ(game.carried().GetTotalIntProperty(3), 7 + 2);
     EXPECT_EQ(game.carried().GetPropertyTotals(3)->IntegerValue(), 2);
 }
@@ -327,7 +327,7 @@ TEST(Inventory, ListenersSeeEachUnitGoAndCome) {
     EXPECT_EQ(changes.heard(), "-3 coin, +3 coin");
     EXPECT_EQ(told, "into out ");
 
-    // Add tells while the emptied slot is still there, Insert once all is tidy.
+    // Add raises its event while the emptied slot still exists, Insert after the slots are tidied.
     std::string slotsLeft;
     const int tidiness = EventManager::OnInventoryAdd_Alt.add([&](InvCollection* to, InvInstance*, int) {
         if (to == &game.carried()) slotsLeft += std::to_string(chest.InvCollection()->InvInstances().size());
@@ -341,7 +341,7 @@ TEST(Inventory, ListenersSeeEachUnitGoAndCome) {
     changes.heard();
     told.clear();
 
-    // A loaded inventory is nobody's until it is handed over.
+    // A loaded inventory belongs to nobody until it is assigned.
     game.inventory().AssignPlayerInventory(InvCollection::LoadData("1:4|3:1"));
     EXPECT_EQ(changes.heard(), "+4 coin, +1 key");
     EXPECT_EQ(told, "");
@@ -354,7 +354,7 @@ TEST(Inventory, ListenersMayChangeWhatTheyHearOf) {
     auto& listener = Engine::SceneObject::make("Listener").add<Listener>();
     EventManager::OnInventoryAdd.add(&listener, &Listener::OnInventoryAdd);
 
-    listener.call = [&](InvItem* item, int amount) {  // a matchbox that is used up as it comes
+    listener.call = [&](InvItem* item, int amount) {  // uses the matchbox up as soon as it is added
         if (item->id == Matches) game.inventory().Remove(Matches, amount);
     };
     Container& chest = game.container();
@@ -363,7 +363,7 @@ TEST(Inventory, ListenersMayChangeWhatTheyHearOf) {
     EXPECT_EQ(game.slots(game.carried()), "");
     EXPECT_EQ(chest.Count(), 0);
 
-    listener.call = [&](InvItem*, int) { KickStarter::OnRestart(false, false); };  // the game begins anew
+    listener.call = [&](InvItem*, int) { KickStarter::OnRestart(false, false); };  // the game restarts
     chest.Add(Coin, 3);
     game.carried().Add(chest.InvCollection()->GetFirstInstance(Coin));
     game.inventory().Add(Key, 1, true);
@@ -393,7 +393,7 @@ TEST(InventorySaves, AreWrittenAsTheyAlwaysWere) {
         EXPECT_EQ(InvCollection::LoadData(collection.GetSaveData())->GetSaveData(), collection.GetSaveData());
         EXPECT_EQ(InvCollection().GetSaveData(), "");
     }
-    // Without properties "#" stands for none, and a single text leaves nothing.
+    // "#" means no properties, and a single text is dropped.
     for (const auto& [properties, saved] :
          {std::pair("", "1:1:#:#:#:False"), {R"({"type": "String"})", "1:1::#:#:False"}}) {
         ItemsGame game(std::string(R"("items": [{"id": 1, "label": "ticket"}], "invVars": [)") + properties + "]",
@@ -410,7 +410,7 @@ TEST(InventorySaves, OldAndDamagedOnesReadAsFarAsTheyCan) {
     for (const Case& c :
          {Case{"13:4", "13:4:2_0#3_0##11_0:#:0:False"},
           {"13:99:2_x#3#_5#x_1#2_7_8#3_6#55_1", "13:10:2_0#3_6##11_0:#:0:False"},
-          {"13:1::#:#:true", "13:1:2_0#3_0##11_0:#:#:True"},  // enabled in play
+          {"13:1::#:#:true", "13:1:2_0#3_0##11_0:#:#:True"},  // enabled during play
           {"13:1::5#x:1#0:yes", "13:1:2_0#3_0##11_0:5:0#1:False"},
           {"13|x:1|-2:1||13:x|99:1|-1:0:_:_:_:_|12:1:19_lost", "12:1:2_951#3_1004##11_1:#:#:False"}}) {
         const auto loaded = InvCollection::LoadData(c.stored);
@@ -432,7 +432,7 @@ TEST(InventorySaves, TheSelectionComesBack) {
     game.inventory().LoadMainData(record);
     ASSERT_EQ(game.inventory().SelectedItem(), game.inventory().GetItem("key"));
     EXPECT_EQ(game.inventory().SelectedInstance()->SelectItemMode(), SelectItemMode::Give);
-    EXPECT_EQ(game.slots(game.carried()), "key 1 | coin 2");  // the crafting grid is emptied
+    EXPECT_EQ(game.slots(game.carried()), "key 1 | coin 2");  // the crafting grid has been emptied
 
     game.inventory().SetNull();
     game.inventory().SaveMainData(record);
@@ -454,7 +454,7 @@ TEST(Inventory, AHiddenChestHoldsItsItems) {
 
     game.carried().TransferAll(chest.InvCollection());
     EXPECT_EQ(chest.FilledSlots(), 0);
-    chest.Add(Key, 1);  // into the slot that is free again
+    chest.Add(Key, 1);  // fills the free slot
     object.setActive(true);
     game.frames(2);
     EXPECT_EQ(game.slots(*chest.InvCollection()), "key 1");

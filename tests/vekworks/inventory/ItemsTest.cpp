@@ -28,7 +28,7 @@ TEST(Items, HaveAnEntryForEachProperty) {
     EXPECT_EQ(plain.GetProperty(7)->FloatValue(), 1.5f);
     EXPECT_EQ(plain.GetProperty(-1), nullptr);
 
-    InvItem& bag = *manager.GetItem(6);  // the first with that id
+    InvItem& bag = *manager.GetItem(6);  // the first item with that id
     EXPECT_EQ(bag.label, "bag");
     EXPECT_EQ(bag.GetProperty(18)->TextValue(), "A bag");
     EXPECT_EQ(bag.GetTranslationID(2), 30);
@@ -189,7 +189,7 @@ TEST(Crafting, TakesWhatTheRecipeNeeds) {
     EXPECT_EQ(game.slots(grid), "");
     EXPECT_EQ(game.slots(game.carried()), "lit lamp 1 | cloth 1 | coin 1") << "what was laid out is taken back";
 
-    put("4:1|2:2");  // there is a lit lamp already
+    put("4:1|2:2");  // the player already has a lit lamp
     PlayerMenus::CreateRecipe();
     EXPECT_EQ(game.slots(grid), "lamp 1 | matches 2");
     put("6:1");  // there is no such item
@@ -262,13 +262,13 @@ TEST_F(Using, RunsTheItemsLists) {
     EXPECT_EQ(heard(), "shone looked");
     key->Use(false);
     EXPECT_EQ(game.inventory().SelectedInstance(), nullptr);
-    key->Use(true);  // there is nothing else to do with it
+    key->Use(true);  // it has no other use
     EXPECT_EQ(game.inventory().SelectedInstance(), key);
 
     key->Combine(lamp, false);
     EXPECT_EQ(heard(), "scratched");
     EXPECT_EQ(game.inventory().SelectedInstance(), nullptr);
-    lamp->Combine(key, false);  // a key has no answer to a lamp
+    lamp->Combine(key, false);  // the key can't be combined with a lamp
     get(1)->Combine(lamp, false);
     EXPECT_EQ(heard(), "nothing nothing");
     lamp->InvItem()->CombineWithItem(3);
@@ -286,11 +286,11 @@ TEST_F(Using, AlikeStacksComeTogether) {
     more->Combine(coins, false);
     EXPECT_EQ(game.slots(game.carried()), "coin 2 | coin 5");
     EXPECT_EQ(added, 2);
-    more->Combine(coins, false);  // which has no room
+    more->Combine(coins, false);  // there is no room for them
     EXPECT_EQ(game.slots(game.carried()), "coin 2 | coin 5");
     EventManager::OnInventoryAdd_Alt.remove(listener);
 
-    // Each further click picks out one more, up to the whole stack.
+    // Each further click picks up one more, up to the whole stack.
     game.inventory().SelectItem(coins);
     EXPECT_EQ(game.inventory().GetInventoryCountText(), "");
     for (const char* count : {"2", "3", "4", "5"}) {
@@ -300,7 +300,7 @@ TEST_F(Using, AlikeStacksComeTogether) {
     game.inventory().SelectItem(coins);
     EXPECT_EQ(game.inventory().SelectedInstance(), nullptr);
 
-    // What was picked out but not used is part of the stack again.
+    // Coins that were picked up but not used return to the stack.
     game.inventory().SelectItem(coins);
     EXPECT_EQ(coins->GetInventoryDisplayCount(), 4);
     game.inventory().SelectItem(more);
@@ -320,7 +320,7 @@ TEST_F(UsingByIcons, EachIconHasItsAnswer) {
     EXPECT_EQ(heard(), "rubbed");
     key->Use(5);
     EXPECT_EQ(game.inventory().SelectedInstance(), key);
-    lamp->Combine(key, false);  // the other way round
+    lamp->Combine(key, false);  // in the other direction
     EXPECT_EQ(heard(), "scratched");
 
     get(1);

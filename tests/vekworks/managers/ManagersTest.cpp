@@ -82,7 +82,7 @@ TEST(Managers, LookUpsKeepTheirOddities) {
         settings.inputMethod = method;
         EXPECT_EQ(settings.SelectInteractionMethod(),
                   isTouch ? SelectInteractions::ClickingMenu : settings.selectInteractions);
-        EXPECT_EQ(settings.CanSelectItems(true), isTouch);  // else the cycle holds them
+        EXPECT_EQ(settings.CanSelectItems(true), isTouch);  // otherwise the interaction cycle includes them
         EXPECT_EQ(game.said("Inventory items cannot be selected").empty(), isTouch);
         EXPECT_EQ(settings.CanClickOffInteractionMenu(), isTouch);
     }

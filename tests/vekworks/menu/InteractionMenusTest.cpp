@@ -59,7 +59,7 @@ TEST(InteractionMenus, AThingShowsItsIconsAndATapOnAnotherThoseOfThat) {
     MenuGame game;
     EXPECT_FALSE(game.menu().IsOn());
     game.tap("Clock");
-    game.frames(20);  // the next tap is one of its own
+    game.frames(20);  // so that the next tap isn't a double click
     EXPECT_TRUE(game.menu().IsOn());
     EXPECT_EQ(game.menu().TargetHotspot(), &game.hotspot("Clock"));
     EXPECT_TRUE(game.shows("Use") && game.shows("Look"));

@@ -22,7 +22,7 @@ using namespace Vek;
 
 namespace {
 
-/// One menu with all there is for things: what is carried, a chest, the crafting grid and what comes of it.
+/// A menu with every element for items: the player's bag, a chest, the crafting grid and its result.
 class ThingsGame : public MenusGame {
 public:
     explicit ThingsGame(const std::string& settings = "", const std::string& pause = R"("pauseWhenEnabled": true)",
@@ -114,7 +114,7 @@ struct Taps {
     ThingsGame& game;
 };
 
-/// Goes from slot to slot with the cross, and presses there.
+/// Moves between slots with the directional pad and presses them.
 struct Pad {
     explicit Pad(ThingsGame& game) : game(game) { game.frames(2); }
     void push(SDL_GameControllerButton button) {
@@ -164,7 +164,7 @@ TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
     EXPECT_EQ(game.carried(), "coin 7 | match 1 | lit lamp 1");
     EXPECT_EQ(game.text("Bag/2/Name"), "lit lamp");
 
-    // Three of the coins go into the chest, and back.
+    // Three of the coins are moved into the chest and back.
     for (int i = 0; i < 3; ++i) hand.press("Bag/0");
     EXPECT_EQ(game.text("Bag/0/Count"), "4");
     EXPECT_EQ(game.text("Words"), "old");
@@ -177,7 +177,7 @@ TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
     EXPECT_EQ(game.carried(), "coin 7 | match 1 | lit lamp 1 | rope 1");
     EXPECT_EQ(game.chest().Count(), 0);
 
-    // A rope and two coins make a purse; the other coins can be taken back.
+    // A rope and two coins make a purse. The remaining coins can be taken back.
     hand.press("Bag/3");
     hand.press("Grid/1");
     hand.press("Bag/0");
@@ -221,7 +221,7 @@ TEST(MenuInventoryBox, ScrollsByRowsAndStaysInItsRange) {
     bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
     EXPECT_EQ(first(), "lamp");
     bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
-    EXPECT_EQ(first(), "lamp");  // the last row is in sight
+    EXPECT_EQ(first(), "lamp");  // the last row is visible
     game.frames(2);
     EXPECT_EQ(game.text("Bag/3/Name"), "hook");
     bag.Shift(Vek_ShiftInventory::ShiftPrevious, 5);
@@ -249,7 +249,7 @@ TEST(MenuInventoryBox, ShowsWhatItsTypeSays) {
     };
     using enum Vek_InventoryBoxType;
     EXPECT_EQ(shown(Default), "coin 7, match 2, lamp");
-    EXPECT_EQ(shown(Container), "rope, , ");  // with room for two more
+    EXPECT_EQ(shown(Container), "rope, , ");  // there is room for two more
     EXPECT_EQ(shown(CollectedDocuments), "Letter");
     EXPECT_EQ(shown(DisplaySelected), "");
     game.inventory().SelectItemByID(3);
@@ -300,7 +300,7 @@ TEST(MenuInventoryBox, TakesWhatIsDraggedIntoIt) {
     EXPECT_EQ(drag("Bag/2", "Chest/1"), "lit lamp");
     EXPECT_EQ(ItemsGame::slots(*game.chest().InvCollection()), "rope 1 | lit lamp 1");
     EXPECT_EQ(game.inHand(), "");
-    EXPECT_EQ(drag("Bag/1", "Bag/1"), "match");  // a tap is no drag
+    EXPECT_EQ(drag("Bag/1", "Bag/1"), "match");  // a tap doesn't count as a drag
     EXPECT_EQ(game.carried(), "coin 7 | match 1");
     EXPECT_EQ(game.inHand(), "");
 }
@@ -325,7 +325,7 @@ TEST(MenuDrag, TakesTheMenuAlongAsFarAsItMay) {
 
 namespace {
 
-/// A gate that a key opens and a wall that nothing does, and a menu that offers what can be used on them.
+/// A gate that a key opens, a wall that nothing opens, and a menu that offers the items that can be used on them.
 struct GateGame : HotspotGame {
     GateGame()
         : HotspotGame(
@@ -376,7 +376,7 @@ TEST(MenuInventoryBox, OffersWhatAThingHasAnAnswerTo) {
     EXPECT_NE(game.said("The key turns"), "");
     EXPECT_FALSE(game.menu().IsOn());
 
-    // The same for a carried thing: oil is good for the key.
+    // The same for an item in the bag: oil can be used on the key.
     KickStarter::playerMenus().EnableInteractionMenus(KickStarter::runtimeInventory().GetInstance(1));
     game.frames(20);
     ASSERT_TRUE(game.box().IsVisible());

@@ -26,7 +26,7 @@ using namespace Vek;
 
 namespace {
 
-/// A canvas with so many buttons below the object 103, each with a label.
+/// A canvas with this many buttons below object 103, each with a label.
 std::string rowsOf(int count) {
     std::string rows;
     for (int i = 0; i < count; ++i)
@@ -43,7 +43,7 @@ std::string rowsOf(int count) {
            rows + "]}]}}";
 }
 
-/// A canvas with one control of each of these kinds, number 200 and those that follow, each with a label.
+/// A canvas with one control of each kind, with ids from 200, each with a label.
 std::string controlsOf(const std::vector<std::string>& kinds) {
     std::string controls;
     for (size_t i = 0; i < kinds.size(); ++i)
@@ -60,7 +60,7 @@ T& controlOf(const Menu& menu) {
     return *menu.runtimeCanvas->object().getBelow<T>(true);
 }
 
-/// The texts of the rows that are to be seen, with "|" between them.
+/// The texts of the visible rows, separated by "|".
 std::string seen(const Menu& menu) {
     std::string all;
     for (const Engine::SceneObject* row : menu.rectTransform->object().children())
@@ -88,7 +88,7 @@ TEST(MenuElements, ADialogListShowsWhatCanBeSaidAndTakesOneChoice) {
     ASSERT_EQ(game.state("Talk"), "on");
     EXPECT_EQ(seen(game.menu("Talk")), "1. Who are you?|2. Where is\nit?");
 
-    // Two rows are there for three options.
+    // There are only two rows for three options.
     MenuDialogList& list = *conversation.LinkedDialogList();
     EXPECT_FALSE(list.CanBeShifted(Vek_ShiftInventory::ShiftPrevious));
     list.Shift(Vek_ShiftInventory::ShiftNext, 5);
@@ -197,16 +197,16 @@ TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
     game.frames();
     EXPECT_EQ(of(0).selected, 2);
 
-    // A variable decides, and hears of it.
+    // A variable controls the value, and is updated.
     EXPECT_EQ(of(1).GetLabel(0, 0), "three");
-    of(1).ProcessClick(&menu, 0, MouseState::RightClick);  // which steps on, as any other does
+    of(1).ProcessClick(&menu, 0, MouseState::RightClick);  // moves on like any other click
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 0);
     GlobalVariables::SetIntegerValue(1, -1);
     menu.Recalculate();
     EXPECT_EQ(of(1).selected, 0);
     EXPECT_NE(game.said("Cannot link the variable 'Name'"), "");
 
-    // A list to choose from gets its entries from the cycle, and is never clicked by what is shown.
+    // A dropdown gets its entries from the cycle. Updating it must not count as a click.
     auto& dropdown = controlOf<Engine::Dropdown>(menu);
     ASSERT_EQ(dropdown.options.size(), 3u);
     EXPECT_EQ(dropdown.options[1].text, "two");
@@ -295,7 +295,7 @@ TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
     EXPECT_EQ(name.GetContents(), "Mara");
     EXPECT_EQ(left.showPage, 2);  // the return key clicked the button
 
-    // The same in a menu that draws itself.
+    // The same in a menu that the framework draws itself.
     Menu& plain = game.menu("Plain");
     plain.TurnOn(false);
     plain.elements[0]->ProcessClick(&plain, 0, MouseState::SingleClick);
@@ -336,7 +336,7 @@ TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
         }
         return list.offset;
     };
-    EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it lasts
+    EXPECT_EQ(turn({-1, -1, -1, 0}), 1);  // however long it is held
     EXPECT_EQ(turn({-1, 0}), 2);
     EXPECT_EQ(turn({1, 0}), 1);
 }

@@ -24,7 +24,7 @@ using namespace Vek;
 
 namespace {
 
-/// What the framework tells of menus, in turn.
+/// The menu events, in order.
 struct Heard {
     std::string all;
     int on = EventManager::OnMenuTurnOn.add([this](Menu* menu, bool isInstant) {
@@ -67,7 +67,7 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     const auto& group = *menu.runtimeCanvas->get<Engine::CanvasGroup>();
     EXPECT_NEAR(group.alpha, 0.5f, 0.02f);
 
-    EXPECT_TRUE(menu.TurnOn(true));  // it is on the way
+    EXPECT_TRUE(menu.TurnOn(true));  // it is already fading in
     EXPECT_TRUE(menu.TurnOff(true));
     game.frames(15);
     EXPECT_EQ(game.state("Pause"), "out 25");
@@ -84,7 +84,7 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     EXPECT_TRUE(menu.IsOff());
     EXPECT_FALSE(menu.TurnOff(true));
     menu.ForceOff();
-    EXPECT_TRUE(menu.TurnOn(true));  // which leaves it off
+    EXPECT_TRUE(menu.TurnOn(true));  // but it stays off
     EXPECT_EQ(heard.take(), "Pause off at once, ");
     EXPECT_EQ(game.state("Pause"), "off");
     game.frames(2);
@@ -156,7 +156,7 @@ TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
         game.frames(400);
         EXPECT_EQ(KickStarter::dialog()->NarrationIsPlaying(), isShown);
     }
-    // Once its list has gone on, the next line takes the place of a line in the one menu for all.
+    // Once its list has continued, the next line replaces the previous one in the shared menu.
     MenusGame game(menu(""), "", {{"managers/speech.json", speech}});
     KickStarter::stateHandler().inScriptedCutscene = true;
     Char& ada = Engine::SceneObject::make("Ada").add<Char>();
@@ -244,7 +244,7 @@ TEST(Menus, ACanvasByItsAddressTurnsTheMenuOnWhenItHasCome) {
         EXPECT_FALSE(slow.TurnOn(false));
         EXPECT_FALSE(slow.IsEnabled());
         EXPECT_EQ(heard.take(), "");
-        EXPECT_TRUE(slow.TurnOff(false));  // not any more
+        EXPECT_TRUE(slow.TurnOff(false));  // it is already fading out
         for (int i = 0; i < 200 && !slow.runtimeCanvas; ++i) game.frames();
         EXPECT_TRUE(slow.IsOff());
         EXPECT_TRUE(slow.TurnOn(false));
@@ -290,7 +290,7 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
     EXPECT_EQ(book.pages[1].text, "Tram 25: 1|2~3 * *");
     EXPECT_EQ(book.showPage, 2);
 
-    // Loading locks a menu that is open, and a damaged record touches none.
+    // Loading locks a menu that is open. A damaged record changes nothing.
     saved.menuLockData = "x:True|5|3:oops|5:True";
     saved.menuVisibilityData = saved.menuElementVisibilityData = "";
     saved.menuJournalData = "5:1::4";
@@ -434,7 +434,7 @@ TEST(Menus, ABarFillsWhileARoomLoads) {
                    {{"scenes/Hall.json", VekGame::scene()}});
     EXPECT_EQ(game.state("Loading"), "off");
     ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene("Hall", false));
-    game.frames(20);  // it is ready, and waits
+    game.frames(20);  // it is ready and waits
     EXPECT_EQ(game.state("Loading"), "on");
     const auto* bar = dynamic_cast<MenuTimer*>(game.menu("Loading").GetElementWithName("Bar"));
     EXPECT_GT(bar->Progress(), 0.8f);

@@ -46,7 +46,7 @@ TEST_F(Dragging, AMouseAndKeysDragToo) {
     game->frames(3);
     EXPECT_FALSE(thing().IsHeld());
 
-    play(bench, "KeyboardOrController");  // its cursor begins in the middle
+    play(bench, "KeyboardOrController");  // its cursor starts in the middle
     Engine::Input::feedKey("e", true);
     game->frames(10);
     EXPECT_TRUE(thing().IsHeld());
@@ -107,7 +107,7 @@ TEST_F(Dragging, EveryTrackTakesItsThingAlong) {
     const struct {
         const char* kind;
         const char* more;
-        Vector3 half;  // where the thing is halfway, and its turn
+        Vector3 half;  // the position and rotation halfway
         Vector3 turn;
     } tracks[]{
         {"Straight", R"(, "maxDistance": 3)", {0, 1.5f, 0}, {0, 0, 0}},

@@ -9,7 +9,7 @@
 
 namespace Vek {
 
-/// A bench before the camera, ten units high on the screen, where somebody plays by finger.
+/// A workbench in front of the camera, with a visible height of ten units, used by touch.
 struct Dragging : testing::Test {
     static inline const std::string body = R"(, {"class": "RigidBody", "drag": 4})";
     static inline const std::string byPointer = R"(, "dragMovementCalculation": "CursorPosition")";
@@ -19,7 +19,7 @@ struct Dragging : testing::Test {
         return R"({"name": "Track")" + place + R"(, "components": [{"class": "DragTrack_)" + kind + R"(")" + more +
                R"(}, {"class": "RememberTrack", "constantID": 1}]})";
     }
-    /// On "Track", one unit large.
+    /// An object of one unit on the track "Track".
     static std::string aThing(const std::string& more = "", const std::string& beside = "",
                               const std::string& place = "") {
         return R"({"name": "Thing")" + place + R"(, "components": [{"class": "BoxCollider"})" + beside +

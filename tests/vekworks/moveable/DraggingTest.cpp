@@ -95,7 +95,7 @@ TEST_F(Dragging, AQuickHandTakesTheThingAndNotTheView) {
     KickStarter::mainCamera()->attachedCamera = Engine::Scenes::findObject("View")->get<_Camera>();
     for (const bool isOnThing : {true, false}) {
         press({-2, isOnThing ? 0 : 3, 0}, 1);
-        press({-0.5f, 3, 0}, 2);  // it has left the thing already
+        press({-0.5f, 3, 0}, 2);  // the pointer is no longer on the object
         EXPECT_EQ(thing().IsHeld(), isOnThing);
         EXPECT_EQ(KickStarter::playerInput()->GetDragState(), isOnThing ? DragState::Moveable : DragState::_Camera);
         slide({0, 3, 0}, 5);
@@ -198,7 +198,7 @@ TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
     EXPECT_FALSE(thing().IsOn());
 }
 
-// ---- Where two things meet
+// ---- Collisions
 
 TEST_F(Dragging, WhatTakesControlTakesTheThingToo) {
     const struct {

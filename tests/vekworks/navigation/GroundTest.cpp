@@ -12,7 +12,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// A floor of 10 to 6 with a table of 2 to 2 in its middle.
+/// A floor of 10 by 6 with a table of 2 by 2 in the middle.
 class GroundGame : public VekGame {
 public:
     explicit GroundGame(const std::string& ground = "", const std::string& more = "")
@@ -51,7 +51,7 @@ using Way = std::vector<Vector3>;
 
 TEST(Ground, WaysGoRoundHoles) {
     GroundGame game;
-    EXPECT_EQ(game.way({-4, 2, 1}, {4, 2, 7}), Way({{4, 2, 7}}));  // nothing between
+    EXPECT_EQ(game.way({-4, 2, 1}, {4, 2, 7}), Way({{4, 2, 7}}));  // nothing in between
     EXPECT_EQ(game.way({-4, 0.5f, 1}, {4, 0.5f, 7}), Way({{-1, 1, 1}, {1, 1, 1}, {4, 0.5f, 1}}));
     EXPECT_EQ(game.way({-4, 0, 0}, {0.75f, 0.125f, 0}),
               Way({{-1, 1, 0}, {1, 1, 0}, {1, 0.125f, 0}}));  // onto the table
@@ -87,8 +87,8 @@ TEST(Ground, WhoIsOnTheWayGoesRoundAHoleThatAListCuts) {
 
 TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
     GroundGame game;
-    game.crate->paths = {{{-0.5f, -5}, {0.5f, -5}, {0.5f, -1}, {-0.5f, -1}},  // beyond the border
-                         {{-1, -2}, {1, -2}, {1, 0}, {-1, 0}}};               // and over one another
+    game.crate->paths = {{{-0.5f, -5}, {0.5f, -5}, {0.5f, -1}, {-0.5f, -1}},  // outside the border
+                         {{-1, -2}, {1, -2}, {1, 0}, {-1, 0}}};               // and overlapping
     game.crate->changed();
     game.floor.AddHole(game.crate);
     const PolygonShape& floor = *game.floor.get<PolygonShape>();
@@ -105,7 +105,7 @@ TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
 }
 
 TEST(Ground, AHoleThatCutsTheFloorInTwoLeavesNoWay) {
-    for (const float end : {3.0f, 4.0f}) {  // at the floor's border, and beyond it
+    for (const float end : {3.0f, 4.0f}) {  // at the edge of the floor, and beyond it
         GroundGame game;
         game.crate->paths = {{{-0.5f, -end}, {0.5f, -end}, {0.5f, end}, {-0.5f, end}}};
         game.crate->changed();
@@ -123,7 +123,7 @@ TEST(Ground, FiguresThatStandAreWalkedRound) {
         const Way way = game.way({-4, 2, 0}, {4, 2, 0});
         EXPECT_EQ(way.size(), isRound ? 2 : 1);
         EXPECT_NEAR(std::abs(way[0].y - 2), isRound ? 0.5f : 0, 1e-4f);
-        EXPECT_EQ(game.floor.get<PolygonShape>()->paths.size(), 2);  // as it was
+        EXPECT_EQ(game.floor.get<PolygonShape>()->paths.size(), 2);  // unchanged
 
         game.ida.transform().setPosition({-4, 2, 0});
         game.ida.MoveToPoint({4, 2, 0}, false, true);

@@ -75,7 +75,7 @@ TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
     game.frames(2);
     EXPECT_EQ(orderOf(far), 5);
     follower.SetSortingMap(KickStarter::sceneSettings()->sortingMap);
-    follower.SetSortingMap(nullptr);  // gives up one of its own only
+    follower.SetSortingMap(nullptr);  // only drops its own map
     game.frames(2);
     EXPECT_EQ(orderOf(far), 20);
 }

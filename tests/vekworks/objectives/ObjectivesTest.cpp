@@ -53,7 +53,7 @@ TEST_F(Objectives, TellEachChangeOnceAndStayCompleted) {
     objectives->SetObjectiveState(10, 5);
     objectives->SetObjectiveState(10, 8);
     EXPECT_NE(game.said("Cannot set the state of objective 10 to 8 because it does not exist!"), "");
-    objectives->SetObjectiveState(10, ObjectiveStateType::Complete);  // the last such state
+    objectives->SetObjectiveState(10, ObjectiveStateType::Complete);  // the last state of that type
     EXPECT_EQ(heard(), "10:Lost 10:Well done ");
     objectives->SetObjectiveState(4, 0);
     EXPECT_NE(game.said("Cannot set the state of objective 4 because that ID does not exist!"), "");
@@ -74,7 +74,7 @@ TEST_F(Objectives, AreListedTheirOwnFirst) {
     objectives->CancelObjective(10);
     EXPECT_EQ(ids(objectives->GetObjectives()), "3 ");
 
-    objectives->SetObjectiveState(10, 99);  // begins in a state that it does not have
+    objectives->SetObjectiveState(10, 99);  // the objective doesn't have this state
     EXPECT_EQ(objectives->GetObjectiveState(10), nullptr);
     EXPECT_EQ(ids(objectives->GetObjectives()), "10 3 ");
     EXPECT_EQ(ids(objectives->GetObjectives(ObjectiveDisplayType::All)), "3 ");
@@ -119,7 +119,7 @@ TEST_F(Objectives, OfOtherPlayersStandInTheirRecords) {
     EXPECT_EQ(objectives->GetObjectiveState(10, 7), nullptr);
     EXPECT_EQ(objectives->GetObjective(10), nullptr);
 
-    objectives->SetObjectiveState(3, 1, 2);  // this one is everybody's
+    objectives->SetObjectiveState(3, 1, 2);  // this objective is shared by all players
     EXPECT_EQ(objectives->GetObjectiveState(3)->label, "Completed");
     KickStarter::settingsManager().playerSwitching = PlayerSwitching::DoNotAllow;
     objectives->SetObjectiveState(10, 4, 2);

@@ -24,13 +24,13 @@ int numberIn(const std::string& text) {
 struct Device : TestGame {
     Device() { reset(); }
     void reset() {
-        frames(5);  // what is under way to the cloud still arrives
+        frames(5);  // transfers in progress still finish
         Preferences::removeAll();
         cloud.calls.clear();
         OptionsFileHandler_Mobile::isSync = false;
     }
 
-    /// What the boot hears; while it asks the cloud the game writes `meanwhile`.
+    /// What the start-up sees. While it reads the cloud, the game writes `meanwhile`.
     std::string pull(const std::string& meanwhile = "") {
         std::string heard;
         Engine::Tasks::start(boot(heard));
@@ -88,7 +88,7 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
         EXPECT_EQ(OptionsFileHandler_Mobile::isSync, one.isSync);
         if (one.heard != "newer") continue;
 
-        // Nothing hides the newer settings from the game until it has read them.
+        // Until the game has read the newer settings, it must still know that they exist.
         EXPECT_EQ(Preferences::text("option_timestamp"), one.localTime);
         device.handler.SaveOptions(0, written, false);
         EXPECT_EQ(numberIn(device.handler.LoadOptions(0, false)), 200);
@@ -100,7 +100,7 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
 TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     Device device;
     OptionsFileHandler_Mobile::forceComplete();
-    for (const int first : {0, 1})  // a new device doesn't know yet what there is that is worth more
+    for (const int first : {0, 1})  // a new device can't know yet whether there is something better
         device.handler.SaveOptions(0, settings(first), false);
     device.handler.SaveOptions(3, settings(3), false);
     device.frames(5);
@@ -116,7 +116,7 @@ TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     EXPECT_EQ(device.cloud.calls, "synchronize option_0 option_timestamp synchronize ");
     EXPECT_EQ(device.cloud.texts["option_timestamp"], Preferences::text("option_timestamp"));
 
-    device.cloud.isBusy = true;  // with something else
+    device.cloud.isBusy = true;  // with another transfer
     for (int i = 2; i < 5; ++i) {
         device.handler.SaveOptions(0, settings(i), false);
         device.frames();
@@ -143,7 +143,7 @@ TEST(OptionsCloud, WhatAnotherDeviceHasStoredMeanwhileStaysThere) {
     device.handler.SaveOptions(0, settings(2), false);
     device.frames(10);
     EXPECT_EQ(numberIn(device.cloud.texts["option_0"]), 202);
-    EXPECT_EQ(device.stored(), 2);  // the game that runs knows only its own
+    EXPECT_EQ(device.stored(), 2);  // the running game knows only its own settings
 }
 
 TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {
@@ -153,16 +153,16 @@ TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {
     device.handler.SaveOptions(0, ours, false);
     EXPECT_EQ(device.pull(), "nothing");
     Engine::Files::write("gamesystem_0.save", damaged);
-    OptionsFileHandler_Mobile::isSync = false;  // the next start
+    OptionsFileHandler_Mobile::isSync = false;  // simulates the next start
     EXPECT_TRUE(device.handler.LoadOptions(0, false).isMissing());
     EXPECT_EQ(Engine::Files::read("gamesystem_0-1.damaged"), damaged);
-    device.handler.SaveOptions(0, settings(2), false);  // what a first start writes
+    device.handler.SaveOptions(0, settings(2), false);  // as a first start writes
     device.cloud.texts = {{"option_timestamp", "200"}, {"option_0", theirs}};
     EXPECT_EQ(device.pull(), "newer");
     EXPECT_EQ(device.stored(), 200);
     EXPECT_EQ(numberIn(Engine::Files::read("gamesystem_0.save.previous").value_or("")), 2);
 
-    // A medium fails.
+    // Simulate a failing disk.
     namespace fs = std::filesystem;
     const fs::path file = OptionsFileHandler_Mobile::GetFilePath(0), away = file.string() + ".away";
     EXPECT_EQ(numberIn(device.handler.LoadOptions(0, false)), 200);

@@ -29,7 +29,7 @@ struct Game : VekGame {
         open("Room");
         frames();
     }
-    /// The process ends without a word, and another begins.
+    /// Simulates killing the process and starting another.
     void killAndStart() {
         begin();
         start();
@@ -42,7 +42,7 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
     Game game;
     EXPECT_EQ(Options::optionsData->label, "Profile 1");
     EXPECT_EQ(Options::GetMusicVolume(), 0.6f);
-    Options::SetLanguage(2);  // not offered: its stand-in
+    Options::SetLanguage(2);  // isn't available, so its fallback is used
     Options::SetMusicVolume(0.25f);
     GlobalVariables::SetIntegerValue(3, 7, true);
     GlobalVariables::SetIntegerValue(4, 7, true);
@@ -60,7 +60,7 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
     Options::SetVolume(SoundType::Speech, 2);
     EXPECT_NE(Engine::Files::lastWriteTicks("preferences.json"), written);
 
-    // What could not be written once is still due.
+    // A failed write is repeated later.
     const std::string file = Engine::Files::folder() + "/preferences.json";
     std::filesystem::remove(file);
     std::filesystem::create_directories(file + "/inTheWay");
@@ -129,7 +129,7 @@ TEST(Options, EachProfileHasItsOwn) {
     EXPECT_TRUE(Preferences::has("Vek_My_Game_5"));
     EXPECT_TRUE(Options::SwitchProfileID(2));
 
-    // Profiles 0, 2 and 5; 2 is active.
+    // There are profiles 0, 2 and 5; 2 is active.
     const std::tuple<int, bool, int> indices[] = {{0, true, 0},  {1, false, 5},  {1, true, 2}, {2, true, 5},
                                                   {3, true, -1}, {2, false, -1}, {-1, true, 0}};
     for (const auto& [index, includeActive, ID] : indices)
@@ -199,7 +199,8 @@ TEST(Options, TheLanguageIsToldTwiceBeforeItsVariablesComeBack) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 7);
 }
 
-// Somebody who sets an option as soon as the language is told must not store variables that are yet to come back.
+// If an option changes as soon as the language is reported, variables that haven't been restored yet must not be
+// lost.
 TEST(Options, ChangesBeforeTheVariablesAreBackLoseNone) {
     Game game(R"(, "useProfiles": true)");
     GlobalVariables::SetIntegerValue(3, 7, true);
@@ -216,7 +217,7 @@ TEST(Options, ChangesBeforeTheVariablesAreBackLoseNone) {
     EventManager::OnChangeLanguage.remove(listener);
     EXPECT_TRUE(Options::AreSubtitlesOn());
 
-    GlobalVariables::SetIntegerValue(3, 11);  // stored with the next option
+    GlobalVariables::SetIntegerValue(3, 11);  // saved with the next option
     Options::SetSubtitles(false);
     game.killAndStart();
     EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 11);

@@ -14,7 +14,7 @@ struct Full : SaveFileHandler_Mobile {
     bool Write(const std::string&, const std::string&) override { return false; }
 };
 
-/// Whoever searches finds a coin, and says something about it. The find is a list of its own.
+/// Searching gives a coin in a separate list, followed by a line about it.
 struct Search : SaveGame {
     explicit Search(const std::string& components = "")
         : SaveGame("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
@@ -48,7 +48,7 @@ TEST(Autosave, AFindIsSavedOnceThePlayerCanPlay) {
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "1 25");
 
-    // Whoever leaves in the middle has it as well, and what would have followed.
+    // If the player leaves in the middle, nothing may be missing, not even what would have followed.
     game.search(30);
     EXPECT_TRUE(Autosave::KeepBeforeLeaving());
     EXPECT_EQ(game.goesOn(), "2 25");

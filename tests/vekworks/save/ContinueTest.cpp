@@ -5,7 +5,7 @@ using namespace Vek;
 
 namespace {
 
-/// Variable 1 is 5 in the autosave and 3 in the save before it.
+/// The variable is 5 in the autosave and 3 in the save before it.
 struct TwoSaves : SaveGame {
     TwoSaves() : SaveGame("", {{"scenes/Ruin.json", "{\"objects\": ["}}) {
         for (const auto& [id, hour] : {std::pair{1, 3}, {0, 5}}) {
@@ -14,7 +14,7 @@ struct TwoSaves : SaveGame {
         }
         sound = *Engine::Files::read("Case_0.save");
     }
-    /// What "Continue" leads to.
+    /// The state after "Continue".
     int goesOnFrom(const std::string& text) {
         Engine::Files::write("Case_0.save", text);
         saves().GatherSaveFiles();
@@ -68,7 +68,7 @@ TEST(Continue, TakesTheNewestGameThatCanBeOpened) {
         EXPECT_EQ(game.goesOnFrom(one.text), one.hour);
     }
 
-    // Where there is nothing else, it fails, and nothing is offered any more.
+    // Without another save it fails, and "Continue" isn't offered any more.
     for (const std::string& name : Engine::Files::list())
         if (name.ends_with(".save")) Engine::Files::remove(name);
     Engine::Files::write("Case_0.save", inScene("Ruin", 0));

@@ -93,7 +93,7 @@ TEST(LevelStorage, ARoomIsAsItWasLeft) {
             auto* door = find("Door")->get<Engine::Animator>();
             door->setBool("Open", true);
             door->play("turning");
-            // One lies on the floor, the other is in her right hand.
+            // One is on the floor, the other in her right hand.
             game.spawnApple().transform().setPosition({2, 0, 0});
             game.spawnApple().setName("Half an apple");
             find("Half an apple")->setParent(find("Hand"));

@@ -13,7 +13,7 @@ using Member = MessageMaker::Member;
 
 namespace {
 
-/// Made by hand from the published format; 104 bytes of the buffer are unused.
+/// Written by hand from the published format; 104 bytes of the buffer are unused.
 const std::string collider = [] {
     const std::string hex =
         "0001000000ffffffff01000000000000000c020000003a56656b2c2056657273"
@@ -52,7 +52,7 @@ std::vector<SingleLevelData> playedScenes() {
     return scenes;
 }
 
-/// Equal when every field is: their texts say so.
+/// Compares all fields by their text form.
 template <class T>
 void expectReadsAs(const std::string& text, const T& expected) {
     T read;
@@ -101,8 +101,8 @@ TEST(RecordTextTest, ReadsWhatOthersWrite) {
 TEST(RecordTextTest, ReadsEveryFormOfAList) {
     const std::vector<Member> list = {{"a", 4}, {"b", 0, 8}, {"c", 0, 8}};
     const std::vector<Member> script = {{"data", 1}, {"objectID", 0, 8}};
-    // Two scenes share an empty array and a text; classes come as 05, 04 and 01; arrays are longer than their
-    // count; references point forward; members the game doesn't know hold all sorts of things.
+    // Two scenes share an empty array and a text; the classes come in the order 05, 04, 01; arrays are longer than
+    // their count; references point forwards; unknown members contain all kinds of values.
     MessageMaker made;
     made.header().ofClass(1, "Some.Collection", list, false).refer(3).number(2).number(77);
     made.library().array(3, 4, {"", 4}).refer(4).refer(5).byte(13).byte(2);
@@ -139,7 +139,7 @@ TEST(RecordTextTest, RefusesWhatIsNotSound) {
     const std::vector<Member> id = {{"objectID", 0, 8}}, text = {{"sceneName", 1}},
                               script = {{"allScriptData", 3}, {"allTransformData", 3}};
     const auto start = [] { return MessageMaker().header().library(); };
-    /// One scene, then a list as its scripts.
+    /// One scene with a list as its scripts.
     const auto scene = [&](int items, int count) {
         return start().ofClass(1, "Vek.SingleLevelData", {script[0]}).refer(3).list(3, items, count);
     };
@@ -202,7 +202,7 @@ TEST(RecordTextTest, RefusesWhatIsNotSound) {
     EXPECT_EQ(RecordText::read(start().ofClass(1, "Vek.SingleLevelData", {}).end(), record).reason, "");
     EXPECT_TRUE(RecordText::read(collider, record).isOtherClass);
 
-    // Nothing of a file is taken before its last byte has come.
+    // No incomplete file may be accepted.
     const std::string whole = *Base64::decode(RecordText::write(playedScenes()));
     const size_t end = whole.find_last_not_of('\0');
     std::vector<SingleLevelData> scenes;

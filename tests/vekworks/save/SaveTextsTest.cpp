@@ -22,7 +22,7 @@ TEST(SaveTexts, HoldTheGameAndItsScenes) {
     EXPECT_EQ(SaveSystem::ExtractMainData(text)->mainData.currentPlayerID, 4);
     EXPECT_EQ(SaveSystem::ExtractSceneData(text)->at(0).sceneName, "Room");
     EXPECT_EQ(SaveSystem::ExtractMainData(text.substr(6))->mainData.currentPlayerID,
-              4);  // the method's name may lack
+              4);  // the method's name may be missing
     EXPECT_EQ(SaveSystem::ExtractMainData("\n " + text + "\n")->mainData.currentPlayerID, 4);
     const std::string xml = R"(<?xml version="1.0"?><SaveData><mainData><menuLockData>a*DOUBLEPIPE*b</menuLockData>
         </mainData></SaveData>||)";

@@ -13,7 +13,7 @@ struct SavesCloud : testing::Test {
     void SetUp() override { SaveFileHandler_Mobile::isSync_g_ = false; }
     void TearDown() override { SaveFileHandler_Mobile::isSync_g_ = false; }
 
-    /// What the boot does and hears.
+    /// What the start-up does and sees.
     static std::string pull(SaveGame& game) {
         std::string heard;
         Engine::Tasks::start(boot(heard));
@@ -46,7 +46,7 @@ TEST_F(SavesCloud, TheAutosaveAndTheRescueSlotsReachTheNextDevice) {
         SaveGame first;
         first.save(0);
         first.save(12);
-        EXPECT_EQ(cloud.calls, "");  // it has not been looked at yet
+        EXPECT_EQ(cloud.calls, "");  // the cloud hasn't been read yet
         EXPECT_FALSE(Preferences::has("save_timestamp"));
         EXPECT_EQ(pull(first), "done");
         cloud.calls.clear();
@@ -70,7 +70,7 @@ TEST_F(SavesCloud, TheAutosaveAndTheRescueSlotsReachTheNextDevice) {
     EXPECT_EQ(second.variable().IntegerValue(), 25);
     EXPECT_EQ(second.load(13), "loaded ");
     EXPECT_EQ(second.variable().IntegerValue(), 12);
-    // It has that slot now, and leaves what other devices say of theirs alone.
+    // It now has that slot, and ignores what other devices report about theirs.
     cloud.switches.insert("save_16");
     second.save(0);
     EXPECT_EQ(cloud.switches, (std::set<std::string>{"save_9", "save_13", "save_16"}));
@@ -150,7 +150,7 @@ TEST_F(SavesCloud, TheSaveOfADemoIsTakenOver) {
     EXPECT_EQ(game.load(0), "loaded ");
 }
 
-// ---- Whose game goes on
+// ---- Choosing the newer game
 
 namespace {
 
@@ -160,7 +160,7 @@ std::string inScene(const std::string& save, const char* scene) {
     return SaveSystem::MergeData(Serializer::SerializeObject(data, true), save.substr(save.find("||") + 2));
 }
 
-/// The hours that the autosave and the other slots hold: "25 | 1: 12".
+/// The hours stored in the autosave and in other slots: "25 | 1: 12".
 std::string hours() {
     const auto hour = [](int slot) -> std::string {
         const auto data =
@@ -193,7 +193,7 @@ TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
     EXPECT_EQ(hours(), "25 | 1: 3");
     EXPECT_NE(game.complaints.back().find("Case_1.save"), std::string::npos);
 
-    // From now on it counts, also where the other clock is days ahead.
+    // From now on it counts as newer, even if the other device's clock is days ahead.
     cloud.texts["save_timestamp"] = "999999999999999999";
     EXPECT_EQ(pull(game), "done");
     CloudStore::current = nullptr;
@@ -208,7 +208,7 @@ TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
 TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     SaveGame game;
     const std::string theirs = oneOf(game, 25), ours = oneOf(game, 1);
-    Files::remove("Case_9.save");  // else it would stand in
+    Files::remove("Case_9.save");  // otherwise it would be used instead
     const std::string damaged[] = {"", ours.substr(0, ours.size() / 2), "rubbish"};
     int number = 0;
     for (const std::string& text : damaged)
@@ -223,7 +223,7 @@ TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
             EXPECT_EQ(Files::read("Case_0-" + std::to_string(number) + ".damaged"), text);
         }
 
-    // What begins without it, and without the cloud, is no newer game.
+    // A game started without the autosave and without the cloud doesn't count as newer.
     cloud.texts = {{"save_0", theirs}, {"save_timestamp", "200"}};
     SaveFileHandler_Mobile::forceComplete();
     CloudStore::current = nullptr;
@@ -263,13 +263,13 @@ TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
             EXPECT_EQ(hours(), "none | 1: 25");
             EXPECT_EQ(game.load(1), "unloaded 1 ");
             game.variable().setIntegerValue(1);
-            game.save(0);  // one that begins anew
+            game.save(0);  // the start of a new game
             EXPECT_EQ(hours(), "1 | 1: 25");
             if (isInCloud) {
                 EXPECT_EQ(cloud.texts["save_0"], inScene(ours, scene));
             }
         }
-    game.write("scenes/Cellar.json", "{\"objects\": []}");  // the next version
+    game.write("scenes/Cellar.json", "{\"objects\": []}");  // simulates an update of the game
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "1 | 1: 25");
     EXPECT_TRUE(SaveSystem::LoadGame(1));
@@ -291,7 +291,7 @@ TEST_F(SavesCloud, TheLatestSaveStandsInForAnAutosaveThatCantBeOpened) {
         SaveFileHandler_Mobile::forceComplete();
         EXPECT_TRUE(hours().starts_with("5 | 1: 3 2: 5 3: 4")) << hours();
     }
-    Files::remove("Case_0.save");  // that game has come to its end
+    Files::remove("Case_0.save");  // that game has ended
     SaveFileHandler_Mobile::forceComplete();
     EXPECT_TRUE(hours().starts_with("none |"));
 }
@@ -325,9 +325,9 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
     EXPECT_EQ(pull(game), "done");
     const auto another = [&](int hour, const char* time) {
         cloud.texts = {{"save_0", oneOf(game, hour)}, {"save_timestamp", time}};
-        Files::remove("Case_9.save");  // else the player has it already
+        Files::remove("Case_9.save");  // otherwise the player already has it
     };
-    // Here it is the cloud's that is older, and nobody else may have it any more.
+    // Here the cloud has the older save, and no other device may have it any more.
     another(20, "200");
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(hours(), "1 | 1: 20");
@@ -335,7 +335,7 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
     SaveFileHandler_Mobile::ForgetOtherGame();
     EXPECT_EQ(pull(game), "done");
     EXPECT_EQ(SaveFileHandler_Mobile::OtherGame(), 0) << "the player knows of it";
-    // Another device writes while this one plays.
+    // Another device saves during this session.
     another(21, "201");
     game.variable().setIntegerValue(2);
     game.save(0);
@@ -343,7 +343,7 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
     EXPECT_EQ(hours(), "2 | 1: 20 2: 21");
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 
-    // A game that goes on elsewhere and comes back needs one slot for what it was here, however often it does.
+    // When a game alternates between devices, its old state here needs only one slot, however often that happens.
     for (int hour = 3; hour < 9; hour += 2) {
         const std::string line =
             cloud.texts["save_line"].empty() ? cloud.texts["save_timestamp"] : cloud.texts["save_line"];
@@ -371,7 +371,7 @@ TEST_F(SavesCloud, WhereAllSlotsAreThePlayersNoGameThatGivesWayTakesAnothersPlac
         game.save(9);
         cloud.texts = {{"save_0", others.back()}, {"save_timestamp", std::to_string(hour)}};
         EXPECT_EQ(pull(game), "done");
-        // The player is told, and can load it.
+        // The player is told about it and can load it.
         const int slot = SaveFileHandler_Mobile::OtherGame();
         EXPECT_GE(slot, SaveSystem::MAX_SAVES);
         EXPECT_TRUE(Files::read("Case_" + std::to_string(slot) + ".save") == others.back());
@@ -394,10 +394,10 @@ TEST_F(SavesCloud, WhatWasSavedLastCountsAlsoWhereNobodyCouldNoteIt) {
         EXPECT_EQ(pull(game), "done");
         return hours().substr(0, hours().find(' '));
     };
-    // The game was ended between the save and the note of its time.
+    // The game was killed after writing the save, but before writing its time.
     Files::write("Case_0.save", oneOf(game, 3));
     EXPECT_EQ(newest("999999999999999"), "3");
-    // The preferences are damaged.
+    // The preferences file is damaged.
     Files::write("preferences.json", "{\"save_timestamp\": ");
     game.restart();
     EXPECT_EQ(newest("999999999999999"), "3");

@@ -10,7 +10,7 @@ using namespace Vek;
 
 namespace {
 
-/// A disk on which nothing fits any more.
+/// Simulates a full disk.
 struct FullDisk : SaveFileHandler_Mobile {
     bool Write(const std::string&, const std::string&) override { return false; }
 };
@@ -90,7 +90,7 @@ TEST_F(Saving, SavesOnTheirWayFollowEachOtherAndOutliveTheGame) {
         EXPECT_EQ(game.load(id), "loaded ");
         EXPECT_EQ(game.variable().IntegerValue(), value);
     }
-    // One that is being written can be loaded and deleted at once.
+    // A save can be loaded or deleted while it is still being written.
     game.variable().setIntegerValue(9);
     SaveSystem::SaveGame(3);
     EXPECT_EQ(game.load(3), "saved 3 loaded ");
@@ -149,7 +149,7 @@ TEST_F(Saving, WhatCantBeLoadedChangesNothing) {
 
 namespace {
 
-/// Its file can't be read any more once a load has begun.
+/// A scene whose file becomes unreadable once loading has begun.
 struct Ruin {
     explicit Ruin(const SaveGame& game) : game(game) {}
     ~Ruin() { EventManager::OnBeforeLoading.remove(listener); }
@@ -186,7 +186,7 @@ TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
         EXPECT_EQ(game.variable().IntegerValue(), 3);
 
-        // Another load still finds back to where it began, with its own choice of what it restores.
+        // Another load must still return to where it began, with its own selection of what to restore.
         game.open("Ruin");
         game.save(2);
         game.open("Room");
@@ -247,7 +247,7 @@ TEST_F(Saving, NewSavesTakeFreeNumbers) {
                  {{3}, "saved 4 "},
                  {{19}, "saved 1 "},
                  {{1, 18, 19}, "saved 2 "},
-                 {{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}, "saved 17 "},  // what lies between is the game's own
+                 {{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}, "saved 17 "},  // others are the game's own
                  {{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}, "unsaved 20 "}};
     for (const auto& one : cases) {
         SaveGame game;
@@ -310,7 +310,7 @@ TEST_F(Saving, APartOfASaveCanBeRestored) {
     for (int i = 0; i < 2; ++i) {
         game.variable().setIntegerValue(3);
         KickStarter::runtimeInventory().Add(1);
-        // A load that doesn't come about is forgotten too.
+        // A failed load must be forgotten too.
         EXPECT_FALSE(game.saves().LoadSelectively(onlyVariables, [] { return SaveSystem::LoadGame(9); }));
         EXPECT_TRUE(game.saves().activeSelectiveLoad.loadScene);
         EXPECT_TRUE(game.saves().LoadSelectively(onlyVariables, [] { return SaveSystem::LoadGame(1); }));

@@ -28,7 +28,7 @@ namespace {
 
 std::vector<std::string> heard;
 
-/// Listens from its own start on, as the components of a scene do.
+/// Listens from its own onStart on, as components of a scene do.
 class Audience : public Engine::Component {
 public:
     COMPONENT(Audience)
@@ -160,7 +160,7 @@ TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
     game.open("Room");
     EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
 
-    // One of a scene that was opened beside another waits until that one's has gone.
+    // A scene opened in addition to others starts only when the old one has closed.
     game.open("Third");
     game.open("B", Scenes::Mode::Beside);
     EXPECT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});

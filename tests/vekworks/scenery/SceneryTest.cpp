@@ -25,7 +25,7 @@ using Engine::Vector3;
 
 namespace {
 
-/// Two cameras and a thing on a shelf that is moved, turned and twice as large as the world.
+/// Two cameras, and an object on a shelf that is moved, rotated and scaled by 2.
 struct Scenery : testing::Test {
     VekGame game{
         {{"scenes/Room.json",
@@ -75,7 +75,7 @@ TEST_F(Scenery, AThingMovesTurnsAndGrowsEachByItself) {
     EXPECT_TRUE(moveable->IsMoving(TransformType::CopyMarker));
     move({0, 0, 90}, TransformType::Rotate, 1, true);
     seconds(1);
-    expectNear(place().localPosition(), {4, 0, 0});  // in the space it began in
+    expectNear(place().localPosition(), {4, 0, 0});  // in its original parent's space
     EXPECT_TRUE(moveable->IsMoving(TransformType::Scale));
     moveable->EndMovement();
     expectNear(place().localScale(), {3, 3, 3});
@@ -116,7 +116,7 @@ TEST_F(Scenery, AMovementUnderWayIsSavedWhereItEnds) {
     }
 }
 
-// ---- What cameras have a say in
+// ---- Effects of cameras
 
 TEST_F(Scenery, AThingBoundToACameraComesAndGoesWithIt) {
     auto& limit = thing->add<LimitVisibility>();
@@ -189,7 +189,7 @@ TEST_F(Scenery, AThingAlignsToItsCamera) {
     EXPECT_EQ(align.distanceToCamera, 0);
 }
 
-// ---- What is seen of a thing
+// ---- Visibility
 
 TEST_F(Scenery, AFadeReversedHalfWayDoesNotJump) {
     auto& fader = thing->add<SpriteFader>();

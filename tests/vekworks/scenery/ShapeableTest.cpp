@@ -12,7 +12,7 @@ using namespace Vek;
 
 namespace {
 
-/// Ida has a face with five shapes: a mouth in group 1 that knows three of them, and brows in group 2.
+/// Ida's face has five shapes: a mouth in group 1, which uses three of them, and eyebrows in group 2.
 struct FaceTest : testing::Test {
     static std::string shape(int at) { return R"({"moves": [[)" + std::to_string(at) + ", 0, 0]]}"; }
 
@@ -156,7 +156,7 @@ TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {
     game.seconds(0.75f);
     EXPECT_NEAR(weights()[1], 75, 3);
     EXPECT_NEAR(weights()[2], 25, 3);
-    game.seconds(2.25f);  // past the last clip, where no group is driven
+    game.seconds(2.25f);  // after the last clip, where the track controls no group
     film.stop();
     game.frames(2);
     EXPECT_EQ(weights(), (Weights{100, 0, 0, 0, 0})) << "the smile is back";

@@ -26,7 +26,7 @@ Engine::AudioClip& tone(float seconds) {
     return *clips.emplace_back(std::make_unique<Engine::AudioClip>(std::move(samples)));
 }
 
-/// The music has the tracks 3, 4 and 5 of ten seconds each; 6 has no clip.
+/// Music tracks 3, 4 and 5 of ten seconds each; 6 has no clip.
 class Concert : public VekGame {
 public:
     Concert() {
@@ -111,7 +111,7 @@ TEST(Soundtrack, TracksFollowOneAnotherAndOverlap) {
     EXPECT_TRUE(game.music().IsCrossfading()) << "into its own beginning";
     EXPECT_LT(game.position(), 1);
 
-    game.music().Crossfade(3, true, false, 0, false, 0, 10);  // overlaps by its whole length
+    game.music().Crossfade(3, true, false, 0, false, 0, 10);  // overlaps for its whole length
     game.seconds(1);
     EXPECT_NEAR(game.position(), 1, 0.05f);
     EXPECT_FALSE(game.music().IsCrossfading());
@@ -149,7 +149,7 @@ TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
     EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
 }
 
-/// A game that has just been started has loaded hardly any.
+/// Just after the start, hardly any clips are loaded.
 TEST(Soundtrack, ANewGameHearsNothingOfTheChangeThatWasUnderWay) {
     for (const bool isCrossfade : {true, false}) {
         Concert game;
@@ -183,7 +183,7 @@ TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
     EXPECT_TRUE(game.music().IsPlaying());
     EXPECT_NEAR(game.position(), 2, 0.1f);
 
-    // Another one has been chosen before it came.
+    // Another track was requested before this one was loaded.
     KickStarter::settingsManager().musicStorages.back().audioClip = nullptr;
     game.music().LoadMainData(saved);
     game.music().Play(5, true, false, 0);
@@ -192,9 +192,9 @@ TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_NEAR(game.position(), 0, 0.1f);
 
-    // A skipped list doesn't wait for it, nor does one that is skipped while it waits.
+    // A skipped list doesn't wait for it, even if it is skipped while waiting.
     auto& tracks = KickStarter::settingsManager().musicStorages;
-    tracks.insert(tracks.begin(), 3, MusicStorage());  // which goes by the track's place
+    tracks.insert(tracks.begin(), 3, MusicStorage());  // tracks are loaded by index
     for (const bool isWaiting : {false, true}) {
         KickStarter::settingsManager().musicStorages.back().audioClip = nullptr;
         game.music().Play(5, true, false, 0);

@@ -10,7 +10,7 @@ using namespace Vek;
 
 namespace {
 
-/// A room with a conversation "Porter" and answers "a", "b", "c" … that say their names.
+/// A room with a conversation "Porter", whose options "a", "b", "c" … say their names.
 class TalkGame : public VekGame, public Written {
 public:
     static std::string option(int ID, const std::string& answer, const std::string& more = "") {
@@ -49,18 +49,18 @@ public:
     }
     static void run(const char* name) { Engine::Scenes::findObject(name)->get<ActionList>()->Interact(); }
     static PlayerInput& input() { return *KickStarter::playerInput(); }
-    /// The conversation that is active, "" if there is none.
+    /// The active conversation; "" if there is none.
     static std::string active() {
         const Conversation* present = input().activeConversation;
         return present ? present->object().name() : "";
     }
-    /// Until the answer has come and gone.
+    /// Picks an option and waits until its list is over.
     std::string pick(int slot) {
         input().activeConversation->RunOption(slot);
         frames(24);
         return heard();
     }
-    /// What was said and raised since the last call.
+    /// Lines and events since the last call.
     std::string heard() { return std::exchange(happened, ""); }
 
 private:
@@ -149,7 +149,7 @@ TEST(Conversation, AnOptionWithoutAListDoesNotHoldTheGame) {
 }
 
 TEST(Conversation, PickedOptionsDecideWhereAListGoesOn) {
-    // The endings were written for the options 1, 2, 3, which have another order by now, and a newcomer.
+    // The endings were written for options 1, 2 and 3. Since then they were reordered, and another was added.
     const std::string ask =
         TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3], "endings": [
         {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}, {"resultAction": "Skip", "skipAction": 0}])");
@@ -176,7 +176,7 @@ TEST(Conversation, PickedOptionsDecideWhereAListGoesOn) {
     EXPECT_FALSE(game.talk().HasActionListOverride());
     EXPECT_EQ(game.active(), "");
 
-    // A view of its own that picks.
+    // A custom view that picks options by itself.
     game.run("Arrival");
     game.frames(2);
     game.heard();
@@ -201,7 +201,7 @@ TEST(Conversation, AListGoesOnWhenTheConversationIsOver) {
 
     game.run("Arrival");
     game.frames(2);
-    game.input().EndConversation();  // a close button
+    game.input().EndConversation();  // as a close button does
     EXPECT_EQ(game.heard(), "+Porter -Porter +Girl");
     EXPECT_EQ(game.active(), "Girl");
     game.talk("Girl").TurnOff();
@@ -209,8 +209,8 @@ TEST(Conversation, AListGoesOnWhenTheConversationIsOver) {
     EXPECT_EQ(game.heard(), "-Girl over");
 }
 
-/// Another one takes the place of the one that a list waits for: from outside, by an answer that goes there, by one
-/// that ends there, or by one that comes back from there.
+/// While a list waits for a conversation, another one replaces it: from outside, through an option that leads
+/// there, through one that ends there, or through one that returns from there.
 TEST(Conversation, AListGoesOnWhenAConversationInItsPlaceIsOver) {
     const std::string toGirl = R"(, "conversationAction": "RunOtherConversation", "newConversation": "Girl")";
     TalkGame game(TalkGame::conversation(
@@ -265,7 +265,7 @@ TEST(Conversation, TimePicksTheDefaultOption) {
                   ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c")));
     Conversation& porter = game.talk();
     porter.TurnOn();
-    porter.RunOption(8);  // the key for an option that isn't there
+    porter.RunOption(8);  // the key of an option that doesn't exist
     game.frames(60);
     EXPECT_NEAR(porter.GetTimeRemaining(), 0.5, 0.02);
     game.heard();
@@ -298,7 +298,7 @@ TEST(Conversation, AnOnlyOptionIsSaidByItself) {
     game.frames(30);
     EXPECT_EQ(game.heard(), "+Porter a #1 -Porter");
 
-    // One that comes back: with time it is said again, without it once.
+    // For an option that returns: with a duration its line is said again, otherwise only once.
     porter.options[0].isOn = false;
     porter.options[1].isOn = true;
     porter.TurnOn();

@@ -10,7 +10,7 @@ using namespace Vek;
 
 TEST(Dialog, APersonSaysOneThingAtATime) {
     SpeechGame game;
-    bool isListed = true;  // subtitles of earlier lines go at the start of one, and must not take it for theirs
+    bool isListed = true;  // subtitles remove those of earlier lines, which must not include their own
     EventManager::OnStartSpeech_Alt.add(&game.dialog(),
                                         [&](Speech* line) { isListed = game.dialog().GetLatestSpeech() == line; });
     game.say("First", game.ada);
@@ -22,7 +22,7 @@ TEST(Dialog, APersonSaysOneThingAtATime) {
     EXPECT_EQ(game.dialog().GetSpeaker(), "Ada");
     EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 3u);
 
-    // Whoever answers an end with a new line ends with it, and the game goes on.
+    // If a listener starts a new line when one ends, that line ends too, and the game continues.
     EventManager::OnStopSpeech_Alt.add(&game.dialog(), [&](Speech*) { game.say("Again", game.ada); });
     game.dialog().KillDialog(true, true);
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
@@ -46,7 +46,7 @@ TEST(Dialog, ALineFadesAndEndsOnce) {
     game.say("Bye", game.ada);
     game.seconds(0.2f);
     fade();
-    Engine::Time::setScale(0);  // which is no reason to stay
+    Engine::Time::setScale(0);  // pausing must not keep it
     game.seconds(0.35f);
     EXPECT_EQ(game.took(), "start, rest, complete");
     game.seconds(0.1f);
@@ -54,7 +54,8 @@ TEST(Dialog, ALineFadesAndEndsOnce) {
     EXPECT_EQ(game.heard(), "fades gone");
     Engine::Time::setScale(1);
 
-    // What ended on the way does not end again, but whoever waits is told, even when the dialog itself is gone.
+    // Lines that ended on the way don't end again, but waiting code is notified even when the dialog has been
+    // destroyed.
     game.say("Bye", game.ada);
     fade();
     game.dialog().KillDialog(true, true);
@@ -88,7 +89,7 @@ TEST(Dialog, SkipModeEndsWithTheList) {
     EXPECT_EQ(switched, 1);
 
     game.dialog().SwitchSkip();
-    game.open("Room");  // with a dialog of its own
+    game.open("Room");  // this scene has its own dialog
     EXPECT_EQ(Engine::Time::scale(), 1);
     Dialog::IsSoundCue = nullptr;
 }

@@ -36,7 +36,7 @@ struct Game : VekGame {
 
 TEST(Languages, AMissingTranslationHasItsStandIn) {
     Game game;
-    SpeechLine& added = KickStarter::speechManager().lines.emplace_back();  // while the game runs
+    SpeechLine& added = KickStarter::speechManager().lines.emplace_back();  // added at run time
     added.lineID = 5;
     added.translationText = {"neu"};
     game.languages().LoadAssetBundle(0);
@@ -49,8 +49,8 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
         {"", 1, 1, "", ""},
         {"yes", 1, 1, "ja", ""},
         {"yes", 1, 2, "ja", ""},   // by the language's own fallback
-        {"yes", 1, 4, "yes", ""},  // which is the original for this one
-        {"no", 2, 2, "no", ""},    // as it is written, for its file says nothing else
+        {"yes", 1, 4, "yes", ""},  // whose fallback is the original
+        {"no", 2, 2, "no", ""},    // its file has no other text, so the original is used
         {"fresh", 5, 2, "", "A translation is being requested that does not exist!"},
         {"no", -1, 1, "no",
          "Cannot find translation for 'no' because the text has not been added to the Speech Manager."},
@@ -111,7 +111,7 @@ TEST(Languages, CanComeFromATable) {
     EXPECT_NE(game.said("Error importing translation (ID:x) on row #2."), "");
     Options::SetLanguage(5);
     EXPECT_EQ(game.languages().GetTranslation(1), "tak\n!");
-    EXPECT_EQ(game.languages().GetTranslation(2), "nie");  // had been translated to one language of four
+    EXPECT_EQ(game.languages().GetTranslation(2), "nie");  // one of four languages has a translation
     Options::SetLanguage(4);
     EXPECT_EQ(game.languages().GetTranslation(2), "no");
     Options::SetLanguage(0);
@@ -194,7 +194,7 @@ TEST(Documents, OneMayFollowAnotherThatIsClosed) {
 
     documents.OpenDocument(1);
     heard.clear();
-    documents.OpenDocument(3);  // whoever asks last is heard, and each that opens is closed
+    documents.OpenDocument(3);  // only the latest request is reported, and each document that opens is closed
     EXPECT_EQ(heard, "-1+2-2+3");
     EXPECT_EQ(documents.ActiveDocument()->ID, 3);
     EventManager::OnOpenDocument.remove(opened);

@@ -18,7 +18,7 @@ using namespace Vek;
 
 namespace {
 
-/// Where the line does what, as "wait 5 1.5 | ask 7".
+/// The pauses and events of a line by position, such as "wait 5 1.5 | ask 7".
 std::string gapsOf(const Speech& speech) {
     std::string all;
     for (const SpeechGap& gap : speech.SpeechGaps()) {
@@ -52,7 +52,7 @@ TEST(Speech, TokensAreNoneOfTheCharacters) {
         {"十二時[wait:2]です[wait]", "十二時です", "wait 3 2 | ask 5"},
         {"[wait:?]I am [speaker][expression:none].", "I am Ada.", "wait 0 0 | look 8 99"},
         {"A[face:sad]B<b>C[face:glad]D</b>", "ABCD", "face 1 sad | face 3 glad"},
-        {"[name:x] and [name:y]", "[name:x]! and [name:x]!", "name 0 x | name 14 y"},  // not for ever
+        {"[name:x] and [name:y]", "[name:x]! and [name:x]!", "name 0 x | name 14 y"},  // not recursively
         {"Not closed [wait:2", "Not closed [wait:2", ""},
         {"[wa[hold]it] [other:x]", " [other:x]", "ask 0"},
     };
@@ -78,7 +78,7 @@ TEST(Speech, PausesCountWhatIsDisplayedAsTheTypingDoes) {
         Engine::Markup shown;
         shown.read(speech->log.textWithRichTextTags, false);
         if (std::string_view(text).find("word1") ==
-            std::string_view::npos) {  // else the labels turn it into a colour
+            std::string_view::npos) {  // otherwise labels would treat it as a colour
             EXPECT_EQ(Engine::Utf::length(speech->FullText()), shown.count) << text;
         }
     }
@@ -121,7 +121,7 @@ TEST(Speech, TheFirstTapCompletesTheTextTheNextGoesOn) {
     const struct {
         const char* settings;
         IfSkipWhileScrolling ifSkip;
-        const char* happens;  // at three taps, "/" between them
+        const char* happens;  // at three taps, separated by "/"
     } cases[] = {
         {"waits", DisplayFullText, "rest, complete, face=sad, skip text/skip, end/"},
         {"waits", SkipToNextWaitToken, "rest//"},
@@ -165,7 +165,7 @@ TEST(Speech, SkippingHasItsLimits) {
     game.tap();
     EXPECT_EQ(game.took(), "skip, end");
 
-    // One in the background can ask for a tap, too.
+    // A background line can also wait for a tap.
     game.settings().allowSpeechSkipping = game.settings().allowGameplaySpeechSkipping = true;
     game.settings().skipThresholdTime = 0;
     KickStarter::stateHandler().inScriptedCutscene = false;
@@ -176,7 +176,7 @@ TEST(Speech, SkippingHasItsLimits) {
     game.seconds(0.2f);
     EXPECT_EQ(speech->CurrentCharIndex(), 9);
 
-    // A line in the foreground waits in vain once its cutscene is over.
+    // Once its cutscene has ended, a foreground line can't be skipped any more.
     game.say("Stay");
     KickStarter::stateHandler().inScriptedCutscene = false;
     game.tap();
@@ -201,14 +201,14 @@ TEST(Speech, ALineFollowsItsTyping) {
     game.frames(2);
     EXPECT_EQ(speech->CurrentCharIndex(), 4);
     panel.progress = 1;
-    panel.progress = 0.9f;  // told late
+    panel.progress = 0.9f;  // reported late
     game.frames(2);
     EXPECT_EQ(game.took(), "rest, complete, face=glad");
     EXPECT_FALSE(speech->IsScrolling());
     game.tap();
     EXPECT_EQ(game.took(), "skip, end");
 
-    // Without the panel it goes on by itself.
+    // Without the panel, the line continues by itself.
     speech = game.say("abcdefgh");
     speech->setSpeechDialogSupport(&panel);
     panel.progress = 0.25f;
@@ -218,7 +218,7 @@ TEST(Speech, ALineFollowsItsTyping) {
 }
 
 TEST(Speech, WhatNoTapCanEndEndsByItself) {
-    // As in auto mode: lines go on by themselves, and taps do nothing.
+    // As in auto mode: lines advance by themselves, and taps have no effect.
     const char* const automatic =
         R"("canSkipWithMouseClicks": false, "allowSpeechSkipping": false, "minimumDisplayTime": 1)";
     SpeechGame game(automatic);
@@ -230,7 +230,7 @@ TEST(Speech, WhatNoTapCanEndEndsByItself) {
     game.seconds(1);
     EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.ada));
 
-    // A voice that is over before its line is typed takes no letter away.
+    // If the voice ends before the line is typed, the typing must still finish.
     auto& panel = Engine::SceneObject::make("Panel").add<SpeechProgress>();
     speech = game.say("A long line with a short voice", game.ada);
     speech->setSpeechDialogSupport(&panel);

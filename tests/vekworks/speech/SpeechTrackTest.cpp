@@ -51,7 +51,7 @@ TEST(SpeechTrack, ALineOfItsOwnLengthCantBeSkipped) {
     player.play();
     game.frames(3);
     auto& mara = Engine::SceneObject::make("Mara").add<Player>();
-    KickStarter::setPlayer(&mara);  // who comes in only now
+    KickStarter::setPlayer(&mara);  // the player character appears only now
     game.seconds(0.8f);
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(&mara));
     game.tap();

@@ -47,7 +47,7 @@ TEST(Voices, AreFoundByReferenceNameAndBundle) {
     for (const auto& one : cases) {
         game.settings().referenceSpeechFiles = one.reference;
         Options::SetLanguage(one.language);
-        game.seconds(0.2f);  // bundles take a moment
+        game.seconds(0.2f);  // asset bundles take a moment to load
         EXPECT_EQ(voiceOf(3), one.ofThree) << int(one.reference) << one.language;
         EXPECT_EQ(voiceOf(4), one.ofFour) << int(one.reference) << one.language;
     }
@@ -68,7 +68,7 @@ TEST(Voices, ALineLastsAsLongAsItsVoice) {
     game.seconds(0.2f);
     EXPECT_EQ(game.took(), "end");
 
-    // It is not heard under the next line, which may have none.
+    // It must not be heard during the next line, which may have no voice.
     game.say("Ah", nullptr, 3);
     const Engine::AudioSource* voice = game.dialog().GetNarratorAudioSource();
     EXPECT_TRUE(voice->isPlaying());

@@ -56,7 +56,7 @@ struct Game : VekGame {
 
 TEST(Variables, AllKindsComeBackFromTheirText) {
     Game game;
-    std::setlocale(LC_ALL, "de_DE.UTF-8");  // without effect, whether the machine has it or not
+    std::setlocale(LC_ALL, "de_DE.UTF-8");  // must have no effect; does nothing on machines without this locale
     Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
     lamp.add<ConstantID>().constantID = 77;
 
@@ -91,9 +91,9 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
     auto* night = Engine::Assets::load<Engine::Template>("lamps/night");
     Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
     lamp.add<ConstantID>().constantID = 77;
-    auto* original = const_cast<Engine::SceneObject*>(&night->object());  // it is called "Lamp" too
+    auto* original = const_cast<Engine::SceneObject*>(&night->object());  // also called "Lamp"
 
-    // A scene's own variables: some name a template, some an object of the scene, in any order.
+    // A scene's own variables: some refer to templates, some to objects of the scene, in any order.
     std::vector<GVar> vars(3, variable(VariableType::SceneObject, 0));
     for (int i = 0; i < 3; ++i) vars[i].id = i;
     vars[1].sceneObjectSaveReferences = SceneObjectParameterReferences::ReferenceTemplate;
@@ -103,11 +103,11 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
     vars[2].setSceneObjectValue(&lamp);
     const std::string text = SaveSystem::CreateVariablesData(vars, false, VariableLocation::Local);
     EXPECT_EQ(text, "0:77|1:night|2:77");
-    lamp.setActive(false);  // it is found all the same
+    lamp.setActive(false);  // inactive objects are found too
     SaveSystem::UnloadVariablesData(text, read, false, VariableLocation::Local);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(read[i].SceneObjectValue(), vars[i].SceneObjectValue()) << i;
 
-    // No other scene has the object, so global ones always name a template.
+    // Other scenes don't have the object, so global variables always refer to the template.
     vars[0].setSceneObjectValue(original);
     read = {variable(VariableType::SceneObject, 0)};
     const std::string global = SaveSystem::CreateVariablesData({vars[0]}, false, VariableLocation::Global);
@@ -117,7 +117,7 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
     EXPECT_EQ(read[0].SceneObjectValue(), original);
     EXPECT_NE(game.said("Could not find 'Nobody' among the resources"), "");
 
-    // Two assets with one name are told apart where the settings refer to addresses.
+    // Two assets with the same name are distinguished by address, if the settings say so.
     KickStarter::settingsManager().saveAssetReferencesByAddress = true;
     std::vector<GVar> assets(2, variable(VariableType::AssetObject, 0));
     for (int i = 0; i < 2; ++i) {
@@ -135,7 +135,7 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
 TEST(Variables, TextsAreReadWithTolerance) {
     Game game;
     const std::pair<const char*, const char*> cases[] = {
-        // text, then what the global variables hold: those of the options and of scripts keep their value
+        // the saved text, then the expected values; variables linked to options or scripts keep theirs
         {"", "1:0|5:3|7:Ann:20|8:0|10:1|11:1,2.5,-3|12:"},
         {"5|1:1", "1:1|5:3|7:Ann:20|8:0|10:1|11:1,2.5,-3|12:"},
         {"5:|7:|11:1,2", "1:0|5:0|7::-1|8:0|10:1|11:0,0,0|12:"},
@@ -260,7 +260,7 @@ TEST(Variables, TakeOthersValues) {
     EXPECT_EQ(copied(text, *GlobalVariables::GetVariable(8)), "Red");
     EXPECT_EQ(text.GetValue(1), "Rot");
 
-    // The index alone is copied between lists of other words.
+    // Between lists with different labels, only the index is copied.
     GVar size = variable(VariableType::PopUp, 3), colour = size;
     size.popUps = {"Small", "Large"};
     colour.popUps = {"Red", "Green", "Blue"};
