@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/platform/Device.h"
