@@ -118,6 +118,7 @@ private:
     // Its text
     void NameSpeaker(std::string name);
     void InitSpeech(std::string message, bool resetScrollAmount);
+    class Tokens;
     std::string DetermineGaps(const std::string& message);
     std::string DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames);
     void MovePlaces(int at, int removed);
