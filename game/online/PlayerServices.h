@@ -25,27 +25,27 @@ extern Setup setup;
 
 // ---- The account
 
-bool isAuthenticated();
-void authenticate(bool interactive);
-void signOut();
+bool IsAuthenticated();
+void Authenticate(bool interactive);
+void SignOut();
 /// With the text of an error, or "".
-extern Engine::Event<AuthStatus, const std::string&> onAuthStatusChange;
+extern Engine::Event<AuthStatus, const std::string&> OnAuthStatusChange;
 
 // ---- Its achievements. They throw where they fail.
 
-Engine::Task<bool> reportAchievement(std::string id, double percent);
+Engine::Task<bool> ReportAchievement(std::string id, double percent);
 Engine::Task<std::vector<std::string>> completedAchievements();
 
 // ---- Texts and switches by key, each kind apart. What is missing is "" or false.
 
-Engine::Routine synchronize();  // throws where it fails
+Engine::Routine Synchronize();  // throws where it fails
 std::string text(const std::string& key);
-bool isOn(const std::string& key);
-void setText(const std::string& key, const std::string& value);
-void setOn(const std::string& key, bool value);
-extern Engine::Event<const std::string&> onUserChange;  // with the user's id
+bool IsOn(const std::string& key);
+void SetText(const std::string& key, const std::string& value);
+void SetOn(const std::string& key, bool value);
+extern Engine::Event<const std::string&> OnUserChange;  // with the user's id
 
 /// As at a start: signed out, with nobody listening, and without what interrupted writes have left.
-void reset();
+void Reset();
 
 }

@@ -220,6 +220,11 @@ void SettingManager::Flush() {
                                                       Serializer::SerializeObject(wrapper, true), true);
 }
 
+Engine::Routine SettingManager::FlushSoon() {
+    co_await Engine::realSeconds(0.1f);
+    if (SettingManager* settings = s_Instance()) settings->Flush();
+}
+
 void SettingManager::RestoreAllGVarsFromCustomFile() {
     VariablesManager& authored = KickStarter::variablesManager();
     if (!customOptionsFileHandlerOverride) return;

@@ -42,6 +42,8 @@ public:
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // none before the start
     void Flush();                                                                // writes it
     void RestoreAllGVarsFromCustomFile();                                        // reads it
+    /// Writes it once the present moment is over, with all that is set in it.
+    static Engine::Routine FlushSoon();
 
     // ---- The library
 
