@@ -3,8 +3,6 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
-#include "engine/play/VirtualPad.h"
-#include "engine/ui/Canvas.h"
 
 /// One scene with controls, and whoever plays it by finger, by mouse, by keys or by pad.
 class UiGame : public TestGame {
