@@ -3,8 +3,6 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Look.h"
-#include "engine/play/VirtualPad.h"
-#include "engine/ui/Canvas.h"
 
 /// A scene with controls, and functions to use them by finger, mouse, keyboard or pad.
 class UiGame : public TestGame {

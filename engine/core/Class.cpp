@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/core/ClassNames.h"
+#include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 
 namespace Engine {
@@ -38,7 +39,9 @@ Classes& Classes::all() {
 }
 
 void Classes::add(const Class& type) {
-    byName().emplace(type.name, &type);
+    const Class& known = *byName().emplace(type.name, &type).first->second;
+    if (*known.pointerType != *type.pointerType)
+        Log::warning("Two classes are named " + std::string(type.name) + "; data can reach only the first");
     data->byPointer.emplace(*type.pointerType, &type);
 }
 

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 

@@ -7,6 +7,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Split.h"
+
 /// Numbers in stored text always use "." as the decimal point, whatever the device's region.
 namespace Engine {
 
@@ -19,13 +21,6 @@ std::string textOfNumber(T number) {
         return {buffer, std::to_chars(buffer, std::end(buffer), number, std::chars_format::fixed).ptr};
     else
         return {buffer, std::to_chars(buffer, std::end(buffer), number).ptr};
-}
-
-inline std::string_view trimmed(std::string_view text) {
-    constexpr const char* blanks = " \t\r\n\v\f";
-    const auto first = text.find_first_not_of(blanks);
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
 /// nullopt unless the whole text, apart from surrounding blanks, is one finite number.

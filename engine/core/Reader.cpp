@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 
 namespace Engine {
 

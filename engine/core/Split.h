@@ -16,6 +16,14 @@ inline std::vector<std::string_view> split(std::string_view text, char separator
     return pieces;
 }
 
+/// Removes the blanks at both ends.
+inline std::string_view trimmed(std::string_view text) {
+    constexpr const char* blanks = " \t\r\n\v\f";
+    const auto first = text.find_first_not_of(blanks);
+    if (first == text.npos) return {};
+    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
 /// Joins all items as texts, with the separator between them.
 template <class List, class TextOf = std::identity>
 std::string joined(const List& list, std::string_view separator, TextOf textOf = {}) {

@@ -5,15 +5,38 @@
 #include <string>
 
 #include "engine/files/Assets.h"
+#include "engine/frame/Job.h"
 
 namespace Engine {
+
+struct AssetLoad::State {
+    Status status = Status::Loading;
+    Ref<Asset> result;
+    int64_t begun = 0;  // the frame in which it began
+
+    ~State();
+};
 
 /// The catalogue and the assets that are loaded. Only for the loop and Assets.
 class AssetStore {
 public:
-    struct Entry;
+    /// An address in the catalogue. The asset object exists before it is filled, so assets may refer to each other.
+    struct Entry {
+        std::string address, file;
+        const Class* type = nullptr;  // null for a JSON file, which names its own class
+        std::unique_ptr<Asset> asset;
+        bool isFinished = false;
+        bool isBroken = false;  // reported only once, however many refer to it
+        Job<void> decoding;     // for asynchronous loads
+        std::vector<std::shared_ptr<AssetLoad::State>> waiting;
+    };
 
-    static void begin(const std::string& contentFolder);
+    static inline std::string contentFolder;
+
+    static void addKind(const Class& type, std::initializer_list<const char*> endings);
+    static std::unique_ptr<Asset> make(const Class& type);
+
+    static void begin(const std::string& folder);
     static void step();  // finishes assets that have been decoded
     static void end();
 

@@ -68,6 +68,11 @@ struct Game {
             data = read.value("data", data);
             scenes = read.value("scenes", scenes);
             layers = read.value("layers", layers);
+            if (layers.size() > 32) {  // as many as a mask has bits
+                Log::warning(content + "/game.json: there are more than 32 layers; \"" + layers[32] +
+                             "\" and those after it are left out");
+                layers.resize(32);
+            }
             sortingLayers = read.value("sortingLayers", sortingLayers);
         } catch (const std::exception& error) {
             Log::warning(content + "/game.json: " + error.what());

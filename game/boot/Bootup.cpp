@@ -3,6 +3,7 @@
 #include "engine/files/Assets.h"
 #include "game/boot/BootupUtil.h"
 #include "game/boot/Singletons.h"
+#include "game/common/Show.h"
 #include "game/debug/Debug.h"
 #include "game/input/VekInputBridge.h"
 #include "vekworks/core/KickStarter.h"
@@ -32,7 +33,7 @@ Engine::Routine Bootup::initializeAndLoadScene() {
         co_await Engine::nextFrame();
     }
     if (!VekInputBridge::instance) VekInputBridge::OnAfterSceneLoadRuntimeMethod();
-    if (root_) root_->setActive(true);
+    Show(root_, true);
     if (isFirstBoot_g) onSceneSetting();
 }
 

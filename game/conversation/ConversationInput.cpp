@@ -1,6 +1,7 @@
 #include "game/conversation/ConversationInput.h"
 
 #include "engine/motion/Tween.h"
+#include "game/common/Show.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberInput.h"
 #include "game/conversation/ConversationQuestionButton.h"
@@ -29,7 +30,7 @@ void ConversationInput::onEnabled() {
 }
 
 void ConversationInput::ChangeImage() const {
-    if (_closeImage) _closeImage->setActive(InputSourceSeeker::DuringPointerInput());
+    Show(_closeImage, InputSourceSeeker::DuringPointerInput());
 }
 
 void ConversationInput::onFrame() {

@@ -1,5 +1,6 @@
 #include "game/conversation/ConversationQuestionButton.h"
 
+#include "game/common/Show.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/PressEffect.h"
@@ -82,7 +83,7 @@ bool ConversationQuestionButton::OnClick() {
     Button* documents = manager ? manager->docButton.get() : nullptr;
     if (IsSet("InGameDocButtonFlag") && !(documents && documents->isActive())) return false;
     buttonDialog.Hold();
-    if (documents) documents->object().setActive(false);
+    Show(documents, false);
     VekSoundSupporter::PlayCue("ConversationItemSelect");
 
     buttonAnimationSequence.kill();

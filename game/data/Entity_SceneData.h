@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,11 @@ public:
 
     static Entity_SceneData* Load();  // the one of this case
 
+    const Param* Find(int sceneID) const;  // none if no row has it
+    const Param* Find(const std::string& filename) const;
     /// In story order; rows with the same number keep the order of the table.
     std::vector<const Param*> InOrder() const;
+
+private:
+    std::span<const Param> Rows() const;
 };

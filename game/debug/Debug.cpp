@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Camera.h"
 #include "engine/picture/Immediate.h"

@@ -2,6 +2,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
@@ -40,7 +41,7 @@ Vek::InvItem* itemOf(const DocDiagramPhoto& photo) {
 // ---- A person
 
 void DocDiagramPhoto::SetNewIconVisible(bool visible) {
-    if (newIcon) newIcon->object().setActive(visible);
+    Show(newIcon, visible);
 }
 
 std::vector<DocDiagramPhoto*> DocDiagramView::Photos() const {
@@ -128,7 +129,7 @@ void DocDiagramView::CheckLogic() {
 }
 
 bool DocDiagramView::SetWritingButton() {
-    if (_writingButton) _writingButton->object().setActive(false);
+    Show(_writingButton, false);
     return ZevCommonFunc::GetPeopleBadgeCount() > 0;
 }
 

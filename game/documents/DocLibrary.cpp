@@ -1,5 +1,6 @@
 #include "game/documents/DocLibrary.h"
 
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/HeldDocuments.h"
@@ -25,7 +26,7 @@ void DocZevIndexCellView::ChangeSelectedState(bool selected) {
 }
 
 void DocZevIndexCellView::SetNewIconVisible(bool visible) {
-    if (newIcon) newIcon->setActive(visible);
+    Show(newIcon, visible);
 }
 
 // ---- The index

@@ -3,6 +3,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/common/Show.h"
 
 using namespace Engine;
 
@@ -22,7 +23,7 @@ void EnlargedPicture::Close(SceneObject* background, RectTransform* picture) {
     change.kill();
     if (auto* group = background->get<CanvasGroup>()) fadeTo(*group, 0, 0.3f);
     change = sizeTo(*picture, {0, 0}, 0.3f).ease(Ease::InBack).onEnd([behind = Ref<SceneObject>(background)] {
-        if (behind) behind->setActive(false);
+        Show(behind, false);
     });
 }
 

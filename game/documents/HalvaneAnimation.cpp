@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/frame/Stream.h"
+#include "game/common/Show.h"
 
 using namespace Engine;
 
@@ -51,5 +52,5 @@ void HalvaneAnimation::AnimeRootBox() {
 }
 
 void HalvaneAnimation::InvisibleAnime() {
-    if (_animator) _animator->object().setActive(false);
+    Show(_animator, false);
 }

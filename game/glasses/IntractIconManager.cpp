@@ -8,6 +8,7 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/hud/ObjectManager.h"
 #include "game/input/InputSourceSeeker.h"
@@ -82,7 +83,7 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
     const auto* manager = thing ? thing->get<ObjectManager>() : nullptr;
     if (manager && manager->unknown) {
         bufferObject = thing;
-        if (manager->staging) manager->staging->setActive(true);
+        Show(manager->staging, true);
     } else if (!hotspot->children().empty()) {
         bufferObject = hotspot->children().front();
         bufferObject->setActive(true);
@@ -170,8 +171,7 @@ void IntractIconManager::ShowSide(bool isVirtual) {
     ShowHotspots(senseGeometry, !isVirtual);
     ShowHotspots(senseVirtualGeometry, isVirtual);
     if (!isVirtual) {
-        for (SceneObject* object : std::exchange(hidden, {}))
-            if (object) object->setActive(true);
+        for (SceneObject* object : std::exchange(hidden, {})) Show(object, true);
         for (Engine::Material* material : std::exchange(grey, {}))
             if (material) SetGrey(*material, false);
     }
@@ -224,7 +224,7 @@ void IntractIconManager::sharedMaterialBoolean(bool IsEnable) {
 }
 
 void IntractIconManager::SenseVirtualOff() {
-    if (senseVirtualGeometry) senseVirtualGeometry->setActive(false);
+    Show(senseVirtualGeometry, false);
 }
 
 void IntractIconManager::SetLayerRecursively(SceneObject& obj, int newLayer) {

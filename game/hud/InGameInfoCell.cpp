@@ -8,6 +8,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/ItemValues.h"
 #include "game/hud/InGameManage.h"
 #include "game/input/MenuState.h"
@@ -72,8 +73,7 @@ void InGameInfoCell::TakeHypothesis(const DocResearchItemMemoFlag& flag) {
 
 void InGameInfoCell::ShowKind() {
     const size_t kind = isHuman ? 1 : isKasetu ? 2 : 0;
-    for (size_t i = 0; i < icons.size(); ++i)
-        if (icons[i]) icons[i]->setActive(i == kind);
+    for (size_t i = 0; i < icons.size(); ++i) Show(icons[i], i == kind);
 }
 
 void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems) {
@@ -213,7 +213,7 @@ void InGameInfoCell::HideInfo() {
 }
 
 void InGameInfoCell::OnExclamation() {
-    if (button) button->object().setActive(true);
+    Show(button, true);
     if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
     SetBand(0);
     isNew = true;
@@ -222,7 +222,7 @@ void InGameInfoCell::OnExclamation() {
 void InGameInfoCell::OffExclamation() {
     attention.stop();
     isNew = false;
-    if (button) button->object().setActive(false);
+    Show(button, false);
     if (exclamationCanvasGroup) {
         Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
         exclamationCanvasGroup->alpha = 0;
@@ -336,8 +336,7 @@ void InGameInfoCell::FusenDone() {
     colouring.kill();
     SetBand(1);  // makes red text readable
     if (tick) {
-        for (const Ref<SceneObject>& icon : icons)
-            if (icon) icon->setActive(false);
+        for (const Ref<SceneObject>& icon : icons) Show(icon, false);
         tick->setActive(true);
     }
     const Sequence sequence;

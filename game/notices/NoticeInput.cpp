@@ -1,6 +1,7 @@
 #include "game/notices/NoticeInput.h"
 
 #include "engine/frame/Stream.h"
+#include "game/common/Show.h"
 #include "game/options/OptionsElement.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -85,7 +86,7 @@ void NoticeInput::End() {
     if (!std::exchange(isOpen, false)) return;
     beginning.stop();
     SetSubmit(nullptr);
-    if (selectCursor) selectCursor->object().setActive(false);
+    Show(selectCursor, false);
     InputSourceSeeker::OnInputSourceChanged.remove(this, &NoticeInput::OnInputSourceChanged);
     onMenuTurnOffSubject.raise();
     OnClose();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"

@@ -10,8 +10,8 @@
 namespace Qarn::PlayerServices {
 
 Setup setup;
-Engine::Event<AuthStatus, const std::string&> onAuthStatusChange;
-Engine::Event<const std::string&> onUserChange;
+Engine::Event<AuthStatus, const std::string&> OnAuthStatusChange;
+Engine::Event<const std::string&> OnUserChange;
 
 namespace {
 
@@ -44,20 +44,20 @@ void requireNetwork() {
 Engine::Routine answer(AuthStatus status, std::string error) {
     co_await Engine::realSeconds(setup.folder.empty() ? 0 : setup.delay);  // no folder, no server
     isSignedIn = status == AuthStatus::Authenticated;
-    if (isSignedIn) onUserChange.raise("player");
-    onAuthStatusChange.raise(status, error);
+    if (isSignedIn) OnUserChange.raise("player");
+    OnAuthStatusChange.raise(status, error);
 }
 
 }
 
 // ---- The account
 
-bool isAuthenticated() {
+bool IsAuthenticated() {
     return isSignedIn;
 }
 
-void authenticate(bool /*interactive*/) {
-    onAuthStatusChange.raise(AuthStatus::Authenticating, "");
+void Authenticate(bool /*interactive*/) {
+    OnAuthStatusChange.raise(AuthStatus::Authenticating, "");
     if (setup.network == Network::None)
         Engine::Tasks::start(answer(AuthStatus::NotAvailable, "There is no network"));
     else
@@ -66,13 +66,13 @@ void authenticate(bool /*interactive*/) {
             ""));
 }
 
-void signOut() {
+void SignOut() {
     Engine::Tasks::start(answer(AuthStatus::NotAvailable, ""));
 }
 
 // ---- Achievements
 
-Engine::Task<bool> reportAchievement(std::string id, double percent) {
+Engine::Task<bool> ReportAchievement(std::string id, double percent) {
     co_await Engine::realSeconds(setup.delay);
     requireNetwork();
     const std::string path = fileOf(achievements, ".text"), all = read(path);
@@ -94,7 +94,7 @@ Engine::Task<std::vector<std::string>> completedAchievements() {
 
 // ---- Texts and switches
 
-Engine::Routine synchronize() {
+Engine::Routine Synchronize() {
     co_await Engine::realSeconds(setup.delay);
     requireNetwork();
     if (setup.failsToSynchronize || setup.folder.empty())
@@ -104,20 +104,20 @@ Engine::Routine synchronize() {
 std::string text(const std::string& key) {
     return read(fileOf(key, ".text"));
 }
-bool isOn(const std::string& key) {
+bool IsOn(const std::string& key) {
     return read(fileOf(key, ".switch")) == "1";
 }
-void setText(const std::string& key, const std::string& value) {
+void SetText(const std::string& key, const std::string& value) {
     write(fileOf(key, ".text"), value);
 }
-void setOn(const std::string& key, bool value) {
+void SetOn(const std::string& key, bool value) {
     write(fileOf(key, ".switch"), value ? "1" : "0");
 }
 
-void reset() {
+void Reset() {
     isSignedIn = false;
-    onAuthStatusChange.clear();
-    onUserChange.clear();
+    OnAuthStatusChange.clear();
+    OnUserChange.clear();
     if (!setup.folder.empty()) Engine::Files::sweep(setup.folder);
 }
 

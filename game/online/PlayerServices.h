@@ -25,27 +25,27 @@ extern Setup setup;
 
 // ---- The account
 
-bool isAuthenticated();
-void authenticate(bool interactive);
-void signOut();
+bool IsAuthenticated();
+void Authenticate(bool interactive);
+void SignOut();
 /// The text is an error message, or "".
-extern Engine::Event<AuthStatus, const std::string&> onAuthStatusChange;
+extern Engine::Event<AuthStatus, const std::string&> OnAuthStatusChange;
 
 // ---- Achievements. These functions throw on failure.
 
-Engine::Task<bool> reportAchievement(std::string id, double percent);
+Engine::Task<bool> ReportAchievement(std::string id, double percent);
 Engine::Task<std::vector<std::string>> completedAchievements();
 
 // ---- Texts and switches by key, stored separately. A missing one is "" or false.
 
-Engine::Routine synchronize();  // throws on failure
+Engine::Routine Synchronize();  // throws on failure
 std::string text(const std::string& key);
-bool isOn(const std::string& key);
-void setText(const std::string& key, const std::string& value);
-void setOn(const std::string& key, bool value);
-extern Engine::Event<const std::string&> onUserChange;  // with the user's id
+bool IsOn(const std::string& key);
+void SetText(const std::string& key, const std::string& value);
+void SetOn(const std::string& key, bool value);
+extern Engine::Event<const std::string&> OnUserChange;  // with the user's id
 
 /// Returns to the initial state: signed out, without listeners. Also removes what interrupted writes have left.
-void reset();
+void Reset();
 
 }

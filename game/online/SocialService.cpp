@@ -32,7 +32,7 @@ Routine failing(std::string error) {
 }
 
 Routine report(std::string id, float progress) {
-    co_await PlayerServices::reportAchievement(std::move(id), progress);
+    co_await PlayerServices::ReportAchievement(std::move(id), progress);
 }
 
 constexpr const char* notAuthenticated = "Player must be authenticated";
@@ -57,9 +57,9 @@ struct SocialCloudStore : Vek::CloudStore {
 void SocialService::setup() {
     static SocialCloudStore store;
     clear();
-    PlayerServices::reset();
-    PlayerServices::onAuthStatusChange.add(&SocialService::onAuthStatusChange);
-    PlayerServices::onUserChange.add([](const std::string& user) { saveDataCache_g.setUser(user); });
+    PlayerServices::Reset();
+    PlayerServices::OnAuthStatusChange.add(&SocialService::onAuthStatusChange);
+    PlayerServices::OnUserChange.add([](const std::string& user) { saveDataCache_g.setUser(user); });
     Engine::Tasks::start(checkInternetReachable());
     Vek::CloudStore::current = &store;
 }
@@ -102,15 +102,15 @@ Routine SocialService::signin(bool interactive) {
         if (isKnown)
             onAuthStatusChange(PlayerServices::AuthStatus::Authenticated, "");
         else
-            PlayerServices::authenticate(interactive);
-    }(interactive, PlayerServices::isAuthenticated()));
+            PlayerServices::Authenticate(interactive);
+    }(interactive, PlayerServices::IsAuthenticated()));
     return NextSignIn();
 }
 
 Routine SocialService::forceSignout() {
     Engine::Tasks::start([]() -> Routine {
         co_await Engine::nextFrame();
-        PlayerServices::signOut();
+        PlayerServices::SignOut();
     }());
     return NextSignIn();
 }
@@ -136,7 +136,7 @@ Routine SocialService::synchronize() {
 
 Routine SocialService::synchronize(std::unique_ptr<Synchronization> synchronization) {
     const auto ends = std::move(synchronization);  // must end with this routine, not with its awaiter
-    co_await PlayerServices::synchronize();
+    co_await PlayerServices::Synchronize();
     ends->result = SynchronizeStatus::Synchronized;
 }
 
@@ -151,7 +151,7 @@ Task<std::string> SocialService::loadString(std::string key) {
 }
 Task<bool> SocialService::loadBool(std::string key) {
     RequireSynchronized();
-    co_return PlayerServices::isOn(key);
+    co_return PlayerServices::IsOn(key);
 }
 
 Routine SocialService::saveString(std::string key, std::string data) {
@@ -161,7 +161,7 @@ Routine SocialService::saveString(std::string key, std::string data) {
     }
     return [](std::string key, std::string data) -> Routine {
         RequireSynchronized();
-        PlayerServices::setText(key, data);
+        PlayerServices::SetText(key, data);
         saveDataCache_g.ForgetText(key);
         co_return;
     }(std::move(key), std::move(data));
@@ -173,7 +173,7 @@ Routine SocialService::saveBool(std::string key, bool data) {
     }
     return [](std::string key, bool data) -> Routine {
         RequireSynchronized();
-        PlayerServices::setOn(key, data);
+        PlayerServices::SetOn(key, data);
         saveDataCache_g.ForgetSwitch(key);
         co_return;
     }(std::move(key), data);
@@ -189,7 +189,7 @@ Task<bool> SocialService::unlockAchievementAsObservable(std::string id) {
     if (!isReachable()) co_return false;
     bool isAccepted = false;
     try {
-        isAccepted = co_await PlayerServices::reportAchievement(id, 100);
+        isAccepted = co_await PlayerServices::ReportAchievement(id, 100);
     } catch (const std::exception&) {
     }
     co_return isAccepted;

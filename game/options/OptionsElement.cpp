@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
+#include "game/common/Show.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
@@ -139,8 +140,7 @@ void OptionsElement::ToggleHeaderButtonScale(bool scaleUp) {
 
 void OptionsElement::ToggleGrayOut(bool grayOut) {
     if (grayOutToggleLock) return;
-    for (const auto& cover : grayOutCovers)
-        if (cover) cover->object().setActive(grayOut);
+    for (const auto& cover : grayOutCovers) Show(cover, grayOut);
     for (const auto& text : grayOutTexts)
         if (text) text->colour = grayOut ? grayOutTextColor : normalTextColor;
 }

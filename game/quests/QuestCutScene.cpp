@@ -85,13 +85,12 @@ Engine::Routine QuestCutScene::Check() {
 }
 
 void QuestCutScene::CloseInteract(bool isSNS) {
-    Engine::Tasks::start(Close(questID, isSNS), this);
+    closing = Engine::Tasks::start(Close(questID, isSNS), this);
 }
 
 /// The lists that it runs may start the next objective, so the id of the finished one is passed in.
 Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
     Vek::Hold hold;
-    isClosing = true;
     if (!isSNS) {
         co_await Engine::seconds(0.1f);
         co_await Engine::until(isPopUpOff);
@@ -106,7 +105,6 @@ Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
             inventory.Add(item.id);
     }
     hold.Release();
-    isClosing = false;
     if (_interaction) _interaction->Interact();
     if (GlobalVariables::GetIntegerValue(Variable::QuestID, true) == quest)
         GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);

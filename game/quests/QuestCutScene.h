@@ -33,7 +33,7 @@ public:
     bool IsInteract = false;  // the end has begun
     bool isSNS = false;       // the social network screen closes such scenes
     int questID = -1;
-    bool IsClosing() const { return isClosing; }  // the end is due, and the player can't act any more
+    bool IsClosing() const { return closing.isRunning(); }  // the end is due, and the player can't act any more
 
     Engine::Event<>& OnSNSCloseAsObservable() { return _subject; }
     void CloseInteract(bool isSNS);
@@ -45,5 +45,6 @@ private:
     Engine::Routine Close(int quest, bool isSNS);
 
     Engine::Event<> _subject;
-    bool hasRunEvent = false, isClosing = false;
+    bool hasRunEvent = false;
+    Engine::RoutineHandle closing;
 };

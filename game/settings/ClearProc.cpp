@@ -4,7 +4,5 @@
 #include "game/settings/SettingManager.h"
 
 Engine::Routine ClearProc::setClear() {
-    if (!SetFlag("IsClear", true)) co_return;
-    co_await Engine::realSeconds(0.1f);
-    if (SettingManager* settings = SettingManager::s_Instance()) settings->Flush();
+    if (SetFlag("IsClear", true)) co_await SettingManager::FlushSoon();
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/ClassOf.h"
+#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/platform/Device.h"
@@ -217,6 +218,11 @@ void SettingManager::Flush() {
     if (customOptionsFileHandlerOverride)
         customOptionsFileHandlerOverride->SaveOptions(Options::GetActiveProfileID(),
                                                       Serializer::SerializeObject(wrapper, true), true);
+}
+
+Engine::Routine SettingManager::FlushSoon() {
+    co_await Engine::realSeconds(0.1f);
+    if (SettingManager* settings = s_Instance()) settings->Flush();
 }
 
 void SettingManager::RestoreAllGVarsFromCustomFile() {

@@ -42,6 +42,8 @@ public:
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
     void Flush();                                                                // writes the file
     void RestoreAllGVarsFromCustomFile();                                        // reads the file
+    /// Writes the settings a moment later, so that several changes need only one write.
+    static Engine::Routine FlushSoon();
 
     // ---- The library
 

@@ -6,6 +6,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/common/ValueProperties.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -55,7 +56,7 @@ void SNSCellView::SetData(SNSData& data, bool calculateLayout) {
         photo->object().setActive(data.photo);
         photo->sprite = data.photo;
     }
-    if (talk) talk->object().setActive(data.isTalk);
+    Show(talk, data.isTalk);
     Layouts::rebuild(object());  // its text may have just grown
     RefreshCellView();
     if (!calculateLayout) return;
@@ -355,7 +356,7 @@ void SNSManager::SearchProc() {
 Routine SNSManager::Search() {
     const auto showSearching = [this](bool isSearching) {
         btnSearchWindow->object().setActive(!isSearching);
-        if (imageLoading) imageLoading->object().setActive(isSearching);
+        Show(imageLoading, isSearching);
     };
     showSearching(true);
     co_await seconds(1);

@@ -3,6 +3,7 @@
 #include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Markup.h"
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
@@ -150,7 +151,7 @@ void SNSPostLayout::SetPickIcon(bool canClick, bool alreadyRead) {
 }
 
 void SNSPostLayout::SetGlassIcon(bool isShown) {
-    if (glassIcon) glassIcon->object().setActive(isShown);
+    Show(glassIcon, isShown);
 }
 
 // ---- Hidden words
@@ -237,7 +238,7 @@ void SNSPostView::SetView(const SNSPostGroupModel& post) {
 
 void SNSReplyView::SetView(const SNSPostGroupModel& post) {
     const bool hasText = SetBody(post);
-    if (rtPanel) rtPanel->setActive(post.isRt);
+    Show(rtPanel, post.isRt);
     if (Label* name = post.isRt ? LabelOfLanguage(rtName, rtNameAR) : nullptr) {
         std::string line = Vek::RuntimeLanguages::Translated(
             "{0}", rtNameFormatSpeechId, Vek::Options::GetLanguage(), Vek::Vek_TextType::Speech);

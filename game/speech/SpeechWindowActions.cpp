@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/ClassOf.h"
-#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "engine/scene/Scenes.h"

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/speech/CharDialogAnimationItem.h"
 #include "vekworks/character/Char.h"
@@ -178,8 +179,7 @@ void SubtitlesBG::ShowBubble(int number) {
 void SubtitlesBG::ShowCursors(int number) const {
     const Vek::SpeechManager& settings = Vek::KickStarter::speechManager();
     if (number == nobody) return;
-    for (SceneObject* cursor : sides[size_t(number)].cursors)
-        if (cursor) cursor->setActive(settings.canSkipWithMouseClicks);
+    for (SceneObject* cursor : sides[size_t(number)].cursors) Show(cursor, settings.canSkipWithMouseClicks);
 }
 
 void SubtitlesBG::SetSpeech(Char* speechChar) {

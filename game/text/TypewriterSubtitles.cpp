@@ -1,6 +1,7 @@
 #include "game/text/TypewriterSubtitles.h"
 
 #include "engine/ui/Image.h"
+#include "game/common/Show.h"
 
 using namespace Engine;
 
@@ -48,9 +49,8 @@ void TypewriterSubtitles::RemoveBoxes() {
 
 /// The boxes are siblings of the text, so they must be shown and hidden with it.
 void TypewriterSubtitles::ShowBoxes(bool on) {
-    if (whole) whole->object().setActive(on);
-    for (const auto& line : images)
-        if (line.image) line.image->object().setActive(on);
+    Show(whole, on);
+    for (const auto& line : images) Show(line.image, on);
 }
 
 void TypewriterSubtitles::DestroyBoxes() {

@@ -56,10 +56,8 @@ void CatchUp::GetItem(const std::string& invID) {
 }
 
 void CatchUp::GotoScene(int sceneID) {
-    if (!sceneData || sceneData->sheets.empty()) return;
-    const auto& rows = sceneData->sheets[0].list;
-    const auto row = std::ranges::find(rows, sceneID, &Entity_SceneData::Param::ID);
-    if (row != rows.end()) KickStarter::sceneChanger().ChangeScene(row->filename, true);
+    const Entity_SceneData::Param* row = sceneData ? sceneData->Find(sceneID) : nullptr;
+    if (row) KickStarter::sceneChanger().ChangeScene(row->filename, true);
 }
 
 void CatchUp::GotoScene(const std::string& sceneName) {

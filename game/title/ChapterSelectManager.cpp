@@ -164,11 +164,9 @@ void ChapterSelectManager::LoadChapterScene(int index) {
 
 bool ChapterSelectManager::OpenChapter(int itemId) {
     Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId);
-    if (!item || !sceneData || sceneData->sheets.empty()) return false;
-    const auto& rows = sceneData->sheets[0].list;
-    const auto chosen =
-        std::ranges::find(rows, ItemValues::Stored(*item, ItemProperty::Scene), &Entity_SceneData::Param::filename);
-    if (chosen == rows.end()) return false;
+    if (!item || !sceneData) return false;
+    const Entity_SceneData::Param* chosen = sceneData->Find(ItemValues::Stored(*item, ItemProperty::Scene));
+    if (!chosen) return false;
 
     GlobalVariables::SetIntegerValue(Variable::Episode, ItemValues::Number(*item, ItemProperty::Episode), true);
     if (_chapterSelectAsset) _chapterSelectAsset->Interact();

@@ -246,11 +246,9 @@ std::pair<int, int> TitleManager::GetDropdownValuesForSceneId(int sceneId) const
 }
 
 bool TitleManager::SetWaSyo(const std::string& path) {
-    if (!sceneData || sceneData->sheets.empty() || !dropdownWa || !dropdownSyo) return false;
-    const auto& rows = sceneData->sheets[0].list;
-    const auto row =
-        std::ranges::find(rows, std::filesystem::path(path).stem().string(), &Entity_SceneData::Param::filename);
-    const auto [episode, chapter] = row == rows.end() ? std::pair(-1, -1) : GetDropdownValuesForSceneId(row->ID);
+    if (!sceneData || !dropdownWa || !dropdownSyo) return false;
+    const Entity_SceneData::Param* row = sceneData->Find(std::filesystem::path(path).stem().string());
+    const auto [episode, chapter] = row ? GetDropdownValuesForSceneId(row->ID) : std::pair(-1, -1);
     if (episode < 0 || chapter < 0) return false;
     dropdownWa->value = episode;
     ShowChapters(episode);  // update the list now, or the selected chapter would be reset in the next frame
@@ -262,20 +260,15 @@ bool TitleManager::SetWaSyo(const std::string& path) {
 
 namespace {
 
-Routine flush() {
-    co_await realSeconds(0.1f);
-    if (SettingManager* settings = SettingManager::s_Instance()) settings->Flush();
-}
-
 Routine clear() {
     SetFlag("IsFirstClear", true);
     if (!SetFlag("IsClear", true)) co_return;
-    co_await flush();
+    co_await SettingManager::FlushSoon();
     run(SceneObjectUtil::FindIfThere<Vek::ActionList>("ClearComplete"));
 }
 
 Routine firstClear() {
-    if (SetFlag("IsFirstClear", true)) co_await flush();
+    if (SetFlag("IsFirstClear", true)) co_await SettingManager::FlushSoon();
 }
 
 void clearLibrary() {
@@ -292,7 +285,7 @@ Routine reset() {
         clearLibrary();
         co_return;
     }
-    co_await flush();
+    co_await SettingManager::FlushSoon();
     run(SceneObjectUtil::FindIfThere<Vek::ActionList>("ResetComplete"));
     clearLibrary();
 }

@@ -5,6 +5,7 @@
 
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/PlayerMenus.h"
 

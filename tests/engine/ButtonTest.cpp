@@ -1,3 +1,4 @@
+#include "engine/play/VirtualPad.h"
 #include "engine/ui/Button.h"
 
 #include "UiGame.h"

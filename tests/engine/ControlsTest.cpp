@@ -1,5 +1,6 @@
 #include "StoredPicture.h"
 #include "UiGame.h"
+#include "engine/play/VirtualPad.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/EventTrigger.h"

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "Environment.h"
 #include "engine/text/TextLayout.h"
 
 using namespace Engine;
@@ -47,16 +48,15 @@ TEST(DateTest, IsWrittenAsThePlayersLanguageDoes) {
 }
 
 TEST(DateTest, FollowsTheDevicesZoneWithItsSummerTime) {
-    const char* before = std::getenv("TZ");
-    const std::string zone = before ? before : "";
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
-    const int64_t winter = Date{2026, 1, 31, 23, 30, 0}.ticks(), summer = Date{2026, 7, 31, 23, 30, 0}.ticks();
-    EXPECT_EQ(winter, 639054990000000000);
-    EXPECT_EQ(Date::local(winter).text("yyyy-MM-dd HH:mm"), "2026-02-01 00:30");
-    EXPECT_EQ(Date::local(summer).text("yyyy-MM-dd HH:mm"), "2026-08-01 01:30");
-    EXPECT_EQ(Date::local(Date{1969, 12, 31, 23, 59, 59}.ticks() + 5).second, 59);
-    before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
+    {
+        const Environment zone("TZ", "CET-1CEST,M3.5.0,M10.5.0/3");
+        tzset();
+        const int64_t winter = Date{2026, 1, 31, 23, 30, 0}.ticks(), summer = Date{2026, 7, 31, 23, 30, 0}.ticks();
+        EXPECT_EQ(winter, 639054990000000000);
+        EXPECT_EQ(Date::local(winter).text("yyyy-MM-dd HH:mm"), "2026-02-01 00:30");
+        EXPECT_EQ(Date::local(summer).text("yyyy-MM-dd HH:mm"), "2026-08-01 01:30");
+        EXPECT_EQ(Date::local(Date{1969, 12, 31, 23, 59, 59}.ticks() + 5).second, 59);
+    }
     tzset();
 }
 

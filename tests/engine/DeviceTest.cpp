@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
+#include "Environment.h"
 #include "TestGame.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Screen.h"
@@ -13,14 +12,13 @@ using namespace Engine;
 namespace {
 
 TEST(DeviceTest, TellsItsLanguageAndNeverTheSystemsOwnNumber) {
-    const std::string before = std::getenv("LANG") ? std::getenv("LANG") : "";
-    unsetenv("LANGUAGE");
+    const Environment language("LANG"), languages("LANGUAGE");
+    languages.unset();
     for (const auto& [set, told] :
          {std::pair("pt_BR.UTF-8", "pt-BR"), std::pair("ja", "ja"), std::pair("zh_TW", "zh-TW")}) {
-        setenv("LANG", set, 1);
+        language.set(set);
         EXPECT_EQ(Device::language(), told);
     }
-    setenv("LANG", before.c_str(), 1);
 
     EXPECT_EQ(Device::id().size(), 16u);
     EXPECT_EQ(Device::id(), Device::id());

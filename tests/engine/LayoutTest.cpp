@@ -1,4 +1,5 @@
 #include "UiGame.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutGroups.h"
 
 using namespace Engine;

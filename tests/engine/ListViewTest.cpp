@@ -1,4 +1,5 @@
 #include "engine/core/ClassOf.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ListView.h"
 
 #include "UiGame.h"

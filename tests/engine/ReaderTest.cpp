@@ -154,4 +154,21 @@ TEST_F(ReaderTest, ReferencesReadAsNoneOnceTheirObjectIsGone) {
     EXPECT_TRUE(lamp.isLost());
 }
 
+namespace Other {
+struct Neon : Object {
+    OBJECT_CLASS(Neon)
+};
+}
+
+TEST_F(ReaderTest, TellsOfASecondClassWithTheSameName) {
+    const HeardLog log;
+    Classes::all().add<Neon>();
+    Classes::all().add<Neon>();  // a table may be read again
+    EXPECT_TRUE(log.lines.empty());
+    Classes::all().add<Other::Neon>();
+    ASSERT_EQ(log.lines.size(), 1u);
+    EXPECT_NE(log.lines[0].find("Neon"), std::string::npos);
+    EXPECT_EQ(Classes::all().find("Neon"), &classOf<Neon>());
+}
+
 }

@@ -474,6 +474,15 @@ TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
     EXPECT_EQ(Scenes::loaded().size(), 1u);
 }
 
+TEST_F(SceneTest, ALayerBeyondTheThirtySecondIsNone) {
+    std::string layers;
+    for (int i = 0; i < 33; ++i) layers += (i ? ", \"" : "\"") + std::to_string(i) + "\"";
+    const TestGame game({{"game.json", R"({"layers": [)" + layers + "]}"}});
+    ASSERT_EQ(game.log.size(), 1u);
+    EXPECT_EQ(Layers::mask({"31"}), 1u << 31);
+    EXPECT_EQ(Layers::mask({"32"}), 0u);
+}
+
 TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
     const std::string figure = TestGame::fileOfTheCase("pictures/mara/stand.png");
     const auto scene = [](const char* name) {

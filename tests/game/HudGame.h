@@ -2,9 +2,7 @@
 #include "ScreenInputsGame.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/quests/QuestSystem.h"
-#include "vekworks/character/Player.h"
 #include "vekworks/inventory/RuntimeInventory.h"
-#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 

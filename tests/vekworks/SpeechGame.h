@@ -1,6 +1,6 @@
 #pragma once
 #include "ListGame.h"
-#include "engine/core/ClassOf.h"
+#include "Watcher.h"
 #include "engine/input/Input.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -49,9 +49,6 @@ public:
     std::string took() { return Engine::joined(std::exchange(happened, {}), ", "); }
 
 private:
-    struct Watcher : Engine::Object {
-        OBJECT_CLASS(Watcher)
-    };
     static Char* figure(const char* name) {
         Char& made = Engine::SceneObject::make(name).add<Char>();
         made.speechLabel = name;

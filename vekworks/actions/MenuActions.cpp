@@ -127,23 +127,35 @@ void ActionMenuState::Skip() {
 }
 
 void ActionMenuState::RunInstant(Menu& menu) {
-    if (changeType == MenuChangeType::UnlockMenu) {
-        menu.isLocked = false;
-        return;
+    switch (changeType) {
+        case MenuChangeType::UnlockMenu:
+            menu.isLocked = false;
+            break;
+        case MenuChangeType::HideMenuElement:
+        case MenuChangeType::ShowMenuElement:
+            ShowElement(menu, changeType == MenuChangeType::ShowMenuElement);
+            break;
+        default:
+            ChangeJournal();
+            menu.Recalculate();
     }
+}
+
+void ActionMenuState::ShowElement(Menu& menu, bool isShown) {
     MenuElement* element = PlayerMenus::GetElementWithName(runtimeMenuToChange, runtimeElementToChange);
-    if (changeType == MenuChangeType::HideMenuElement || changeType == MenuChangeType::ShowMenuElement) {
-        if (!element) {
-            LogWarning("Could not find element of name '" + elementToChange + "' on menu '" + menuToChange + "'");
-            return;
-        }
-        PlayerMenus& menus = KickStarter::playerMenus();
-        element->setIsVisible(changeType == MenuChangeType::ShowMenuElement);
-        if (!element->IsVisible()) menus.DeselectInputBox(element);
-        menu.Recalculate();
-        menus.FindFirstSelectedElement();
+    if (!element) {
+        LogWarning("Could not find element of name '" + elementToChange + "' on menu '" + menuToChange + "'");
         return;
     }
+    PlayerMenus& menus = KickStarter::playerMenus();
+    element->setIsVisible(isShown);
+    if (!element->IsVisible()) menus.DeselectInputBox(element);
+    menu.Recalculate();
+    menus.FindFirstSelectedElement();
+}
+
+void ActionMenuState::ChangeJournal() {
+    MenuElement* element = PlayerMenus::GetElementWithName(runtimeMenuToChange, runtimeElementToChange);
     if (!element)
         LogWarning("Could not find menu element of name '" + elementToChange + "' inside '" + menuToChange + "'");
     else if (changeType == MenuChangeType::AddJournalPage)
@@ -154,7 +166,6 @@ void ActionMenuState::RunInstant(Menu& menu) {
         else
             journal->RemovePage(journalPageIndex);
     }
-    menu.Recalculate();
 }
 
 MenuJournal* ActionMenuState::AsJournal(MenuElement* element) const {

@@ -57,6 +57,8 @@ public:
 
 private:
     void RunInstant(Menu& menu);
+    void ShowElement(Menu& menu, bool isShown);
+    void ChangeJournal();
     void AddPage(MenuElement* element);
     MenuJournal* AsJournal(MenuElement* element) const;
 };

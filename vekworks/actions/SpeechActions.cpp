@@ -1,6 +1,5 @@
 #include "vekworks/actions/SpeechActions.h"
 
-#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/sound/AudioClip.h"
 #include "vekworks/actionlist/ActionList.h"

@@ -220,24 +220,26 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
         Teleport(path->affectY ? path->nodes[node] : GetSmartPosition(path->nodes[node]));
     const auto lookAlong = [&](int from, int to) { SetLookDirection(path->nodes[to] - path->nodes[from], true); };
 
-    int target = node + 1;
-    if (target >= count) {
-        if (lockedPathType == Vek_PathType::Loop && count > 1) {
-            target = 0;
-        } else if (lockedPathCanReverse && count > 1) {
-            path->pathType = Vek_PathType::ReverseOnly;
-            target = node - 1;
-        } else {
-            release("node index " + std::to_string(node) +
-                    " is the end of the path, and bi-directional movement is disabled.");
-            if (node > 0) lookAlong(node - 1, node);
-            activePath = nullptr;
-            return;
-        }
+    const std::optional<int> target = NodeAfter(node, count);
+    if (!target) {
+        release("node index " + std::to_string(node) +
+                " is the end of the path, and bi-directional movement is disabled.");
+        if (node > 0) lookAlong(node - 1, node);
+        activePath = nullptr;
+        return;
     }
-    SetPath(path, path->pathSpeed, target, node);
-    lookAlong(node, target);
+    if (*target < node && lockedPathType != Vek_PathType::Loop) path->pathType = Vek_PathType::ReverseOnly;
+    SetPath(path, path->pathSpeed, *target, node);
+    lookAlong(node, *target);
     charState = CharState::Idle;
+}
+
+/// nullopt at an end of the path, if it neither loops nor can be reversed.
+std::optional<int> Player::NodeAfter(int node, int count) const {
+    if (node + 1 < count) return node + 1;
+    if (count > 1 && lockedPathType == Vek_PathType::Loop) return 0;
+    if (count > 1 && lockedPathCanReverse) return node - 1;
+    return std::nullopt;
 }
 
 // ---- Direct control

@@ -98,6 +98,7 @@ protected:
     bool IsLockedToPathNow() const override;
 
 private:
+    std::optional<int> NodeAfter(int node, int count) const;  // on the path that she is locked to
     void UpdateActivePlayer();
     bool MovesAlongPath() const;
     void OnSetPlayer(Player* player);

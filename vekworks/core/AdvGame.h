@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Numbers.h"
 #include "engine/motion/Curve.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/screen/TextStyle.h"

@@ -66,6 +66,8 @@ private:
 
     void HideCursor(const CursorManager& cursors);
     void DrawSelected(CursorManager& cursors, const SettingsManager& settings);
+    bool ChooseByPlace(CursorManager& cursors, const SettingsManager& settings);
+    void DrawByMethod(CursorManager& cursors, const SettingsManager& settings);
     bool DrawByState(CursorManager& cursors);
     void DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected);
     void DrawForHotspot(CursorManager& cursors, Hotspot& hotspot);

@@ -83,47 +83,60 @@ void PlayerCursor::HideCursor(const CursorManager& cursors) {
 // ---- Choosing the icon
 
 void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& settings) {
+    if (settings.interactionMethod == Vek_InteractionMethod::CustomScript)
+        return ShowCycleCursor(cursors, manualCursorID);
+    if (ChooseByPlace(cursors, settings) || DrawByState(cursors)) return;
+    InvInstance* selected = Present::inHand();
+    if (selectedCursor != item || !selected) return DrawByMethod(cursors, settings);
+    canShowHardwareCursor = false;
+    DrawSelectedItem(cursors, settings, *selected);
+}
+
+/// Chooses the cursor by the item in hand and what is under the pointer. Returns true if there is nothing left to
+/// draw.
+bool PlayerCursor::ChooseByPlace(CursorManager& cursors, const SettingsManager& settings) {
     const StateHandler& states = KickStarter::stateHandler();
     const GameState state = states.gameState();
-    InvInstance* selected = Present::inHand();
     InvInstance* hovered = Present::atPointer();
     Hotspot* hotspot = Present::hotspot();
     const Vek_InteractionMethod method = settings.interactionMethod;
-
-    if (method == Vek_InteractionMethod::CustomScript) return ShowCycleCursor(cursors, manualCursorID);
-    if (selected) {
+    if (Present::inHand()) {
         setSelectedCursor(item);
         canShowHardwareCursor = false;
         // Without a touch, the item would stay at the position of the last one.
-        if (settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount())
-            return;
-    } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
+        return settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount();
+    }
+    if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
         const bool canChooseInPause =
             cursors.cycleCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple;
         if (state == GameState::DialogOptions || (state == GameState::Paused && !canChooseInPause))
             ResetSelectedCursor();
         else if (state != GameState::Paused && hotspot && !hotspot->IsSingleInteraction() &&
                  (selectedCursor == none || !cursors.allowInteractionCursor) && DrawIcon(&cursors.mouseOverIcon))
-            return;
+            return true;
     } else if (method == Vek_InteractionMethod::ContextSensitive && cursors.allowInteractionCursorForInventory &&
                hovered) {
         ShowContextIcons(cursors, *hovered);
-        return;
+        return true;
     } else {
         const bool isContext = method == Vek_InteractionMethod::ContextSensitive;
         const bool isUsable = hotspot && states.IsInGameplay() &&
                               (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
         const Button* use = isContext && hotspot ? hotspot->GetFirstUseButton() : nullptr;
         setSelectedCursor(!isUsable ? none : use ? IndexOf(use->iconID) : 0);
-        if (isUsable && isContext) return DrawForHotspot(cursors, *hotspot);
+        if (isUsable && isContext) {
+            DrawForHotspot(cursors, *hotspot);
+            return true;
+        }
     }
-    if (DrawByState(cursors)) return;
+    return false;
+}
 
+void PlayerCursor::DrawByMethod(CursorManager& cursors, const SettingsManager& settings) {
+    const Vek_InteractionMethod method = settings.interactionMethod;
     const SelectInteractions selectInteractions = settings.SelectInteractionMethod();
-    if (selectedCursor == item && selected) {
-        canShowHardwareCursor = false;
-        return DrawSelectedItem(cursors, settings, *selected);
-    }
+    const InvInstance* hovered = Present::atPointer();
+    Hotspot* hotspot = Present::hotspot();
     if (method == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
         selectInteractions == SelectInteractions::CyclingCursorAndClickingHotspot) {
         PlayerInteraction* interaction = KickStarter::playerInteraction();

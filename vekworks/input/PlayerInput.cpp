@@ -211,7 +211,7 @@ void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
         clicks.state = MouseState::RightClick;
         if (isComplex) drag.SetStart(GetInvertedMouse());
-    } else if (count == 1 && isMoving(0) && finger.MayStillTap() && KickStarter::stateHandler().IsInGameplay()) {
+    } else if (count == 1 && isMoving(0) && finger.MayStillTap() && states.IsInGameplay()) {
         finger.Decide(isOnlyForScene());
         clicks.state = finger.IsSpent() ? MouseState::HeldDown : MouseState::SingleClick;
     } else if (count == 1 && isMoving(0)) {

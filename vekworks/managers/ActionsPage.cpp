@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionCheck.h"

@@ -115,54 +115,59 @@ bool Menu::TurnOn(bool doFade) {
 }
 
 bool Menu::SwitchOn(bool doFade) {
-    PlayerMenus& menus = KickStarter::playerMenus();
-    const GameState state = Present::state();
-    gameStateWhenTurnedOn = state;
+    gameStateWhenTurnedOn = Present::state();
     if (IsOff()) hasMoved = false;
     MenuPlacement::Begin(*this);
-    doFade = doFade && HasTransition();
-
-    if (!isLocked && (!isEnabled || IsFadingOut())) {
-        selected_element = nullptr;
-        selected_slot = 0;
-        MenuPlacement::FreezeAtPointer(*this);
-        MenuSystem::OnMenuEnable(this);
-        for (const auto& element : elements) element->OnMenuTurnOn(this);
-        ChangeGameState();
-        Recalculate();
-        dragOffset = {0, 0};
-        isEnabled = true;
-        isFading = doFade;
-        fadeType = FadeType::fadeIn;
-        AdvGame::RunActionListAsset(actionListOnTurnOn);
-        if (!isEnabled) return true;  // the list has turned the menu off again
-        EnableUI();
-        menus.UpdatePauseMenusRecord();
-        MenuPlacement::Begin(*this);
-        if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
-        const bool isLine = appearType == AppearType::WhenSpeechPlays;  // waits until the pause is over
-        const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
-        EventManager::Call_OnMenuTurnOn(this, !doFade);
-        if (!isEnabled) return true;
-        // The menu must be in front of the pause menu, too.
-        if (runtimeCanvas && front >= runtimeCanvas->sortingOrder)
-            ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
-        if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
-        if (doFade) {
-            isFading = true;
-            fadeType = FadeType::fadeIn;
-            fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
-            UpdateTransition();  // the next frame may be drawn before HandleTransition is called
-        } else {
-            transitionProgress = 1;
-            isFading = false;
-            UpdateTransition();
-        }
-        SetAnimState();
-    }
+    if (!isLocked && (!isEnabled || IsFadingOut()) && !Open(doFade && HasTransition())) return true;
     UpdateInteractability();
-    menus.UpdatePauseMenusRecord();
+    KickStarter::playerMenus().UpdatePauseMenusRecord();
     return true;
+}
+
+/// Returns false if its ActionList, or a listener, has turned it off again.
+bool Menu::Open(bool doFade) {
+    PlayerMenus& menus = KickStarter::playerMenus();
+    const GameState state = Present::state();
+    selected_element = nullptr;
+    selected_slot = 0;
+    MenuPlacement::FreezeAtPointer(*this);
+    MenuSystem::OnMenuEnable(this);
+    for (const auto& element : elements) element->OnMenuTurnOn(this);
+    ChangeGameState();
+    Recalculate();
+    dragOffset = {0, 0};
+    isEnabled = true;
+    isFading = doFade;
+    fadeType = FadeType::fadeIn;
+    AdvGame::RunActionListAsset(actionListOnTurnOn);
+    if (!isEnabled) return false;
+
+    EnableUI();
+    menus.UpdatePauseMenusRecord();
+    MenuPlacement::Begin(*this);
+    if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
+    const bool isLine = appearType == AppearType::WhenSpeechPlays;  // waits until the pause is over
+    const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
+    EventManager::Call_OnMenuTurnOn(this, !doFade);
+    if (!isEnabled) return false;
+
+    // The menu must be in front of the pause menu, too.
+    if (runtimeCanvas && front >= runtimeCanvas->sortingOrder)
+        ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
+    if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
+    BeginTransitionOn(doFade);
+    return true;
+}
+
+void Menu::BeginTransitionOn(bool doFade) {
+    isFading = doFade;
+    fadeType = FadeType::fadeIn;
+    if (doFade)
+        fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
+    else
+        transitionProgress = 1;
+    UpdateTransition();  // the next frame may be drawn before HandleTransition is called
+    SetAnimState();
 }
 
 void Menu::EnableOnStart() {

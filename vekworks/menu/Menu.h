@@ -212,6 +212,8 @@ private:
     friend class MenuDrag;
     friend class PlayerMenus;
     bool SwitchOn(bool doFade);
+    bool Open(bool doFade);
+    void BeginTransitionOn(bool doFade);
     void MakeCanvas(const Engine::Template& from);
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);
     void LinkCanvas(bool addEventListeners);

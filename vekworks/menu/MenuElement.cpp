@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Button.h"

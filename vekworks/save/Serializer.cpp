@@ -1,7 +1,6 @@
 #include "vekworks/save/Serializer.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/core/VekDebug.h"

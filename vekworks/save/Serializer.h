@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/save/files/FileFormatHandler.h"
 

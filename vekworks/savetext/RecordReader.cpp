@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "vekworks/savetext/Allowance.h"
 #include "vekworks/savetext/Base64.h"
 #include "vekworks/savetext/Message.h"

@@ -5,6 +5,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Split.h"
 #include "vekworks/savetext/Allowance.h"
 #include "vekworks/savetext/RecordText.h"
 #include "vekworks/savetext/SavedText.h"

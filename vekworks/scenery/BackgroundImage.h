@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/motion/Curve.h"
+#include "engine/picture/Texture.h"
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/core/Registered.h"
 
 namespace Engine {
-class Texture;
 class VideoClip;
 class VideoPlayer;
 }

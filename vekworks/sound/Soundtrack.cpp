@@ -123,6 +123,11 @@ float Soundtrack::HandlePlay(QueuedSoundtrack track, bool isQueued) {
         lastTrackID = track.trackID;
         if (resumeTrackID == -1) resumeTrackID = track.trackID;
     }
+    return Replace(track, storage, clip);
+}
+
+/// Replaces what is playing now. The clip may still be loading.
+float Soundtrack::Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip) {
     EndOthers();
     StoreSoundtrackSample();
     track.newTimeSamples = StartOf(track);

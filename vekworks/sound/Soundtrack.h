@@ -105,6 +105,7 @@ private:
     using Queue = std::vector<QueuedSoundtrack>;
 
     float HandlePlay(QueuedSoundtrack track, bool isQueued);
+    float Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip);
     float Begin(const MusicStorage& track, float time, bool isCrossfade, bool loop, int from);
     void FollowBy(const QueuedSoundtrack& next);
     void FadeOutThenIn(const MusicStorage& track, float time, const QueuedSoundtrack& next);

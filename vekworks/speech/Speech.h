@@ -117,6 +117,7 @@ private:
     // Text
     void NameSpeaker(std::string name);
     void InitSpeech(std::string message, bool resetScrollAmount);
+    class Tokens;
     std::string DetermineGaps(const std::string& message);
     std::string DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames);
     void MovePlaces(int at, int removed);

@@ -74,21 +74,42 @@ void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
     }
 }
 
-std::string Speech::DetermineGaps(const std::string& message) {
-    speechGaps.clear();
-    continueIndex = -1;
-    std::u16string text = toUtf16(message);
-    std::vector<Replaced> replacements;
-    const auto replace = [&](size_t at, size_t count, std::u16string_view with = {}) {
-        text.replace(at, count, with);
-        const int removed = int(count) - int(with.size());
-        MovePlaces(int(at), removed);
-        for (Replaced& other : replacements) {
-            other.start = placeAfter(other.start, int(at), removed);
-            other.end = placeAfter(other.end, int(at), removed);
+/// The text of a line while its tokens, which stand in [ ], are read and removed.
+class Speech::Tokens {
+public:
+    Tokens(Speech& speech, const std::string& message) : text(toUtf16(message)), speech(speech) {}
+
+    /// Reads and removes the token at this place; false if there is none.
+    bool Read(size_t at) {
+        const std::u16string_view rest = std::u16string_view(text).substr(at);
+        const int index = int(at);
+        if (rest.starts_with(u"[continue]")) {
+            speech.continueIndex = index;
+            Replace(at, 10);
+        } else if (rest.starts_with(u"[hold]")) {
+            if (speech.continueIndex == -1) speech.continueIndex = index;
+            speech.holdForever = true;
+            Replace(at, 6);
+        } else if (const auto label = speech.speaker ? valueOf(rest, u"[expression:") : std::nullopt) {
+            Add(SpeechGap::Expression(index, speech.speaker->GetExpressionID(toUtf8(*label))));
+            Replace(at, label->size() + 13);
+        } else if (rest.starts_with(u"[wait]")) {
+            Add(SpeechGap::WaitForPlayer(index));
+            Replace(at, 6);
+        } else if (const auto seconds = valueOf(rest, u"[wait:")) {
+            Add(SpeechGap::Wait(index, Engine::numberOfText<float>(toUtf8(*seconds)).value_or(0)));
+            Replace(at, seconds->size() + 7);
+        } else {
+            return ReadEvent(at);
         }
-    };
-    const auto readEvent = [&](size_t at) {
+        return true;
+    }
+
+    std::u16string text;
+
+private:
+    /// A token that the scene's Dialog names. Listeners may replace it.
+    bool ReadEvent(size_t at) {
         const Dialog* dialog = KickStarter::dialog();
         if (!dialog) return false;
         for (const std::string& key : dialog->SpeechEventTokenKeys()) {
@@ -99,44 +120,39 @@ std::string Speech::DetermineGaps(const std::string& message) {
             };
             if (key.empty() || !value || std::ranges::any_of(replacements, isWithin)) continue;
             const SpeechGap gap = SpeechGap::Token(int(at), key, toUtf8(*value));
-            speechGaps.push_back(gap);
+            Add(gap);
             const std::u16string with =
-                toUtf16(EventManager::Call_OnRequestSpeechTokenReplacement(this, gap.tokenKey, gap.tokenValue));
-            replace(at, name.size() + value->size() + 3, with);
+                toUtf16(EventManager::Call_OnRequestSpeechTokenReplacement(&speech, gap.tokenKey, gap.tokenValue));
+            Replace(at, name.size() + value->size() + 3, with);
             if (!with.empty()) replacements.push_back({name, int(at), int(at + with.size())});
             return true;
         }
         return false;
-    };
-    const auto read = [&](size_t at) {
-        const std::u16string_view rest = std::u16string_view(text).substr(at);
-        const int index = int(at);
-        if (rest.starts_with(u"[continue]")) {
-            continueIndex = index;
-            replace(at, 10);
-        } else if (rest.starts_with(u"[hold]")) {
-            if (continueIndex == -1) continueIndex = index;
-            holdForever = true;
-            replace(at, 6);
-        } else if (const auto label = speaker ? valueOf(rest, u"[expression:") : std::nullopt) {
-            speechGaps.push_back(SpeechGap::Expression(index, speaker->GetExpressionID(toUtf8(*label))));
-            replace(at, label->size() + 13);
-        } else if (rest.starts_with(u"[wait]")) {
-            speechGaps.push_back(SpeechGap::WaitForPlayer(index));
-            replace(at, 6);
-        } else if (const auto seconds = valueOf(rest, u"[wait:")) {
-            speechGaps.push_back(SpeechGap::Wait(index, Engine::numberOfText<float>(toUtf8(*seconds)).value_or(0)));
-            replace(at, seconds->size() + 7);
-        } else {
-            return readEvent(at);
+    }
+    void Add(SpeechGap gap) { speech.speechGaps.push_back(std::move(gap)); }
+    void Replace(size_t at, size_t count, std::u16string_view with = {}) {
+        text.replace(at, count, with);
+        const int removed = int(count) - int(with.size());
+        speech.MovePlaces(int(at), removed);
+        for (Replaced& other : replacements) {
+            other.start = placeAfter(other.start, int(at), removed);
+            other.end = placeAfter(other.end, int(at), removed);
         }
-        return true;
-    };
-    // A replacement may create a new token, so this starts again after each one.
-    for (size_t at = 0; (at = text.find(u'[', at)) != text.npos;) at = read(at) ? 0 : at + 1;
+    }
 
+    Speech& speech;
+    std::vector<Replaced> replacements;
+};
+
+std::string Speech::DetermineGaps(const std::string& message) {
+    speechGaps.clear();
+    continueIndex = -1;
+    Tokens tokens(*this, message);
+    // A replacement may create a new token, so this starts again after each one.
+    for (size_t at = 0; (at = tokens.text.find(u'[', at)) != std::u16string::npos;)
+        at = tokens.Read(at) ? 0 : at + 1;
     std::ranges::stable_sort(speechGaps, {}, &SpeechGap::characterIndex);
-    return toUtf8(text);
+    return toUtf8(tokens.text);
 }
 
 /// Adjusts all positions after characters have been removed.

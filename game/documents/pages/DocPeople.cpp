@@ -1,5 +1,6 @@
 #include "game/documents/pages/DocPeople.h"
 
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/HeldDocuments.h"
@@ -20,7 +21,7 @@ DocPeopleModel DocPeopleModel::Of(Vek::InvItem& person) {
 
 void DocPeopleIndexCellView::SetView(const std::string& title, bool selected, bool showUpperLine) {
     if (buttonLabel) buttonLabel->text = title;
-    if (line_upper) line_upper->object().setActive(showUpperLine);
+    Show(line_upper, showUpperLine);
     ChangeSelectedState(selected);
 }
 

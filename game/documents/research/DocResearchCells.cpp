@@ -4,6 +4,7 @@
 
 #include "engine/text/Utf.h"
 #include "engine/ui/LayoutGroups.h"
+#include "game/common/Show.h"
 #include "game/documents/DocWidgets.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "game/loading/LoadImageDelay.h"
@@ -43,7 +44,7 @@ void DocResearchCellViewTxt::SetView(DocResearchModel& model, bool calcurateSize
 }
 
 void DocResearchCellViewTxt::SetNewIconVisible(bool visible) {
-    if (newIcon) newIcon->setActive(visible);
+    Show(newIcon, visible);
 }
 
 void DocResearchCellViewTxt::ViewSelected() {
@@ -77,8 +78,7 @@ void DocResearchCellViewImg::SetView(DocResearchModel& model, bool calcurateSize
 }
 
 void DocResearchCellView::SetView(DocResearchModel& model, bool calcurateSize) {
-    for (SceneObject* line : {titleLine.get(), specificLine.get(), txtLine.get(), imgLine.get()})
-        if (line) line->setActive(false);
+    for (SceneObject* line : {titleLine.get(), specificLine.get(), txtLine.get(), imgLine.get()}) Show(line, false);
     if (!model.isView) return;
     const std::pair<const char*, SceneObject*> lines[] = {
         {"ti", titleLine}, {"sp", specificLine}, {"img", imgLine}};
@@ -116,8 +116,7 @@ int CellLines::CheckLine(const std::string& text) const {
 
 void CellLines::onCreated() {
     const size_t kept = 1 + size_t(_tmp ? CheckLine(_tmp->text) : 0);
-    for (size_t line = 0; line < _lines.size(); ++line)
-        if (_lines[line]) _lines[line]->setActive(line < kept);
+    for (size_t line = 0; line < _lines.size(); ++line) Show(_lines[line], line < kept);
 }
 
 void SetLayoutElement::onCreated() {

@@ -5,6 +5,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/documents/HeldDocuments.h"
@@ -122,7 +123,7 @@ void DocResearchScroller::AddPenAnimation() {
 
 bool DocResearchScroller::SetWritingButton() {
     const bool canWrite = ZevCommonFunc::GetResearchBadgeCount() > 0;
-    if (_writingButton) _writingButton->object().setActive(canWrite);
+    Show(_writingButton, canWrite);
     return canWrite;
 }
 

@@ -1,5 +1,6 @@
 #include <sys/stat.h>
 
+#include "Environment.h"
 #include "TestGame.h"
 #include "engine/files/Files.h"
 #include "engine/platform/WebRequest.h"
@@ -15,13 +16,12 @@ struct WebRequests : testing::Test {
         game.write("bin/curl", "#!/bin/sh\nprintf '%s|' \"$@\" > '" + folder + "words'; cat > '" + folder +
                                    "body'; printf thanks\n");
         chmod((folder + "curl").c_str(), 0755);
-        setenv("PATH", (folder + ":" + path).c_str(), 1);
     }
-    ~WebRequests() override { setenv("PATH", path.c_str(), 1); }
     std::string read(const char* name) { return Files::readPath(folder + name).value_or(""); }
 
     TestGame game;
-    const std::string folder = game.contentFolder() + "/bin/", path = getenv("PATH");
+    const std::string folder = game.contentFolder() + "/bin/";
+    const Environment path{"PATH", folder + ":" + std::getenv("PATH")};
 };
 
 }

@@ -10,26 +10,31 @@
 using namespace Engine;
 using Vek::KickStarter;
 
+namespace {
+
+constexpr const char* menus = R"(
+    {"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "InGame", "rectTransformID": 100,
+     "appearType": "DuringGameplay"},
+    {"class": "Menu", "title": "Brain", "menuSource": "CanvasTemplate", "canvas": "Brain", "rectTransformID": 100})";
+
+constexpr const char* inGame = R"({"class": "Template", "object": {"name": "InGame",
+    "components": [{"class": "Canvas"}, {"class": "InGameInput"}],
+    "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]}]}})";
+
+constexpr const char* brainUI = R"({"class": "Template", "object": {"name": "BrainUI",
+    "components": [{"class": "Canvas"}, {"class": "Image", "material": "thoughts"},
+                   {"class": "BrainUIManager", "_destroyedFx": "BrainUI"}],
+    "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]}]}})";
+
+constexpr const char* thoughts = R"({"class": "Material", "shader": "Dissolve", "values": {"_Amount": 1}})";
+
+}
+
 TEST(ActionBrain, TakesTheScenesPlaceAndGivesItBack) {
-    const auto menu = [](const std::string& title, const std::string& more = "") {
-        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
-               title + R"(", "rectTransformID": 100)" + more + "}";
-    };
-    const auto canvas = [](const std::string& name, const std::string& components) {
-        return R"({"class": "Template", "object": {"name": ")" + name +
-               R"(", "components": [{"class": "Canvas"}, )" + components +
-               R"(], "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]}]}})";
-    };
     for (const bool isLeft : {false, true}) {
         SCOPED_TRACE(isLeft ? "by a change of scene" : "by its list");
-        HudGame game(
-            "", "", menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("Brain"),
-            {{"InGame.json", canvas("InGame", R"({"class": "InGameInput"})")},
-             {"Brain.json",
-              canvas(
-                  "BrainUI",
-                  R"({"class": "Image", "material": "thoughts"}, {"class": "BrainUIManager", "_destroyedFx": "BrainUI"})")},
-             {"thoughts.json", R"({"class": "Material", "shader": "Dissolve", "values": {"_Amount": 1}})"}});
+        HudGame game("", "", menus,
+                     {{"InGame.json", inGame}, {"Brain.json", brainUI}, {"thoughts.json", thoughts}});
         const auto isActing = [] {
             return KickStarter::stateHandler().gameState() == Vek::GameState::Normal &&
                    KickStarter::stateHandler().GetMovementSystem();

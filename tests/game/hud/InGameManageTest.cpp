@@ -5,6 +5,7 @@
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameManage.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/save/SaveSystem.h"
 

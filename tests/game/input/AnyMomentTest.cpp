@@ -1,7 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "engine/play/Look.h"
+#include "engine/scene/Scenes.h"
 #include "game/Stroll.h"
 #include "game/input/GameReset.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/managers/SettingsManager.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Vek;
 

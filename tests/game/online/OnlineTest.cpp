@@ -87,7 +87,7 @@ TEST(Online, WritesWaitForTheNetwork) {
     phone.frames(300);
     EXPECT_EQ(PlayerServices::text("save_0"), "third");
     EXPECT_EQ(PlayerServices::text("option_0"), "new");
-    EXPECT_TRUE(PlayerServices::isOn("save_12"));
+    EXPECT_TRUE(PlayerServices::IsOn("save_12"));
     EXPECT_EQ(phone.outcome([] { return SocialService::loadString("save_0"); }), "");
 }
 
@@ -118,9 +118,9 @@ TEST(Online, AnAchievementOfATripIsToldAtTheNextStart) {
     phone.frames(200);
     EXPECT_EQ(Engine::Files::read(AchievementWrapper::FILENAME), "A\nB\nC\nD\n");
     const std::string flag = "AchievementSync_" + Engine::Device::id();
-    EXPECT_TRUE(PlayerServices::isOn(flag));
+    EXPECT_TRUE(PlayerServices::IsOn(flag));
 
-    PlayerServices::setOn(flag, false);  // another account
+    PlayerServices::SetOn(flag, false);  // another account
     Engine::Tasks::start(AchievementWrapper::reunlockAchievemnet());
     phone.frames(200);
     EXPECT_FALSE(Engine::Files::exists(AchievementWrapper::FILENAME));

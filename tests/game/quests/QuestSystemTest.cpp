@@ -1,4 +1,5 @@
 #include "game/HudGame.h"
+#include "vekworks/managers/InventoryManager.h"
 
 using Vek::EventManager;
 using Vek::GlobalVariables;

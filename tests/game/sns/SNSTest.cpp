@@ -10,7 +10,11 @@
 #include "game/input/MenuState.h"
 #include "game/sns/SNSInfo.h"
 #include "game/sns/SNSManager.h"
+#include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSSearchWindow.h"
+#include "game/sns/SNSTabInput.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 
 using namespace Engine;

@@ -1,5 +1,5 @@
 #include "engine/ui/CanvasGroup.h"
-#include "game/TalkTest.h"
+#include "game/TalkGame.h"
 #include "game/speech/SpeechModes.h"
 #include "game/speech/TextRelays.h"
 #include "vekworks/actions/FlowActions.h"
@@ -13,7 +13,7 @@
 
 using namespace Vek;
 
-struct SpeechWindow : TalkTest {
+struct SpeechWindow : TalkGame {
     void speak(Char* speaker) {
         KickStarter::dialog()->StartDialog(speaker, "Here I am.");
         loop.frames(60);

@@ -1,8 +1,9 @@
-#include "game/TalkTest.h"
+#include "game/TalkGame.h"
 
 #include <cstdlib>
 #include <random>
 
+#include "Watcher.h"
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/text/Typewriter.h"
@@ -21,13 +22,7 @@
 
 using namespace Vek;
 
-namespace {
-
-struct Watcher : Engine::Object {
-    OBJECT_CLASS(Watcher)
-};
-
-}
+struct TalkTest : TalkGame {};
 
 TEST_F(TalkTest, TwoClicksSkipOnce) {
     open();

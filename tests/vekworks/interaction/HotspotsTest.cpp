@@ -2,7 +2,7 @@
 #include <functional>
 #include <random>
 
-#include "engine/core/ClassOf.h"
+#include "Watcher.h"
 #include "engine/picture/Renderer.h"
 #include "engine/play/VirtualPad.h"
 #include "vekworks/HotspotGame.h"
@@ -27,10 +27,6 @@ using namespace Vek;
 using Engine::Scenes::findObject;
 
 namespace {
-
-struct Watcher : Engine::Object {
-    OBJECT_CLASS(Watcher)
-};
 
 const char* const ground = R"(, {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
     {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";

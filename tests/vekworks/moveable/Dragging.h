@@ -5,6 +5,7 @@
 #include "vekworks/Near.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/moveable/DragTracks.h"
+#include "vekworks/moveable/Moveable_Drag.h"
 #include "vekworks/moveable/Moveable_PickUp.h"
 
 namespace Vek {

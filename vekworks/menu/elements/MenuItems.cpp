@@ -1,5 +1,6 @@
 #include "vekworks/menu/elements/MenuItems.h"
 
+#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/picture/Immediate.h"
 #include "engine/picture/Texture.h"

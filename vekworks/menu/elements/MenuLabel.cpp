@@ -1,5 +1,6 @@
 #include "vekworks/menu/elements/MenuLabel.h"
 
+#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
 #include "engine/text/Label.h"
 #include "vekworks/core/KickStarter.h"

@@ -23,14 +23,14 @@ namespace Vek {
 
 /// The sample scene "talk", with Mara on the left and the girl on the right. Its list "Talk" is stopped before the
 /// first line, with the window open.
-struct TalkTest : testing::Test {
+struct TalkGame : testing::Test {
     const OwnFolder data;
     Engine::Loop loop{
         {.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true}};
     std::vector<std::string> warnings;
     int listener = 0;
 
-    TalkTest() {
+    TalkGame() {
         registerClasses();
         registerGame();
         Qarn::Bootup::Bootup::PassBy();
@@ -43,7 +43,7 @@ struct TalkTest : testing::Test {
                 return message;
             });
     }
-    ~TalkTest() { EventManager::OnDebugLog.remove(listener); }
+    ~TalkGame() override { EventManager::OnDebugLog.remove(listener); }
 
     static Engine::SceneObject& object(const char* name) { return *Engine::Scenes::findObject(name); }
     static Char* girl() { return object("Girl").get<Char>(); }

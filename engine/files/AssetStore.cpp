@@ -1,0 +1,246 @@
+#include "engine/files/AssetStore.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/core/Reader.h"
+#include "engine/files/Files.h"
+#include "engine/frame/Loop.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/LifeCycle.h"
+#include "engine/scene/SceneReader.h"
+
+namespace fs = std::filesystem;
+
+namespace Engine {
+
+namespace {
+
+std::map<std::string, const Class*, std::less<>>& kinds() {  // by file extension
+    static std::map<std::string, const Class*, std::less<>> all;
+    return all;
+}
+
+/// Lists all files below a folder, with paths relative to the top. A folder without read permission is skipped.
+void listFiles(const fs::path& folder, const std::string& way, std::vector<std::string>& files) {
+    std::error_code error;
+    fs::directory_iterator at(folder, error);
+    for (; !error && at != fs::directory_iterator(); at.increment(error)) {
+        std::error_code unseen;
+        const std::string found = way + at->path().filename().string();
+        if (at->is_directory(unseen))
+            listFiles(at->path(), found + "/", files);
+        else if (at->is_regular_file(unseen))
+            files.push_back(found);
+        if (unseen) Log::warning(at->path().string() + " cannot be read: " + unseen.message());
+    }
+    if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
+}
+
+std::vector<AssetStore::Entry*> loading;  // asynchronous loads in progress
+std::vector<AssetStore::Entry*> givenBack;
+std::vector<AssetStore::Entry*> unread;  // templates that haven't been read yet
+
+}
+
+AssetLoad::State::~State() {
+    if (result) AssetStore::giveBack(*result);
+}
+
+std::map<std::string, AssetStore::Entry, std::less<>>& AssetStore::catalogue() {
+    static std::map<std::string, Entry, std::less<>> entries;
+    return entries;
+}
+
+void AssetStore::addKind(const Class& type, std::initializer_list<const char*> endings) {
+    for (const char* ending : endings) kinds()[ending] = &type;
+}
+
+std::unique_ptr<Asset> AssetStore::make(const Class& type) {
+    std::unique_ptr<Object> made = type.make();
+    return std::unique_ptr<Asset>(dynamic_cast<Asset*>(made.release()));
+}
+
+void AssetStore::begin(const std::string& folder) {
+    contentFolder = folder;
+    std::vector<std::string> files;
+    listFiles(folder, "", files);
+    std::sort(files.begin(), files.end());
+    for (const std::string& file : files) {
+        const std::string ending = fs::path(file).extension().string();
+        const auto kind = kinds().find(ending);
+        if (kind == kinds().end() && ending != ".json") continue;
+        Entry entry{.address = file.substr(0, file.size() - ending.size()),
+                    .file = (fs::path(folder) / file).string()};
+        if (kind != kinds().end()) entry.type = kind->second;
+        std::string address = entry.address;
+        if (!catalogue().emplace(std::move(address), std::move(entry)).second)
+            Log::warning(folder + "/" + file + ": another file already has this address");
+    }
+}
+
+void AssetStore::end() {
+    for (auto& [address, entry] : catalogue())
+        if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
+    LifeCycle::bury();
+    loading.clear();
+    givenBack.clear();
+    unread.clear();
+    catalogue().clear();
+}
+
+void AssetStore::begin(Entry& entry) {
+    if (!entry.type) return;
+    entry.asset = make(*entry.type);
+    entry.asset->address_ = entry.address;
+}
+
+void AssetStore::finish(Entry& entry) {
+    Reader reader(entry.file);
+    try {
+        if (entry.type) {
+            entry.isFinished = true;
+            if (entry.decoding.isValid()) {
+                entry.decoding.take();
+                entry.asset->finish();
+            } else {
+                entry.asset->loadAtOnce(entry.file);
+            }
+        } else {
+            auto text = Files::readPath(entry.file);
+            if (!text) throw std::runtime_error("it cannot be read");
+            const Json content = reader.parse(std::move(*text));
+            const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
+            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset needs a \"class\"");
+            entry.asset = make(*type);
+            entry.asset->address_ = entry.address;
+            entry.isFinished = true;
+            entry.asset->read(reader, content);
+            reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
+                if (target.isAsset) return refer(path, target);
+                // An asset can't refer to objects in scenes, so this must be an object from a template.
+                const Asset* original =
+                    &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
+                return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object())
+                                : nullptr;
+            });
+            entry.asset->finish();
+        }
+    } catch (const std::exception& error) {
+        reader.warn(error.what());
+        if (entry.asset) LifeCycle::destroyNow(*entry.asset.release());
+        entry.isFinished = false;
+        entry.isBroken = true;
+    }
+    for (const auto& load : std::exchange(entry.waiting, {})) {
+        load->result = entry.asset.get();
+        load->status = entry.asset ? AssetLoad::Status::Succeeded : AssetLoad::Status::Failed;
+    }
+}
+
+/// Templates are read one per frame, after the first picture is shown. So the game starts without delay, no menu
+/// takes long to open, and mistakes in them are still reported soon.
+void AssetStore::readOneTemplate() {
+    if (Time::frame() == 1 || unread.empty()) return;
+    const Entry* entry = unread.back();
+    unread.pop_back();
+    if (entry->isFinished) static_cast<const Template&>(*entry->asset).need();
+}
+
+void AssetStore::step() {
+    readOneTemplate();
+    const auto present = loading;  // loading one can start others
+    for (Entry* entry : present)
+        if (!entry->waiting.empty() && entry->decoding.isDone()) finish(*entry);
+    std::erase_if(loading, [](const Entry* entry) { return entry->waiting.empty(); });
+    for (Entry* entry : std::exchange(givenBack, {})) {
+        if (!entry->isFinished) continue;
+        if (entry->asset->isUsed())
+            givenBack.push_back(entry);
+        else
+            unload(*entry);
+    }
+}
+
+void AssetStore::giveBack(const Asset& asset) {
+    const auto found = catalogue().find(asset.address());
+    if (found != catalogue().end() && std::ranges::find(givenBack, &found->second) == givenBack.end())
+        givenBack.push_back(&found->second);
+}
+
+void AssetStore::unload(Entry& entry) {
+    entry.isFinished = false;
+    LifeCycle::destroyNow(*entry.asset.release());
+}
+
+Asset* AssetStore::load(std::string_view address, const Class* expected) {
+    const auto found = catalogue().find(address);
+    if (found == catalogue().end()) return nullptr;
+    Entry& entry = found->second;
+    if (!entry.isFinished && !entry.isBroken) {
+        if (!entry.asset) begin(entry);
+        finish(entry);
+    }
+    return entry.asset && (!expected || expected->cast(entry.asset.get())) ? entry.asset.get() : nullptr;
+}
+
+std::optional<Object*> AssetStore::refer(std::string_view address, const Class& target) {
+    const auto found = catalogue().find(address);
+    if (&target == &classOf<Template>() && found != catalogue().end()) {
+        Entry& entry = found->second;
+        if (!entry.asset && !entry.isBroken && entry.waiting.empty() && Template::standsIn(entry.file)) {
+            entry.asset = std::make_unique<Template>(entry.file);
+            entry.asset->address_ = entry.address;
+            entry.isFinished = true;
+            unread.push_back(&entry);
+        }
+    }
+    Asset* asset = load(address, &target);
+    if (!asset && isBroken(address)) return std::nullopt;
+    return asset;
+}
+
+bool AssetStore::isBroken(std::string_view address) {
+    const auto found = catalogue().find(address);
+    return found != catalogue().end() && found->second.isBroken;
+}
+
+std::shared_ptr<AssetLoad::State> AssetStore::loadAsync(std::string_view address) {
+    auto load = std::make_shared<AssetLoad::State>();
+    const auto found = catalogue().find(address);
+    if (found == catalogue().end()) {
+        Log::warning("There is no asset \"" + std::string(address) + "\"");
+        load->status = AssetLoad::Status::Failed;
+        return load;
+    }
+    Entry& entry = found->second;
+    if (entry.isFinished || entry.isBroken) {
+        load->result = entry.asset.get();
+        load->status = entry.isBroken ? AssetLoad::Status::Failed : AssetLoad::Status::Succeeded;
+        return load;
+    }
+    if (entry.waiting.empty()) {
+        begin(entry);
+        entry.decoding = Jobs::start([asset = entry.asset.get(), file = entry.file] {
+            if (asset) asset->decode(file);
+        });
+        loading.push_back(&entry);
+    }
+    load->begun = Time::frame();
+    entry.waiting.push_back(load);
+    return load;
+}
+
+void AssetStore::unloadUnused() {
+    for (bool again = true; std::exchange(again, false);) {  // one may hold the last reference to another
+        for (auto& [address, entry] : catalogue()) {
+            if (!entry.isFinished || entry.asset->isUsed()) continue;
+            unload(entry);
+            again = true;
+        }
+    }
+}
+
+}
