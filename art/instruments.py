@@ -111,10 +111,10 @@ def reed(phrase):
     pitch, breath = (np.convolve(np.pad(a, len(smooth), "edge"), smooth, "same")[len(smooth):-len(smooth)] for a in (pitch, breath))
     breath *= np.clip(time / .09, 0, 1)**1.3 * np.clip((end + .28 - time) / .3, 0, 1)**1.5 * (1 + wander(count, .12, .025))
     vibrato = trembling * np.sin(2 * pi * np.cumsum(4.9 + wander(count, .5, .25)) / RATE)
-    cents = 5 * vibrato + wander(count, .2, 2) - 30 * np.exp(-time / .035)
+    cents = 8 * vibrato + wander(count, .2, 2) - 30 * np.exp(-time / .035)
     hertz = 2**(pitch + cents / 1200)
     wave = np.exp(2j * pi * np.cumsum(hertz) / RATE)
-    breath *= 1 + .05 * vibrato
+    breath *= 1 + .07 * vibrato
     tone, harmonic = np.zeros(count), np.ones(count, complex)
     for n in range(1, 31):
         harmonic = harmonic * wave

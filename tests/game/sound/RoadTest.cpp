@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 
 #include "OwnFolder.h"
 #include "engine/frame/Loop.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/sound/Recording.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
@@ -100,6 +102,20 @@ TEST_P(Silenced, NothingOfTheKindIsHeardOnTheWholeRoad) {
     EXPECT_EQ(first, "");
 }
 INSTANTIATE_TEST_SUITE_P(Road, Silenced, testing::Values(SoundType::Music, SoundType::SFX, SoundType::Speech));
+
+TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
+    const OwnFolder own;
+    copyWithOnly(SoundType::Music, own.path + "/content");
+    std::map<std::string, float> loudest{{"bell", -1}, {"ticketWhole", -1}, {"clockOne", -1}};  // as each begins
+    walk(own.path + "/content", own, {}, [&](std::span<const float> frame) {
+        for (const Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>()) {
+            if (!source->clip || !source->isPlaying()) continue;
+            const auto sound = loudest.find(source->clip->name());
+            if (sound != loudest.end() && sound->second < 0) sound->second = std::abs(std::ranges::max(frame));
+        }
+    });
+    for (const auto& [sound, music] : loudest) EXPECT_EQ(music, 0) << sound;
+}
 
 TEST(Road, ReachesBothEarsAndNeverClips) {
     const OwnFolder own;
