@@ -1,5 +1,5 @@
-"""Small instruments, built from what is known of real ones: every partial has a loudness and a life of its own, and what is played
-harder is brighter. And the rooms they stand in. All of it gives numpy arrays (Debian's python3-numpy)."""
+"""Small instruments, built from what is known of real ones: every partial has a loudness and a life of its own, and what is
+played harder is brighter. And the rooms they stand in. All of it needs numpy: apt install python3-numpy."""
 import numpy as np
 from numpy import pi
 
@@ -59,11 +59,11 @@ def music_box(pitch, _, force):
 
 def guitar(pitch, seconds, force):
     """Nylon, plucked by a fingertip. Each partial moves up and down, and to and fro, which dies later."""
-    n = np.arange(1, int(min(45, 9000 / pitch)) + 1)
+    n = np.arange(1, int(min(45, 11000 / pitch)) + 1)
     partials = pitch * n * np.sqrt(1 + 4e-5 * n**2)
-    loud = np.abs(np.sin(n * pi * hand.uniform(.17, .24))) / n / (1 + (partials / (1300 + 3600 * force))**2)
-    body = 1 + sum(gain / (1 + ((partials - at) / width)**2) for at, width, gain in
-                   ((104, 14, .7), (208, 16, 1.1), (392, 30, .7), (560, 40, -.4), (830, 70, .6), (1300, 120, -.4), (2600, 700, 1.4)))
+    loud = np.abs(np.sin(n * pi * hand.uniform(.17, .24))) / n / (1 + (partials / (1700 + 4000 * force))**2)
+    modes = (104, 14, .7), (208, 16, 1.1), (392, 30, .7), (560, 40, -.4), (830, 70, .6), (1300, 120, -.4), (2600, 700, 1.4)
+    body = 1 + sum(gain / (1 + ((partials - at) / width)**2) for at, width, gain in modes)
     loud *= body / np.sqrt(((loud * body)**2).sum())
     dies = .7 + partials / 230 + (partials / 2600)**2
     length = min(seconds + .25, 5)
@@ -71,15 +71,15 @@ def guitar(pitch, seconds, force):
                  np.concatenate((dies * 1.3, dies * .6)))
     thump = dying(.2, (104, 208, 392), np.array([.5, .5, .2]) * .16, (28, 34, 50))
     tone[:len(thump)] += thump[:len(tone)] * force
-    knock(tone, .004, 900, 6000, .12 * force)
+    knock(tone, .004, 900, 8000, .15 * force)
     return eased(tone, .0015, .2) * force
 
 
 def felt_piano(pitch, seconds, force):
     """Strings in threes behind a strip of felt: first they sound together, then against each other, and longer."""
-    n = np.arange(1, int(min(40, 8000 / pitch)) + 1)
+    n = np.arange(1, int(min(40, 11000 / pitch)) + 1)
     partials = pitch * n * np.sqrt(1 + 2.5e-4 * (pitch / 262)**1.3 * n**2)
-    loud = (.25 + np.abs(np.sin(n * pi / 7.6))) / n**.7 * np.exp(-partials / (550 + 1300 * force))
+    loud = (.25 + np.abs(np.sin(n * pi / 7.6))) / n**.7 * np.exp(-partials / (700 + 1700 * force))
     loud *= 10**(hand.normal(0, 1.2, len(n)) / 20) / np.sqrt((loud**2).sum())
     dies = .35 + pitch / 700 + partials / 1400
     length = min(seconds + .5, 9)
@@ -88,7 +88,7 @@ def felt_piano(pitch, seconds, force):
                  np.concatenate((dies, dies * .4, dies * .3)))
     wood = dying(.18, (88, 167, 263, 415), np.array([.6, .8, .5, .3]) * .09, (30, 38, 45, 60))
     tone[:len(wood)] += wood[:len(tone)]
-    knock(tone, .006, 300, 4000, .05)
+    knock(tone, .005, 400, 7000, .08)
     return eased(tone, .004, .45) * force
 
 
@@ -108,7 +108,8 @@ def reed(phrase):
         trembling[now] = np.clip((since - .45) / .8, 0, 1)[now]
     smooth = np.hanning(int(.03 * RATE))
     smooth /= smooth.sum()
-    pitch, breath = (np.convolve(np.pad(a, len(smooth), "edge"), smooth, "same")[len(smooth):-len(smooth)] for a in (pitch, breath))
+    pitch, breath = (np.convolve(np.pad(line, len(smooth), "edge"), smooth, "same")[len(smooth):-len(smooth)]
+                     for line in (pitch, breath))
     breath *= np.clip(time / .09, 0, 1)**1.3 * np.clip((end + .28 - time) / .3, 0, 1)**1.5 * (1 + wander(count, .12, .025))
     vibrato = trembling * np.sin(2 * pi * np.cumsum(4.9 + wander(count, .5, .25)) / RATE)
     cents = 8 * vibrato + wander(count, .2, 2) - 30 * np.exp(-time / .035)
@@ -119,8 +120,9 @@ def reed(phrase):
     for n in range(1, 31):
         harmonic = harmonic * wave
         at = n * hertz.mean()
-        if at > 9000: break
-        closed = 1 if n % 2 else .1 + .9 / (1 + (1500 / at)**4)  # a pipe closed at one end has odd ones, as far as its holes let it
+        if at > 9000:
+            break
+        closed = 1 if n % 2 else .1 + .9 / (1 + (1500 / at)**4)  # closed at one end it has odd ones, up to where holes leak
         tone += closed / n**.75 / (1 + (at / 2600)**2) * breath**(1 + min(n, 9) * .16) * harmonic.imag
     air = noise(count, 900, 6500) * (.012 + .05 * np.exp(-time / .07)) * (1 + .6 * wave.real)
     return (tone + air * breath) * .7
@@ -145,36 +147,36 @@ def strings(pitch, seconds, force):
 def tick(pitch, _, force):
     """An old clock on a wooden wall."""
     tone = dying(.16, pitch * np.array([1, 1.63, 2.71, 4.3, .27]), (.6, .5, .4, .25, .8), (95, 120, 150, 200, 45))
-    knock(tone, .0015, 1800, 7000, .12)
+    knock(tone, .002, 1800, 9000, .25)
     return eased(tone, .0006, .05) * force
 
 
 def hall(size, seat, lasts, wet):
-    """What both ears hear of a clap: itself, then from each wall, then from everywhere. Seats are metres to the right and ahead."""
+    """What both ears hear of a clap: itself, each wall, then everywhere. Seats are metres to the right, and ahead."""
     size, length = np.array(size, float), int(lasts * 1.1 * RATE)
     ear, source = size * (.5, .3, 0) + (0, 0, 1.4), size * (.5, .3, 0) + (*seat, 1)
     far = np.linalg.norm(source - ear)
     grid = np.stack(np.meshgrid(*[np.arange(-2, 3)] * 3), -1).reshape(-1, 3)
     images = grid * size + np.where(grid % 2, size - source, source)
-    walls = np.abs(grid).sum(1)
+    way, walls = images - ear, np.abs(grid).sum(1)
+    distance = np.linalg.norm(way, axis=1)
     time, tails = np.arange(length) / RATE, np.random.default_rng(7)
     pitch = np.fft.rfftfreq(length, 1 / RATE)
     ears = []
     for side in -1, 1:
         heard = np.zeros(length)
-        way = images - ear - (side * .09, 0, 0)
-        distance = np.linalg.norm(way, axis=1)
-        shade = 1 + .38 * side * way[:, 0] / distance
+        shade = 1 + np.where(walls, .3, .8) * side * way[:, 0] / distance
         at = ((distance - far) / 343 + .001) * RATE
         gains = shade * far / distance * .72**walls
-        for lag, gain, order in zip(at, gains, walls):
-            if lag < length - 4:  # each wall takes a little of the treble
-                spread = np.array([1.0]) if order == 0 else np.array([.2, .6, .2]) if order == 1 else np.array([.1, .25, .3, .25, .1])
-                heard[int(lag):int(lag) + len(spread)] += gain * spread
+        for lag, gain, order in zip(at.astype(int), gains, walls):
+            dull = ((1,), (.2, .6, .2), (.1, .25, .3, .25, .1))[min(order, 2)]  # each wall takes a little of the treble
+            if lag + len(dull) < length:
+                heard[lag:lag + len(dull)] += gain * np.array(dull)
         tail = np.zeros(length)
         for lowest, highest, life in (60, 400, 1.1), (400, 2000, 1), (2000, 6000, .72), (6000, 15000, .42):
             share = np.fft.rfft(tails.standard_normal(length)) * ((pitch >= lowest) & (pitch < highest))
             tail += np.fft.irfft(share, length) * 10**(-3 * time / lasts / life)
         tail *= np.clip((time - .012) / .05, 0, 1)
         ears.append(heard + tail * wet / np.sqrt((tail**2).sum()))
-    return ears
+    left, right = ears
+    return left + .5 * right, right + .5 * left  # a note that only one ear hears is tiring

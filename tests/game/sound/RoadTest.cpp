@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <map>
+#include <set>
 
 #include "OwnFolder.h"
 #include "engine/frame/Loop.h"
@@ -106,15 +106,15 @@ INSTANTIATE_TEST_SUITE_P(Road, Silenced, testing::Values(SoundType::Music, Sound
 TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
     const OwnFolder own;
     copyWithOnly(SoundType::Music, own.path + "/content");
-    std::map<std::string, float> loudest{{"bell", -1}, {"ticketWhole", -1}, {"clockOne", -1}};  // as each begins
+    std::set<std::string> awaited{"bell", "ticketWhole", "clockOne"};
     walk(own.path + "/content", own, {}, [&](std::span<const float> frame) {
         for (const Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>()) {
-            if (!source->clip || !source->isPlaying()) continue;
-            const auto sound = loudest.find(source->clip->name());
-            if (sound != loudest.end() && sound->second < 0) sound->second = std::abs(std::ranges::max(frame));
+            if (!source->clip || !source->isPlaying() || !awaited.erase(source->clip->name())) continue;
+            EXPECT_TRUE(std::ranges::all_of(frame, [](float sample) { return sample == 0; }))
+                << source->clip->name();
         }
     });
-    for (const auto& [sound, music] : loudest) EXPECT_EQ(music, 0) << sound;
+    EXPECT_TRUE(awaited.empty());
 }
 
 TEST(Road, ReachesBothEarsAndNeverClips) {
