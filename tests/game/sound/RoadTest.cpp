@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 #include "OwnFolder.h"
 #include "engine/frame/Loop.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/sound/Recording.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
@@ -100,6 +102,20 @@ TEST_P(Silenced, NothingOfTheKindIsHeardOnTheWholeRoad) {
     EXPECT_EQ(first, "");
 }
 INSTANTIATE_TEST_SUITE_P(Road, Silenced, testing::Values(SoundType::Music, SoundType::SFX, SoundType::Speech));
+
+TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
+    const OwnFolder own;
+    copyWithOnly(SoundType::Music, own.path + "/content");
+    std::set<std::string> awaited{"bell", "ticketWhole", "clockOne"};
+    walk(own.path + "/content", own, {}, [&](std::span<const float> frame) {
+        for (const Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>()) {
+            if (!source->clip || !source->isPlaying() || !awaited.erase(source->clip->name())) continue;
+            EXPECT_TRUE(std::ranges::all_of(frame, [](float sample) { return sample == 0; }))
+                << source->clip->name();
+        }
+    });
+    EXPECT_TRUE(awaited.empty());
+}
 
 TEST(Road, ReachesBothEarsAndNeverClips) {
     const OwnFolder own;
