@@ -105,8 +105,8 @@ for i, (angle, bend, up, holds) in enumerate([(34, 40, 0, True), (74, 28, 6, Tru
     reaching = standing(arms=(4, angle), bends=(18, bend), up=up, held=place(-64, -17, lamp(True)) if holds else "")
     save(f"mara/hangs{i + 1}", 320, 420, [place(40, 0, reaching)])
 # She takes what is within her reach, and what lies on the ground.
-for i, (angle, bend) in enumerate([(44, 40), (84, 26), (92, 14)]):
-    save(f"mara/reaches{i + 1}", 320, 420, [place(40, 0, standing(arms=(4, angle), bends=(18, bend), up=6 * i - 6))])
+for i, (angle, bend) in enumerate([(44, 40), (84, 26), (92, 14), (124, 2), (113, 6)]):
+    save(f"mara/reaches{i + 1}", 320, 420, [place(40, 0, standing(arms=(4, angle), bends=(18, bend), up=min(6 * i, 14) - 6))])
 for i, (part, holds) in enumerate([(.4, False), (.85, False), (1, False), (.85, True), (.4, True)]):
     save(f"mara/bends{i + 1}", 400, 420, [place(80, 0, bending(part, place(-30, -16, ticket("left"), scale=.7) if holds else ""))])
 # Through a door: away from us, and a little smaller with each step.
