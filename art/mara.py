@@ -1,6 +1,6 @@
 """Mara, who asks the questions, from the side: standing, talking, walking and running."""
 from gait import *
-from items import lamp
+from items import lamp, ticket
 
 COAT, DARK, SCARF, HAIR, TROUSERS = "#c9a44c", "#a5823a", RUST, "#2b1c2a", "#27335c"
 FAR = "#1d2747"  # the leg behind
@@ -66,6 +66,27 @@ def turning():
     return "".join(parts) + path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF) + path("M104,154 l-8,34 h17 l6,-30 z", SCARF)
 
 
+def bending(part, held=""):
+    """Down to what lies on the ground, with one foot behind her."""
+    drop, lean, back = 58 * part, 62 * part, 22 * part
+    hip = 120 - back, HIP + drop
+    far, near = (-30 * part, ANKLE + 10 * part, -34 * part), (back + 8 * part, ANKLE, 0)
+    arms = 4 + 34 * part, 4 + 74 * part
+    return (step(hip, far, FAR) + step(hip, near, TROUSERS)
+            + place(-back, 0, upper(drop, lean, arms, (18, 18 - 12 * part), 10 * part, (26 + 8 * part, 14 + 30 * part), held=held)))
+
+
+def leaving(stride):
+    """Seen from behind. A stride of 1 lifts the right foot, one of -1 the left."""
+    feet = [(x, 118 - max(0, side * stride) * 22) for x, side in ((106, -1), (134, 1))]
+    parts = [limb(x, HIP, length - 6, 0, 22, TROUSERS)[0] + path(f"M{x-12},{HIP+length+6} q0,-14 12,-14 q12,0 12,14 v10 h-24 z", INK)
+             for x, length in feet]
+    parts += [arm(96, 166, -10 + 8 * stride, COAT, 6), arm(144, 166, 10 + 8 * stride, COAT, -6)]
+    parts.append(path("M92,141 q28,-16 56,0 l8,96 q6,40 12,66 q-48,16 -96,0 q6,-26 12,-66 z", COAT) + path("M120,232 v76 M98,232 h44", width=4))
+    parts.append(path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF) + path("M126,154 l10,36 h-18 l-6,-30 z", SCARF))
+    return "".join(parts) + path("M80,102 q-8,-66 40,-66 q48,0 40,66 q-2,22 -14,28 q-26,10 -52,0 q-12,-6 -14,-28 z", HAIR)
+
+
 # Pixels that she goes in two steps, the part of them for which a foot stands, and how far before her it is set down.
 WALK = dict(feet=dict(stride=208, ground=.58, reach=53), low=6, bob=5, lean=2, swing=25, bends=16, tail=(40, 26))
 RUN = dict(feet=dict(stride=336, ground=.34, reach=52, heel=6, toe=-58, lift=42), low=6, bob=-8, lean=9, swing=46, bends=62, tail=(50, 22))
@@ -83,6 +104,14 @@ for i, (mouth, hand) in enumerate(TALK):
 for i, (angle, bend, up, holds) in enumerate([(34, 40, 0, True), (74, 28, 6, True), (114, 6, 12, True), (118, 8, 12, False), (60, 30, 6, False)]):
     reaching = standing(arms=(4, angle), bends=(18, bend), up=up, held=place(-64, -17, lamp(True)) if holds else "")
     save(f"mara/hangs{i + 1}", 320, 420, [place(40, 0, reaching)])
+# She takes what is within her reach, and what lies on the ground.
+for i, (angle, bend) in enumerate([(44, 40), (84, 26), (92, 14), (124, 2), (113, 6)]):
+    save(f"mara/reaches{i + 1}", 320, 420, [place(40, 0, standing(arms=(4, angle), bends=(18, bend), up=min(6 * i, 14) - 6))])
+for i, (part, holds) in enumerate([(.4, False), (.85, False), (1, False), (.85, True), (.4, True)]):
+    save(f"mara/bends{i + 1}", 400, 420, [place(80, 0, bending(part, place(-30, -16, ticket("left"), scale=.7) if holds else ""))])
+# Through a door: away from us, and a little smaller with each step.
+for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
+    save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])
 for name, gait in (("walk", WALK), ("run", RUN)):
     for i, phase in enumerate(phases(**gait["feet"])):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])

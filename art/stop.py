@@ -1,6 +1,7 @@
 """The end of the line: houses asleep, the shelter, the door of the waiting room, and rails that go on."""
 import random
 
+import doors
 import signs
 from ink import *
 
@@ -44,16 +45,15 @@ town = [
     house(2500, 420, 360, NIGHT[2], "flat", 4)
 ]
 
-# the waiting room, brick, with its door at 1210
+# the waiting room, brick, with its door
 hall = [box(980, 390, 560, GROUND - 390, BRICK), shape([(940, 392), (1000, 290), (1520, 290), (1580, 392)], "#3b2440")]
 for y in range(420, GROUND, 44):
     hall.append(path(f"M984,{y} H1536", line="#5e2f3c", width=3))
-hall.append(glow(1265, 640, 260, LAMP, .4))
-hall.append(box(1190, 540, 150, GROUND - 540, "#274b52") + box(1212, 566, 106, 110, LAMP, 4, width=5))
-hall.append(path("M1265,566 v110", width=4) + circle(1316, 716, 8, LAMP, width=4))
-for x in (1030, 1390):
-    hall.append(box(x, 520, 110, 130, NIGHT[1], 4) + path(f"M{x+55},520 v130 M{x},585 h110", width=4))
-hall.append(box(1080, 420, 370, 66, "#20304f", 8) + place(1262, 453, signs.waiting()))
+hall.append(glow(1265, 600, 290, LAMP, .4))
+hall.append(doors.leaf(**doors.STREET))
+for x in (1018, 1402):
+    hall.append(box(x, 500, 110, 130, NIGHT[1], 4) + path(f"M{x+55},500 v130 M{x},565 h110", width=4))
+hall.append(box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting()))
 
 # the shelter with the number nobody remembers
 shelter = [

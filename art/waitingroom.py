@@ -2,6 +2,7 @@
 import math
 import random
 
+import doors
 import signs
 from ink import *
 
@@ -23,9 +24,7 @@ for row, (y, below) in enumerate(zip(rows, rows[1:])):
     for x in range(-200 + row * 70, W + 200, 230 + row * 26):
         floor.append(path(f"M{x},{y} l{-(below-y)*.8:.0f},{below-y}", line="#1d1a38", width=4))
 
-exit_door = [box(195, 300, 270, 524, "#2b1c36"), box(214, 318, 232, 506, "#264d52", 4),
-             box(246, 352, 168, 200, NIGHT[2], 4), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
-             path("M330,352 v200", width=5), box(246, 596, 168, 170, "#213f48", 6), circle(420, 590, 10, LAMP, width=4),
+exit_door = [box(195, 300, 270, 524, "#2b1c36"), doors.leaf(**doors.OUT), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
              box(235, 226, 190, 54, "#20304f", 8), place(330, 253, signs.way_out(), scale=.85)]
 for x, y in [(268, 380), (300, 430), (284, 510), (352, 470), (396, 520)]:
     exit_door.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
