@@ -87,7 +87,8 @@ protected:
     void Apply(int langID) override { ChangeFont(langID); }
 };
 
-/// Turns the places in its object round where the language is read from the right: an icon before a text stays before it.
+/// Turns the places in its object round where the language is read from the right: an icon before a text stays before it,
+/// and a slider begins at the right.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)
