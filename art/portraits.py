@@ -1,4 +1,5 @@
-"""Faces for the speech window, four expressions each. The lamp is on the right, and so is whoever they talk to."""
+"""Faces for the speech window, four expressions each, and their mouths while they speak. The lamp is on the right, and so is
+whoever they talk to."""
 from ink import *
 from people import ribbon
 
@@ -48,7 +49,16 @@ def brows(expression, colour, width=9):
     return path(left, line=colour, width=width) + path(right, line=colour, width=width)
 
 
-def mouth(expression, x=18, y=70):
+def mouth(expression, x=18, y=70, speaks=0):
+    """Open a little with 1, wide with 2."""
+    if speaks:
+        w, low = {"normal": (18, 15), "smile": (27, 25), "surprise": (15, 21), "serious": (16, 13)}[expression]
+        low += (speaks - 1) * 11
+        w -= (speaks - 1) * 3
+        outline = f"M{x-w},{y-4} Q{x+1},{y-9} {x+w+1},{y-6} C{x+w},{y+low*.9:.1f} {x-w},{y+low:.1f} {x-w},{y-4} z"
+        teeth = path(f"M{x-w},{y-3} Q{x+1},{y-6} {x+w},{y-5}", line=PAPER, width=9)
+        tongue = f'<ellipse cx="{x}" cy="{y+low*.75:.1f}" rx="{w*.7:.1f}" ry="{low*.32:.1f}" fill="#c2555a"/>'
+        return path(outline, "#6d2431", line="none") + cut(path(outline), tongue + teeth) + path(outline, width=6)
     return {
         "normal":
         path(f"M{x-20},{y} Q{x+2},{y+7} {x+20},{y-3}", width=7),
@@ -62,7 +72,7 @@ def mouth(expression, x=18, y=70):
     }[expression]
 
 
-def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9, lids="open"):
+def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9, lids="open", speaks=0):
     shadow = (
         tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
         + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18) + "".join(
@@ -70,10 +80,10 @@ def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0,
             for x in (-40, 66)))
     return (shaded("M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
             + shaded(HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
-            + eyes(expression, iris, open_eyes, lids) + brows(expression, brow, brow_width) + mouth(expression))
+            + eyes(expression, iris, open_eyes, lids) + brows(expression, brow, brow_width) + mouth(expression, speaks=speaks))
 
 
-def mara(expression, lids="open"):
+def mara(expression, lids="open", speaks=0):
     coat, hair = "#c9a44c", "#2b1c2a"
     turn, dy = {"normal": (0, 0), "smile": (-3, 0), "surprise": (-4, -8), "serious": (3, 8)}[expression]
     back = place(
@@ -97,11 +107,11 @@ def mara(expression, lids="open"):
         path("M-36,20 L34,-19", line=INK, width=19) + path("M-34,19 L24,-13", line=LAMP, width=9)
         + path("M-35,20 L-28,16", line=RUST, width=9) + path("M22,-12 L34,-19", line=PAPER, width=6), 6)
     neck = path("M176,300 h92 v70 q-46,30 -92,0 z", "#b97f62")
-    return back + neck + body + lapels + scarf + place(226, 214 + dy,
-                                                    face(SKIN, expression, "#5b3a2b", hair, lids=lids) + fringe + shine + pencil, turn)
+    head = face(SKIN, expression, "#5b3a2b", hair, lids=lids, speaks=speaks)
+    return back + neck + body + lapels + scarf + place(226, 214 + dy, head + fringe + shine + pencil, turn)
 
 
-def watchman(expression, lids="open"):
+def watchman(expression, lids="open", speaks=0):
     coat, dark, white = "#2f5d63", "#234a50", "#d5d8e2"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8)}[expression]
     body = shaded("M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
@@ -113,18 +123,19 @@ def watchman(expression, lids="open"):
     sides = path("M-92,-40 C-112,0 -108,50 -84,72 L-64,40 V-40 z", white) + path("M82,-40 L92,-36 Q100,0 88,24 L82,0 z", white)
     lines = path("M-46,36 q8,10 20,12 M72,34 q-4,8 -12,10", line="#a8654f", width=4)
     lift = {"smile": -5, "surprise": -4}.get(expression, 0)
+    low, tips = lift - speaks * 4, lift * 2 - speaks * 3
     whiskers = path(
-        f"M16,{42+lift} C-6,{34+lift} -44,{44+lift} -58,{72+lift*2} C-44,{76+lift} -20,{80+lift} 16,{66+lift} "
-        f"C46,{78+lift} 70,{74+lift} 84,{66+lift*2} C72,{40+lift} 40,{34+lift} 16,{42+lift} z", white)
+        f"M16,{42+lift} C-6,{34+lift} -44,{44+lift} -58,{72+tips} C-44,{76+low} -20,{80+low} 16,{66+low} "
+        f"C46,{78+low} 70,{74+low} 84,{66+tips} C72,{40+lift} 40,{34+lift} 16,{42+lift} z", white)
     cap = (path("M-104,-50 C-116,-150 -50,-172 10,-170 C80,-168 116,-130 104,-52 Q0,-96 -104,-50 z", dark)
            + path("M-104,-52 Q0,-100 104,-54 L104,-78 Q0,-122 -106,-76 z", coat)
            + path("M-66,-56 Q20,-104 110,-54 Q122,-40 116,-30 Q30,-66 -62,-42 z", INK) + circle(22, -116, 15, "#e0b765", width=6))
-    head = face("#dba088", expression, "#4d6c8c", white, "#c9463a", 0.7, 1.7, 13, lids)
+    head = face("#dba088", expression, "#4d6c8c", white, "#c9463a", 0.7, 1.7, 13, lids, speaks)
     return (path("M170,300 h100 v70 q-50,30 -100,0 z", "#b0735e") + body + lapels + scarf
             + place(222, 212 + dy, sides + head + lines + whiskers + cap, turn))
 
 
-def conductor(expression, lids="open"):
+def conductor(expression, lids="open", speaks=0):
     coat, dark, hair, skin, brass = "#6b3a5b", "#522a49", "#1c1428", "#8f5c45", "#e0b765"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14) + ribbon(196, 472, 1.6)
@@ -143,12 +154,12 @@ def conductor(expression, lids="open"):
            + path("M-104,-86 Q0,-132 106,-88", line=brass, width=5)
            + path("M-60,-62 Q24,-104 110,-60 Q124,-46 118,-38 Q34,-72 -56,-48 z", INK) + circle(24, -132, 16, brass, width=6)
            + path("M17,-132 h14 M24,-139 v14", width=4))
-    head = face(skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8, lids)
+    head = face(skin, expression, "#c98a2e", hair, "#a63c2c", 0.75, 1.0, 8, lids, speaks)
     return (path("M178,290 h88 v76 q-44,26 -88,0 z", "#6e4535") + body + collar
             + place(222, 206 + dy, back + head + lenses + cap, turn))
 
 
-def girl(expression, lids="open"):
+def girl(expression, lids="open", speaks=0):
     pyjamas, hair, skin = "#8fb7d6", "#b5562c", "#eeb18c"
     turn, dy = {"normal": (0, 0), "smile": (-5, 0), "surprise": (-4, -8), "serious": (4, 6)}[expression]
     kite = place(
@@ -171,19 +182,32 @@ def girl(expression, lids="open"):
     back = path("M-98,10 C-112,-120 -60,-146 2,-146 C70,-146 110,-116 100,10 L80,70 L-84,76 z", hair)
     freckles = "".join(f'<circle cx="{x}" cy="{y}" r="3.4" fill="#b5562c" opacity="0.8"/>'
                        for x, y in ((-48, 32), (-36, 40), (-26, 30), (58, 32), (68, 40), (74, 28), (2, 34)))
-    gap = path("M22,66 v8", line="#8a2f3a", width=6) if expression == "smile" else ""
+    gap = path("M22,66 v8", line="#8a2f3a", width=6) if expression == "smile" and not speaks else ""
     fringe = path(
         "M-92,0 C-104,-92 -70,-134 4,-136 C66,-136 102,-100 94,-10 C88,-40 78,-60 62,-76 L50,-56 L30,-82 L10,-54 L-12,-82 L-38,-46 "
         "L-56,-66 C-76,-46 -80,-24 -82,2 z", hair) + path("M4,-136 q-10,-24 10,-36 q-2,22 12,36", hair)
-    head = face(skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8, lids)
+    head = face(skin, expression, "#2d8c93", hair, "#d0563f", 1.1, 0.6, 8, lids, speaks)
     return (kite + path("M188,350 h76 v58 q-38,24 -76,0 z", "#c48463") + body + stars + collar
             + place(226, 264 + dy, back + plaits + head + freckles + gap + fringe, turn, 0.94))
 
 
 PEOPLE = {"mara": mara, "watchman": watchman, "conductor": conductor, "girl": girl}
 
+
+def save_mouth(name, expression, speaks):
+    """The part of the face that moves lies over it, in the middle half of its width; `menus/speech/portrait` knows where. What is
+    above stays free for the eyes."""
+    left, top, right, bottom = W / 4, 240, W * 3 / 4, H * 3 / 4
+    eyes_end = 290 if name == "girl" else top
+    shown = f'<rect x="{left}" y="{eyes_end}" width="{right-left}" height="{bottom-eyes_end}"/>'
+    save(f"portraits/{name}_{expression}_speaks{speaks}", int(right - left), int(bottom - top),
+         [place(-left, -top, cut(shown, PEOPLE[name](expression, speaks=speaks)))])
+
+
 for name, portrait in PEOPLE.items():
     for expression in EXPRESSIONS:
         save(f"portraits/{name}_{expression}", W, H, [portrait(expression)])
         if expression != "smile":  # whose eyes are shut as it is
             save(f"portraits/{name}_{expression}_blink", W, H, [portrait(expression, "shut")])
+        for speaks in (1, 2):
+            save_mouth(name, expression, speaks)

@@ -3,6 +3,7 @@
 #include "game/documents/DocTabInputs.h"
 #include "game/documents/DocUIManager_Modify.h"
 #include "game/input/MenuState.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
 
@@ -59,9 +60,11 @@ void DocInput::onStart() {
 }
 
 void DocInput::onFrame() {
-    if (Bridge::GetButtonDown("DocPrev"))
+    const bool isToTheLeft = Bridge::GetButtonDown("DocPrev");
+    if (!isToTheLeft && !Bridge::GetButtonDown("DocNext")) return;
+    if (isToTheLeft != IsReadFromRight())
         PrevTab();
-    else if (Bridge::GetButtonDown("DocNext"))
+    else
         NextTab();
 }
 

@@ -26,7 +26,12 @@ std::string detailsOf(Vek::InvItem* item) {
 }
 
 void write(Label* label, Label* labelAR, const std::string& text) {
-    if (Label* used = LabelOfLanguage(label, labelAR)) used->text = ZevCommonFunc::CustomTagReplace(text);
+    Label* used = LabelOfLanguage(label, labelAR);
+    if (!used) return;
+    used->text = ZevCommonFunc::CustomTagReplace(text);
+    Tweens::kill(used);
+    used->colour.a = 0;
+    fadeTo(*used, 1, 0.15f).unscaled();
 }
 
 void empty(std::initializer_list<Label*> labels) {

@@ -2,6 +2,7 @@
 #include "game/input/BaseInput.h"
 #include "game/options/OptionsManager.h"
 #include "game/options/OptionsTab.h"
+#include "game/text/LabelOfLanguage.h"
 
 /// Controls the options with keys and pads: moves between rows and tabs, and enters and leaves a row. It must be on
 /// the same object as the screen's OptionsManager.
@@ -34,8 +35,9 @@ private:
     Engine::Routine WaitUp();
     void OnUISubmit();
     void OnUICancel();
-    void OnTabPrev() { startRoutine(GoToTab(currentTabIndex - 1)); }
-    void OnTabNext() { startRoutine(GoToTab(currentTabIndex + 1)); }
+    void OnTabPrev() { startRoutine(GoToTab(currentTabIndex - TabToTheRight())); }
+    void OnTabNext() { startRoutine(GoToTab(currentTabIndex + TabToTheRight())); }
+    static int TabToTheRight() { return IsReadFromRight() ? -1 : 1; }
     Engine::Routine GoToTab(int index);
     void ListenForTab(const char* action, void (OptionsInput::*go)());
     void ReplaceNavigation();

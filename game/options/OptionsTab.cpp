@@ -1,13 +1,29 @@
 #include "game/options/OptionsTab.h"
 
 #include "engine/frame/Stream.h"
+#include "engine/motion/Tweens.h"
 #include "engine/text/Label.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/common/Show.h"
 
 using namespace Engine;
 
-void TabElement::setActive(bool isOn) const {
-    for (const auto& object : objects) Show(object, isOn);
+void TabElement::Active() const {
+    for (const auto& object : objects) {
+        if (auto* page = object ? object->get<CanvasGroup>() : nullptr) {
+            Tweens::kill(page);
+            page->alpha = 1;
+        }
+        Show(object, true);
+    }
+}
+
+void TabElement::Disable() const {
+    for (const auto& object : objects)
+        if (auto* page = object && object->isActive() ? object->get<CanvasGroup>() : nullptr)
+            fadeTo(*page, 0, 0.1f).unscaled().onEnd([page] { page->object().setActive(false); });
+        else
+            Show(object, false);
 }
 
 void OptionsTab::onStart() {

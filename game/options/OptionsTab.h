@@ -4,11 +4,8 @@
 /// The objects of one tab, shown together.
 struct TabElement {
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, objects);
-    void Active() const { setActive(true); }
-    void Disable() const { setActive(false); }
-
-private:
-    void setActive(bool isOn) const;
+    void Active() const;
+    void Disable() const;  // a page with a CanvasGroup fades
 };
 
 class OptionsTab : public Engine::Component {

@@ -116,7 +116,8 @@ void SNSSearchWindow::ShowWindow(Label* boxText) {
     object().setActive(true);
     if (auto* group = get<CanvasGroup>()) {
         group->alpha = 0;
-        fadeTo(*group, 1, 0.13f);
+        group->interactable = true;
+        fadeTo(*group, 1, fadeTime);
     }
     isCloseOK = false;
     Tasks::start(Show(), this);
@@ -138,8 +139,15 @@ Routine SNSSearchWindow::Show() {
 void SNSSearchWindow::HideWindow() {
     if (!isCloseOK) return;
     isCloseOK = false;
-    ClearToggles();
     CancelSearch();
+    auto* group = get<CanvasGroup>();
+    if (!group) return End();
+    group->interactable = false;
+    fadeTo(*group, 0, fadeTime).boundTo(this).onEnd([this] { End(); });
+}
+
+void SNSSearchWindow::End() {
+    ClearToggles();
     SetSelectedWordText({});
     object().setActive(false);
     onHideWindowSubject.raise();

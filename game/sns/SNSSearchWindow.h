@@ -107,8 +107,11 @@ public:
     void onFrame() override;
 
 private:
+    static constexpr float fadeTime = 0.13f;
+
     void SetUp();
     Engine::Routine Show();
+    void End();
     void SetLayout_WordExist();
     void SetLayout_NoWord();
     void ChangeSearchButton(int toggleCount);

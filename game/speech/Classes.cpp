@@ -3,6 +3,7 @@
 #include "engine/core/ClassOf.h"
 #include "game/speech/ActionHintRandomSpeech.h"
 #include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/PortraitMouth.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "game/speech/SpeechInputs.h"
 #include "game/speech/SpeechLogScroller.h"
@@ -18,6 +19,7 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<SpeechDialogSupport>();
     classes.add<CharSense>();
     classes.add<CharDialogAnimationItem>();
+    classes.add<PortraitMouth>();
     classes.add<Fukidashi>();
     classes.add<SubtitlesBG>();
     classes.add<Subtitles>();

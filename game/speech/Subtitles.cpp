@@ -90,12 +90,15 @@ void Subtitles::SpeakInWindow() const {
     if (!speaker) return;  // narration keeps its own panel
     Show(panel_narration, false);
     const Sounds* sounds = SoundsOf(speaker->speechLabel);
-    for (SceneObject* text : {sp_l.get(), sp_r.get()})
-        for (TypewriterSound* sound :
-             text ? text->getAllBelow<TypewriterSound>(true) : std::vector<TypewriterSound*>()) {
+    for (SceneObject* text : {sp_l.get(), sp_r.get()}) {
+        if (!text) continue;
+        for (TypewriterSound* sound : text->getAllBelow<TypewriterSound>(true)) {
             if (sounds) sound->clips = *sounds;
             sound->silent = dialog->isSkip;
         }
+        if (line->noAnimation) continue;
+        for (Typewriter* typewriter : text->getAllBelow<Typewriter>(true)) portraits()->Speak(speaker, *typewriter);
+    }
 }
 
 void Subtitles::SpeakAlone() {

@@ -8,6 +8,7 @@
 #include "game/common/Show.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/PortraitMouth.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -22,6 +23,7 @@ using Vek::Char;
 namespace {
 
 constexpr float slideTime = 0.3f;
+constexpr float shadeTime = 0.2f;  // of who doesn't speak when others come
 constexpr float wayOut = 800;
 
 Tween shadeTo(Image& picture, Colour to, float seconds) {
@@ -37,6 +39,7 @@ void express(Animator& animator, const std::string& expression) {
 void dress(Image& picture, Char& character, const std::string& anime) {
     const auto* look = character.get<CharDialogAnimationItem>();
     auto* animator = picture.get<Animator>();
+    if (auto* mouth = picture.object().getBelow<PortraitMouth>(true)) mouth->SetOwner(look);
     if (!look) {
         if (animator) animator->setController(nullptr);  // otherwise it would still show the previous character
         picture.sprite = character.GetPortraitSprite();
@@ -232,6 +235,12 @@ void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token
         express(*animator, token);
 }
 
+void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
+    const int speaking = SideOf(speechChar);
+    if (speaking == nobody || !IsWhole()) return;
+    if (auto* mouth = sides[size_t(speaking)].speaker().object().getBelow<PortraitMouth>()) mouth->Speak(line);
+}
+
 void SubtitlesBG::HideFukidashi() {
     if (IsWhole()) fadeTo(*sides[last == 0 ? 0 : 1].bubble->canvasGroup, 0, 0.1f);
 }
@@ -248,8 +257,8 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     dress(comes, *runtimeSpeaker, anime);
     side.home = leaves.rectTransform().anchoredPosition().x;
     const float parking = comes.rectTransform().anchoredPosition().x;
-    for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), &leaves, &comes})
-        one->ownMaterial().tint = setGray;
+    comes.ownMaterial().tint = setGray;
+    for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), &leaves}) shadeTo(*one, setGray, shadeTime);
     side.added = nullptr;
     comes.setEnabled(comes.sprite);
 
@@ -298,9 +307,9 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         express(*animator, anime);
     }
     const size_t count = left_char_list.size();
-    sides[0].speaker().ownMaterial().tint = setGray;
+    if (&sides[0].speaker() != &slot) shadeTo(sides[0].speaker(), setGray, shadeTime);
     for (size_t i = 0; i < count; ++i)
-        if (left_chars[i]) left_chars[i]->ownMaterial().tint = i == number ? Colour() : setGray;
+        if (left_chars[i]) shadeTo(*left_chars[i], i == number ? Colour() : setGray, shadeTime);
     sides[0].character = runtimeSpeaker;
     sides[0].added = &slot;
 

@@ -11,6 +11,10 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
+namespace Engine {
+class Typewriter;
+}
+
 namespace Vek {
 class ActionListAsset;
 class Char;
@@ -101,6 +105,8 @@ public:
                    const std::string& L_anime, const std::string& R_anime);
     void SetSpeech(Vek::Char* speechChar);
     void StartSpeech(Vek::Char* speechChar);
+    /// Their mouth moves as that types.
+    void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     /// Only on the left. False if there is no room, or if the character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);

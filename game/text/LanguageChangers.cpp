@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/Slider.h"
 #include "game/common/Show.h"
 #include "vekworks/options/Options.h"
 
@@ -70,6 +71,13 @@ void ReadingDirection::Apply(int langID) {
         grid->fromRight = isFromRight;
         return;
     }
+    if (auto* column = get<VerticalLayout>()) {
+        const int side = int(column->alignment) % 3;
+        column->alignment = Alignment(int(column->alignment) + 2 - 2 * side);
+        return;
+    }
+    if (auto* slider = get<Slider>())
+        slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
     for (const auto& child : object().children()) {
         auto* part = child->get<RectTransform>();
         if (!part) continue;

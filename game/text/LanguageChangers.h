@@ -87,8 +87,8 @@ protected:
     void Apply(int langID) override { ChangeFont(langID); }
 };
 
-/// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
-/// it.
+/// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before it,
+/// and a slider starts at the right.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/ui/CanvasGroup.h"
 #include "game/TalkGame.h"
 #include "game/speech/SpeechModes.h"
@@ -137,6 +139,32 @@ TEST_F(SpeechWindow, TheSpeakerIsLit) {
     speak(porter());
     EXPECT_NEAR(brightness(shown.sp_char_right_swap), 1, 0.01f);
     EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
+}
+
+TEST_F(SpeechWindow, OnlyTheSpeakersMouthMovesAndOnlyWithTheLetters) {
+    open();
+    loop.frames(30);
+    KickStarter::stateHandler().inScriptedCutscene = true;
+    const auto mouthOf = [](Engine::Image* portrait) {
+        const auto* mouth = portrait->object().find("Mouth")->get<Engine::Image>();
+        return mouth->isActive() ? mouth->sprite->address() : "closed";
+    };
+    std::set<std::string> hers;
+    KickStarter::dialog()->StartDialog(girl(), "So many words, and so little to say.");
+    for (int i = 0; i < 100; ++i) {
+        loop.frames(1);
+        hers.insert(mouthOf(window()->sp_char_right));
+        EXPECT_EQ(mouthOf(window()->sp_char_left), "closed");
+    }
+    EXPECT_EQ(hers, (std::set<std::string>{"closed", "pictures/portraits/girl_normal_speaks1",
+                                           "pictures/portraits/girl_normal_speaks2"}));
+    EXPECT_EQ(mouthOf(window()->sp_char_right), "closed") << "all has been said";
+
+    KickStarter::dialog()->StartDialog(nullptr, "Nobody says this.");
+    for (int i = 0; i < 30; ++i) {
+        loop.frames(1);
+        EXPECT_EQ(mouthOf(window()->sp_char_right), "closed");
+    }
 }
 
 TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {

@@ -159,7 +159,13 @@ TEST(LanguageChangers, RowsBeginWhereTheLanguageIsReadFrom) {
             {"name": "Arrow", "components": [{"class": "RectTransform", "anchorMin": [1, 0], "anchorMax": [1, 0], "pivot": [1, 0], "sizeDelta": [20, 20]}]}]},
         {"name": "Grid", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "GridLayout", "cellSize": [100, 100], "spacing": [10, 0], "columns": 3}, {"class": "ReadingDirection"}], "children": [
-            {"name": "First", "components": [{"class": "RectTransform"}]}, {"name": "Second", "components": [{"class": "RectTransform"}]}]})");
+            {"name": "First", "components": [{"class": "RectTransform"}]}, {"name": "Second", "components": [{"class": "RectTransform"}]}]},
+        {"name": "Column", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
+            {"class": "VerticalLayout", "setsWidth": false, "setsHeight": false}, {"class": "ReadingDirection"}], "children": [
+            {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [150, 20]}]}]},
+        {"name": "Volume", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
+            {"class": "Slider", "handle": "Page/Volume/Grip", "value": 0.25}, {"class": "ReadingDirection"}], "children": [
+            {"name": "Grip", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]}]})");
     const auto expectLeft = [&](const char* name, float fromRow) {
         const auto& part = game.the<Engine::RectTransform>(name);
         const auto row = part.parent()->worldCorners(), corners = part.worldCorners();
@@ -169,14 +175,24 @@ TEST(LanguageChangers, RowsBeginWhereTheLanguageIsReadFrom) {
     for (int round = 0; round < 2; ++round) {
         Options::SetLanguage(1);
         game.frames(2);
-        for (const auto& [name, left] :
-             {std::pair("Icon", 10.0f), {"Words", 70}, {"Arrow", 380}, {"First", 0}, {"Second", 110}})
+        for (const auto& [name, left] : {std::pair("Icon", 10.0f),
+                                         {"Words", 70},
+                                         {"Arrow", 380},
+                                         {"First", 0},
+                                         {"Second", 110},
+                                         {"Line", 0},
+                                         {"Grip", 90}})
             expectLeft(name, left);
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
         Options::SetLanguage(5);
         game.frames(2);
-        for (const auto& [name, left] :
-             {std::pair("Icon", 340.0f), {"Words", 10}, {"Arrow", 0}, {"First", 300}, {"Second", 190}})
+        for (const auto& [name, left] : {std::pair("Icon", 340.0f),
+                                         {"Words", 10},
+                                         {"Arrow", 0},
+                                         {"First", 300},
+                                         {"Second", 190},
+                                         {"Line", 250},
+                                         {"Grip", 290}})
             expectLeft(name, left);
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, -1);
         EXPECT_EQ(game.the<Engine::RectTransform>("Icon").anchoredPosition().y, -5);
