@@ -49,7 +49,10 @@ void Contacts::step() {
     for (const Contact& contact : before)
         if (contact.told && !wasTold(now, contact))
             tell(contact, [&](ContactListener& listener, Collider3D& other) {
-                contact.isSolid ? listener.onPart(other) : listener.onExit(other);
+                if (contact.isSolid)
+                    listener.onPart(other);
+                else
+                    listener.onExit(other);
             });
     for (Contact& contact : now) {
         // An earlier callback may have switched one of them off.
