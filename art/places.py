@@ -4,7 +4,7 @@ from math import exp, tau
 import numpy as np
 
 from sounds import (INSIDE, RATE, STREET, TRAM, add, burst, chance, coloured, creak, even, grains, hump, keep_loop, level, low,
-                    mixed, noise, place, ring_out, rising, swell)
+                    make, mixed, noise, place, ring_out, rising, swell)
 
 STILL = {"to": keep_loop, "rate": 24000}  # little in them is above 10 kHz
 
@@ -152,6 +152,4 @@ def stove():
 
 
 if __name__ == "__main__":
-    for make in (night, night_inside, tram, bridge, stove):
-        chance.seed(make.__name__)
-        make()
+    make(night, night_inside, tram, bridge, stove)
