@@ -60,10 +60,14 @@ void Contacts::step() {
             continue;
         const bool isNew = !std::exchange(contact.told, true);
         tell(contact, [&](ContactListener& listener, Collider3D& other) {
-            if (contact.isSolid)
-                isNew ? listener.onHit(other, contact.hitSpeed) : listener.onRub(other, contact.rubSpeed);
+            if (contact.isSolid && isNew)
+                listener.onHit(other, contact.hitSpeed);
+            else if (contact.isSolid)
+                listener.onRub(other, contact.rubSpeed);
+            else if (isNew)
+                listener.onEnter(other);
             else
-                isNew ? listener.onEnter(other) : listener.onStay(other);
+                listener.onStay(other);
         });
     }
 }
