@@ -84,7 +84,7 @@ void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float wa
             phase = 0;
             begun = runsOn ? -1 : 0;  // after a turn in a run there are no first steps
         }
-        animator.play(doing, 0, phase);        // when it starts or stops running, the legs keep their phase
+        animator.play(doing, 0, phase);  // when it starts or stops running, the legs keep their phase
         animator.step(0);
     }
     phase = float(animator.present().time);
