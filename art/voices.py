@@ -20,8 +20,8 @@ def steps():
         stone = mixed(.34, (0, heel, 1), (.012, grit, .5), (.012, wet, .09), (toe, low(heel, 3000, False), .5), (toe + .07, peel, .1))
         even(f"stone{i}", -27.6, *STREET.hears(np.tanh(level(stone, -17)), .8))
 
-        board = [(112 * size, .6, 34), (187 * size, .6, 40), (318 * size, .5, 52), (545 * size, .35, 75), (980 * size, .25, 110),
-                 (1730 * size, .14, 160)]
+        board = [(112 * size, .6, 34), (187 * size, .6, 40), (318 * size, .5, 52), (545 * size, .55, 75), (980 * size, .5, 110),
+                 (1730 * size, .25, 160)]
         heel = mixed(.24, (0, rising(ring_out(board, .22), .001), 1), (0, burst(.04, 170, 500, 6000), 1 * hard))
         dust = coloured(grains(toe + .06, 120, 1), {400: -16, 1500: 0, 4500: -6, 11000: -24}, False) * roll
         gives = creak(.17, 60, chance.uniform(95, 150), [(430 * size, 1, 120), (890 * size, .7, 150), (1620 * size, .4, 210)])
