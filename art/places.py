@@ -68,7 +68,7 @@ def night_inside():
     roof = level(coloured(noise(seconds, 2), {50: -20, 160: -3, 400: 0, 900: -9, 2500: -24, 8000: -50}), -2)
     blows = level(coloured(noise(seconds, 2), {40: -12, 100: 0, 240: -8, 700: -30}), -3)
     sides = roof * swell(len(wind), (2, 5), .2) + blows * (.3 + wind)
-    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2100: 0, 4200: -7, 8000: -24, 12000: -50}), -18)
+    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2500: 0, 5000: -3, 8000: -14, 12000: -40}), -15)
     sides += INSIDE.hears(panes * (.6 + wind), .7, ring=True)
     even("nightInside", -24, *sides, **STILL)
 
