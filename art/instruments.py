@@ -4,7 +4,7 @@ from math import pi, tau
 
 import numpy as np
 
-from sounds import RATE, add, leaving, level, ring_out, rising, through
+from sounds import RATE, add, leaving, level, ring_out, rising, through, times
 
 hand = np.random.default_rng(25)  # nobody plays a note twice alike
 
@@ -21,10 +21,6 @@ def knock(tone, seconds, lowest, highest, loud):
     add(tone, air(count, lowest, highest) * np.exp(-np.arange(count) / RATE / seconds), 0, loud)
 
 
-def eased(tone, rise, fall):
-    return leaving(rising(tone, rise), fall)
-
-
 def wander(count, every, much):
     """No hand and no breath is quite steady."""
     knots = hand.standard_normal(int(count / RATE / every) + 3)
@@ -38,7 +34,7 @@ def music_box(pitch, _, force):
     tone = ring_out([(pitch * high, loud, (1 + pitch / 900) * dies) for high, loud, dies in tooth], 4.5)
     add(tone, ring_out([(310, .05, 55), (545, .07, 70), (930, .05, 90), (1480, .03, 130)], .12), 0, force)
     knock(tone, .003, 2500, 9000, .16 * force)
-    return eased(tone, .0012, .4) * force
+    return leaving(rising(tone, .0012), .4) * force
 
 
 def guitar(pitch, seconds, force):
@@ -53,7 +49,7 @@ def guitar(pitch, seconds, force):
     tone = ring_out([*zip(partials, loud, dies * 1.3), *zip(partials * 1.0007, loud * .4, dies * .6)], min(seconds + .25, 5))
     add(tone, ring_out([(104, .08, 28), (208, .08, 34), (392, .032, 50)], .2), 0, force)
     knock(tone, .004, 900, 8000, .15 * force)
-    return eased(tone, .0015, .2) * force
+    return leaving(rising(tone, .0015), .2) * force
 
 
 def felt_piano(pitch, seconds, force):
@@ -68,7 +64,7 @@ def felt_piano(pitch, seconds, force):
                      *zip(partials * .9996, third * .2, dies * .3)], min(seconds + .5, 9))
     add(tone, ring_out([(88, .054, 30), (167, .072, 38), (263, .045, 45), (415, .027, 60)], .18), 0)
     knock(tone, .005, 400, 7000, .08)
-    return eased(tone, .004, .45) * force
+    return leaving(rising(tone, .004), .45) * force
 
 
 def reed(phrase):
@@ -109,22 +105,23 @@ def reed(phrase):
 
 def wood(pitch):
     """How a viola's body answers, whatever is played: its air, its wood, its bridge. The mute takes what is above."""
-    modes = ((118, 26, .7), (196, 30, .8), (280, 24, 2), (452, 22, 2), (542, 24, 2), (745, 50, 1.3), (1020, 90, 1.6), (1500, 350, -.5),
-             (2450, 800, 2.4))
+    modes = ((118, 26, .7), (196, 30, .8), (280, 24, 2), (452, 22, 2), (542, 24, 2), (745, 50, 1.3), (1020, 90, 1.6),
+             (1500, 350, -.5), (2450, 800, 2.4))
     rings = sum(gain / (1 + 1j * (pitch / at - at / (pitch + 1)) * at / width) for at, width, gain in modes)
     return (1 + rings) / (1 + 1j * pitch / 3200)
 
 
 def strings(pitch, seconds, force):
     """A few of them, with mutes on, who don't quite agree. Bows that press more sound brighter, and are heard themselves."""
-    count = int((seconds + .6) * RATE)
-    time, turn = np.arange(count) / RATE, np.arange(4096) / 4096
+    time, turn = times(seconds + .6), np.arange(4096) / 4096
+    count = len(time)
     soft, hard = (sum(np.sin(tau * n * turn) / n / (1 + (n * pitch / bright)**2) for n in range(1, int(9000 / pitch) + 1))
                   for bright in (900, 7000))
     tone = np.zeros(count)
     for _ in range(4):
         since = np.maximum(0, time - hand.uniform(0, .05))
-        bow = (1 - np.exp(-since / .14))**1.3 * (.8 + .2 * np.sin(pi * np.minimum(1, since / seconds))) * (1 + wander(count, .25, .1))
+        bow = (1 - np.exp(-since / .14))**1.3 * (1 + wander(count, .25, .1))
+        bow *= .8 + .2 * np.sin(pi * np.minimum(1, since / seconds))
         cents = hand.normal(0, 4) + wander(count, .35, 2.5) - hand.uniform(15, 35) * np.exp(-since / .07)
         trembling = 9 * np.clip((since - .3) / .7, 0, 1)
         cents += trembling * np.sin(tau * np.cumsum(hand.uniform(4.6, 5.8) + wander(count, .6, .2)) / RATE + hand.uniform(0, 6))
@@ -132,7 +129,7 @@ def strings(pitch, seconds, force):
         at = (phase * 4096).astype(int)
         tone += bow * (soft[at] + (6 * force)**2 * bow * hard[at])
         tone += air(count, 600, 6000) * bow * (.03 + .12 * np.exp(-since / .12)) * (1.5 - phase)  # most as the string slips
-    return eased(level(through(tone, wood, ring=False), -6.3), .03, .6) * force
+    return leaving(rising(level(through(tone, wood, ring=False), -6.3), .03), .6) * force
 
 
 def tick(pitch, _, force):
@@ -140,4 +137,4 @@ def tick(pitch, _, force):
     tone = ring_out([(pitch, .6, 95), (pitch * 1.63, .5, 120), (pitch * 2.71, .4, 150), (pitch * 4.3, .25, 200),
                      (pitch * .27, .8, 45)], .16)
     knock(tone, .002, 1800, 9000, .25)
-    return eased(tone, .0006, .05) * force
+    return leaving(rising(tone, .0006), .05) * force
