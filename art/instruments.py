@@ -21,10 +21,6 @@ def knock(tone, seconds, lowest, highest, loud):
     add(tone, air(count, lowest, highest) * np.exp(-np.arange(count) / RATE / seconds), 0, loud)
 
 
-def eased(tone, rise, fall):
-    return leaving(rising(tone, rise), fall)
-
-
 def wander(count, every, much):
     """No hand and no breath is quite steady."""
     knots = hand.standard_normal(int(count / RATE / every) + 3)
@@ -38,7 +34,7 @@ def music_box(pitch, _, force):
     tone = ring_out([(pitch * high, loud, (1 + pitch / 900) * dies) for high, loud, dies in tooth], 4.5)
     add(tone, ring_out([(310, .05, 55), (545, .07, 70), (930, .05, 90), (1480, .03, 130)], .12), 0, force)
     knock(tone, .003, 2500, 9000, .16 * force)
-    return eased(tone, .0012, .4) * force
+    return leaving(rising(tone, .0012), .4) * force
 
 
 def guitar(pitch, seconds, force):
@@ -53,7 +49,7 @@ def guitar(pitch, seconds, force):
     tone = ring_out([*zip(partials, loud, dies * 1.3), *zip(partials * 1.0007, loud * .4, dies * .6)], min(seconds + .25, 5))
     add(tone, ring_out([(104, .08, 28), (208, .08, 34), (392, .032, 50)], .2), 0, force)
     knock(tone, .004, 900, 8000, .15 * force)
-    return eased(tone, .0015, .2) * force
+    return leaving(rising(tone, .0015), .2) * force
 
 
 def felt_piano(pitch, seconds, force):
@@ -67,7 +63,7 @@ def felt_piano(pitch, seconds, force):
                      *zip(partials * .9996, loud * .2, dies * .3)], min(seconds + .5, 9))
     add(tone, ring_out([(88, .054, 30), (167, .072, 38), (263, .045, 45), (415, .027, 60)], .18), 0)
     knock(tone, .005, 400, 7000, .08)
-    return eased(tone, .004, .45) * force
+    return leaving(rising(tone, .004), .45) * force
 
 
 def reed(phrase):
@@ -119,7 +115,7 @@ def strings(pitch, seconds, force):
         phase = (np.cumsum(pitch * 2**(cents / 1200)) / RATE + hand.uniform()) % 1
         tone += SAW[(phase * 4096).astype(int)] * (1 + wander(count, .25, .12))
     tone += air(count, 1200, 5000) * .05
-    return eased(tone, min(1, seconds / 2), .9) * force * .35
+    return leaving(rising(tone, min(1, seconds / 2)), .9) * force * .35
 
 
 def tick(pitch, _, force):
@@ -127,4 +123,4 @@ def tick(pitch, _, force):
     tone = ring_out([(pitch, .6, 95), (pitch * 1.63, .5, 120), (pitch * 2.71, .4, 150), (pitch * 4.3, .25, 200),
                      (pitch * .27, .8, 45)], .16)
     knock(tone, .002, 1800, 9000, .25)
-    return eased(tone, .0006, .05) * force
+    return leaving(rising(tone, .0006), .05) * force
