@@ -53,17 +53,16 @@ def guitar(pitch, seconds, force):
 
 
 def felt_piano(pitch, seconds, force):
-    """Strings in threes behind a strip of felt: first they sound together, then against each other, and longer."""
+    """Strings in threes behind a strip of felt, struck at once: first they sound together, then against each other, and longer."""
     n = np.arange(1, int(min(40, 11000 / pitch)) + 1)
     partials = pitch * n * np.sqrt(1 + 2.5e-4 * (pitch / 262)**1.3 * n**2)
-    loud = (.25 + np.abs(np.sin(n * pi / 7.6))) / n**.7 * np.exp(-partials / (700 + 1700 * force))
-    loud *= 10**(hand.normal(0, 1.2, len(n)) / 20) / np.sqrt((loud**2).sum())
+    loud = (.25 + np.abs(np.sin(n * pi / 7.6))) / n**.7 * np.exp(-partials / (1000 + 2400 * force))
+    loud *= 10**(np.random.default_rng(int(pitch)).normal(0, 1.2, len(n)) / 20) / np.sqrt(2 * (loud**2).sum())  # keys differ
     dies = .35 + pitch / 700 + partials / 1400
-    second, third = loud * np.exp(1j * tau * hand.uniform(size=(2, len(n))))  # each begins somewhere else in its wave
-    tone = ring_out([*zip(partials, loud, dies), *zip(partials * 1.0003, second * .35, dies * .4),
-                     *zip(partials * .9996, third * .2, dies * .3)], min(seconds + .5, 9))
+    tone = ring_out([*zip(partials, loud, dies), *zip(partials * 1.0003, loud * .35, dies * .4),
+                     *zip(partials * .9996, loud * .2, dies * .3)], min(seconds + .5, 9))
     add(tone, ring_out([(88, .054, 30), (167, .072, 38), (263, .045, 45), (415, .027, 60)], .18), 0)
-    knock(tone, .005, 400, 7000, .08)
+    knock(tone, .005, 400, 7000, .14)
     return leaving(rising(tone, .004), .45) * force
 
 
