@@ -202,9 +202,9 @@ int run(Words& words) {
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
-    addReady();
-    addWayBack();
-    addMistakesStep();
+    AddReady();
+    AddWayBack();
+    AddMistakesStep();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 

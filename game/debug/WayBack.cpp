@@ -139,6 +139,6 @@ Routine goBack(const Play::Words& words) {
 
 }
 
-void addWayBack() {
+void AddWayBack() {
     Play::addStep("back", 1, 1, goBack);
 }
