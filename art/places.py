@@ -4,7 +4,7 @@ from math import exp, tau
 import numpy as np
 
 from sounds import (INSIDE, RATE, STREET, TRAM, add, burst, chance, coloured, creak, even, grains, hump, keep_loop, level, low,
-                    mixed, noise, place, ring_out, rising, swell)
+                    make, mixed, noise, place, ring_out, rising, swell, times)
 
 STILL = {"to": keep_loop, "rate": 24000}  # little in them is above 10 kHz
 
@@ -19,7 +19,7 @@ def gusts(seconds, *each):
 
 def drip(pitch):
     """A bubble that a drop leaves in water, and that shrinks."""
-    t = np.arange(int(.04 * RATE)) / RATE
+    t = times(.04)
     return rising(np.exp(-pitch / 14 * t) * np.sin(tau * pitch * t * (1 + 2.5 * t)), .0005)
 
 
@@ -78,7 +78,7 @@ def tram():
     loose in the car answers them now and then."""
     seconds = 30
     count = seconds * RATE
-    t = np.arange(count) / RATE
+    t = times(seconds)
     sides = np.zeros((2, count))
     for pitch, gain in ((50, .5), (100, 1), (150, .3), (200, .34), (300, .14), (400.2, .09), (630.3, .06), (1260.6, .02)):
         sways = .5 * (swell(count, (3, 5, 11), 1) - 1) * pitch / 100
@@ -108,7 +108,7 @@ def bridge():
     """It stands out there and waits: a motor across the water, that is heard when nothing else is. Near are only the ripples."""
     seconds = 35
     count = seconds * RATE
-    t = np.arange(count) / RATE
+    t = times(seconds)
     wind = gusts(seconds, (7, 11, 1), (23, 9, .6))
     river = level(coloured(noise(seconds, 2), {40: -8, 90: 0, 220: -5, 600: -14, 1600: -22, 5000: -38, 11000: -58}), -14)
     laps = level(coloured(noise(seconds, 2), {250: -16, 600: 0, 1300: -4, 3000: -12, 7000: -24, 12000: -44}), -32)
@@ -152,6 +152,4 @@ def stove():
 
 
 if __name__ == "__main__":
-    for make in (night, night_inside, tram, bridge, stove):
-        chance.seed(make.__name__)
-        make()
+    make(night, night_inside, tram, bridge, stove)
