@@ -9,6 +9,7 @@
 
 /// Content for one benchmark, in a folder that is removed at the end.
 struct Content {
+    Content() { std::filesystem::create_directories(own.path + "/content"); }
     void write(const std::string& file, const std::string& text) const {
         const std::filesystem::path path = own.path + "/content/" + file;
         std::filesystem::create_directories(path.parent_path());

@@ -101,15 +101,16 @@ std::string sceneOf(int64_t count) {
 
 void openScene(benchmark::State& state) {
     Classes::all().add<Walker>();
-    Ground ground;
-    ground.content.write("scenes/Many.json", sceneOf(state.range(0)));
-    ground.content.write("scenes/Empty.json", R"({"objects": []})");
+    const Content content;
+    content.write("scenes/Many.json", sceneOf(state.range(0)));
+    content.write("scenes/Empty.json", R"({"objects": []})");
+    Loop loop(content.settings());
     for (auto _ : state) {
         Scenes::open("Many");
-        ground.loop.frame();
+        loop.frame();
         state.PauseTiming();
         Scenes::open("Empty");
-        ground.loop.frame();
+        loop.frame();
         state.ResumeTiming();
     }
 }
