@@ -4,7 +4,7 @@ from math import pi, tau
 
 import numpy as np
 
-from sounds import RATE, add, leaving, ring_out, rising, through
+from sounds import RATE, add, leaving, level, ring_out, rising, through, times
 
 hand = np.random.default_rng(25)  # nobody plays a note twice alike
 
@@ -103,20 +103,33 @@ def reed(phrase):
     return (tone + blown * breath) * .7
 
 
-SAW = sum(np.sin(tau * n * np.arange(4097) / 4096) / n / (1 + (n / 9)**2) for n in range(1, 25))
+def wood(pitch):
+    """How a viola's body answers, whatever is played: its air, its wood, its bridge. The mute takes what is above."""
+    modes = ((118, 26, .7), (196, 30, .8), (280, 24, 2), (452, 22, 2), (542, 24, 2), (745, 50, 1.3), (1020, 90, 1.6),
+             (1500, 350, -.5), (2450, 800, 2.4))
+    rings = sum(gain / (1 + 1j * (pitch / at - at / (pitch + 1)) * at / width) for at, width, gain in modes)
+    return (1 + rings) / (1 + 1j * pitch / 3200)
 
 
 def strings(pitch, seconds, force):
-    """A few of them, with mutes on, who don't quite agree."""
-    count = int((seconds + .9) * RATE)
+    """A few of them, with mutes on, who don't quite agree. Bows that press more sound brighter, and are heard themselves."""
+    time, turn = times(seconds + .6), np.arange(4096) / 4096
+    count = len(time)
+    soft, hard = (sum(np.sin(tau * n * turn) / n / (1 + (n * pitch / bright)**2) for n in range(1, int(9000 / pitch) + 1))
+                  for bright in (900, 7000))
     tone = np.zeros(count)
     for _ in range(4):
-        cents = hand.normal(0, 4) + wander(count, .35, 2.5)
-        cents += 7 * np.sin(tau * np.cumsum(hand.uniform(4.6, 5.8) + wander(count, .6, .2)) / RATE + hand.uniform(0, 6))
+        since = np.maximum(0, time - hand.uniform(0, .05))
+        bow = (1 - np.exp(-since / .14))**1.3 * (1 + wander(count, .25, .1))
+        bow *= .8 + .2 * np.sin(pi * np.minimum(1, since / seconds))
+        cents = hand.normal(0, 4) + wander(count, .35, 2.5) - hand.uniform(15, 35) * np.exp(-since / .07)
+        trembling = 9 * np.clip((since - .3) / .7, 0, 1)
+        cents += trembling * np.sin(tau * np.cumsum(hand.uniform(4.6, 5.8) + wander(count, .6, .2)) / RATE + hand.uniform(0, 6))
         phase = (np.cumsum(pitch * 2**(cents / 1200)) / RATE + hand.uniform()) % 1
-        tone += SAW[(phase * 4096).astype(int)] * (1 + wander(count, .25, .12))
-    tone += air(count, 1200, 5000) * .05
-    return leaving(rising(tone, min(1, seconds / 2)), .9) * force * .35
+        at = (phase * 4096).astype(int)
+        tone += bow * (soft[at] + (6 * force)**2 * bow * hard[at])
+        tone += air(count, 600, 6000) * bow * (.03 + .12 * np.exp(-since / .12)) * (1.5 - phase)  # most as the string slips
+    return leaving(rising(level(through(tone, wood, ring=False), -6.3), .03), .6) * force
 
 
 def tick(pitch, _, force):

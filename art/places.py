@@ -68,7 +68,7 @@ def night_inside():
     roof = level(coloured(noise(seconds, 2), {50: -20, 160: -3, 400: 0, 900: -9, 2500: -24, 8000: -50}), -2)
     blows = level(coloured(noise(seconds, 2), {40: -12, 100: 0, 240: -8, 700: -30}), -3)
     sides = roof * swell(len(wind), (2, 5), .2) + blows * (.3 + wind)
-    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2100: 0, 4200: -7, 8000: -24, 12000: -50}), -18)
+    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2500: 0, 5000: -3, 8000: -14, 12000: -40}), -15)
     sides += INSIDE.hears(panes * (.6 + wind), .7, ring=True)
     even("nightInside", -24, *sides, **STILL)
 
@@ -129,6 +129,21 @@ def bridge():
     even("bridge", -27, *(sides + STREET.hears(far, 1.5, ring=True)), **STILL)
 
 
+def town():
+    """Where those live who are awake: streets far below, a little wind over the roofs, and now and then a car in the wet."""
+    seconds = 40
+    wind = gusts(seconds, (3, 10, .8), (17, 8, .5), (28, 11, 1))
+    streets = level(coloured(noise(seconds, 2), {50: -14, 120: 0, 300: -2, 700: -9, 1600: -19, 4000: -36, 10000: -60}), -20)
+    roofs = level(coloured(noise(seconds, 2), {150: -20, 420: 0, 800: -3, 1600: -10, 4000: -22, 10000: -48}), -24)
+    sides = streets * swell(len(wind), (2, 3, 7), .25) + roofs * (.35 + wind) * swell(len(wind), (5, 9, 13), .3)
+    for start, lasts, begins, ends in (1, 9, .15, .6), (14, 11, .85, .3), (29, 8, .4, .8):
+        tyres = coloured(noise(lasts), {90: -8, 260: 0, 700: -3, 1800: -7, 4000: -20, 9000: -44}, False) * hump(lasts, .45)**2
+        there = np.linspace(begins, ends, len(tyres)) * tau / 4
+        for side, part in zip(sides, (np.cos(there), np.sin(there))):
+            add(side, level(tyres, -25) * part, start)
+    even("town", -30, *STREET.hears(sides, .4, ring=True), **STILL)
+
+
 def stove():
     """The draught, embers that tick, logs that crack, and iron that stretches in the heat."""
     seconds = 32
@@ -152,4 +167,4 @@ def stove():
 
 
 if __name__ == "__main__":
-    make(night, night_inside, tram, bridge, stove)
+    make(night, night_inside, tram, bridge, town, stove)
