@@ -3,12 +3,33 @@
 #include <fstream>
 #include <string>
 
+#include "OwnFolder.h"
+#include "engine/frame/Loop.h"
 #include "vekworks/core/KickStarter.h"
 
-/// A content folder with everything the framework needs to start.
+/// Content for one benchmark, in a folder that is removed at the end.
 struct Content {
-    explicit Content(const std::string& name, const std::string& settings = "")
-        : folder((std::filesystem::temp_directory_path() / name).string()) {
+    Content() { std::filesystem::create_directories(own.path + "/content"); }
+    void write(const std::string& file, const std::string& text) const {
+        const std::filesystem::path path = own.path + "/content/" + file;
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+    Engine::Settings settings(int width = 1280, int height = 720) const {
+        return {.content = own.path + "/content",
+                .data = own.path + "/data",
+                .width = width,
+                .height = height,
+                .headless = true};
+    }
+
+private:
+    OwnFolder own;
+};
+
+/// With everything the framework needs to start.
+struct VekContent : Content {
+    explicit VekContent(const std::string& settings = "") {
         std::string references = R"({"class": "References")";
 #define MANAGER(Type, name)                               \
     write(#name ".json", R"({"class": ")" #Type R"("})"); \
@@ -18,10 +39,4 @@ struct Content {
         write("References.json", references + "}");
         write("settingsManager.json", R"({"class": "SettingsManager")" + settings + "}");
     }
-    void write(const std::string& file, const std::string& text) const {
-        const std::filesystem::path path = folder + "/content/" + file;
-        std::filesystem::create_directories(path.parent_path());
-        std::ofstream(path) << text;
-    }
-    std::string folder;
 };

@@ -2,11 +2,10 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "Allocations.h"
+#include "Content.h"
 #include "engine/core/ClassOf.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Routine.h"
@@ -31,8 +30,8 @@ public:
 };
 
 struct Ground {
-    std::string folder = (std::filesystem::temp_directory_path() / "ground-bench").string();
-    Loop loop{{.content = folder + "/content", .data = folder + "/data", .headless = true}};
+    Content content;
+    Loop loop{content.settings()};
     std::vector<Ref<Walker>> walkers;
     std::vector<Walker*> bare;
 
@@ -101,18 +100,17 @@ std::string sceneOf(int64_t count) {
 }
 
 void openScene(benchmark::State& state) {
-    const std::string folder = (std::filesystem::temp_directory_path() / "ground-bench").string();
-    std::filesystem::create_directories(folder + "/content/scenes");
-    std::ofstream(folder + "/content/scenes/Many.json") << sceneOf(state.range(0));
-    std::ofstream(folder + "/content/scenes/Empty.json") << R"({"objects": []})";
     Classes::all().add<Walker>();
-    Ground ground;
+    const Content content;
+    content.write("scenes/Many.json", sceneOf(state.range(0)));
+    content.write("scenes/Empty.json", R"({"objects": []})");
+    Loop loop(content.settings());
     for (auto _ : state) {
         Scenes::open("Many");
-        ground.loop.frame();
+        loop.frame();
         state.PauseTiming();
         Scenes::open("Empty");
-        ground.loop.frame();
+        loop.frame();
         state.ResumeTiming();
     }
 }
@@ -125,11 +123,8 @@ BENCHMARK(openSceneYardstick)->Arg(10'000)->Arg(20'000)->Unit(benchmark::kMillis
 
 /// Draws a background and a character. One frame is 1/60 s of game time.
 void smallScene(benchmark::State& state) {
-    Loop loop({.content = SOURCE_DIR "/content",
-               .data = (std::filesystem::temp_directory_path() / "ground-bench/data").string(),
-               .width = 640,
-               .height = 360,
-               .headless = true});
+    const OwnFolder own;
+    Loop loop({.content = SOURCE_DIR "/content", .data = own.path, .width = 640, .height = 360, .headless = true});
     SceneObject& eye = SceneObject::make("camera");
     eye.transform().setPosition({0, 0, -10});
     eye.add<Camera>();

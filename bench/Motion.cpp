@@ -18,8 +18,8 @@ public:
 };
 
 struct Gauges {
-    Content content{"motion-bench"};
-    Loop loop{{.content = content.folder + "/content", .data = content.folder + "/data", .headless = true}};
+    Content content;
+    Loop loop{content.settings()};
     std::vector<std::unique_ptr<Gauge>> list;
     Gauges() {
         for (int i = 0; i < 10'000; ++i) list.push_back(std::make_unique<Gauge>());

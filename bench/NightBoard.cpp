@@ -1,8 +1,7 @@
 // A timeline of 1,000 posts: the cost of opening it, compared with only laying out its texts, and of scrolling it.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
+#include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/Classes.h"
@@ -21,8 +20,8 @@ namespace {
 constexpr int posts = 1000, timeline = 50;
 
 struct Board {
-    std::string data = (std::filesystem::temp_directory_path() / "board-bench").string();
-    Loop loop{{.content = SOURCE_DIR "/content", .data = data, .headless = true}};
+    OwnFolder own;
+    Loop loop{{.content = SOURCE_DIR "/content", .data = own.path, .headless = true}};
     SNSTimelineView* page = nullptr;
 
     Board() {

@@ -2,9 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "Allocations.h"
+#include "Content.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -23,32 +23,23 @@ using namespace Engine;
 namespace {
 
 struct Library {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "notebook-bench";
+    Content content;
     std::unique_ptr<Loop> loop;
 
     explicit Library(int entries) {
-        using Copy = std::filesystem::copy_options;
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
-        std::filesystem::copy(SOURCE_DIR "/content", folder / "content", Copy::recursive);
-        std::ofstream(folder / "content/scenes/Bench.json")
-            << R"({"objects": [{"name": "Engine", "template": "templates/SceneEngine"},
-            {"name": "Camera", "template": "templates/MainCamera"}]})";
-        std::ofstream items(folder / "content/managers/inventory.json");
-        items
-            << R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
+        std::filesystem::copy(SOURCE_DIR "/content", content.settings().content,
+                              std::filesystem::copy_options::recursive);
+        content.write("scenes/Bench.json", R"({"objects": [{"name": "Engine", "template": "templates/SceneEngine"},
+            {"name": "Camera", "template": "templates/MainCamera"}]})");
+        std::string items =
+            R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
             {"id": 13, "type": "Integer"}, {"id": 18, "type": "String", "label": "title"}, {"id": 19, "type": "String", "label": "body"}], "items": [)";
         for (int id = 1; id <= entries; ++id)
-            items << (id > 1 ? "," : "") << R"({"id": )" << id << R"(, "label": "r)" << id
-                  << R"(", "vars": {"title": "The lit tram )" << 1000 + id
-                  << R"(", "body": "On some nights the bridge has more windows than the town."}})";
-        items << "]}";
-        items.close();
-        loop = std::make_unique<Loop>(Settings{.content = (folder / "content").string(),
-                                               .data = (folder / "data").string(),
-                                               .width = 64,
-                                               .height = 36,
-                                               .headless = true});
+            items += (id > 1 ? R"(,{"id": )" : R"({"id": )") + std::to_string(id) + R"(, "label": "r)" +
+                     std::to_string(id) + R"(", "vars": {"title": "The lit tram )" + std::to_string(1000 + id) +
+                     R"(", "body": "On some nights the bridge has more windows than the town."}})";
+        content.write("managers/inventory.json", items + "]}");
+        loop = std::make_unique<Loop>(content.settings(64, 36));
         Vek::registerClasses();
         registerGame();
         Qarn::Bootup::Bootup::PassBy();

@@ -7,10 +7,9 @@
 
 #include <array>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <random>
 
+#include "Content.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -31,25 +30,6 @@ Bitmap disc(int side, uint32_t colour) {
         image.pixels[size_t(at) * 4 + 3] = uint8_t(alpha * 255);
     }
     return image;
-}
-
-const std::filesystem::path folder = std::filesystem::temp_directory_path() / "picture-bench";
-
-void writePictures() {
-    std::filesystem::create_directories(folder / "content");
-    const uint32_t colours[] = {0x3040ff, 0x40c0ff, 0xffa040, 0x80ff60};
-    for (int at = 0; at < 4; ++at) {
-        std::ofstream(folder / "content" / ("disc" + std::to_string(at) + ".png"), std::ios::binary)
-            << disc(32, colours[at]).png();
-    }
-}
-
-Settings settings() {
-    return {.content = (folder / "content").string(),
-            .data = (folder / "data").string(),
-            .width = width,
-            .height = height,
-            .headless = true};
 }
 
 struct Spot {
@@ -98,8 +78,10 @@ public:
 };
 
 void sprites(benchmark::State& state) {
-    writePictures();
-    Loop loop(settings());
+    const Content content;
+    const uint32_t colours[] = {0x3040ff, 0x40c0ff, 0xffa040, 0x80ff60};
+    for (int at = 0; at < 4; ++at) content.write("disc" + std::to_string(at) + ".png", disc(32, colours[at]).png());
+    Loop loop(content.settings(width, height));
     SceneObject& eye = SceneObject::make("camera");
     eye.transform().setPosition({width / 2, height / 2, -10});
     Camera& camera = eye.add<Camera>();
@@ -211,7 +193,8 @@ void placeSprites(Corner* corner, const std::vector<Spot>& places, float turn) {
 }
 
 void spritesBare(benchmark::State& state) {
-    Loop loop(settings());
+    const Content content;
+    Loop loop(content.settings(width, height));
     constexpr int quads = spriteCount + lines * letters;
     useBareProgram();
     const std::array<GLuint, 5> textures = makeBareTextures();
@@ -278,12 +261,9 @@ private:
 };
 
 void borderChain(benchmark::State& state) {
-    Loop loop({.content = SOURCE_DIR "/content",
-               .data = (folder / "data").string(),
-               .width = 2400,
-               .height = 1080,
-               .headless = true});
-    writePictures();
+    const OwnFolder own;
+    Loop loop(
+        {.content = SOURCE_DIR "/content", .data = own.path, .width = 2400, .height = 1080, .headless = true});
     SceneObject& eye = SceneObject::make("camera");
     eye.transform().setPosition({0, 0, -10});
     Camera& camera = eye.add<Camera>();

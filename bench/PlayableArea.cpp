@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/Scenes.h"
@@ -17,15 +18,11 @@ using namespace Engine;
 namespace {
 
 struct Street {
-    Street(int width, int height) : loop(settings(width, height)) {}
-    static Settings settings(int width, int height) {
+    Street(int width, int height) : loop(settings(own.path, width, height)) {}
+    static Settings settings(const std::string& data, int width, int height) {
         Vek::registerClasses();
         registerGame();
-        return {.content = SOURCE_DIR "/content",
-                .data = "/tmp/playable-area-bench",
-                .width = width,
-                .height = height,
-                .headless = true};
+        return {.content = SOURCE_DIR "/content", .data = data, .width = width, .height = height, .headless = true};
     }
     void begin() {
         Scenes::open("1_1_EndOfTheLine_Search");
@@ -38,6 +35,7 @@ struct Street {
             glFinish();
         }
     }
+    OwnFolder own;
     Loop loop;
 };
 

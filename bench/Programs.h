@@ -11,6 +11,8 @@
 #include <string>
 #include <vector>
 
+#include "OwnFolder.h"
+
 /// The cost of running a whole program several times.
 struct Cost {
     std::vector<double> seconds, megabytes;
@@ -42,11 +44,8 @@ inline bool run(const std::vector<std::string>& words, Cost& cost) {
 /// The programs, and temporary data of a player.
 struct Player {
     const std::filesystem::path programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    const std::filesystem::path data =
-        std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
-
-    Player() { std::filesystem::create_directories(data); }
-    ~Player() { std::filesystem::remove_all(data); }
+    const OwnFolder own;
+    const std::filesystem::path data = own.path;
 
     std::vector<std::string> opens(const std::string& scene, const std::vector<std::string>& more) const {
         std::vector<std::string> words{programs / "play", "--headless", "--content", SOURCE_DIR "/content",

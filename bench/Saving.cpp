@@ -5,7 +5,6 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
-#include <filesystem>
 #include <thread>
 
 #include "Stage.h"
@@ -44,8 +43,7 @@ struct LivedIn : Stage {
             {"name": "Camera", "components": [{"class": "MainCamera"}]})" +
                           things + "]}");
         loop.reset();
-        loop = std::make_unique<Engine::Loop>(Engine::Settings{
-            .content = content.folder + "/content", .data = content.folder + "/data", .headless = true});
+        loop = std::make_unique<Engine::Loop>(content.settings());
         Engine::Scenes::open("Home");
         loop->frames(3);
         KickStarter::settingsManager().saveWithThreading = true;
@@ -118,8 +116,8 @@ BENCHMARK(loadGameYardstick)->Unit(benchmark::kMillisecond)->UseManualTime()->It
 void autosave(benchmark::State& state) {
     registerClasses();
     registerGame();
-    const std::string folder = std::filesystem::temp_directory_path() / "autosave-bench";
-    Engine::Loop loop({.content = SOURCE_DIR "/content", .data = folder, .headless = true});
+    const OwnFolder own;
+    Engine::Loop loop({.content = SOURCE_DIR "/content", .data = own.path, .headless = true});
     Engine::GraphicsDevice::fillsPixels = false;
     Qarn::Bootup::Bootup::PassBy();
     SaveFileHandler_Mobile::forceComplete();

@@ -19,9 +19,8 @@ using namespace Vek;
 namespace {
 
 struct Rooms {
-    Content content{"scene-change-bench",
-                    R"(, "movementMethod": "None", "cameraPerspective": "TwoD", "referenceScenesInSave": "Name",
-                        "useAsyncLoading": true, "loadScenesByAddress": true)"};
+    VekContent content{R"(, "movementMethod": "None", "cameraPerspective": "TwoD", "referenceScenesInSave": "Name",
+        "useAsyncLoading": true, "loadScenesByAddress": true)"};
     std::unique_ptr<Engine::Loop> loop;
 
     Rooms() {
@@ -40,11 +39,7 @@ struct Rooms {
                     {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components":
                         [{"class": "Camera"}, {"class": "MainCamera"}]})" +
                               things + "]}");
-        loop = std::make_unique<Engine::Loop>(Engine::Settings{.content = content.folder + "/content",
-                                                               .data = content.folder + "/data",
-                                                               .width = 320,
-                                                               .height = 180,
-                                                               .headless = true});
+        loop = std::make_unique<Engine::Loop>(content.settings(320, 180));
         Engine::Scenes::open("A");
         loop->frames(10);
     }

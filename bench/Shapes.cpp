@@ -15,8 +15,8 @@ namespace {
 
 /// A thousand irregular polygons with twelve corners. Most points lie in one or two of them.
 struct Strewn {
-    Content content{"shapes-bench"};
-    Loop loop{{.content = content.folder + "/content", .data = content.folder + "/data", .headless = true}};
+    Content content;
+    Loop loop{content.settings()};
     std::mt19937 random{1};
     std::vector<PolygonShape*> shapes;
     std::vector<Vector2> points;

@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
+#include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Label.h"
@@ -21,10 +22,11 @@ namespace {
 constexpr int frames = 600;
 
 struct Window {
+    OwnFolder own;
     Engine::Loop loop;
     int laidOut = 0;
 
-    Window() : loop(settings()) {
+    Window() : loop(settings(own.path)) {
         Qarn::Bootup::Bootup::PassBy();
         Engine::Scenes::open("talk");
         loop.frames(20);
@@ -37,10 +39,10 @@ struct Window {
         for (Engine::Label* label : Engine::Scenes::findAll<Engine::Label>())
             label->onLayoutChanged.add(label, [this] { ++laidOut; });
     }
-    static Engine::Settings settings() {
+    static Engine::Settings settings(const std::string& data) {
         Vek::registerClasses();
         registerGame();
-        return {.content = SOURCE_DIR "/content", .data = "/tmp/speech-bench", .headless = true};
+        return {.content = SOURCE_DIR "/content", .data = data, .headless = true};
     }
     bool isTyping() const { return Vek::KickStarter::dialog()->GetLatestSpeech()->IsScrolling(); }
     void measure(benchmark::State& state) {

@@ -10,12 +10,12 @@ namespace Vek {
 
 /// A minimal scene: only what is needed to start one.
 struct Stage {
-    Content content;
+    VekContent content;
     std::unique_ptr<Engine::Loop> loop;
 
     explicit Stage(std::initializer_list<std::pair<const char*, const char*>> files = {},
                    const std::string& settings = "")
-        : content("framework-bench", settings) {
+        : content(settings) {
         for (const auto& [file, text] : files) content.write(file, text);
         registerClasses();
         content.write("scenes/Stage.json",
@@ -24,8 +24,7 @@ struct Stage {
             {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "ActionListManager"},
             {"class": "Dialog"}, {"class": "PlayerQTE"}, {"class": "PlayerCursor"}, {"class": "PlayerMovement"}]},
             {"name": "Camera", "components": [{"class": "MainCamera"}]}]})");
-        loop = std::make_unique<Engine::Loop>(Engine::Settings{
-            .content = content.folder + "/content", .data = content.folder + "/data", .headless = true});
+        loop = std::make_unique<Engine::Loop>(content.settings());
         Engine::Scenes::open("Stage");
         loop->frames(3);
     }

@@ -6,10 +6,10 @@
 
 #include <algorithm>
 #include <ctime>
-#include <filesystem>
 #include <functional>
 #include <vector>
 
+#include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/Scenes.h"
@@ -89,9 +89,8 @@ void streetFrame(benchmark::State& state) {
     using namespace Engine;
     Vek::registerClasses();
     registerGame();
-    Loop loop({.content = SOURCE_DIR "/content",
-               .data = (std::filesystem::temp_directory_path() / "street-frame-bench").string(),
-               .headless = true});
+    const OwnFolder own;
+    Loop loop({.content = SOURCE_DIR "/content", .data = own.path, .headless = true});
     Qarn::Bootup::Bootup::PassBy();
     Scenes::open("1_1_EndOfTheLine_Search");
     loop.frames(300);  // the fade-in is over, and Mara stands still

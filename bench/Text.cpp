@@ -2,8 +2,7 @@
 #include <benchmark/benchmark.h>
 #include <hb.h>
 
-#include <filesystem>
-
+#include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Typewriter.h"
@@ -20,8 +19,8 @@ struct Sentence {
 
 /// The sentences of the sample page "languages", with their tags.
 struct LanguagePage {
-    std::string data = (std::filesystem::temp_directory_path() / "text-bench").string();
-    Loop loop{{.content = SOURCE_DIR "/content", .data = data, .headless = true}};
+    OwnFolder own;
+    Loop loop{{.content = SOURCE_DIR "/content", .data = own.path, .headless = true}};
     std::vector<Sentence> sentences;
 
     LanguagePage() {

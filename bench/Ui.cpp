@@ -2,9 +2,8 @@
 // of one changed label. The yardstick draws the same without checking for changes.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "Allocations.h"
+#include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/input/Input.h"
 #include "engine/picture/Picture.h"
@@ -21,8 +20,8 @@ namespace {
 constexpr int rows = 20;
 
 struct Screenful {
-    std::string data = (std::filesystem::temp_directory_path() / "ui-bench").string();
-    Loop loop{{.content = SOURCE_DIR "/content", .data = data, .headless = true}};
+    OwnFolder own;
+    Loop loop{{.content = SOURCE_DIR "/content", .data = own.path, .headless = true}};
     std::vector<Label*> labels;
 
     Screenful() {

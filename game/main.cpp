@@ -1,4 +1,5 @@
 #include <SDL2/SDL_main.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <cstdlib>
@@ -49,7 +50,8 @@ constexpr const char* help = R"(The Twenty-Fifth Hour, a small case to investiga
 
   --scene NAME     start in this scene (content/scenes/NAME.json)
   --content DIR    play the content of another folder
-  --data DIR       folder for saves and preferences
+  --data DIR       folder for saves and preferences; without it, plays and
+                   headless runs begin as a new player and leave yours alone
   --size WxH       the window's size, by default 1280x720
   --cloud DIR      folder for sharing saves and achievements between installations
   --cloud-delay N  its response time in seconds, by default 0.3
@@ -161,17 +163,25 @@ std::string passOn(const std::string& message, Vek::DebugLogType type, Object* c
     return message;
 }
 
+/// The folder of a player who has never played, removed at the end.
+struct NewPlayer {
+    // A play that restarts keeps its process id, and so goes on in the same folder.
+    const std::string folder = std::filesystem::temp_directory_path() / ("new-player-" + std::to_string(getpid()));
+
+    NewPlayer() = default;
+    ~NewPlayer() {
+        std::error_code error;
+        std::filesystem::remove_all(folder, error);
+    }
+    NewPlayer(const NewPlayer&) = delete;
+};
+
 /// Shows a window, for players who didn't start the game in a terminal.
 void tellOfTakenFolder(Settings settings) {
-    std::string folder = std::filesystem::temp_directory_path() / "notice-XXXXXX";
-    if (!mkdtemp(folder.data())) return;
-    settings.data = folder;
-    {
-        Loop loop(settings);
-        FolderNotice::Show(loop, FolderNotice::Reason::Taken);
-    }
-    std::error_code error;
-    std::filesystem::remove_all(folder, error);
+    const NewPlayer player;
+    settings.data = player.folder;
+    Loop loop(settings);
+    FolderNotice::Show(loop, FolderNotice::Reason::Taken);
 }
 
 void showWholeLog() {
@@ -198,13 +208,16 @@ int run(Words& words) {
         std::fputs("There is no display: running without a window.\n", stderr);
         words.settings.headless = true;
     }
+    std::optional<NewPlayer> player;
+    if (words.settings.data.empty() && (words.settings.headless || !words.play.empty()))
+        words.settings.data = player.emplace().folder;
     if (words.log) showWholeLog();
     Vek::EventManager::OnDebugLog.add(passOn);
     Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
     Vek::addPlaySteps();
-    addReady();
-    addWayBack();
-    addMistakesStep();
+    AddReady();
+    AddWayBack();
+    AddMistakesStep();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
 

@@ -387,8 +387,8 @@ void Play::restart(const Words& words) const {
     const std::string given = Files::readPath("/proc/self/cmdline").value_or("");
     const std::string next = file + ":" + std::to_string(steps[at].line + 1);
     std::vector<const char*> arguments;
-    for (size_t at = 0; at < given.size(); at += std::strlen(&given[at]) + 1)
-        arguments.push_back(name == &given[at] ? next.c_str() : &given[at]);
+    for (size_t word = 0; word < given.size(); word += std::strlen(&given[word]) + 1)
+        arguments.push_back(name == &given[word] ? next.c_str() : &given[word]);
     arguments.push_back(nullptr);
     close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);  // the new process must not inherit open files
     execv("/proc/self/exe", const_cast<char* const*>(arguments.data()));

@@ -86,7 +86,7 @@ void ConversationChoiceView::HideSelectedCursor(bool instant) {
 }
 
 Sequence ConversationChoiceView::OnInteractEffectTween() {
-    const Sequence effect = buttonImage ? pressEffect(*buttonImage, labelTextGroup) : Sequence();
+    const Sequence effect = buttonImage ? PressEffect(*buttonImage, labelTextGroup) : Sequence();
     if (selectedCursor) {
         cursorSequence.kill();
         effect.insert(0, sizeTo(CursorRect(), cursorDefaultSize * 0.95f, 0.1f));

@@ -91,7 +91,7 @@ bool ConversationQuestionButton::OnClick() {
 
     buttonAnimationSequence.kill();
     if (cursor) cursor->HideCursor();
-    const Sequence effect = bodyImage ? pressEffect(*bodyImage, labelGroup) : Sequence();
+    const Sequence effect = bodyImage ? PressEffect(*bodyImage, labelGroup) : Sequence();
     buttonAnimationSequence = effect.wait(0.1f).unscaled().boundTo(this).onEnd([this] {
         if (!buttonDialog.IsOffered()) return;  // something else has started meanwhile
         SetFlag(Variable::WasReadBefore, buttonDialog.HasBeenChosen());

@@ -5,7 +5,7 @@
 
 /// The effect when an answer is picked: it shrinks, flashes and vanishes within 0.45 seconds. The caller can join
 /// more.
-inline Engine::Sequence pressEffect(Engine::Image& image, Engine::Label* label) {
+inline Engine::Sequence PressEffect(Engine::Image& image, Engine::Label* label) {
     using namespace Engine;
     const Sequence effect;
     effect.insert(0, scaleTo(image.transform(), {0.95f, 0.95f, 1}, 0.1f));

@@ -150,6 +150,6 @@ void TellMistakes() {
     }
 }
 
-void addMistakesStep() {
+void AddMistakesStep() {
     Play::addStep("mistakes", 0, 0, openAll);
 }

@@ -7,7 +7,7 @@ void TellMistakes();
 
 /// Adds the play step `mistakes`. It opens all scenes one after the other and reports the mistakes of the whole
 /// case, in all languages.
-void addMistakesStep();
+void AddMistakesStep();
 
 namespace Mistake {
 

@@ -52,6 +52,6 @@ std::string compareReady(const Play::Words& /*words*/) {
 
 }
 
-void addReady() {
+void AddReady() {
     Play::addExpectation("ready", compareReady);
 }

@@ -5,4 +5,4 @@
 ///     until ready 10      # the game waits for the player to walk, read on, choose or close something
 ///
 /// With `patience`, every tap or key waits for this first.
-void addReady();
+void AddReady();

@@ -142,6 +142,6 @@ Routine goBack(const Play::Words& words) {
 
 }
 
-void addWayBack() {
+void AddWayBack() {
     Play::addStep("back", 1, 1, goBack);
 }

@@ -7,4 +7,4 @@
 /// It closes whatever is open, reads lines on and answers questions, each time differently, since some repeat until
 /// the answer is right. It fails after ten presses without effect, or if a list of controls doesn't show what the
 /// keys have selected.
-void addWayBack();
+void AddWayBack();

@@ -45,11 +45,11 @@ bool DocResearchInput::IsOnSheet() const {
 }
 
 void DocResearchInput::VerticalUp() {
-    if (IsOnSheet()) return move(-1);
+    if (IsOnSheet()) return Move(-1);
     if (_currentButton) IndexSelect(_currentButton->navigation.up);
 }
 void DocResearchInput::VerticalDown() {
-    if (IsOnSheet()) return move(1);
+    if (IsOnSheet()) return Move(1);
     if (_currentButton) IndexSelect(_currentButton->navigation.down);
 }
 void DocResearchInput::HorizontalRight() {
@@ -67,7 +67,7 @@ void DocResearchInput::IndexSelect(Selectable* select) {
 }
 
 /// Skips the first row, which is the heading.
-void DocResearchInput::move(int step) {
+void DocResearchInput::Move(int step) {
     const bool canMove = step < 0 ? _selectMemo > 1 : _selectMemo < _maxIndex;
     if (!ButtonUtil::IsVisible(_closePicButton) && canMove) GoTo(_selectMemo + step);
 }
@@ -171,7 +171,7 @@ void DocDiagramInput::onEnabled() {
     hear(EventManager::OnMenuTurnOff, &DocDiagramInput::OnMenuTurnOff);
 }
 
-void DocDiagramInput::move(Ref<Selectable> Navigation::*way) {
+void DocDiagramInput::Move(Ref<Selectable> Navigation::*way) {
     if (isSheetOpen() || !currentButton) return;
     Selectable* next = currentButton->navigation.*way;
     const CanvasGroup* group = groupAbove(next);
@@ -235,7 +235,7 @@ void DocDiagramInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 
 // ---- Library and database
 
-void DocLibraryInput::move(int step) {
+void DocLibraryInput::Move(int step) {
     const int next = _selectNum + step;
     if (isBusy() || !index() || next < 0 || next > _maxIndex) return;
     _selectNum = next;
@@ -307,7 +307,7 @@ void DocResearchInput_Old::SetEnableSelectables() {
     std::ranges::copy_if(_currentSelectables, std::back_inserter(_enableSelectables), ButtonUtil::IsVisible);
 }
 
-void DocResearchInput_Old::move(int step) {
+void DocResearchInput_Old::Move(int step) {
     const int next = _selectMemo + step;
     if (next < 0 || next > _maxIndex) return;
     _selectMemo = next;

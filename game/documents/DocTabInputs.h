@@ -34,7 +34,7 @@ private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
     bool IsOnSheet() const;
     void IndexSelect(Engine::Selectable* select);
-    void move(int step);
+    void Move(int step);
     void GoTo(int note);
     void Select();
     void CloseMemo();
@@ -56,10 +56,10 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _closeDetailButton);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _derailCanvasGroup);  // of the sheet with details
 
-    void VerticalUp() override { move(&Engine::Navigation::up); }
-    void VerticalDown() override { move(&Engine::Navigation::down); }
-    void HorizontalRight() override { move(&Engine::Navigation::right); }
-    void HorizontalLeft() override { move(&Engine::Navigation::left); }
+    void VerticalUp() override { Move(&Engine::Navigation::up); }
+    void VerticalDown() override { Move(&Engine::Navigation::down); }
+    void HorizontalRight() override { Move(&Engine::Navigation::right); }
+    void HorizontalLeft() override { Move(&Engine::Navigation::left); }
     void Submit() override;
     void Cancel() override;
     void Write() override;
@@ -69,7 +69,7 @@ public:
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
-    void move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
+    void Move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
     void CloseDetail();
     bool isSheetOpen() const { return _derailCanvasGroup && _derailCanvasGroup->alpha >= 1; }
     Engine::Selectable* FirstPerson() const;
@@ -84,8 +84,8 @@ class DocLibraryInput : public Engine::Component, public IDocInput {
 public:
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
 
-    void VerticalUp() override { move(-1); }
-    void VerticalDown() override { move(1); }
+    void VerticalUp() override { Move(-1); }
+    void VerticalDown() override { Move(1); }
     void Cancel() override;
     void InitializeInput() override;
     void SetSelectNum(int value) { _selectNum = value; }
@@ -96,7 +96,7 @@ protected:
     virtual bool isBusy() const { return false; }
 
 private:
-    void move(int step);
+    void Move(int step);
     int _maxIndex = 0, _selectNum = 0;
 };
 
@@ -142,8 +142,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _closePicButton);
     FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _currentSelectables);
 
-    void VerticalUp() override { move(-1); }
-    void VerticalDown() override { move(1); }
+    void VerticalUp() override { Move(-1); }
+    void VerticalDown() override { Move(1); }
     void Submit() override;
     void Cancel() override {}
     void InitializeInput() override;
@@ -156,7 +156,7 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     Engine::Routine ShowAdded();
     void SetEnableSelectables();
-    void move(int step);
+    void Move(int step);
 
     std::vector<Engine::Ref<Engine::Selectable>> _enableSelectables;
     Engine::Ref<Engine::Button> _returnButton;

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-Sequence DocUITransitionAnimation::move(Vector3 position, Vector3 rotation, float seconds) const {
+Sequence DocUITransitionAnimation::Move(Vector3 position, Vector3 rotation, float seconds) const {
     const Sequence sequence;
     sequence.append(anchorTo(*basePoint, Vector2(position), seconds).ease(Ease::OutCubic))
         .join(turnTo(*basePoint, rotation, seconds).ease(Ease::OutCubic));
@@ -16,7 +16,7 @@ void DocUITransitionAnimation::PlayShowAnim(std::function<void()> callback) {
     CancelOutTween(false);
     basePoint->setAnchoredPosition(Vector2(position_out));
     basePoint->setLocalEuler(rotation_out);
-    const Sequence sequence = move(position_in, rotation_in, duration_in);
+    const Sequence sequence = Move(position_in, rotation_in, duration_in);
     if (_listView) sequence.join(tween<&ListView::scroll, &ListView::setScroll>(*_listView, 0, 0.1f));
     if (callback) sequence.call(std::move(callback));
     animSequence_in = sequence.delay(delay_in).unscaled();
@@ -25,7 +25,7 @@ void DocUITransitionAnimation::PlayShowAnim(std::function<void()> callback) {
 void DocUITransitionAnimation::PlayHideAnim(std::function<void()> callback) {
     if (!basePoint || animSequence_out.isPlaying()) return;
     CancelInTween(false);
-    const Sequence sequence = move(position_out, rotation_out, duration_out);
+    const Sequence sequence = Move(position_out, rotation_out, duration_out);
     if (callback) sequence.call(std::move(callback));
     animSequence_out = sequence.unscaled();
 }

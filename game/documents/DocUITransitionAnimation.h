@@ -26,6 +26,6 @@ public:
     void onDisabled() override;
 
 private:
-    Engine::Sequence move(Engine::Vector3 position, Engine::Vector3 rotation, float seconds) const;
+    Engine::Sequence Move(Engine::Vector3 position, Engine::Vector3 rotation, float seconds) const;
     Engine::Tween animSequence_in, animSequence_out;
 };

@@ -99,8 +99,8 @@ std::vector<Vek::InvItem*> InGameManage::SubItems(int objective) {
     constexpr int everyQuest = 998;  // the objective of items that belong to all quests
     std::vector<Vek::InvItem*> items = KickStarter::runtimeInventory().localItems();
     std::erase_if(items, [&](Vek::InvItem* item) {
-        const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : -1;
-        return !item || (own != objective && own != everyQuest);
+        const int own = ItemValues::Number(*item, ItemProperty::ObjectiveID);
+        return own != objective && own != everyQuest;
     });
     return items;
 }
@@ -109,13 +109,13 @@ void InGameManage::OnInfo() {
     if (std::exchange(isOnInfo, true)) return;
     RemoveCells();
     const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-    std::vector<Vek::InvItem*> badges = KickStarter::runtimeInventory().localItems();
+    const std::vector<Vek::InvItem*> subItems = SubItems(objective);
+    std::vector<Vek::InvItem*> badges = subItems;
     std::erase_if(badges, [&](Vek::InvItem* item) {
-        return !item || ItemValues::Number(*item, ItemProperty::ObjectiveID) != objective ||
+        return ItemValues::Number(*item, ItemProperty::ObjectiveID) != objective ||
                !ItemValues::Number(*item, ItemProperty::ViewBadge);
     });
     if (badges.empty()) return;
-    const std::vector<Vek::InvItem*> subItems = SubItems(objective);
     for (Vek::InvItem* item : badges) {
         InGameInfoCell* cell = IsHeld(item->id) ? AddBadge(item, subItems) : nullptr;
         if (cell && cell->IsSolved()) Remove(cell->object());  // its exit animation has finished

@@ -32,8 +32,7 @@
 //
 // What the list does with an action, in this order:
 //   1. AssignParentList, AssignValues, Upgrade. The inputs are resolved here. To resolve more than those, override
-//      AssignValues(parameters) and call Action::AssignValues(parameters) first; the `Assign…` functions below
-//      resolve single values.
+//      AssignValues(parameters) and call Action::AssignValues(parameters) first, then an `Assign…` of those below.
 //   2. Run. To wait, return Again(seconds), or Again() to be called once a frame, starting at the end of this one.
 //      Run is then called again with isRunning set; return Done() when the work is finished. Returning 0 from the
 //      first call ends the action too, and so does any other number that didn't come from Again().
@@ -50,7 +49,8 @@
 // GoesOn is also called when the action has ended, because a skip also finishes what earlier actions left running.
 //
 // A class with two endings derives from ActionCheck (ActionCheck.h), one that places objects from RelativeAction.
-// To make a class available to authors, add its name to the Classes.cpp of its folder.
+// To make a class available to authors, add its name to the Classes.cpp of its folder or of its group there. Then run
+// ./play --actions > content/actions.md, which writes the page of all actions.
 #include <memory>
 #include <string>
 #include <string_view>

@@ -76,7 +76,7 @@ void ActionTransform::Move(float seconds) {
 ActionTransform::Goal ActionTransform::FindGoal(Vector3 vector) const {
     Transform& place = runtimeLinkedProp->transform();
     const bool isTurn = transformType == TransformType::Rotate;
-    const auto angles = [&](bool inWorld) { return Engine::eulerOf(RotationOf(place.object(), inWorld)); };
+    const auto angles = [&](bool inWorld) { return Engine::eulerOf(rotationOf(place.object(), inWorld)); };
     Vector3 present = isTurn ? angles(false) : place.localPosition();
     if (transformType == TransformType::Scale)
         present = place.localScale();
@@ -121,7 +121,7 @@ float ActionTransformRecord::Run() {
             value = inWorld ? place.position() : place.localPosition();
             break;
         case TransformRecordType::Rotation:
-            value = Engine::eulerOf(RotationOf(*runtimeObToRead, inWorld));
+            value = Engine::eulerOf(rotationOf(*runtimeObToRead, inWorld));
             break;
         case TransformRecordType::Scale:
             value = inWorld ? place.scale() : place.localScale();
@@ -159,8 +159,9 @@ float ActionParent::Run() {
     if (setRotation && newRotation != Vector3(0)) {
         const Vector3 direction = glm::normalize(newRotation);
         const bool isSteep = std::abs(direction.y) > 0.9999f;
-        SetRotation(*runtimeObToAffect,
-                    glm::quatLookAtLH(direction, isSteep ? Vector3(0, 0, -direction.y) : Vector3(0, 1, 0)), false);
+        Vek::setRotation(*runtimeObToAffect,
+                         glm::quatLookAtLH(direction, isSteep ? Vector3(0, 0, -direction.y) : Vector3(0, 1, 0)),
+                         false);
     }
     return 0;
 }
@@ -183,7 +184,7 @@ float ActionTeleport::Run() {
     const bool isActivePlayer = player && &player->object() == runtimeObToMove;
     if (!isActivePlayer || positionRelativeTo != PositionRelativeTo::RelativeToPlayer) place = GetPlace(place);
     Transform& moved = runtimeObToMove->transform();
-    if (copyRotation) SetRotation(*runtimeObToMove, place.rotation);
+    if (copyRotation) setRotation(*runtimeObToMove, place.rotation);
     if (auto* character = runtimeObToMove->get<Char>()) {
         if (copyRotation) {
             character->SetLookDirection(runtimeTeleporter->ForwardDirection(), true);

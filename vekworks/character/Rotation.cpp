@@ -15,13 +15,13 @@ Quaternion aboveOf(const Engine::SceneObject& object, bool inWorldSpace) {
 
 }
 
-Quaternion RotationOf(const Engine::SceneObject& object, bool inWorldSpace) {
+Quaternion rotationOf(const Engine::SceneObject& object, bool inWorldSpace) {
     if (const Char* character = object.get<Char>())
         return glm::inverse(aboveOf(object, inWorldSpace)) * character->TransformRotation();
     return inWorldSpace ? object.transform().rotation() : object.transform().localRotation();
 }
 
-void SetRotation(Engine::SceneObject& object, Quaternion rotation, bool inWorldSpace) {
+void setRotation(Engine::SceneObject& object, Quaternion rotation, bool inWorldSpace) {
     if (Char* character = object.get<Char>())
         character->SetRotation(aboveOf(object, inWorldSpace) * rotation);
     else

@@ -7,8 +7,8 @@ namespace Vek {
 // clicked, so their direction is stored separately.
 
 /// Relative to the parent, unless `inWorldSpace` is set.
-Engine::Quaternion RotationOf(const Engine::SceneObject& object, bool inWorldSpace = true);
+Engine::Quaternion rotationOf(const Engine::SceneObject& object, bool inWorldSpace = true);
 /// Instant and permanent. Setting only the transform would make a character turn back.
-void SetRotation(Engine::SceneObject& object, Engine::Quaternion rotation, bool inWorldSpace = true);
+void setRotation(Engine::SceneObject& object, Engine::Quaternion rotation, bool inWorldSpace = true);
 
 }

@@ -27,7 +27,7 @@ bool isLoading() {
 
 }
 
-void AppearRules::Apply(Menu& menu, MenuPointer& pointer) {
+void AppearRules::apply(Menu& menu, MenuPointer& pointer) {
     PlayerMenus& menus = KickStarter::playerMenus();
     const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();

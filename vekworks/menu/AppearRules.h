@@ -9,7 +9,7 @@ class MenuPointer;
 namespace AppearRules {
 
 /// Call it every frame. If the pointer is over the menu, `pointer` is updated.
-void Apply(Menu& menu, MenuPointer& pointer);
+void apply(Menu& menu, MenuPointer& pointer);
 
 }
 

@@ -195,7 +195,7 @@ void InteractionMenus::UpdateHotspotMenu(Menu& menu) {
         menu.TurnOff(true);
     } else {
         menu.TurnOn(true);
-        if (menu.IsCanvasUI()) MenuPlacement::Update(menu);
+        if (menu.IsCanvasUI()) MenuPlacement::update(menu);
     }
 }
 

@@ -117,7 +117,7 @@ bool Menu::TurnOn(bool doFade) {
 bool Menu::SwitchOn(bool doFade) {
     gameStateWhenTurnedOn = Present::state();
     if (IsOff()) hasMoved = false;
-    MenuPlacement::Begin(*this);
+    MenuPlacement::begin(*this);
     if (!isLocked && (!isEnabled || IsFadingOut()) && !Open(doFade && HasTransition())) return true;
     UpdateInteractability();
     KickStarter::playerMenus().UpdatePauseMenusRecord();
@@ -130,7 +130,7 @@ bool Menu::Open(bool doFade) {
     const GameState state = Present::state();
     selected_element = nullptr;
     selected_slot = 0;
-    MenuPlacement::FreezeAtPointer(*this);
+    MenuPlacement::freezeAtPointer(*this);
     MenuSystem::OnMenuEnable(this);
     for (const auto& element : elements) element->OnMenuTurnOn(this);
     ChangeGameState();
@@ -144,7 +144,7 @@ bool Menu::Open(bool doFade) {
 
     EnableUI();
     menus.UpdatePauseMenusRecord();
-    MenuPlacement::Begin(*this);
+    MenuPlacement::begin(*this);
     if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
     const bool isLine = appearType == AppearType::WhenSpeechPlays;  // waits until the pause is over
     const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;

@@ -121,11 +121,11 @@ Engine::Routine placeInNextFrame(Engine::Ref<Menu> menu, Vector2 place) {
 
 }
 
-void MenuPlacement::Update(Menu& menu) {
-    if (menu.IsEnabled()) Begin(menu);
+void MenuPlacement::update(Menu& menu) {
+    if (menu.IsEnabled()) begin(menu);
 }
 
-void MenuPlacement::Begin(Menu& menu) {
+void MenuPlacement::begin(Menu& menu) {
     if (isOfOtherLines(menu)) return;
     if (!menu.IsCanvasUI() && menu.autoSizeEveryFrame && menu.sizeType == Vek_SizeType::Automatic)
         menu.Recalculate();
@@ -155,7 +155,7 @@ void MenuPlacement::Begin(Menu& menu) {
     }
 }
 
-void MenuPlacement::FreezeAtPointer(Menu& menu) {
+void MenuPlacement::freezeAtPointer(Menu& menu) {
     if (positionOf(menu) != UIPositionType::AppearAtCursorAndFreeze) return;
     menu.EnableUI();
     if (!menu.IsCanvasUI()) {

@@ -7,11 +7,11 @@ class Menu;
 /// Positions menus that follow something: the pointer, a hotspot or a speaking character.
 namespace MenuPlacement {
 
-void Update(Menu& menu);  // once a frame
+void update(Menu& menu);  // once a frame
 /// Call it before the menu becomes visible.
-void Begin(Menu& menu);
+void begin(Menu& menu);
 /// For a menu that appears at the pointer and stays there.
-void FreezeAtPointer(Menu& menu);
+void freezeAtPointer(Menu& menu);
 
 }
 

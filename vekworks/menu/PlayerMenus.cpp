@@ -202,7 +202,7 @@ void PlayerMenus::UpdateAllMenus() {
     FromTopUntil(TakeKeys);
     if (readsKeys) pausePicture.Update(ArePauseMenusOn(), object());
     pointer.EndFrame();
-    EachWrittenMenu(MenuPlacement::Update);
+    EachWrittenMenu(MenuPlacement::update);
 }
 
 void PlayerMenus::UpdateLoadingMenus() {
@@ -214,9 +214,9 @@ void PlayerMenus::UpdateLoadingMenus() {
 
 void PlayerMenus::UpdateMenu(Menu& menu, int languageNumber) {
     const bool wasEnabled = menu.IsEnabled() || menu.isDuplicate;
-    MenuPlacement::Update(menu);
+    MenuPlacement::update(menu);
     menu.HandleTransition();
-    AppearRules::Apply(menu, pointer);
+    AppearRules::apply(menu, pointer);
     if (wasEnabled && (!menu.IsFadingOut() || menu.updateWhenFadeOut)) UpdateElements(menu, languageNumber);
 }
 

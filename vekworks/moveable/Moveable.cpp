@@ -83,7 +83,7 @@ void Moveable::Move(Vector3 vector, MoveMethod moveMethod, bool inWorldSpace, fl
             return;
         }
         case TransformType::Rotate: {
-            const Quaternion start = RotationOf(object(), inWorldSpace);
+            const Quaternion start = rotationOf(object(), inWorldSpace);
             const Vector3 startEuler = Engine::eulerOf(start);
             const Quaternion end = Engine::rotationOf(vector);
             if (doEulerRotation ? areEqual(startEuler, vector) : areEqual(start, end)) break;
@@ -130,7 +130,7 @@ void Moveable::Move(const Marker& marker, MoveMethod moveMethod, bool inWorldSpa
     const Engine::Transform &from = transform(), &to = marker.transform();
     const Vector3 startPosition = inWorldSpace ? from.position() : from.localPosition();
     const Vector3 endPosition = inWorldSpace ? to.position() : to.localPosition();
-    const Quaternion startRotation = RotationOf(object(), inWorldSpace);
+    const Quaternion startRotation = rotationOf(object(), inWorldSpace);
     const Quaternion endRotation = inWorldSpace || get<Char>() ? marker.RotationFor(object()) : to.localRotation();
     const bool isThere = areEqual(startPosition, endPosition) && areEqual(startRotation, endRotation) &&
                          areEqual(from.localScale(), to.localScale());
@@ -195,7 +195,7 @@ void Moveable::setPosition(Vector3 to, bool inWorldSpace) {
     inWorldSpace ? transform().setPosition(to) : transform().setLocalPosition(to);
 }
 void Moveable::setRotation(Quaternion to, bool inWorldSpace) {
-    SetRotation(object(), to, inWorldSpace);
+    Vek::setRotation(object(), to, inWorldSpace);
 }
 void Moveable::setScale(Vector3 to, bool inWorldSpace) {
     if (const Engine::SceneObject* parent = inWorldSpace ? object().parent() : nullptr) {

@@ -48,6 +48,11 @@ std::string SaveList::GenerateSaveSuffix(int saveID, int profileID) {
 
 namespace {
 
+/// The list that the static functions mean.
+const SaveList& current() {
+    return KickStarter::saveSystem();
+}
+
 std::string translatedLabel(int index) {
     return KickStarter::runtimeLanguages().GetTranslatableText(KickStarter::settingsManager().saveLabels, index);
 }
@@ -79,16 +84,16 @@ std::string SaveList::AutosaveLabel() {
 }
 
 std::string SaveList::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    return labelOf(find(KickStarter::saveSystem().foundSaveFiles, elementSlot, saveID, useSaveID));
+    return labelOf(find(current().foundSaveFiles, elementSlot, saveID, useSaveID));
 }
 std::string SaveList::GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID) {
-    return labelOf(find(KickStarter::saveSystem().foundImportFiles, elementSlot, saveID, useSaveID));
+    return labelOf(find(current().foundImportFiles, elementSlot, saveID, useSaveID));
 }
 Engine::Texture* SaveList::GetSaveSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
-    return screenshotOf(find(KickStarter::saveSystem().foundSaveFiles, elementSlot, saveID, useSaveID));
+    return screenshotOf(find(current().foundSaveFiles, elementSlot, saveID, useSaveID));
 }
 Engine::Texture* SaveList::GetImportSlotScreenshot(int elementSlot, int saveID, bool useSaveID) {
-    return screenshotOf(find(KickStarter::saveSystem().foundImportFiles, elementSlot, saveID, useSaveID));
+    return screenshotOf(find(current().foundImportFiles, elementSlot, saveID, useSaveID));
 }
 
 // ---- List
@@ -133,10 +138,10 @@ const SaveFile* SaveList::GetSaveFile(int saveID) const {
 }
 
 bool SaveList::DoesSaveExist(int elementSlot, int saveID, bool useSaveID) {
-    return find(KickStarter::saveSystem().foundSaveFiles, elementSlot, saveID, useSaveID);
+    return find(current().foundSaveFiles, elementSlot, saveID, useSaveID);
 }
 bool SaveList::DoesImportExist(int saveID) {
-    return find(KickStarter::saveSystem().foundImportFiles, 0, saveID, true);
+    return find(current().foundImportFiles, 0, saveID, true);
 }
 
 int SaveList::GetNumSaves(bool includeAutoSaves) const {
@@ -144,10 +149,10 @@ int SaveList::GetNumSaves(bool includeAutoSaves) const {
                                      [&](const SaveFile& file) { return includeAutoSaves || !file.IsAutoSave(); }));
 }
 int SaveList::GetNumSlots() {
-    return int(KickStarter::saveSystem().foundSaveFiles.size());
+    return int(current().foundSaveFiles.size());
 }
 int SaveList::GetNumImportSlots() {
-    return int(KickStarter::saveSystem().foundImportFiles.size());
+    return int(current().foundImportFiles.size());
 }
 
 // ---- Deleting and renaming

@@ -98,7 +98,7 @@ bool DocResearchScroller::IsHeading(int row) const {
     return row < 0 || row >= int(models.size()) || models[size_t(row)].tag == "ti";
 }
 
-void DocResearchScroller::jump(int row, float seconds, std::function<void()> callback) {
+void DocResearchScroller::Jump(int row, float seconds, std::function<void()> callback) {
     if (!IsHeading(row)) Lists::JumpToMiddle(listView, row, seconds, std::move(callback));
 }
 

@@ -33,10 +33,10 @@ public:
 
     // It is impossible to jump to headings or select them.
     void JumpToDataIndex(int dataIndex, std::function<void()> callback) {
-        jump(dataIndex, 0.1f, std::move(callback));
+        Jump(dataIndex, 0.1f, std::move(callback));
     }
     void JumpToDataIndexImmediate(int dataIndex, std::function<void()> callback) {
-        jump(dataIndex, 0, std::move(callback));
+        Jump(dataIndex, 0, std::move(callback));
     }
     Engine::SceneObject* PostSelecting(int dataIndex);  // the object of a row, if visible
 
@@ -52,7 +52,7 @@ public:
 private:
     void LoadModel();
     bool IsHeading(int row) const;
-    void jump(int row, float seconds, std::function<void()> callback);
+    void Jump(int row, float seconds, std::function<void()> callback);
     Engine::Routine ShowAdded(int itemID);
     ResearchCellView* GetCellType(const DocResearchModel& model) const;
 

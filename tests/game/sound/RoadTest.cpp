@@ -35,7 +35,7 @@ const std::string content = SOURCE_DIR "/content";
 template <class Heard>
 void walk(const std::string& from, const OwnFolder& own, std::optional<SoundType> silent, Heard heard) {
     Vek::addPlaySteps();
-    addReady();
+    AddReady();
     Vek::registerClasses();
     registerGame();
     Engine::Play play(SOURCE_DIR "/tests/plays/road/one-night.play");

@@ -10,7 +10,7 @@ template <class Data>
 void savePlacement(Data& data, const Engine::SceneObject& object, bool inWorldSpace = true) {
     const Engine::Transform& place = object.transform();
     const Engine::Vector3 position = inWorldSpace ? place.position() : place.localPosition();
-    const Engine::Vector3 angles = Engine::eulerOf(RotationOf(object, inWorldSpace)), scale = place.localScale();
+    const Engine::Vector3 angles = Engine::eulerOf(rotationOf(object, inWorldSpace)), scale = place.localScale();
     data.LocX = position.x, data.LocY = position.y, data.LocZ = position.z;
     data.RotX = angles.x, data.RotY = angles.y, data.RotZ = angles.z;
     data.ScaleX = scale.x, data.ScaleY = scale.y, data.ScaleZ = scale.z;
@@ -21,7 +21,7 @@ void loadPlacement(const Data& data, Engine::SceneObject& object, bool inWorldSp
     Engine::Transform& place = object.transform();
     const Engine::Vector3 position(data.LocX, data.LocY, data.LocZ);
     inWorldSpace ? place.setPosition(position) : place.setLocalPosition(position);
-    SetRotation(object, Engine::rotationOf({data.RotX, data.RotY, data.RotZ}), inWorldSpace);
+    setRotation(object, Engine::rotationOf({data.RotX, data.RotY, data.RotZ}), inWorldSpace);
     place.setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
 }
 
