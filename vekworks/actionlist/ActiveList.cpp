@@ -122,7 +122,10 @@ void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
 
 void ActiveList::RunAgain() {
     if (!actionListAsset) {
-        actionList ? actionList->Interact(startIndex, true) : RunConversation();
+        if (actionList)
+            actionList->Interact(startIndex, true);
+        else
+            RunConversation();
     } else if (!actionListAsset->actions.empty()) {
         RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
         again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);

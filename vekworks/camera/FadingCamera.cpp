@@ -203,8 +203,10 @@ void FadingCamera::DrawCameraFade() {
     }
     if (crossfaded)
         cover(crossfaded.get(), opacity);
+    else if (renderFading && texture)
+        cover(texture, opacity);
     else if (renderFading)
-        texture ? cover(texture, opacity) : darken(opacity);
+        darken(opacity);
 }
 
 }

@@ -123,7 +123,10 @@ bool PlayerCursor::ChooseByPlace(CursorManager& cursors, const SettingsManager& 
         const bool isUsable = hotspot && states.IsInGameplay() &&
                               (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
         const Button* use = isContext && hotspot ? hotspot->GetFirstUseButton() : nullptr;
-        setSelectedCursor(!isUsable ? none : use ? IndexOf(use->iconID) : 0);
+        if (isUsable)
+            setSelectedCursor(use ? IndexOf(use->iconID) : 0);
+        else
+            setSelectedCursor(none);
         if (isUsable && isContext) {
             DrawForHotspot(cursors, *hotspot);
             return true;

@@ -108,8 +108,12 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
 void PlayerInteraction::AdvanceChoice() {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot)
-        settings.autoCycleWhenInteract ? SetNextInteraction() : ResetInteractionIndex();
+    const bool isCycling =
+        settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot;
+    if (isCycling && settings.autoCycleWhenInteract)
+        SetNextInteraction();
+    else if (isCycling)
+        ResetInteractionIndex();
     else if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
              settings.autoCycleWhenInteract && cursor)
         cursor->ResetSelectedCursor();
@@ -222,9 +226,8 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
     const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
-    const float nearEnough = isToMarker            ? settings.GetDestinationThreshold()
-                             : chosen.setProximity ? chosen.proximity
-                                                   : ordinaryProximity;
+    float nearEnough = chosen.setProximity ? chosen.proximity : ordinaryProximity;
+    if (isToMarker) nearEnough = settings.GetDestinationThreshold();
     const Vector3 start = player->transform().position();
     const float away = distance(start, destination);
     if (away <= nearEnough) co_return true;

@@ -273,16 +273,12 @@ std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const 
 std::string InvInstance::GetHotspotPrefixLabel(int languageNumber, bool canGive) const {
     const CursorManager& cursors = KickStarter::cursorManager();
     if (!invItem) return "";
-    const bool isGiven = canGive && selectItemMode == Vek::SelectItemMode::Give;
-    const bool isOwn = invItem->overrideUseSyntax;
-    const std::string before = (isGiven ? cursors.hotspotPrefix3
-                                : isOwn ? invItem->hotspotPrefix1
-                                        : cursors.hotspotPrefix1)
-                                   .GetLabel(languageNumber);
-    const std::string after = (isGiven ? cursors.hotspotPrefix4
-                               : isOwn ? invItem->hotspotPrefix2
-                                       : cursors.hotspotPrefix2)
-                                  .GetLabel(languageNumber);
+    const HotspotPrefix *first = &cursors.hotspotPrefix1, *second = &cursors.hotspotPrefix2;
+    if (canGive && selectItemMode == Vek::SelectItemMode::Give)
+        first = &cursors.hotspotPrefix3, second = &cursors.hotspotPrefix4;
+    else if (invItem->overrideUseSyntax)
+        first = &invItem->hotspotPrefix1, second = &invItem->hotspotPrefix2;
+    const std::string before = first->GetLabel(languageNumber), after = second->GetLabel(languageNumber);
     std::string label = invItem->GetLabel(languageNumber);
     if (invItem->canBeLowerCase) label = Engine::Utf::lowerCase(label);
     if (after.empty() || after == space) return AdvGame::CombineLanguageString(before, label, languageNumber);
