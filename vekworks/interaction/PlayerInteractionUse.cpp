@@ -183,7 +183,7 @@ void PlayerInteraction::GiveUpHotspot() {
 
 /// True if a cutscene or conversation has started since the last call. If walking to the hotspot counts as a
 /// cutscene itself, that is ignored.
-bool PlayerInteraction::HasCutsceneBegun() {
+bool PlayerInteraction::NoteCutscene() {
     const ActionListManager* lists = KickStarter::actionListManager();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isAsked =
@@ -196,7 +196,7 @@ bool PlayerInteraction::HasCutsceneBegun() {
 Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
                                              bool isHurried) {
     const Ref<Player> player = KickStarter::player();
-    HasCutsceneBegun();  // this interaction may itself be part of a cutscene
+    NoteCutscene();  // this interaction may itself be part of a cutscene
     if (button && player && !player->AllDirectionsLocked() && !co_await GoTo(target, player, isHurried)) co_return;
     EventManager::Call_OnHotspotReach(target.get(), button);
     if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
@@ -260,7 +260,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
 
 /// Call it after each wait: the hotspot may be gone, or a cutscene may have started.
 bool PlayerInteraction::Continues(const Ref<Hotspot>& target) {
-    if (HasCutsceneBegun())
+    if (NoteCutscene())
         StopMovingToHotspot();
     else if (!target)
         StopInteraction();

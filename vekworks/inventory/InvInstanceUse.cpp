@@ -54,11 +54,10 @@ ActionListAsset* listFor(int itemID, const InvInstance& stack) {
 
 }
 
-// ---- Using
-
+// ---- Using. Whoever hears of it may remove the stack, so `kept` keeps it until the function has ended.
 void InvInstance::Examine() {
     if (!IsValid(this) || !invItem->lookActionList) return;
-    const auto alive = weak_from_this().lock();
+    const auto kept = weak_from_this().lock();
     const Engine::Ref<ActionListAsset> list = invItem->lookActionList;
     tellUse(*this, KickStarter::cursorManager().lookCursor_ID);
     AdvGame::RunActionListAsset(list);
@@ -66,7 +65,7 @@ void InvInstance::Examine() {
 
 void InvInstance::Use(bool selectIfUnhandled) {
     if (!IsValid(this) || !Present::canReachThings()) return;
-    const auto alive = weak_from_this().lock();
+    const auto kept = weak_from_this().lock();
     if (const Engine::Ref<ActionListAsset> list = invItem->useActionList) {
         clearSelection();
         tellUse(*this, 0);
@@ -78,7 +77,7 @@ void InvInstance::Use(bool selectIfUnhandled) {
 
 void InvInstance::Use(int iconID) {
     if (!IsValid(this) || !Present::canReachThings()) return;
-    const auto alive = weak_from_this().lock();
+    const auto kept = weak_from_this().lock();
     for (const InvInteraction* interaction : Interactions()) {
         if (interaction->icon.id != iconID || !interaction->actionList) continue;
         const Engine::Ref<ActionListAsset> list = interaction->actionList;
@@ -105,7 +104,7 @@ void InvInstance::RunDefaultInteraction() {
 
 void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
     if (!IsValid(this) || !IsValid(other)) return;
-    const auto alive = weak_from_this().lock(), otherAlive = other->weak_from_this().lock();
+    const auto kept = weak_from_this().lock(), otherKept = other->weak_from_this().lock();
     if (itemID == other->itemID && !allowSelfCombining) return CombineAlike(*other);
 
     const SettingsManager& settings = KickStarter::settingsManager();
