@@ -1,10 +1,8 @@
 """The logo's film: a board at a stop counts on to the hour that no clock has. It makes content/logo.webm."""
-import struct
 import tempfile
 
-import sounds
 from ink import *
-from sounds import RATE, burst, hertz, mixed, ring_out, rising
+from sounds import RATE, burst, chance, encoded, hertz, mixed, ring_out, rising
 
 W, H, FPS, SECONDS = 1280, 720, 25, 4.2
 CARD, TALL, TOP = 196, 272, 250
@@ -73,8 +71,8 @@ def frame(time):
 
 def sound():
     """A switch, cards that fall, and a bell for the hour."""
-    sounds.chance.seed("logo")
-    flap = lambda pitch: rising([a + b for a, b in zip(ring_out([(pitch, .5, 70), (pitch * 1.7, .25, 110)], .12), burst(.12, 70, 300, 3200))])
+    chance.seed("logo")
+    flap = lambda pitch: rising(ring_out([(pitch, .5, 70), (pitch * 1.7, .25, 110)], .12) + burst(.12, 70, 300, 3200))
     switch = ring_out([(1500, .5, 120), (2600, .3, 160)], .06)
     bell = rising(ring_out([(hertz("D4"), .6, 1.6), (hertz("D5"), 1, 2.2), (hertz("A5"), .2, 4), (hertz("D6"), .14, 6)], 1.9), .004)
     falls = [(begin + length * .9, flap(190 + 24 * place), .55) for place, begin, length, *_ in FLIPS]
@@ -82,10 +80,8 @@ def sound():
 
 
 def film(name):
-    samples = sound()
-    scale = 32767 * .4 / max(map(abs, samples))
     with tempfile.NamedTemporaryFile(suffix=".raw") as heard:
-        heard.write(b"".join(struct.pack("<h", int(sample * scale)) for sample in samples))
+        heard.write(encoded(sound(), peak=.4))
         heard.flush()
         command = (f"ffmpeg -y -loglevel error -f image2pipe -framerate {FPS} -c:v png -i - -f s16le -ar {RATE} -ac 1 -i {heard.name} "
                    f"-c:v libvpx-vp9 -pix_fmt yuv420p -crf 34 -b:v 0 -row-mt 0 -threads 1 -c:a libvorbis -q:a 2 "

@@ -54,16 +54,20 @@ def closing(near, far, drop, lean, arms, tail):
     return step(hip, far, FAR) + step(hip, near, TROUSERS) + upper(drop, lean, arms, tail=tail)
 
 
-def turning():
-    """For a moment she is seen from the front."""
-    parts = [limb(x, HIP, 112, 0, 22, TROUSERS)[0] + path(f"M{x-12},392 q0,-14 12,-14 q12,0 12,14 v12 h-24 z", INK) for x in (106, 134)]
-    parts.append(path("M92,141 q28,-16 56,0 l8,96 q6,40 12,66 q-48,16 -96,0 q6,-26 12,-66 z", COAT) + path("M120,160 v148", width=4))
+def turning(brake=0):
+    """For a moment she is seen from the front. Out of a run she brakes with one foot far out, and leans the new way."""
+    hip, front = HIP + 20 * brake, path("M-12,4 q0,-14 12,-14 q12,0 12,14 v12 h-24 z", INK)
+    legs = [step((x, hip), (ahead * brake, ANKLE, 0), TROUSERS, front) for x, ahead in ((106, -72), (134, 36))]
+    parts = [path(f"M92,141 q28,-16 56,0 l8,96 q{6+8*brake},40 {12+12*brake},66 q{-48-10*brake},16 {-96-30*brake},0 "
+                  f"q{6+10*brake},-26 {12+18*brake},-66 z", COAT), path("M120,160 v148", width=4)]
     parts += [circle(128, y, 4, INK, width=1) for y in (203, 239)]
-    parts.append(arm(96, 166, -12, COAT, 6) + arm(144, 166, 12, COAT, -6))
+    parts.append(arm(96, 166, -12 - 40 * brake, COAT, 6 - 30 * brake) + arm(144, 166, 12 + 30 * brake, COAT, -6 + 46 * brake))
     parts.append(path("M78,98 q-6,-62 42,-62 q48,0 42,62 l-10,18 h-64 z", HAIR) + path("M90,88 q0,-26 30,-26 q30,0 30,26 q2,40 -30,40 q-32,0 -30,-40 z", SKIN))
     parts.append(path("M88,92 q2,-14 22,-24 q24,4 42,24 q2,-40 -32,-40 q-34,0 -32,40 z", HAIR))
     parts += [f'<ellipse cx="{x}" cy="98" rx="4" ry="6" fill="{INK}"/>' for x in (109, 132)] + [path("M114,117 q7,4 13,0", width=4)]
-    return "".join(parts) + path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF) + path("M104,154 l-8,34 h17 l6,-30 z", SCARF)
+    parts.append(path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF))
+    parts.append(path(f"M104,154 l{-8-30*brake},{34-8*brake} l{17-3*brake},{8*brake} l{6+26*brake},-30 z", SCARF))
+    return "".join(legs) + f'<g transform="translate(0,{20*brake}) rotate({11*brake} 120 {HIP})">{"".join(parts)}</g>'
 
 
 def bending(part, held=""):
@@ -74,6 +78,17 @@ def bending(part, held=""):
     arms = 4 + 34 * part, 4 + 74 * part
     return (step(hip, far, FAR) + step(hip, near, TROUSERS)
             + place(-back, 0, upper(drop, lean, arms, (18, 18 - 12 * part), 10 * part, (26 + 8 * part, 14 + 30 * part), held=held)))
+
+
+def reaching(part, angle, bend, up=0, held=""):
+    """Up to what is within her reach; the elbow bends on the way."""
+    elbow = 18 + (bend - 18) * part + 34 * math.sin(math.pi * part)
+    return place(40, 0, standing(arms=(4, 4 + (angle - 4) * part), bends=(18, elbow), up=up * part, held=held))
+
+
+def movement(count):
+    """How much of it is done in each picture, up to 1."""
+    return [eased((i + 1) / count) for i in range(count)]
 
 
 def leaving(stride):
@@ -98,17 +113,19 @@ save("mara/stand", 240, 420, [standing()])
 save("mara/blink", 240, 420, [standing(lids="shut")])
 save("mara/looksUp", 240, 420, [standing(up=16)])
 save("mara/turn", 240, 420, [turning()])
+save("mara/runTurn", 320, 420, [place(40, 0, turning(1))])
 for i, (mouth, hand) in enumerate(TALK):
     save(f"mara/talk{i + 1}", 240, 420, [standing(mouth=mouth, arms=(4, hand), bends=(18, 70))])
-# She hangs the lamp up and lets go.
-for i, (angle, bend, up, holds) in enumerate([(34, 40, 0, True), (74, 28, 6, True), (114, 6, 12, True), (118, 8, 12, False), (60, 30, 6, False)]):
-    reaching = standing(arms=(4, angle), bends=(18, bend), up=up, held=place(-64, -17, lamp(True)) if holds else "")
-    save(f"mara/hangs{i + 1}", 320, 420, [place(40, 0, reaching)])
-# She takes what is within her reach, and what lies on the ground.
-for i, (angle, bend) in enumerate([(44, 40), (84, 26), (92, 14), (124, 2), (113, 6)]):
-    save(f"mara/reaches{i + 1}", 320, 420, [place(40, 0, standing(arms=(4, angle), bends=(18, bend), up=min(6 * i, 14) - 6))])
-for i, (part, holds) in enumerate([(.4, False), (.85, False), (1, False), (.85, True), (.4, True)]):
-    save(f"mara/bends{i + 1}", 400, 420, [place(80, 0, bending(part, place(-30, -16, ticket("left"), scale=.7) if holds else ""))])
+for i, part in enumerate(movement(7)):
+    save(f"mara/hangs{i + 1}", 320, 420, [reaching(part, 114, 6, 12, place(-64, -17, lamp(True)))])
+    save(f"mara/reaches{i + 1}", 320, 420, [reaching(part, 92, 14, 6)])
+    save(f"mara/bends{i + 1}", 400, 420, [place(80, 0, bending(part))])
+    save(f"mara/rises{i + 1}", 400, 420, [place(80, 0, bending(1 - part * .96, place(-30, -16, ticket("left"), scale=.7)))])
+for i, part in enumerate(movement(6)):
+    save(f"mara/letsGo{i + 1}", 320, 420, [reaching(1 - part * .94, 118, 8, 12)])
+# She rubs over what hangs before her.
+for i, angle in enumerate((108, 113, 119, 124)):
+    save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
 # Through a door: away from us, and a little smaller with each step.
 for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
     save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])

@@ -4,7 +4,7 @@ from math import exp, tau
 import numpy as np
 
 from sounds import (INSIDE, RATE, STREET, TRAM, add, burst, chance, coloured, creak, even, grains, hump, keep_loop, level, low,
-                    mixed, noise, place, ring_out, rising, swell)
+                    make, mixed, noise, place, ring_out, rising, swell, times)
 
 STILL = {"to": keep_loop, "rate": 24000}  # little in them is above 10 kHz
 
@@ -19,7 +19,7 @@ def gusts(seconds, *each):
 
 def drip(pitch):
     """A bubble that a drop leaves in water, and that shrinks."""
-    t = np.arange(int(.04 * RATE)) / RATE
+    t = times(.04)
     return rising(np.exp(-pitch / 14 * t) * np.sin(tau * pitch * t * (1 + 2.5 * t)), .0005)
 
 
@@ -68,7 +68,7 @@ def night_inside():
     roof = level(coloured(noise(seconds, 2), {50: -20, 160: -3, 400: 0, 900: -9, 2500: -24, 8000: -50}), -2)
     blows = level(coloured(noise(seconds, 2), {40: -12, 100: 0, 240: -8, 700: -30}), -3)
     sides = roof * swell(len(wind), (2, 5), .2) + blows * (.3 + wind)
-    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2100: 0, 4200: -7, 8000: -24, 12000: -50}), -18)
+    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2500: 0, 5000: -3, 8000: -14, 12000: -40}), -15)
     sides += INSIDE.hears(panes * (.6 + wind), .7, ring=True)
     even("nightInside", -24, *sides, **STILL)
 
@@ -78,7 +78,7 @@ def tram():
     loose in the car answers them now and then."""
     seconds = 30
     count = seconds * RATE
-    t = np.arange(count) / RATE
+    t = times(seconds)
     sides = np.zeros((2, count))
     for pitch, gain in ((50, .5), (100, 1), (150, .3), (200, .34), (300, .14), (400.2, .09), (630.3, .06), (1260.6, .02)):
         sways = .5 * (swell(count, (3, 5, 11), 1) - 1) * pitch / 100
@@ -108,7 +108,7 @@ def bridge():
     """It stands out there and waits: a motor across the water, that is heard when nothing else is. Near are only the ripples."""
     seconds = 35
     count = seconds * RATE
-    t = np.arange(count) / RATE
+    t = times(seconds)
     wind = gusts(seconds, (7, 11, 1), (23, 9, .6))
     river = level(coloured(noise(seconds, 2), {40: -8, 90: 0, 220: -5, 600: -14, 1600: -22, 5000: -38, 11000: -58}), -14)
     laps = level(coloured(noise(seconds, 2), {250: -16, 600: 0, 1300: -4, 3000: -12, 7000: -24, 12000: -44}), -32)
@@ -127,6 +127,21 @@ def bridge():
         groan = ring_out([(pitch, .5, 1.6), (pitch * 1.98, 1, 2), (pitch * 3.3, .4, 3), (pitch * 5.1, .15, 5)], 2.5)
         place(far, rising(groan, .25), start, .035, chance.uniform(.25, .75))
     even("bridge", -27, *(sides + STREET.hears(far, 1.5, ring=True)), **STILL)
+
+
+def town():
+    """Where those live who are awake: streets far below, a little wind over the roofs, and now and then a car in the wet."""
+    seconds = 40
+    wind = gusts(seconds, (3, 10, .8), (17, 8, .5), (28, 11, 1))
+    streets = level(coloured(noise(seconds, 2), {50: -14, 120: 0, 300: -2, 700: -9, 1600: -19, 4000: -36, 10000: -60}), -20)
+    roofs = level(coloured(noise(seconds, 2), {150: -20, 420: 0, 800: -3, 1600: -10, 4000: -22, 10000: -48}), -24)
+    sides = streets * swell(len(wind), (2, 3, 7), .25) + roofs * (.35 + wind) * swell(len(wind), (5, 9, 13), .3)
+    for start, lasts, begins, ends in (1, 9, .15, .6), (14, 11, .85, .3), (29, 8, .4, .8):
+        tyres = coloured(noise(lasts), {90: -8, 260: 0, 700: -3, 1800: -7, 4000: -20, 9000: -44}, False) * hump(lasts, .45)**2
+        there = np.linspace(begins, ends, len(tyres)) * tau / 4
+        for side, part in zip(sides, (np.cos(there), np.sin(there))):
+            add(side, level(tyres, -25) * part, start)
+    even("town", -30, *STREET.hears(sides, .4, ring=True), **STILL)
 
 
 def stove():
@@ -152,6 +167,4 @@ def stove():
 
 
 if __name__ == "__main__":
-    for make in (night, night_inside, tram, bridge, stove):
-        chance.seed(make.__name__)
-        make()
+    make(night, night_inside, tram, bridge, town, stove)

@@ -73,23 +73,27 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::shapeOfFields(Vector3 scale, 
 }
 
 namespace {
+
+constexpr float margin = 0.005f;  // the gap that the library keeps around a shape
+
 /// A hollow mesh shape that owns its triangles.
 struct Hollow : btBvhTriangleMeshShape {
     explicit Hollow(std::unique_ptr<btTriangleMesh> triangles)
         : btBvhTriangleMeshShape(triangles.get(), true), triangles(std::move(triangles)) {}
     std::unique_ptr<btTriangleMesh> triangles;
 };
+
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::shapeOfFields(Vector3 scale, bool solid) const {
-    const MeshRenderer* seen = get<MeshRenderer>();
-    const Mesh* its = mesh ? mesh.get() : seen ? seen->mesh.get() : nullptr;
+    const Mesh* its = mesh;
+    if (const auto* seen = its ? nullptr : get<MeshRenderer>()) its = seen->mesh;
     if (!its || its->vertices.empty()) return nullptr;
     const auto corner = [&](size_t index) { return bullet(its->vertices[index] * scale); };
     if (!solid) {
         auto hull = std::make_unique<btConvexHullShape>();
         for (size_t i = 0; i < its->vertices.size(); ++i) hull->addPoint(corner(i), false);
-        hull->setMargin(0.005f);
+        hull->setMargin(margin);
         hull->recalcLocalAabb();
         return hull;
     }
@@ -102,7 +106,7 @@ std::unique_ptr<btCollisionShape> MeshCollider::shapeOfFields(Vector3 scale, boo
     }
     if (triangles->getNumTriangles() == 0) return nullptr;
     auto hollow = std::make_unique<Hollow>(std::move(triangles));
-    hollow->setMargin(0.005f);
+    hollow->setMargin(margin);
     return hollow;
 }
 

@@ -49,7 +49,10 @@ void Contacts::step() {
     for (const Contact& contact : before)
         if (contact.told && !wasTold(now, contact))
             tell(contact, [&](ContactListener& listener, Collider3D& other) {
-                contact.isSolid ? listener.onPart(other) : listener.onExit(other);
+                if (contact.isSolid)
+                    listener.onPart(other);
+                else
+                    listener.onExit(other);
             });
     for (Contact& contact : now) {
         // An earlier callback may have switched one of them off.
@@ -57,10 +60,14 @@ void Contacts::step() {
             continue;
         const bool isNew = !std::exchange(contact.told, true);
         tell(contact, [&](ContactListener& listener, Collider3D& other) {
-            if (contact.isSolid)
-                isNew ? listener.onHit(other, contact.hitSpeed) : listener.onRub(other, contact.rubSpeed);
+            if (contact.isSolid && isNew)
+                listener.onHit(other, contact.hitSpeed);
+            else if (contact.isSolid)
+                listener.onRub(other, contact.rubSpeed);
+            else if (isNew)
+                listener.onEnter(other);
             else
-                isNew ? listener.onEnter(other) : listener.onStay(other);
+                listener.onStay(other);
         });
     }
 }

@@ -46,7 +46,8 @@ void tellLate() {
 }
 
 const char* markOf(Level level) {
-    return level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
+    if (level == Level::Error) return "error: ";
+    return level == Level::Warning ? "warning: " : "";
 }
 
 void info(std::string_view text) {

@@ -52,7 +52,10 @@ struct Run {
     }
     void leave() {
         if (!component) return;
-        (before ? before->after : component->firstRoutine) = after;
+        if (before)
+            before->after = after;
+        else
+            component->firstRoutine = after;
         if (after) after->before = before;
         component = nullptr;
     }

@@ -66,6 +66,18 @@ struct Finger : Touch {
     bool isForWindow = false;
 };
 
+/// The game counts the right button before the middle one.
+int numberOf(uint8_t button) {
+    if (button == SDL_BUTTON_RIGHT) return 1;
+    if (button == SDL_BUTTON_MIDDLE) return 2;
+    return button - 1;
+}
+
+Touch::Phase phaseOf(uint32_t event) {
+    if (event == SDL_FINGERDOWN) return Touch::Phase::Began;
+    return event == SDL_FINGERUP ? Touch::Phase::Ended : Touch::Phase::Moved;
+}
+
 bool isOver(const Finger& finger) {
     return finger.phase == Touch::Phase::Ended || finger.phase == Touch::Phase::Cancelled;
 }
@@ -324,12 +336,9 @@ void feed(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID) {
-                const int number = event.button.button == SDL_BUTTON_RIGHT    ? 1
-                                   : event.button.button == SDL_BUTTON_MIDDLE ? 2
-                                                                              : event.button.button - 1;
                 if (!Cursor::isLocked())
                     feedMouse(fromPoints(event.button.windowID, event.button.x, event.button.y));
-                feedMouseButton(number, event.type == SDL_MOUSEBUTTONDOWN);
+                feedMouseButton(numberOf(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
             }
             break;
         case SDL_MOUSEWHEEL:
@@ -347,10 +356,7 @@ void feed(const SDL_Event& event) {
         case SDL_FINGERMOTION:
         case SDL_FINGERUP:
             if (event.tfinger.touchId != SDL_MOUSE_TOUCHID)
-                feedTouch(event.tfinger.fingerId,
-                          event.type == SDL_FINGERDOWN ? Touch::Phase::Began
-                          : event.type == SDL_FINGERUP ? Touch::Phase::Ended
-                                                       : Touch::Phase::Moved,
+                feedTouch(event.tfinger.fingerId, phaseOf(event.type),
                           fromFraction(event.tfinger.x, event.tfinger.y));
             break;
         default:

@@ -77,13 +77,15 @@ public:
     bool isAnyPressed() const override { return any(isPressed); }
     int find(std::string_view input) override {
         const int button = Pad::buttonOf(input), axis = Pad::axisOf(input);
-        return button >= 0 ? button : axis >= 0 ? firstAxis + axis : -1;
+        if (button >= 0) return button;
+        return axis >= 0 ? firstAxis + axis : -1;
     }
     bool isAxis(int input) const override { return input >= firstAxis; }
     float value(int input) const override {
         const Pad* pad = here();
         if (!pad) return 0;
-        return isAxis(input) ? pad->axes[input - firstAxis] : pad->buttons[input].down ? 1 : 0;
+        if (isAxis(input)) return pad->axes[input - firstAxis];
+        return pad->buttons[input].down ? 1 : 0;
     }
 
 private:

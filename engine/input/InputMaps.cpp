@@ -171,9 +171,9 @@ void InputMaps::add(std::unique_ptr<InputController> made) {
         added.isEnabled = map.enabled;
         for (const InputBinding& binding : map.bindings) {
             std::string_view name = binding.input;
-            const int half = name.starts_with('+') && name.size() > 1   ? 1
-                             : name.starts_with('-') && name.size() > 1 ? -1
-                                                                        : 0;
+            int half = 0;  // "+x" and "-x" are the halves of an axis; "+" and "-" are keys
+            if (name.size() > 1 && name[0] == '+') half = 1;
+            if (name.size() > 1 && name[0] == '-') half = -1;
             const int input = controller.find(half ? name.substr(1) : name);
             if (input < 0)
                 Log::warning(address() + ": " + binding.action + ": there is no input \"" + binding.input + "\"");

@@ -234,7 +234,8 @@ void Animator::step(float seconds) {
 const Animator::Run* Animator::latest(int layer) const {
     if (layer < 0 || layer >= int(layers.size())) return nullptr;
     const Layer& own = layers[size_t(layer)];
-    return own.next ? &own.next : own.present ? &own.present : nullptr;
+    if (own.next) return &own.next;
+    return own.present ? &own.present : nullptr;
 }
 
 bool Animator::isInFirstRun(int layer) const {

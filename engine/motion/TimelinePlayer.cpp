@@ -212,7 +212,8 @@ void TimelinePlayer::show(float seconds) {
 void TimelinePlayer::onAfterFrame() {
     if (!isPlaying()) return;
     if (!timeline_) return stop();
-    const float seconds = since == Time::frame() ? 0 : unscaled ? Time::unscaledDelta() : Time::delta();
+    float seconds = unscaled ? Time::unscaledDelta() : Time::delta();
+    if (since == Time::frame()) seconds = 0;  // it has just begun
     const double end = duration();
     time_ += seconds;
     if (time_ + tolerance < end) return show(seconds);

@@ -289,10 +289,12 @@ void Tweens::step() {
         if (i + 16 < count && running[i + 16]) running[i + 16]->prefetch();  // nodes are spread over memory
         try {
             if (node && node->stepPlainly(scaled)) continue;
-            if (!node || node->state != State::Playing || node->nested)
+            if (!node || node->state != State::Playing || node->nested) {
                 untidy = true;
-            else
-                node->step(node->since == frame ? 0 : node->unscaled ? unscaled : scaled);
+                continue;
+            }
+            const double passed = node->unscaled ? unscaled : scaled;
+            node->step(node->since == frame ? 0 : passed);
         } catch (const std::exception& error) {
             Log::error(error.what());
             node->kill();

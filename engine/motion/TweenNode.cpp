@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/core/Log.h"
 #include "engine/frame/Time.h"
@@ -12,6 +13,7 @@ namespace {
 
 using Place = TweenNode::Step::Place;
 using Time::tolerance;
+constexpr float pi = std::numbers::pi_v<float>;
 
 /// Runs a callback. It can't call itself, whatever it does to its tween.
 void run(std::function<void()>& call) {
@@ -77,7 +79,7 @@ void TweenNode::value(float done, float earlier, float* to) const {
             break;
         }
         case Shape::Punch: {
-            const float swing = std::sin(done * swings * 3.14159265f) * (1 - done);
+            const float swing = std::sin(done * swings * pi) * (1 - done);
             for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * swing * (swing < 0 ? strength : 1);
             break;
         }
@@ -88,8 +90,8 @@ void TweenNode::value(float done, float earlier, float* to) const {
             const auto offset = [&](int swing, int i) {
                 if (swing == 0 || swing == swings) return 0.0f;
                 const float left = fades ? 1 - float(swing) / swings : 1;
-                const float turned = (180 * swing + scatter(seed, swing) * strength) * 3.14159265f / 180;
-                const float start = directions > 1 ? scatter(seed, 0) * 3.14159265f : 0;
+                const float turned = (180 * swing + scatter(seed, swing) * strength) * pi / 180;
+                const float start = directions > 1 ? scatter(seed, 0) * pi : 0;
                 return change[i] * left *
                        (i == 1 && directions > 1 ? std::sin(start + turned) : std::cos(start + turned));
             };
@@ -201,7 +203,9 @@ bool TweenNode::travel(float to, bool calls) {
         const float lasts = child ? float(child->total()) : 0;
         const bool ends = to - step.at + tolerance >= lasts;
         if (!forwards && ends && to > step.at) continue;
-        step.place = forwards && ends ? Place::Passed : !forwards && to <= step.at ? Place::Before : Place::Inside;
+        step.place = Place::Inside;
+        if (forwards && ends) step.place = Place::Passed;
+        if (!forwards && to <= step.at) step.place = Place::Before;
         if (child && !child->isOrphan()) {
             child->base = earlier;
             child->seek(ends ? lasts : std::max(0.0f, to - step.at), calls);

@@ -98,10 +98,15 @@ void LineRenderer::draw(Painter& painter) {
     };
     const size_t last = way.size() - 1;
     for (size_t at = 0; at <= last; ++at) {
-        Vector3 before = at > 0   ? sideAt(at - 1, at, way[at])
-                         : closed ? sideAt(last - 1, last, way[at])
-                                  : Vector3(0);
-        Vector3 after = at < last ? sideAt(at, at + 1, way[at]) : closed ? sideAt(0, 1, way[at]) : Vector3(0);
+        Vector3 before(0), after(0);
+        if (at > 0)
+            before = sideAt(at - 1, at, way[at]);
+        else if (closed)
+            before = sideAt(last - 1, last, way[at]);
+        if (at < last)
+            after = sideAt(at, at + 1, way[at]);
+        else if (closed)
+            after = sideAt(0, 1, way[at]);
         if (before == Vector3(0)) before = after;
         if (after == Vector3(0)) after = before;
         // Join the edges at a bend, but limit the length of sharp corners.

@@ -400,7 +400,8 @@ void Painter::Work::apply(const Style& style) {
     // A mask must count each pixel once, even if several of its triangles cover it: the first one changes the
     // stencil value, so the others fail the test.
     glStencilFunc(GL_EQUAL, style.use == Style::Use::Unmask ? style.masks + 1 : style.masks, 255);
-    glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : style.use == Style::Use::Mask ? GL_INCR : GL_DECR);
+    const GLenum marks = style.use == Style::Use::Mask ? GL_INCR : GL_DECR;
+    glStencilOp(GL_KEEP, GL_KEEP, paints ? GL_KEEP : marks);
 
     if (style.material) return style.material->use(*style.picture);
     glActiveTexture(GL_TEXTURE0);

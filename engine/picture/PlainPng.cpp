@@ -50,7 +50,15 @@ uint8_t nearest(int left, int above, int corner) {
     const int guess = left + above - corner;
     const int toLeft = std::abs(guess - left), toAbove = std::abs(guess - above),
               toCorner = std::abs(guess - corner);
-    return uint8_t(toLeft <= toAbove && toLeft <= toCorner ? left : toAbove <= toCorner ? above : corner);
+    if (toLeft <= toAbove && toLeft <= toCorner) return uint8_t(left);
+    return uint8_t(toAbove <= toCorner ? above : corner);
+}
+
+/// What a row filter expects instead of 0.
+int expected(int way, int left, int above, int corner) {
+    if (way == 1) return left;
+    if (way == 2) return above;
+    return way == 3 ? (left + above) / 2 : nearest(left, above, corner);
 }
 
 /// Undoes one of PNG's five row filters, which store only differences from neighbouring pixels.
@@ -58,11 +66,7 @@ bool restore(int way, const uint8_t* from, uint8_t* row, const uint8_t* above, s
     if (way == 0) std::copy(from, from + length, row);
     for (size_t at = 0; way != 0 && at < length; ++at) {
         const int left = at < pixel ? 0 : row[at - pixel], corner = at < pixel ? 0 : above[at - pixel];
-        const int guess = way == 1   ? left
-                          : way == 2 ? above[at]
-                          : way == 3 ? (left + above[at]) / 2
-                                     : nearest(left, above[at], corner);
-        row[at] = uint8_t(from[at] + guess);
+        row[at] = uint8_t(from[at] + expected(way, left, above[at], corner));
     }
     return way <= 4;
 }

@@ -73,7 +73,9 @@ void Texture::reserve(int width, int height, TextureFormat newFormat) {
     const bool isAlpha = format == TextureFormat::Alpha;
     glGenTextures(1, &handle_);
     glBindTexture(GL_TEXTURE_2D, handle_);
-    const GLenum storage = isAlpha ? GL_R8 : format == TextureFormat::Fine ? GL_RGBA16F : GL_RGBA8;
+    GLenum storage = GL_RGBA8;
+    if (isAlpha) storage = GL_R8;
+    if (format == TextureFormat::Fine) storage = GL_RGBA16F;
     glTexStorage2D(GL_TEXTURE_2D, 1, storage, width, height);
     if (isAlpha)
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})

@@ -217,7 +217,11 @@ bool Screen::maySleep() {
 }
 void Screen::setMaySleep(bool may) {
     here.maySleep = may;
-    if (here.window) may ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    if (!here.window) return;
+    if (may)
+        SDL_EnableScreenSaver();
+    else
+        SDL_DisableScreenSaver();
 }
 
 }

@@ -26,7 +26,8 @@ Exact nearestOn(Exact a, Exact b, Exact p) {
     const double length = squared(along);
     if (length == 0) return a;
     const double t = glm::dot(p - a, along) / length;
-    return t <= 0 ? a : t >= 1 ? b : a + along * t;
+    if (t <= 0) return a;
+    return t >= 1 ? b : a + along * t;
 }
 
 /// Whether the squared distance of p from the line is at most `reach`. There is no division, so touching counts

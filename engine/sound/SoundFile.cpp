@@ -15,7 +15,9 @@ struct SoundFile::Access {
     static sf_count_t size(void* file) { return static_cast<sf_count_t>(of(file).bytes->size()); }
     static sf_count_t tell(void* file) { return of(file).place; }
     static sf_count_t seek(sf_count_t offset, int from, void* file) {
-        const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? tell(file) : size(file);
+        sf_count_t start = 0;
+        if (from == SEEK_CUR) start = tell(file);
+        if (from == SEEK_END) start = size(file);
         return of(file).place = std::clamp<sf_count_t>(start + offset, 0, size(file));
     }
     static sf_count_t read(void* to, sf_count_t count, void* file) {

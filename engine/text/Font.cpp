@@ -36,7 +36,8 @@ bool isSpoken(const std::string& of, const std::string& language) {
 }
 
 const CharacterKind& FontFaces::find(char32_t character) const {
-    if (character > 0x10FFFF) character = 0xFFFD;
+    constexpr char32_t last = 0x10FFFF, replacement = 0xFFFD;
+    if (character > last) character = replacement;
     if (pages.size() <= character >> 8) pages.resize((character >> 8) + 1);
     auto& page = pages[character >> 8];
     if (!page) page = std::make_unique<Page>();
@@ -69,7 +70,8 @@ void Font::collect(const std::string& language, FontFaces& to) const {
     if (!ownFile.empty()) add(ownFile, "", 0);
     enum { Same, Any, Other };
     const auto rank = [&](const FontFile& file) {
-        return file.language.empty() ? Any : isSpoken(file.language, language) ? Same : Other;
+        if (file.language.empty()) return Any;
+        return isSpoken(file.language, language) ? Same : Other;
     };
     for (const int wanted : {Same, Any, Other})
         for (const FontFile& file : files)

@@ -24,6 +24,8 @@ FT_Library library() {
     return holder.library;
 }
 
+constexpr float unitsPerPixel = 64;  // the library counts in these
+
 std::vector<FontFace*> drawn;  // faces with loaded outlines
 
 }
@@ -99,7 +101,7 @@ bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) 
     FT_Face face = outlines->face;
     if (!face) return false;
     if (outlines->pixelsPerEm != form.pixelsPerEm) {
-        FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(form.pixelsPerEm * 64 + 0.5f), 72, 72);
+        FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(form.pixelsPerEm * unitsPerPixel + 0.5f), 72, 72);
         outlines->pixelsPerEm = form.pixelsPerEm;
     }
     // The light hinter moves outlines only vertically: letters get crisper but keep their width.
@@ -107,7 +109,7 @@ bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) 
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return false;
     FT_Outline& outline = face->glyph->outline;
     if (form.bold) {
-        const auto strength = static_cast<FT_Pos>(form.pixelsPerEm * 64 / 32);
+        const auto strength = static_cast<FT_Pos>(form.pixelsPerEm * unitsPerPixel / 32);
         FT_Outline_EmboldenXY(&outline, strength, strength / 2);
         FT_Outline_Translate(&outline, -strength / 2, -strength / 4);
     }
@@ -115,7 +117,7 @@ bool FontFace::render(uint32_t glyph, const GlyphForm& form, GlyphImage& image) 
         const FT_Matrix slant{0x10000, 0x3600, 0, 0x10000};  // about 12 degrees
         FT_Outline_Transform(&outline, &slant);
     }
-    if (form.shift != 0) FT_Outline_Translate(&outline, static_cast<FT_Pos>(form.shift * 64), 0);
+    if (form.shift != 0) FT_Outline_Translate(&outline, static_cast<FT_Pos>(form.shift * unitsPerPixel), 0);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return false;
 
     const FT_Bitmap& bitmap = face->glyph->bitmap;

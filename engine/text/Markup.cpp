@@ -231,11 +231,15 @@ private:
                 span.size *= 0.6f;
                 break;
             case Tag::Align:
-                span.alignment = one.value == "left"     ? int(TextAlignment::Left)
-                                 : one.value == "center" ? int(TextAlignment::Centre)
-                                 : one.value == "right"  ? int(TextAlignment::Right)
-                                                         : -1;
-                if (span.alignment < 0) warn("<align> takes left, center or right");
+                span.alignment = -1;
+                if (one.value == "left")
+                    span.alignment = int(TextAlignment::Left);
+                else if (one.value == "center")
+                    span.alignment = int(TextAlignment::Centre);
+                else if (one.value == "right")
+                    span.alignment = int(TextAlignment::Right);
+                else
+                    warn("<align> takes left, center or right");
                 break;
             case Tag::Bold:
                 span.isBold = true;

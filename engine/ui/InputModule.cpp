@@ -40,8 +40,8 @@ bool InputModule::tellMove() {
         held.reset();
         return false;
     }
-    const Direction direction = std::abs(way.x) > std::abs(way.y) ? (way.x < 0 ? Direction::Left : Direction::Right)
-                                                                  : (way.y < 0 ? Direction::Down : Direction::Up);
+    Direction direction = way.y < 0 ? Direction::Down : Direction::Up;
+    if (std::abs(way.x) > std::abs(way.y)) direction = way.x < 0 ? Direction::Left : Direction::Right;
     const double now = Time::unscaled();
     if (held == direction && now < nextMove) return false;
     nextMove = now + (held == direction ? repeatTime : repeatDelay);

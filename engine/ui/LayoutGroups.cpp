@@ -86,7 +86,8 @@ int GridLayout::lineLength(int count) const {
 Length GridLayout::measure(int axis, std::span<LayoutItem> items) {
     const int count = int(items.size()), line = std::min(lineLength(count), count);
     const bool isAlongLine = axis == (byColumns ? 1 : 0);
-    const int cells = isAlongLine ? line : line ? (count + line - 1) / line : 0;
+    const int lines = line ? (count + line - 1) / line : 0;
+    const int cells = isAlongLine ? line : lines;
     const auto lengthOf = [&](int cells) {
         return before(axis) + after(axis) + float(cells) * cellSize[axis] +
                float(std::max(cells - 1, 0)) * spacing[axis];

@@ -256,10 +256,19 @@ void ListView::jumpTo(int row, Jump how) {
     const float now = distance();
     float to = startOf(slot) + how.cellOffset * length - how.viewOffset * viewLength();
     if (isLooping()) {
-        const float rounds = (now - to) / round;
-        to += round * (how.way == Jump::Way::Nearest ? std::round(rounds)
-                       : how.way == Jump::Way::Up    ? std::floor(rounds)
-                                                     : std::ceil(rounds));
+        float rounds = (now - to) / round;
+        switch (how.way) {
+            case Jump::Way::Nearest:
+                rounds = std::round(rounds);
+                break;
+            case Jump::Way::Up:
+                rounds = std::floor(rounds);
+                break;
+            case Jump::Way::Down:
+                rounds = std::ceil(rounds);
+                break;
+        }
+        to += round * rounds;
     } else {
         to = std::clamp(to, 0.0f, farthest()[axis()]);
     }

@@ -10,7 +10,23 @@
 namespace Engine {
 
 namespace {
+
 std::vector<Selectable*> selectables;
+
+Vector2 wayOf(Direction direction) {
+    switch (direction) {
+        case Direction::Left:
+            return {-1, 0};
+        case Direction::Right:
+            return {1, 0};
+        case Direction::Up:
+            return {0, 1};
+        case Direction::Down:
+            break;
+    }
+    return {0, -1};
+}
+
 }
 
 void Selectable::onEnabled() {
@@ -61,10 +77,7 @@ Selectable* Selectable::neighbour(Direction direction) const {
     const auto& rect = static_cast<RectTransform&>(transform());
     const Rect area = rect.rect();
     const Vector2 middle = area.centre();
-    const Vector2 way = direction == Direction::Left    ? Vector2(-1, 0)
-                        : direction == Direction::Right ? Vector2(1, 0)
-                        : direction == Direction::Up    ? Vector2(0, 1)
-                                                        : Vector2(0, -1);
+    const Vector2 way = wayOf(direction);
     const Vector3 start = rect.toWorld({middle + way * Vector2(area.width, area.height) * 0.5f, 0});
     const Vector3 wayInWorld = rect.rotation() * Vector3(way, 0);
     Selectable* best = nullptr;

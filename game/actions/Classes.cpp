@@ -2,10 +2,12 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/actions/ActionUnlockAchievement.h"
+#include "game/actions/CharacterActions.h"
 #include "game/actions/FollowCameraActions.h"
 #include "game/actions/OptionMenuActions.h"
 #include "game/actions/PlatformActions.h"
-#include "game/actions/PresentationActions.h"
+#include "game/actions/ScreenActions.h"
+#include "game/actions/SoundActions.h"
 #include "game/actions/WaitActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"

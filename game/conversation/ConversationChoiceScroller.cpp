@@ -58,7 +58,10 @@ void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
     auto& view = static_cast<ConversationChoiceView&>(cell);
     if (!view.choiceButton) return;
     Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
-        &view == currentSelectedChoice ? InteractChoiceButton(view) : JumpToChoice(view);
+        if (&view == currentSelectedChoice)
+            InteractChoiceButton(view);
+        else
+            JumpToChoice(view);
     });
 }
 
@@ -159,9 +162,12 @@ void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& ce
     model.option.Hold();
     model.News = false;
     cell.SetNews(model.News, model.NewOff);
-    VekSoundSupporter::PlayCue(get<BrainUIManager>()                ? "BrainSentenceFrameSelect"
-                               : IntractIconManager::AreGlassesOn() ? "ConversationItemSelectInGlass"
-                                                                    : "ConversationItemSelect");
+    if (get<BrainUIManager>())
+        VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
+    else if (IntractIconManager::AreGlassesOn())
+        VekSoundSupporter::PlayCue("ConversationItemSelectInGlass");
+    else
+        VekSoundSupporter::PlayCue("ConversationItemSelect");
     pressEffect =
         cell.OnInteractEffectTween().boundTo(this).onEnd([this, option = model.option] { Submit(option); });
 }

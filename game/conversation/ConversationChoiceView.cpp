@@ -39,7 +39,10 @@ void ConversationChoiceView::SetNews(bool news, bool newOff) {
 // ---- Selection
 
 void ConversationChoiceView::SetSelected(bool selected) {
-    selected ? ShowSelectedCursor(false) : HideSelectedCursor(false);
+    if (selected)
+        ShowSelectedCursor(false);
+    else
+        HideSelectedCursor(false);
     selectedButtonImageTween.kill();
     if (buttonImagesParent)
         selectedButtonImageTween = selected ? scaleTo(*buttonImagesParent, {1, 1, 1}, 0.15f)

@@ -15,7 +15,10 @@ void ConversationIndicator::SetIndcatorDisplay(int currentPage, int totalPage,
         dot->ChangeDotRead(models[i].News);
         dot->ChangeDotState(int(i) + 1 == currentPage);
     }
-    const int count = int(dotInstances.size());
     auto* column = isConversation && dotParent ? dotParent->get<VerticalLayout>() : nullptr;
-    if (column) column->spacing = count <= 8 ? 50 : float(std::max(5, 114 - 8 * count));
+    if (!column) return;
+    // From the ninth dot on, they move closer together to fit on the screen.
+    constexpr int widest = 50, narrowest = 5, withWidest = 8;
+    const int further = std::max(int(dotInstances.size()) - withWidest, 0);
+    column->spacing = float(std::max(widest - 8 * further, narrowest));
 }

@@ -143,15 +143,31 @@ void ConversationInput::OnInputSourceChanged(InputSourceType source, InputSource
     if (isPointer == (previous == InputSourceType::MouseOrTap)) return;
     ChangeImage();
     if (manager && manager->IsQuestion()) {
-        const auto buttons = manager->QuestionBtns();
-        for (size_t i = 0; i < buttons.size(); ++i) {
-            ConversationQuestionButton* button = buttons[i];
-            if (!isPointer && i == 0 && button && button->bodyButton)
-                button->bodyButton->isSelected() ? button->OnSelect() : button->bodyButton->select();
-            else if (button && button->object().isActive())
-                isPointer ? button->SetButtonDisplayForMouseOrTap() : button->OnDeselect();
-        }
+        ShowFocus(isPointer);
     } else if (manager && manager->IsNumberLock() && numberInput) {
-        isPointer ? numberInput->FocusOFF() : numberInput->SetFocus();
+        if (isPointer)
+            numberInput->FocusOFF();
+        else
+            numberInput->SetFocus();
+    }
+}
+
+/// A pointer needs no focus. Keys and pads begin at the first answer.
+void ConversationInput::ShowFocus(bool isPointer) const {
+    const auto& buttons = manager->QuestionBtns();
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        ConversationQuestionButton* button = buttons[i];
+        if (!button) continue;
+        if (!isPointer && i == 0 && button->bodyButton) {
+            if (button->bodyButton->isSelected())
+                button->OnSelect();
+            else
+                button->bodyButton->select();
+        } else if (button->object().isActive()) {
+            if (isPointer)
+                button->SetButtonDisplayForMouseOrTap();
+            else
+                button->OnDeselect();
+        }
     }
 }

@@ -28,6 +28,7 @@ public:
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    void ShowFocus(bool isPointer) const;
     void CheckInputOnQuestion();
     void CheckInputOnSentence();
     void CheckInputOnNumLock();

@@ -31,6 +31,7 @@ using Vek::GVar;
 namespace {
 
 constexpr const char* menuName = "Conversation";
+constexpr const char* lockPicture = "ConversationNumlockFlag";  // 0 without a lock
 
 std::string textOf(const char* variable, bool isTranslated = false) {
     const GVar* found = GlobalVariables::GetVariable(variable);
@@ -132,13 +133,15 @@ Routine ConversationManager_Modify::Open() {
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
 }
 
+ConversationManager_Modify::ShowingMode ConversationManager_Modify::WantedMode() {
+    if (IsSet("ConversationQuestionFlag")) return ShowingMode::Question;
+    if (IsSet("ConversationSentenceFlag")) return ShowingMode::Sentence;
+    if (IsSet("ConversationSystemWindowFlag")) return ShowingMode::SystemWindow;
+    return NumberOf(lockPicture) > 0 ? ShowingMode::NumberLock : ShowingMode::Normal;
+}
+
 void ConversationManager_Modify::ChooseMode() {
-    const int lockPicture = NumberOf("ConversationNumlockFlag");
-    mode = IsSet("ConversationQuestionFlag")       ? ShowingMode::Question
-           : IsSet("ConversationSentenceFlag")     ? ShowingMode::Sentence
-           : IsSet("ConversationSystemWindowFlag") ? ShowingMode::SystemWindow
-           : lockPicture < 1                       ? ShowingMode::Normal
-                                                   : ShowingMode::NumberLock;
+    mode = WantedMode();
 
     const std::pair<ShowingMode, SceneObject*> panels[] = {{ShowingMode::Normal, panel_Normal},
                                                            {ShowingMode::Question, panel_Question},
@@ -156,8 +159,9 @@ void ConversationManager_Modify::ChooseMode() {
 
     if (mode == ShowingMode::Normal && scroller) scroller->IsManagerInTransition = false;
     if (!IsNumberLock()) return;
-    if (lock1) lock1->alpha = lockPicture == 1 ? 1 : 0;
-    if (lock2) lock2->alpha = lockPicture == 1 ? 0 : 1;
+    const bool isFirstLock = NumberOf(lockPicture) == 1;
+    if (lock1) lock1->alpha = isFirstLock ? 1 : 0;
+    if (lock2) lock2->alpha = isFirstLock ? 0 : 1;
     if (shackle) {
         Tweens::kill(shackle);
         shackle->setAnchoredPosition({0, 0});
@@ -172,8 +176,8 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
     alreadyAskedOptions.clear();
     for (const Vek::ButtonDialog& option : conversation->options) {
         if (!option.CanShow()) continue;
-        shown.emplace_back(*conversation, option);
-        (shown.back().HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(shown.back());
+        const ConversationOption& added = shown.emplace_back(*conversation, option);
+        (added.HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(added);
     }
 
     if (shown.empty() && mode != ShowingMode::NumberLock) {  // a lock needs no text for its two options
@@ -184,7 +188,10 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
         case ShowingMode::Question:
             for (size_t i = 0; i < questionBtns.size(); ++i) {
                 if (!questionBtns[i]) continue;
-                i < shown.size() ? questionBtns[i]->SetButton(shown[i]) : questionBtns[i]->HideButton();
+                if (i < shown.size())
+                    questionBtns[i]->SetButton(shown[i]);
+                else
+                    questionBtns[i]->HideButton();
             }
             return true;
         case ShowingMode::Sentence:
@@ -345,13 +352,13 @@ void ConversationManager_Modify::WireButtons() {
         if (scroller) scroller->JumpToDown();
     });
 
-    for (const auto& answer : questionBtns) {
-        if (!answer) continue;
-        answer->Init();
-        OnClick(answer->bodyButton, [this, answer] {
+    for (const auto& button : questionBtns) {
+        if (!button) continue;
+        button->Init();
+        OnClick(button->bodyButton, [this, button] {
             if (InTransition()) return;
             mode = ShowingMode::InTransition;
-            if (!answer->OnClick()) mode = ShowingMode::Question;
+            if (!button->OnClick()) mode = ShowingMode::Question;
         });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);

@@ -137,6 +137,7 @@ private:
     Engine::Routine ReopenAfter(ConversationOption option);
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnChangeLanguage(int language);
+    static ShowingMode WantedMode();
     void ChooseMode();
     bool SetUpLock(Vek::Conversation& conversation);
     void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
@@ -156,7 +157,8 @@ private:
     Engine::Routine FocusFirstBlank();
     std::vector<SentenceParts> SentencesOf(
         const Vek::Conversation& conversation) const;  // for the lines on the screen
-    void MarkWrongWords();
+    void MarkWrongWords();                             // after a wrong answer
+    void RestoreMarks() const;                         // after other screens
     void ForgetSentences();
     void PutWord(const ConversationSentenceSelectButton& word);
     void SubmitSentence();

@@ -69,11 +69,17 @@ void ConversationNumberInput::SetFocus() {
 
 void ConversationNumberInput::Follow(bool isTouched) {
     Show(_closeButton, isTouched);
-    isTouched ? FocusOFF() : SetFocus();
+    if (isTouched)
+        FocusOFF();
+    else
+        SetFocus();
 }
 
 void ConversationNumberInput::OnMenuTurnOn(Vek::Menu* /*menu*/, bool /*isInstant*/) {
-    InputSourceSeeker::DuringPointerInput() ? FocusOFF() : SetFocus();
+    if (InputSourceSeeker::DuringPointerInput())
+        FocusOFF();
+    else
+        SetFocus();
 }
 
 void ConversationNumberInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {

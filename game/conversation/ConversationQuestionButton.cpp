@@ -30,7 +30,10 @@ void ConversationQuestionButton::SetButton(const ConversationOption& dialog) {
         labelGroup->colour.a = 1;
         labelGroup->text = dialog.Label();
     }
-    InputSourceSeeker::DuringPointerInput() ? SetButtonDisplayForMouseOrTap() : OnDeselect();
+    if (InputSourceSeeker::DuringPointerInput())
+        SetButtonDisplayForMouseOrTap();
+    else
+        OnDeselect();
 }
 
 void ConversationQuestionButton::HideButton() {

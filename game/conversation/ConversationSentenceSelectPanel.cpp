@@ -100,7 +100,10 @@ void ConversationSentenceSelectPanel::OnInput(int idx, bool isNg) {
         if (!button || !button->BodyButton()) continue;
         button->BodyButton()->setEnabled(true);
         const bool isOffered = !isNg || !_hintOn || std::ranges::find(own, button->Text()) != own.end();
-        isOffered ? button->EnableButton() : button->DisableButton();
+        if (isOffered)
+            button->EnableButton();
+        else
+            button->DisableButton();
     }
     UpdateNavigation();
 }

@@ -109,8 +109,8 @@ void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) 
             line->Empty();
             continue;
         }
-        const auto answer = std::ranges::find(words, sentences[i].answer);
-        line->idxClear = answer == words.end() ? -1 : int(answer - words.begin());
+        const auto right = std::ranges::find(words, sentences[i].answer);
+        line->idxClear = right == words.end() ? -1 : int(right - words.begin());
         line->SetTexts(sentences[i].before, sentences[i].after);
         if (line->btn) line->btn->SetButton(int(i));
         if (line->idxSelect >= 0 && line->idxSelect < int(words.size()))
@@ -119,7 +119,12 @@ void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) 
             line->Empty();
         if (sentenceSelectPanel) sentenceSelectPanel->Init(sentences[i].words, int(i));
     }
-    MarkWrongWords();
+    if (std::exchange(sentenceCheckPreserved, false)) {
+        MarkWrongWords();
+    } else {
+        VekSoundSupporter::PlayCue("ConversationMenuOpen");
+        RestoreMarks();
+    }
     if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax);
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
 
@@ -138,29 +143,37 @@ void ConversationManager_Modify::ForgetSentences() {
     ngCount = 0;
 }
 
-/// Marks the wrong words: checks them again after a wrong answer, otherwise restores the previous marks.
 void ConversationManager_Modify::MarkWrongWords() {
-    const bool isNew = std::exchange(sentenceCheckPreserved, false);
-    if (isNew) sentenceHintCache.assign(sentenceLines.size(), false);
-    if (!isNew) VekSoundSupporter::PlayCue("ConversationMenuOpen");
     int empty = 0, wrong = 0;
+    sentenceHintCache.assign(sentenceLines.size(), false);
+    for (size_t i = 0; i < sentenceLines.size(); ++i) {
+        const ConversationSentenceLine* line = sentenceLines[i];
+        if (!line || !line->btn) continue;
+        if (line->idxSelect < 0) {
+            ++empty;
+        } else if (line->idxSelect == line->idxClear) {
+            line->btn->SetHintOff();
+        } else {
+            ++wrong;
+            sentenceHintCache[i] = true;
+            line->btn->SetHintOn(false);
+        }
+    }
+    if (empty >= 3) ngCount = 0;  // nearly everything is still to be filled in
+    if (wrong == 0) return;
+    ++ngCount;
+    VekSoundSupporter::PlayCue("BrainNG");
+}
+
+void ConversationManager_Modify::RestoreMarks() const {
     for (size_t i = 0; i < sentenceHintCache.size(); ++i) {
         const ConversationSentenceLine* line = sentenceLines[i];
         if (!line || !line->btn) continue;
-        if (isNew && line->idxSelect < 0) {
-            ++empty;
-            continue;
-        }
-        if (isNew) sentenceHintCache[i] = line->idxSelect != line->idxClear;
-        if (!sentenceHintCache[i]) {
+        if (sentenceHintCache[i])
+            line->btn->SetHintOn(true);
+        else
             line->btn->SetHintOff();
-            continue;
-        }
-        if (isNew && !wrong++) VekSoundSupporter::PlayCue("BrainNG");
-        line->btn->SetHintOn(!isNew);
     }
-    if (empty >= 3) ngCount = 0;
-    if (wrong) ++ngCount;
 }
 
 Routine ConversationManager_Modify::FocusFirstBlank() {

@@ -82,7 +82,10 @@ void SystemWindowUI::RewriteMessage(const std::string& text) {
 void SystemWindowUI::SetSelections(const std::vector<ConversationOption>& buttonDialogs) {
     for (size_t i = 0; i < _buttons.size(); ++i) {
         if (!_buttons[i]) continue;
-        i < buttonDialogs.size() ? _buttons[i]->SetButton(buttonDialogs[i]) : _buttons[i]->HideButton();
+        if (i < buttonDialogs.size())
+            _buttons[i]->SetButton(buttonDialogs[i]);
+        else
+            _buttons[i]->HideButton();
     }
 }
 

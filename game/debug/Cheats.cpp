@@ -130,7 +130,8 @@ void Cheats::GiveFirstQuest(int mostThatCount) {
     int counted = 0;
     eachItem([&](Vek::InvItem& item, int quest) {
         const Vek::InvVar* counts = item.GetProperty(ItemProperty::Counts);
-        if (quest > 1 || !counts || (counts->BooleanValue() && ++counted > mostThatCount)) return;
+        if (quest > 1 || !counts) return;
+        if (counts->BooleanValue() && counted++ >= mostThatCount) return;
         KickStarter::runtimeInventory().Add(item.id);
     });
 }

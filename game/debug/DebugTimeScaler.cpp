@@ -20,8 +20,11 @@ void DebugTimeScaler::onFrame() {
     if (level > 0 || pause_) enableFrameCounter_ = 2;
     if (enableFrameCounter_ <= 0) return;
     --enableFrameCounter_;
-    const float scale = enableFrameCounter_ <= 0 ? 1 : pause_ ? 0 : ScaleOf(level);
-    if (Time::scale() != 0 || pause_ || wasPaused) Time::setScale(scale);  // otherwise other code has paused it
+    if (Time::scale() == 0 && !pause_ && !wasPaused) return;  // other code has paused it
+    if (enableFrameCounter_ <= 0)
+        Time::setScale(1);
+    else
+        Time::setScale(pause_ ? 0 : ScaleOf(level));
 }
 
 float DebugTimeScaler::ScaleOf(int level) const {

@@ -55,13 +55,14 @@ void readNote(const Vek::InvVar& body, const std::string& place) {
 
 void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std::string& place) {
     const int photo = ItemValues::Number(note, ItemProperty::Slot);
+    const int heading = ResearchNotes::SlotOfHeading(photo);
     const auto isHeading = [&](Vek::InvItem& item) {
-        return ItemValues::Number(item, ItemProperty::Slot) == photo * 10 && isNote(item) &&
+        return ItemValues::Number(item, ItemProperty::Slot) == heading && isNote(item) &&
                ItemValues::Number(item, ItemProperty::Episode) == ItemValues::Number(note, ItemProperty::Episode);
     };
     if (photo > 0 && photo < 10 && std::ranges::none_of(items, isHeading))
         Mistake::Tell(place,
-                      "its photo has no heading, which is an item with the \"slot\" " + textOfNumber(photo * 10));
+                      "its photo has no heading, which is an item with the \"slot\" " + textOfNumber(heading));
 }
 
 void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& place) {
@@ -96,14 +97,16 @@ void readLines(const Vek::SpeechManager& texts) {
         // If hardly any line has this language, its texts were probably entered in the wrong place.
         const bool isStray = translated.size() * 4 <= missing.size();
         const Lines& named = isStray ? translated : missing;
+        const bool areMore = named.size() > 1;
         std::string which = "line " + textOfNumber(named[0]->lineID) + ", \"" + named[0]->text + "\",";
-        if (named.size() > 1) which += " and " + textOfNumber(int(named.size()) - 1) + " more";
+        if (areMore) which += " and " + textOfNumber(int(named.size()) - 1) + " more";
         const std::string place = Vek::VekDebug::PlaceOf(&texts),
                           name = "\"" + texts.languages[language].name + "\"";
-        Mistake::Tell(
-            place, isStray
-                       ? "only " + which + " has a text in the language " + name + "; perhaps it has a \"\" too few"
-                       : which + (named.size() > 1 ? " have" : " has") + " no text in the language " + name);
+        if (isStray)
+            Mistake::Tell(
+                place, "only " + which + " has a text in the language " + name + "; perhaps it has a \"\" too few");
+        else
+            Mistake::Tell(place, which + (areMore ? " have" : " has") + " no text in the language " + name);
     }
 }
 

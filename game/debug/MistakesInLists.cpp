@@ -56,9 +56,12 @@ private:
         isSaving |= isSavedAfter;
         for (const auto& action : own) {
             actions.push_back(action.get());
-            if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get()))
-                run->listSource == Vek::ListSource::AssetFile ? follow(run->invActionList.get())
-                                                              : follow(run->actionList.get());
+            if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get())) {
+                if (run->listSource == Vek::ListSource::AssetFile)
+                    follow(run->invActionList.get());
+                else
+                    follow(run->actionList.get());
+            }
             if (!action) continue;
             for (const Vek::ActionEnd& ending : action->endings) {
                 if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;

@@ -79,6 +79,9 @@ void MistakesInNames::ReadList(const void* list, const Field& field, const std::
     if (!areItems && item.kind != FieldType::Kind::Record) return;
     for (size_t i = 0; i < type.count(list); ++i) {
         const void* one = type.at(const_cast<void*>(list), i);
-        areItems ? tellOfItem(*static_cast<const int*>(one), place) : Read(one, item.fields(), place);
+        if (areItems)
+            tellOfItem(*static_cast<const int*>(one), place);
+        else
+            Read(one, item.fields(), place);
     }
 }

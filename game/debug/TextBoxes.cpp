@@ -26,10 +26,10 @@ namespace {
 
 /// The size it will have on a canvas, since a template isn't on one.
 Vector2 sizeOf(const SceneObject& part) {
+    if (const auto* screen = part.get<CanvasScaler>()) return screen->referenceResolution;
     const auto* rect = part.get<RectTransform>();
-    const auto* screen = part.get<CanvasScaler>();
-    if (screen || !part.parent() || !rect)
-        return screen ? screen->referenceResolution : rect ? rect->sizeDelta() : Vector2(0, 0);
+    if (!rect) return {0, 0};
+    if (!part.parent()) return rect->sizeDelta();
     const Vector2 above = sizeOf(*part.parent()), share = rect->anchorMax() - rect->anchorMin();
     return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
 }

@@ -78,30 +78,33 @@ Vector2 placeToTap(int idle) {
 }
 
 /// Tries the most likely input twice, then the other button. Each question gets a different answer from the last.
+/// `idle` counts the presses that have changed nothing so far.
 Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();
     const Vek::GameState state = Vek::Present::state();
     const bool isQuestion = state == Vek::GameState::DialogOptions;
     const bool isTalk = isQuestion || (state != Vek::GameState::Paused && dialog && dialog->IsAnySpeechPlaying());
-    const bool goesOn = isTalk == (idle % 3 < 2);
-    const std::string key = !goesOn ? "escape" : isTalk ? "space" : "return", button = goesOn ? "a" : "b";
     if (by == "finger") {
-        const Vector2 place = placeToTap(isQuestion ? presses : isTalk ? idle + 1 : idle);
-        co_await hands.tap(place);
+        int attempt = idle;
+        if (isTalk) ++attempt;  // a tap in the middle comes first
+        if (isQuestion) attempt = presses;
+        co_await hands.tap(placeToTap(attempt));
         co_return;
     }
-    const std::string down = by == "keys" ? "down" : "dpdown";
-    for (int i = isQuestion && goesOn ? presses % 4 : 0; i > 0; --i) {
-        if (by == "keys")
-            co_await hands.key(down);
-        else
-            co_await hands.press(down);
+    const auto strike = [&](const std::string& key, const std::string& button) {
+        return by == "keys" ? hands.key(key) : hands.press(button);
+    };
+    const bool triesTheOther = idle % 3 == 2;
+    const bool goesOn = isTalk != triesTheOther;  // a talk wants to go on, a screen to be closed
+    if (!goesOn) {
+        co_await strike("escape", "b");
+        co_return;
+    }
+    for (int down = isQuestion ? presses % 4 : 0; down > 0; --down) {
+        co_await strike("down", "dpdown");
         co_await realSeconds(0.3f);
     }
-    if (by == "keys")
-        co_await hands.key(key);
-    else
-        co_await hands.press(button);
+    co_await strike(isTalk ? "space" : "return", "a");
 }
 
 /// In a list of controls, one must have the focus before keys can work. A number lock needs none.

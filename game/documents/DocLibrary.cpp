@@ -22,7 +22,11 @@ void DocZevIndexCellView::SetView(const std::string& title, bool selected) {
 /// Only the Japanese font has a bold weight that is clearly visible.
 void DocZevIndexCellView::ChangeSelectedState(bool selected) {
     if (buttonLabel) buttonLabel->bold = selected && Vek::Options::GetLanguage() == 0;
-    if (focus) selected ? focus->ShowFocus() : focus->HideFocus();
+    if (!focus) return;
+    if (selected)
+        focus->ShowFocus();
+    else
+        focus->HideFocus();
 }
 
 void DocZevIndexCellView::SetNewIconVisible(bool visible) {

@@ -120,7 +120,10 @@ Routine DocResearchInput::OpenPhoto() {
 
 void DocResearchInput::Cancel() {
     if (!_docResearch || _docResearch->DetailOpenCloseSequencePlaying()) return;
-    IsOnSheet() ? CloseMemo() : click(_CloseButton);
+    if (IsOnSheet())
+        CloseMemo();
+    else
+        click(_CloseButton);
 }
 
 void DocResearchInput::CloseMemo() {
@@ -133,9 +136,8 @@ void DocResearchInput::CloseMemo() {
 }
 
 Selectable* DocResearchInput::FirstPhoto() const {
-    const size_t board = HeldDocuments::Episode() == DocResearch::lastEpisode;
-    Selectable* first = board < _firstSelectables.size() ? _firstSelectables[board].get() : nullptr;
-    return first;
+    const size_t board = HeldDocuments::Episode() == DocResearch::lastEpisode ? 1 : 0;
+    return board < _firstSelectables.size() ? _firstSelectables[board].get() : nullptr;
 }
 
 void DocResearchInput::InitializeInput() {
@@ -190,7 +192,10 @@ void DocDiagramInput::CloseDetail() {
 }
 
 void DocDiagramInput::Cancel() {
-    isSheetOpen() ? CloseDetail() : click(_CloseButton);
+    if (isSheetOpen())
+        CloseDetail();
+    else
+        click(_CloseButton);
 }
 
 void DocDiagramInput::Write() {
@@ -266,7 +271,10 @@ void DocZevInput::Submit() {
 }
 
 void DocZevInput::Cancel() {
-    isBusy() ? _closePicButton->click() : DocLibraryInput::Cancel();
+    if (isBusy())
+        _closePicButton->click();
+    else
+        DocLibraryInput::Cancel();
 }
 
 void DocZevInput::Scroll(float step) {

@@ -19,6 +19,7 @@ using Vek::EventManager;
 
 namespace {
 
+constexpr int usualOrder = 16, orderInTutorial = 8;  // of its canvas among the others
 constexpr DocTabType allTabs[] = {DocTabType::Research, DocTabType::Diagram, DocTabType::ZEV, DocTabType::DataBase};
 
 bool isLibrary(DocTabType type) {
@@ -119,12 +120,13 @@ void DocUIManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 void DocUIManager_Modify::PrepareTabs() {
     const int lastEpisode = std::exchange(nowEpisode, HeldDocuments::Episode());
     const std::string lastScene = std::exchange(nowSceneName, Scenes::active().name());
-    for (const DocTabType type : allTabs)
-        if (DocMenuTab* page = Tab(type)) isInit ? page->ReinitPhoto() : page->Init();
-    for (const DocTabType type : allTabs)
-        if (DocMenuTab* page = Tab(type); page && nowEpisode != lastEpisode) page->ReinitEpisode();
-    for (const DocTabType type : allTabs)
-        if (DocMenuTab* page = Tab(type); page && nowSceneName != lastScene) page->ReinitScene();
+    const auto tellTabs = [this](void (DocMenuTab::*change)()) {
+        for (const DocTabType type : allTabs)
+            if (DocMenuTab* page = Tab(type)) (page->*change)();
+    };
+    tellTabs(isInit ? &DocMenuTab::ReinitPhoto : &DocMenuTab::Init);
+    if (nowEpisode != lastEpisode) tellTabs(&DocMenuTab::ReinitEpisode);
+    if (nowSceneName != lastScene) tellTabs(&DocMenuTab::ReinitScene);
 }
 
 /// Before the player knows the notebook, a cutscene introduces it and touches are blocked. Returns whether the
@@ -132,7 +134,7 @@ void DocUIManager_Modify::PrepareTabs() {
 bool DocUIManager_Modify::Introduce() {
     const bool wasIntroduced = IsSet(Variable::DocumentsIntroduced);
     auto* tutorial = wasIntroduced ? nullptr : SceneObjectUtil::FindIfThere<Vek::Cutscene>("_Cutscenes/20_DocOpen");
-    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = tutorial ? 8 : 16;
+    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = tutorial ? orderInTutorial : usualOrder;
     if (noInputPanel && tutorial) noInputPanel->setActive(true);
     if (tutorial) tutorial->Interact();
     return wasIntroduced;

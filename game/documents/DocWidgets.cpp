@@ -32,8 +32,8 @@ void DocTabButton::onEnabled() {
     if (buttonTextGroup) buttonTextGroup->colour = isOn ? textColor_on : textColor_off;
 }
 
-void DocTabButton::ChangeViewState(bool isOn, bool instant) {
-    if (std::exchange(this->isOn, isOn) == isOn) return;
+void DocTabButton::ChangeViewState(bool isOpen, bool instant) {
+    if (std::exchange(isOn, isOpen) == isOpen) return;
     const Colour colour = isOn ? textColor_on : textColor_off;
     const float seconds = instant ? 0 : 0.2f;
     change.kill(true);

@@ -30,7 +30,7 @@ public:
 
     Engine::Button* BodyButton() const { return bodyButton; }
     DocTabType TabType() const { return tabType; }
-    void ChangeViewState(bool isOn, bool instant);
+    void ChangeViewState(bool isOpen, bool instant);
 
     void onEnabled() override;
 

@@ -5,6 +5,8 @@
 #include "game/effects/CardTurnAnimation.h"
 #include "game/effects/CutIns.h"
 #include "game/effects/DestroyedFX.h"
+#include "game/effects/JoViews.h"
+#include "game/effects/KabeState.h"
 #include "game/effects/LocalMoveList.h"
 #include "game/effects/MireloreEffect.h"
 #include "game/effects/MireloreTextView.h"
@@ -49,7 +51,12 @@ void registerEffects(Engine::Classes& classes) {
         .operation("CardTurnCancel", &CardTurnAnimation::CardTurnCancel);
     classes.add<CameraFadeSplit>().operation("ShrinkAndDeactivateCamera",
                                              &CameraFadeSplit::ShrinkAndDeactivateCamera);
+    classes.add<JoSortingChange>()
+        .operation("ChangeFront", &JoSortingChange::ChangeFront)
+        .operation("ChangeBack", &JoSortingChange::ChangeBack);
+    classes.add<JoView>().operation("MoveCenter", &JoView::MoveCenter);
     classes.add<LocalMoveList>();
+    classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
     classes.add<SignalHandler>().operation("OnSignalReceived", &SignalHandler::OnSignalReceived);
     classes.add<NoiseCamera>();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/glasses/IntractIconManager.h"
+#include "game/glasses/PlayerLight.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/glasses/SenseActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -16,6 +17,5 @@ void registerGlasses(Engine::Classes& classes) {
     classes.add<GlassOverlay>();
     classes.add<Paleness>();
     classes.add<PlayerLight>();
-    classes.add<KabeState>().operation("SetDead", &KabeState::SetDead);
     Vek::ActionsManager::Register<Vek::ActionSenseOff, Vek::ActionSenseVirtual>(classes);
 }

@@ -6,9 +6,6 @@ namespace Engine {
 class Material;
 class Template;
 }
-namespace Vek {
-class GVar;
-}
 
 /// On a character who can use the glasses, which show what others can't see.
 class PlayerSense : public Engine::Component {
@@ -50,27 +47,4 @@ public:
 
 private:
     float shown = 0;
-};
-
-/// Two lamps, each controlled by a variable.
-class PlayerLight : public Engine::Component {
-public:
-    COMPONENT(PlayerLight)
-    FIELD(Engine::Ref<Engine::SceneObject>, light_head);
-    FIELD(Engine::Ref<Engine::SceneObject>, light_hand);
-
-    void onStart() override;
-
-private:
-    void OnVariableChange(Vek::GVar* variable);
-};
-
-/// A wall that dissolves. Its picture is on the child object "Sprite".
-class KabeState : public Engine::Component {
-public:
-    COMPONENT(KabeState)
-    FIELD(bool, isDead);
-    FIELD(float, dest, 1.5f);  // seconds
-
-    void SetDead();
 };

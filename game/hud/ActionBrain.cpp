@@ -39,7 +39,10 @@ void endThinking() {
 
 float ActionBrain::Run() {
     if (isRunning) return Done();
-    onOff == Vek_OnOff::On ? Enter() : Leave();
+    if (onOff == Vek_OnOff::On)
+        Enter();
+    else
+        Leave();
     return Again(onOff == Vek_OnOff::On ? 1 : 1.5f);
 }
 
@@ -50,13 +53,13 @@ void ActionBrain::Enter() {
         menu->isLocked = true;
     }
     if (Menu* menu = menuOf("Brain")) menu->TurnOn(true);
-    if (BrainUIManager* screen = brain()) screen->SetSortingOrder(9);  // behind the question
+    if (BrainUIManager* screen = brain()) screen->SetSortingOrder(BrainUIManager::behindQuestion);
 }
 
 void ActionBrain::Leave() {
     if (BrainUIManager* screen = brain()) {
         VekInputBridge::DisableAllMap(screen);
-        screen->SetSortingOrder(20);
+        screen->SetSortingOrder(BrainUIManager::inFront);
     }
     if (IsSet("BrainDocDiagram"))
         if (Menu* menu = menuOf("Doc")) menu->TurnOn(true);

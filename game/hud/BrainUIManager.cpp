@@ -36,7 +36,7 @@ void BrainUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 void BrainUIManager::OnBeforeChangeScene(const std::string& /*nextScene*/) {
     Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("Brain");
     if (!menu || !menu->IsOn()) return;
-    SetSortingOrder(20);
+    SetSortingOrder(inFront);
     LetPlayerAct(true);
     menu->TurnOff(true);
     if (Vek::Menu* exploration = Vek::PlayerMenus::GetMenuWithName("InGame")) exploration->isLocked = false;

@@ -14,6 +14,7 @@ public:
 
     bool IsVisible = false;
 
+    static constexpr int behindQuestion = 9, inFront = 20;
     void SetSortingOrder(int order);
     /// Dissolves the picture from its current state: 1 is gone, 0 is whole.
     Engine::Tween Destroy(float to, float seconds);

@@ -72,7 +72,10 @@ void InGameInfoCell::TakeHypothesis(const DocResearchItemMemoFlag& flag) {
 }
 
 void InGameInfoCell::ShowKind() {
-    const size_t kind = isHuman ? 1 : isKasetu ? 2 : 0;
+    enum : size_t { Note, Person, Hypothesis };
+    size_t kind = Note;
+    if (isKasetu) kind = Hypothesis;
+    if (isHuman) kind = Person;
     for (size_t i = 0; i < icons.size(); ++i) Show(icons[i], i == kind);
 }
 
@@ -107,7 +110,10 @@ void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std:
         const auto note = std::ranges::find(notes->inGameInfoItems, itemID, &InGameInfoItem::invID);
         if (note != notes->inGameInfoItems.end()) {
             invIDs = note->subIDs;
-            std::ranges::all_of(invIDs, isGiven) ? FusenDone() : object().setActive(true);
+            if (std::ranges::all_of(invIDs, isGiven))
+                FusenDone();
+            else
+                object().setActive(true);
         }
     }
 

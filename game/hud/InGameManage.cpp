@@ -36,6 +36,16 @@ bool isShowing(const Ref<SceneObject>& arrow) {
     return arrow && arrow->isActiveSelf();
 }
 
+int currentQuest() {
+    return GlobalVariables::GetIntegerValue(Variable::QuestID, true);
+}
+
+/// The player character's glasses.
+PlayerSense* wornGlasses() {
+    const Vek::Player* player = KickStarter::player();
+    return player ? player->get<PlayerSense>() : nullptr;
+}
+
 }
 
 void InGameManage::onEnabled() {
@@ -74,9 +84,8 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 }
 
 void InGameManage::ShowCounter() {
-    const int objective = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
-    Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(objective));
+    Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(currentQuest()));
 }
 
 // ---- Unlocked buttons
@@ -241,8 +250,7 @@ Routine InGameManage::SwitchSense() {
     IntractIconManager& icons = IntractIconManager::Instance();
     const bool was = icons.IsSenseVirtualOn;
     co_await nextFrame();
-    const Vek::Player* player = KickStarter::player();
-    if (auto* wearer = player ? player->get<PlayerSense>() : nullptr) wearer->Sense(was);
+    if (PlayerSense* own = wornGlasses()) own->Sense(was);
     if (TimelinePlayer* effect = was ? ar_off : ar_on) effect->play();
     ChangeSenseIcon(!was, false);
     co_await seconds(0.5f);
@@ -258,13 +266,10 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     senseSwitch.stop();
     ChangeSenseIcon(false, false);
     IntractIconManager::Instance().IsSenseVirtualOn = false;
-    const Vek::Player* player = KickStarter::player();
-    if (auto* wearer = player ? player->get<PlayerSense>() : nullptr; wearer && wearer->nowSense)
-        wearer->Sense(true);
-
-    const int current = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-    const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(current);
-    const bool goesOn = current > 0 && !IsSet(Variable::QuestIsDone) && state &&
+    if (PlayerSense* own = wornGlasses(); own && own->nowSense) own->Sense(true);
+    const int quest = currentQuest();
+    const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(quest);
+    const bool goesOn = quest > 0 && !IsSet(Variable::QuestIsDone) && state &&
                         state->stateType != Vek::ObjectiveStateType::Complete;
     if (!goesOn) RemoveCells();
 }
@@ -274,9 +279,7 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
 void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state) {
     if (!objective || !state) return;
     if (state->stateType == Vek::ObjectiveStateType::Complete) {
-        if (!IsSet(Variable::QuestIsDone) &&
-            GlobalVariables::GetIntegerValue(Variable::QuestID, true) == objective->ID)
-            SetFlag(Variable::QuestIsDone, true);
+        if (!IsSet(Variable::QuestIsDone) && currentQuest() == objective->ID) SetFlag(Variable::QuestIsDone, true);
         RemoveCells();
     } else if (state->stateType == Vek::ObjectiveStateType::Active) {
         SetFlag(Variable::QuestIsDone, false);
@@ -305,8 +308,7 @@ Routine InGameManage::ClearPeople() {
 /// Restores the state of the loaded game.
 void InGameManage::OnFinishLoading() {
     senseSwitch.stop();
-    const Vek::Player* player = KickStarter::player();
-    if (auto* wearer = player ? player->get<PlayerSense>() : nullptr) wearer->nowSense = false;
+    if (PlayerSense* own = wornGlasses()) own->nowSense = false;
     for (Drawer* drawer : {&phone, &documents, &glasses}) drawer->Close();
     for (const Ref<SceneObject>& arrow : {senseArrow, docArrow, todoControlArrow}) Show(arrow, false);
     Show(doc, true);

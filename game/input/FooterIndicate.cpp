@@ -12,10 +12,9 @@ using Vek::EventManager;
 namespace {
 
 bool blocksGameplay(const Vek::ActionList* list, const Vek::ActionListAsset* asset) {
-    const Vek::ActionListType type = asset  ? asset->actionListType
-                                     : list ? list->actionListType
-                                            : Vek::ActionListType::RunInBackground;
-    return type == Vek::ActionListType::PauseGameplay;
+    constexpr auto blocking = Vek::ActionListType::PauseGameplay;
+    if (asset) return asset->actionListType == blocking;
+    return list && list->actionListType == blocking;
 }
 
 }

@@ -40,11 +40,11 @@ constexpr const char* together[] = {"ResetGame1", "ResetGame2", "ResetGame4"};
 
 // ---- The reset
 
-void GameReset::ResetGame(const std::string& changeSceneName) {
+void GameReset::ResetGame(const std::string& sceneName) {
     if (TimerManager* timer = TimerManager::s_Instance()) timer->ResetTimer();
     if (Vek::ActionListManager* lists = Vek::KickStarter::actionListManager()) lists->KillAllLists();
     EndSpeechAndMusic();
-    Vek::KickStarter::RestartGame(true, changeSceneName, true);
+    Vek::KickStarter::RestartGame(true, sceneName, true);
 }
 
 void GameReset::ResetGame() {

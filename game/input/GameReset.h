@@ -17,7 +17,7 @@ public:
     FIELD(bool, isControllerSwitch);      // treats every pad as a Switch one while debugging
 
     /// Ends everything and starts again in that scene.
-    static void ResetGame(const std::string& changeSceneName);
+    static void ResetGame(const std::string& sceneName);
     /// For the buttons: does nothing on the title or in the target scene.
     void ResetGame();
     /// Saves the player's progress before the game is left. Returns false if that fails; the player is then asked.

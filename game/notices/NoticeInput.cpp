@@ -102,7 +102,10 @@ void NoticeInput::SelectDefault() {
 }
 
 void NoticeInput::OnInputSourceChanged(InputSourceType source, InputSourceType /*previous*/) {
-    source == InputSourceType::MouseOrTap ? SetSubmit(nullptr) : SelectDefault();
+    if (source == InputSourceType::MouseOrTap)
+        SetSubmit(nullptr);
+    else
+        SelectDefault();
 }
 
 void NoticeInput::SetSubmit(Selectable* submitted) {

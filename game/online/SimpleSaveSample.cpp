@@ -78,10 +78,9 @@ constexpr Code codes[] = {
 
 int PLSCE::MapFileIOExceptionToError(uint32_t resultCode) {
     constexpr uint32_t pathNotFound = 0x80070003, noLeadingSlash = 0x80131508;
-    const uint32_t own = resultCode == pathNotFound     ? 0xf00d0663
-                         : resultCode == noLeadingSlash ? 0xf00d0664
-                                                        : 0xf00d0665;
-    return int(own);
+    if (resultCode == pathNotFound) return int(0xf00d0663);
+    if (resultCode == noLeadingSlash) return int(0xf00d0664);
+    return int(0xf00d0665);  // unknown
 }
 
 std::string PLSCE::GetName(int sceReturnCode) {

@@ -96,11 +96,11 @@ void OptionsElement::ShowValue(const std::string& text) {
 }
 
 void OptionsElement::ChangeFont(int /*language*/) {
-    const std::string before = bodyText && bodyText->object().isActiveSelf() ? bodyText->text
-                               : bodyTextAR                                  ? bodyTextAR->text
-                                                                             : "";
-    Label* label = LabelOfLanguage(bodyText, bodyTextAR);
-    if (label && headerButtonElementName == "ResolutionHeaderButton") label->text = before;
+    const Label* before = bodyText;
+    if (!before || !before->object().isActiveSelf()) before = bodyTextAR;
+    Label* now = LabelOfLanguage(bodyText, bodyTextAR);
+    const bool isSameInAll = headerButtonElementName == "ResolutionHeaderButton";
+    if (now && isSameInAll) now->text = before ? before->text : "";
 }
 
 void OptionsElement::OnMenuElementClick(Vek::Menu* menu, Vek::MenuElement* element, int /*slot*/,

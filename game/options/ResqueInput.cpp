@@ -20,7 +20,7 @@ using namespace Engine;
 namespace {
 
 constexpr const char* resque = "Resque";
-constexpr int firstSlot = 12;
+constexpr int firstSlot = 12, firstEpisode = 2;
 
 }
 
@@ -57,7 +57,8 @@ void ResqueInput::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
         closeButton->navigation = {
             .mode = Navigation::Mode::Explicit, .up = last, .down = closeButton->navigation.down};
     }
-    (first ? first : closeButton.get())->select();
+    if (!first) first = closeButton;
+    first->select();
 }
 
 void ResqueInput::ShowName(const Button& button, int slot) const {
@@ -66,7 +67,7 @@ void ResqueInput::ShowName(const Button& button, int slot) const {
     Label* name = element ? LabelOfLanguage(element->bodyText, element->bodyTextAR) : nullptr;
     if (!format || !name) return;
     name->text = format->text;
-    replaceAll(name->text, "{0}", std::to_string(slot - 10));
+    replaceAll(name->text, "{0}", std::to_string(slot - firstSlot + firstEpisode));
 }
 
 void ResqueInput::ListenTo(Button& button, int slot) {

@@ -29,7 +29,10 @@ void SelectCursor::onDisabled() {
 }
 
 void SelectCursor::OnInputSourceChanged(InputSourceType source, InputSourceType /*previous*/) {
-    source == InputSourceType::MouseOrTap ? HideCursor() : MoveToSelection();
+    if (source == InputSourceType::MouseOrTap)
+        HideCursor();
+    else
+        MoveToSelection();
 }
 
 void SelectCursor::HideCursor() {

@@ -172,7 +172,9 @@ void PointClickHorizontal2D::onFrame() {
     const bool canWalk = input && player && isPointed && states.IsInGameplay() && !states.inputIsOff &&
                          states.GetMovementSystem() && settings.inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
-    const int way = push > 0.3f ? 1 : push < -0.3f ? -1 : 0;
+    constexpr float least = 0.3f;
+    int way = 0;
+    if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (way == std::exchange(pushedWay, way) || !player) return;
     if (way == 0) {
         if (player->GetTargetPosition(true) == pushedTo) player->Halt(false);  // otherwise a list has sent her

@@ -84,14 +84,14 @@ Engine::Routine QuestCutScene::Check() {
     }
 }
 
-void QuestCutScene::CloseInteract(bool isSNS) {
-    closing = Engine::Tasks::start(Close(questID, isSNS), this);
+void QuestCutScene::CloseInteract(bool atOnce) {
+    closing = Engine::Tasks::start(Close(questID, atOnce), this);
 }
 
 /// The lists that it runs may start the next objective, so the id of the finished one is passed in.
-Engine::Routine QuestCutScene::Close(int quest, bool isSNS) {
+Engine::Routine QuestCutScene::Close(int quest, bool atOnce) {
     Vek::Hold hold;
-    if (!isSNS) {
+    if (!atOnce) {
         co_await Engine::seconds(0.1f);
         co_await Engine::until(isPopUpOff);
         co_await Engine::seconds(wait_second);

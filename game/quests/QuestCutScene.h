@@ -36,13 +36,13 @@ public:
     bool IsClosing() const { return closing.isRunning(); }  // the end is due, and the player can't act any more
 
     Engine::Event<>& OnSNSCloseAsObservable() { return _subject; }
-    void CloseInteract(bool isSNS);
+    void CloseInteract(bool atOnce);
     void onStart() override;
 
 private:
     void OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset, bool isSkipping);
     Engine::Routine Check();
-    Engine::Routine Close(int quest, bool isSNS);
+    Engine::Routine Close(int quest, bool atOnce);
 
     Engine::Event<> _subject;
     bool hasRunEvent = false;

@@ -193,7 +193,10 @@ void SettingManager::ScreenInitialize() {
     const Screen::Size cropped = CropTo16By9(now.width, now.height);
     if (cropped.width == now.width && cropped.height == now.height) return;
     const bool isTiny = cropped.width < 480 || cropped.height < 270;
-    isTiny ? Screen::setSize(1280, 720) : Screen::setSize(cropped.width, cropped.height);
+    if (isTiny)
+        Screen::setSize(1280, 720);
+    else
+        Screen::setSize(cropped.width, cropped.height);
 }
 
 void SettingManager::OnLowMemory() {

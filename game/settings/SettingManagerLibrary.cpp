@@ -60,10 +60,10 @@ std::string SettingManager::JoinLibraries(const std::string& text, const std::st
     const auto own = libraryOf(*settings);
     const auto theirs = libraryOf(*others);
     if (own == settings->data.end() || theirs == others->data.end()) return text;
-    LibraryData library = LibraryData::Parse(own->value);
-    library.Add(LibraryData::Parse(theirs->value));
-    if (library.text() == own->value) return text;
-    own->value = library.text();
+    LibraryData joined = LibraryData::Parse(own->value);
+    joined.Add(LibraryData::Parse(theirs->value));
+    if (joined.text() == own->value) return text;
+    own->value = joined.text();
     return Serializer::SerializeObject(*settings, true);
 }
 

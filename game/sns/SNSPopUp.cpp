@@ -35,7 +35,10 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
         fadeTo(*group, 1, 0.13f);
     }
     Darken();
-    type == PopUpType::Negative ? OpenAnimation_Negative() : OpenAnimation_Positive();
+    if (type == PopUpType::Negative)
+        OpenAnimation_Negative();
+    else
+        OpenAnimation_Positive();
     onShowPopupSubject.raise();
 }
 

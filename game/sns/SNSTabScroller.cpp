@@ -39,8 +39,9 @@ void SNSSelectButton::ShowButtons(bool right, bool left, bool endTimelineViewed)
     auto& leftRect = static_cast<RectTransform&>(leftButtonGroup->transform());
     const Vector2 leftPlace = endTimelineViewed && !right ? completeLeftPos : defaultLeftPos;
     leftButtonPosX = leftPlace.x;
-    leftRect.setAnchoredPosition({leftPlace.x + 50, leftPlace.y});
-    rightRect.setAnchoredPosition({rightButtonPosX - 50, rightRect.anchoredPosition().y});
+    constexpr float slide = 50;  // they come from the middle
+    leftRect.setAnchoredPosition({leftPlace.x + slide, leftPlace.y});
+    rightRect.setAnchoredPosition({rightButtonPosX - slide, rightRect.anchoredPosition().y});
     rightButtonGroup->alpha = leftButtonGroup->alpha = 0;
     const Sequence showing;
     showing.append(fadeTo(*rightButtonGroup, 1, 0.4f))

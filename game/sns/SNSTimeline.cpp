@@ -22,7 +22,8 @@ using namespace Engine;
 SNSTimelineModel::SNSTimelineModel(int snsID) : snsID(snsID), burningCount(Random::range(1000, 10000)) {}
 
 void SNSTimelineModel::AddBurningCounter() {
-    burningCount += burningCount <= 14999 ? Random::range(3, 10) : Random::range(-5, 5);
+    constexpr int most = 15000;  // it rises to about this and stays there
+    burningCount += burningCount < most ? Random::range(3, 10) : Random::range(-5, 5);
     if (!postModels) return;
     for (SNSPostGroupModel& post : *postModels)
         if (!post.isReply) {

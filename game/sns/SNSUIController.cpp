@@ -264,9 +264,9 @@ void SNSUIController::ShowGlassButton() {
         page->TimelineScroller()->SetScrollEnable(false);
 }
 
-void SNSUIController::TurnSearchArrow(bool isShown) {
+void SNSUIController::TurnSearchArrow(bool isOn) {
     if (searchGuideArrow && searchGuideArrowAR)
-        Show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isShown);
+        Show(IsReadFromRight() ? searchGuideArrowAR : searchGuideArrow, isOn);
     if (SNSTimelineView* page = tabScroller ? tabScroller->GetTimelineView() : nullptr)
-        Show(page->searchArrow, isShown);
+        Show(page->searchArrow, isOn);
 }

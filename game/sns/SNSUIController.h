@@ -83,7 +83,7 @@ private:
     Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
     Engine::Routine EndOnceQuiet();
     void AddEnd();
-    void TurnSearchArrow(bool isShown);
+    void TurnSearchArrow(bool isOn);
 
     void OnStartSpeech();
     void OnStopSpeech();

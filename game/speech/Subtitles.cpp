@@ -182,7 +182,8 @@ void Subtitles::onFrame() {
         refreshAutoButtonCollisionByAlpha();
         if (Input::isMousePressed(0) || VekInputBridge::GetButtonDown("InteractionA")) displayAutoButton();
     }
-    const char* reason = staysAwake ? staysAwake : _isAuto ? "Subtitles_2" : nullptr;
+    const char* reason = staysAwake;
+    if (!reason && _isAuto) reason = "Subtitles_2";
     if (auto* sleep = Qarn::ScreenSleepTimeoutManager::s_Instance(); sleep && reason)
         sleep->RequestAntiSleep(reason);
 }

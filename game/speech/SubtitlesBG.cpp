@@ -80,7 +80,8 @@ bool SubtitlesBG::IsWhole() const {
 }
 
 int SubtitlesBG::SideOf(const Char* character) const {
-    return IsLeft(character) ? 0 : IsRight(character) ? 1 : nobody;
+    if (IsLeft(character)) return 0;
+    return IsRight(character) ? 1 : nobody;
 }
 
 Vector2 SubtitlesBG::OffStage(const Side& side) const {
@@ -102,14 +103,17 @@ void SubtitlesBG::name(const Side& side) const {
     side.bubble->SetName(side.character->GetName(Vek::Options::GetLanguage()));
 }
 
+Sprite* SubtitlesBG::PlateOf(const std::string& label) const {
+    if (label.empty()) return name_bg_other;
+    if (label == name_merel) return name_bg_merel;
+    if (label == name_olwen) return name_bg_olwen;
+    if (label == name_darsk) return name_bg_darsk;
+    return name_bg_other;
+}
+
 void SubtitlesBG::SetNameBg(Char* speaker, Image* name_bg, Image* name_bg_ar) const {
     if (!speaker) return;
-    const std::string label = speaker->GetName(0);
-    Sprite* plate = label.empty()         ? name_bg_other
-                    : label == name_merel ? name_bg_merel
-                    : label == name_olwen ? name_bg_olwen
-                    : label == name_darsk ? name_bg_darsk
-                                          : name_bg_other;
+    Sprite* plate = PlateOf(speaker->GetName(0));
     for (Image* one : {name_bg, name_bg_ar})
         if (one) one->sprite = plate;
 }
@@ -242,7 +246,8 @@ void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
 }
 
 void SubtitlesBG::HideFukidashi() {
-    if (IsWhole()) fadeTo(*sides[last == 0 ? 0 : 1].bubble->canvasGroup, 0, 0.1f);
+    const size_t spoke = last == 0 ? 0 : 1;
+    if (IsWhole()) fadeTo(*sides[spoke].bubble->canvasGroup, 0, 0.1f);
 }
 
 // ---- Additional characters
@@ -283,12 +288,14 @@ float SubtitlesBG::PlaceOfAdded(bool isNew) const {
     const auto xOf = [this](size_t i) {
         return left_chars[i] ? left_chars[i]->rectTransform().anchoredPosition().x : 0;
     };
+    constexpr float apart = 300;
     const size_t count = left_char_list.size();
-    if (count < 3) return count == 1 ? -100 : 0;
-    if (count == 3) return xOf(1) + 300;
+    if (count == 1) return -100;
+    if (count == 2) return 0;
+    if (count == 3) return xOf(1) + apart;
     float rightmost = xOf(0);
     for (size_t i = 1; i < left_chars.size(); ++i) rightmost = std::max(rightmost, xOf(i));
-    return isNew ? rightmost + 300 : rightmost;
+    return isNew ? rightmost + apart : rightmost;
 }
 
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
@@ -320,7 +327,7 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
     };
     if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
     if (isNew || count > 3) move(slot, PlaceOfAdded(isNew), false);
-    if (isNew) {
+    if (isNew) {  // the others make room
         if (count == 1) move(sides[0].picture(), -300, true);
         if (count == 2) move(*left_chars[0], -400, false);
         if (count == 3) move(sides[1].picture(), 200, true);

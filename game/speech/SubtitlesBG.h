@@ -159,6 +159,7 @@ private:
     int SideOf(const Vek::Char* character) const;
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
     void name(const Side& side) const;
+    Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
     float PlaceOfAdded(bool isNew) const;
     Engine::Tween SlideBubble(const Side& side, bool in) const;

@@ -87,11 +87,12 @@ void TypewriterSubtitles::AddWholeBox(RichText& text) {
     const Vector2 size = Vector2(bounds.width, bounds.height) + 2.0f * margin;
     whole = &AddBox(lowerLeft(bounds) - margin, size);
     if (!nextCursor) return;
+    constexpr float gap = 60;  // between the box and the cursor
     const float side = text.rightToLeft ? 0 : 1;
     nextCursor->object().setParent(&whole->object(), false);
     nextCursor->setAnchors({side, 1});
     nextCursor->setPivot({side, 1});
-    nextCursor->setAnchoredPosition({text.rightToLeft ? -60 : 60, -size.y / 2});
+    nextCursor->setAnchoredPosition({text.rightToLeft ? -gap : gap, -size.y / 2});
     if (auto* group = nextCursor->get<CanvasGroup>()) group->alpha = 1;
 }
 

@@ -5,6 +5,8 @@
 /// Helpers for texts and documents, used by several screens.
 class ZevCommonFunc {
 public:
+    // ---- Documents (documents/ZevCommonFuncDocuments.cpp)
+
     /// The document kind (ItemProperty::Kind) for its Japanese label or its number.
     static int GetDocType(std::string_view docTypeLabel);
     /// The number of entries on the research board, or on the people diagram, that could be written now.
@@ -12,6 +14,8 @@ public:
     static int GetPeopleBadgeCount();
     /// Whether such an entry needs this item. Always false in scenes without a research board.
     static bool IsCheckBadgeItem(const std::string& itemLabel);
+
+    // ---- Texts
 
     /// Prepares authored text for display: the game's own tags become colours, and in Japanese, commas become
     /// blanks.

@@ -120,7 +120,10 @@ void ChapterPanel::SelectEnable() {
 void ChapterPanel::Light(int card, bool isLit) {
     ChapterElement* element = _chapterElements[size_t(card)];
     if (!element) return;
-    isLit ? element->SelectElement() : element->DeSelectElement();
+    if (isLit)
+        element->SelectElement();
+    else
+        element->DeSelectElement();
 }
 
 Button* ChapterPanel::button(int card) const {

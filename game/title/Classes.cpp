@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "engine/sound/AudioClip.h"
+#include "game/debug/ComponentDebug.h"
 #include "game/debug/DebugInput.h"
 #include "game/title/CardSelectInput.h"
 #include "game/title/ChapterSelectInput.h"
@@ -48,10 +49,6 @@ void registerTitle(Engine::Classes& classes) {
         .operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<LogoInitialize>();
     classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
-    classes.add<JoSortingChange>()
-        .operation("ChangeFront", &JoSortingChange::ChangeFront)
-        .operation("ChangeBack", &JoSortingChange::ChangeBack);
-    classes.add<JoView>().operation("MoveCenter", &JoView::MoveCenter);
     classes.add<ComponentDebug>();
     classes.add<ChapterSelectManager>();
     classes.add<CardStrip>();

@@ -54,7 +54,10 @@ void EpisodePanel::onEnabled() {
 void EpisodePanel::Light(int card, bool isLit) {
     EpisodeElement* element = _episodeElements[size_t(card)];
     if (!element) return;
-    isLit ? element->SelectElement() : element->DeSelectElement();
+    if (isLit)
+        element->SelectElement();
+    else
+        element->DeSelectElement();
 }
 
 Button* EpisodePanel::button(int card) const {

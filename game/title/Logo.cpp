@@ -1,7 +1,6 @@
 #include "game/title/Logo.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/Canvas.h"
 #include "game/input/SystemInput.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/save/SaveSystem.h"
@@ -27,12 +26,4 @@ Routine LogoVideoPlayer::Play() {
     if (player) player->play();
     co_await until([this] { return !player || player->frame() > 0; });
     if (coverGroup) coverGroup->alpha = 0;
-}
-
-void JoSortingChange::Change(std::string_view layer) const {
-    if (auto* canvas = get<Canvas>()) canvas->sortingLayer = SortingLayer::find(layer);
-}
-
-void JoView::MoveCenter() {
-    anchorTo<1>(static_cast<RectTransform&>(transform()), 0, 0.5f).ease(Ease::OutSine).snapped();
 }

@@ -12,6 +12,7 @@ namespace Vek {
 
 using Engine::Animator;
 using Engine::SpriteRenderer;
+using Engine::Vector3;
 
 void Gait::onEnabled() {
     isNew = true;
@@ -22,39 +23,67 @@ void Gait::onAfterFrame() {
     auto* picture = get<SpriteRenderer>();
     auto* animator = get<Animator>();
     if (!picture || !animator) return;
-    const Engine::Vector3 here = (figure ? figure->transform() : transform()).position();
-    float way = glm::distance(here, std::exchange(place, here));
-    const bool mirrored = transform().localScale().x < 0;
-    const bool hasTurned = std::exchange(isMirrored, mirrored) != mirrored;
-    if (std::exchange(isNew, false) || way > 1) {  // it appeared here instead of walking
-        way = 0;
-        doing = 0;
-        sinceTurn = sinceStop = 1;
-    } else if (hasTurned) {
-        sinceTurn = 0;
-        doing = 0;  // starts again with a first step in the new direction
-    }
-
     const std::string_view walk = figure ? figure->walkAnimSprite : "walk",
                            run = figure ? figure->runAnimSprite : "run";
     const auto isShown = [&](std::string_view name) {
         return !name.empty() && animator->present().name.starts_with(name);
     };
+    const Vector3 here = (figure ? figure->transform() : transform()).position();
+    const Vector3 before = lag, change = here - (place - lag);
+    const bool mirrored = transform().localScale().x < 0;
+    const bool hasTurned = std::exchange(isMirrored, mirrored) != mirrored;
+    if (std::exchange(isNew, false) || glm::length(change) > 1) {  // it appeared here instead of walking
+        lag = Vector3(0);
+        place = here;
+        doing = 0;
+        sinceTurn = sinceStop = 1;
+    } else if (hasTurned) {
+        turning = runTurn && doing && isShown(run) ? runTurn : turn;
+        sinceTurn = 0;
+        doing = 0;  // starts again with a first step in the new direction
+    }
+    const bool turns = turning && sinceTurn < pictureTime;
+    if (turns && figure && &figure->object() != &object())
+        lag = place - here;
+    else if (lag != Vector3(0))
+        CatchUp(*figure, glm::length(change));
+    const float way = glm::distance(here + lag, std::exchange(place, here + lag));
+    if (lag != before) transform().setPosition(place);
+
     if (isShown(walk) || isShown(run)) {
         Step(*picture, figure, isShown(run), way);
     } else {
         animator->speed = 1;
         Stand(*picture);
     }
-    if (turn && sinceTurn < pictureTime) picture->sprite = turn;
+    if (turns) {
+        picture->sprite = turning;
+        picture->lowerEdge.x = 0;
+    }
     sinceTurn += Engine::Time::delta();
+}
+
+void Gait::CatchUp(const Char& figure, float way) {
+    const float length = glm::length(lag);
+    float part = way * 0.35f / length;
+    if (figure.IsArriving()) {
+        const float rest = glm::distance(figure.transform().position(), figure.GetTargetPosition(true));
+        part = std::max(part, way / (way + std::max(rest - 0.1f, 0.0f) + 1e-5f));
+    } else if (doing == 0) {
+        part = std::max(part, Engine::Time::delta() / pictureTime);
+    }
+    lag = part < 1 && length > 1e-3f ? lag * (1 - part) : Vector3(0);
 }
 
 void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float way) {
     auto& animator = *get<Animator>();
     const int before = std::exchange(doing, animator.present().hash);
     if (before != doing) {
-        if (!before) phase = begun = 0;
+        const bool runsOn = runTurn && turning == runTurn && sinceTurn < pictureTime;
+        if (!before) {
+            phase = 0;
+            begun = runsOn ? -1 : 0;  // after a turn in a run there are no first steps
+        }
         animator.play(doing, 0, phase);  // when it starts or stops running, the legs keep their phase
         animator.step(0);
     }

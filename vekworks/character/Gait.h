@@ -29,7 +29,10 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, runStarts);  // the same for running
     /// From a wide step to standing: first with the near foot in front, then as many for the far foot.
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, stops);
-    FIELD(Engine::Ref<Engine::Sprite>, turn);  // shown briefly when it turns to the other side
+    // Shown briefly when it turns to the other side: standing or walking, and running. Meanwhile the picture stays
+    // in place, and then it catches up with the character.
+    FIELD(Engine::Ref<Engine::Sprite>, turn);
+    FIELD(Engine::Ref<Engine::Sprite>, runTurn);
 
     void onEnabled() override;
     void onAfterFrame() override;
@@ -37,13 +40,17 @@ public:
 private:
     static constexpr float pictureTime = 0.07f;
 
+    void CatchUp(const Char& figure, float way);
     void Step(Engine::SpriteRenderer& picture, const Char* figure, bool runs, float way);
     void Stand(Engine::SpriteRenderer& picture);
     void SetFeet(Engine::SpriteRenderer& picture, float ahead) const;
     float Pace(const Char* figure, float way, float stride) const;
 
     bool isNew = true;
-    Engine::Vector3 place{0}, footing{0};  // where the feet stay when it stops
+    Engine::Vector3 place{0};    // of the picture
+    Engine::Vector3 lag{0};      // from the character to the picture
+    Engine::Vector3 footing{0};  // where the feet stay when it stops
+    Engine::Ref<Engine::Sprite> turning;
     bool isMirrored = false;
     int doing = 0;                       // hash of the walk or run state; 0 when standing
     float phase = 0, begun = 0;          // in cycles of the clip

@@ -18,9 +18,10 @@ void DocPictureCellView::SetView(const std::string& pictureKey, const std::strin
 }
 
 void DocPictureCellView::SetLayout(Label& words) {
-    words.rectTransform().setHeight(words.preferredHeight());
-    const float above = pictureImage ? pictureImage->rectTransform().size().y : 0;
-    rectTransform().setHeight(above + words.rectTransform().size().y + 54);
+    constexpr float margins = 54;  // above, between and below the two
+    const float above = pictureImage ? pictureImage->rectTransform().size().y : 0, text = words.preferredHeight();
+    words.rectTransform().setHeight(text);
+    rectTransform().setHeight(above + text + margins);
 }
 
 void DocPictureScroller::SetContent() {

@@ -27,7 +27,11 @@ void DocPeopleIndexCellView::SetView(const std::string& title, bool selected, bo
 
 void DocPeopleIndexCellView::ChangeSelectedState(bool selected) {
     if (buttonLabel) buttonLabel->bold = selected;
-    if (selectedCursor) selected ? selectedCursor->ShowCursor() : selectedCursor->HideCursor();
+    if (!selectedCursor) return;
+    if (selected)
+        selectedCursor->ShowCursor();
+    else
+        selectedCursor->HideCursor();
 }
 
 void DocPeopleIndexScroller::SetContent() {

@@ -153,10 +153,9 @@ void DocResearch::ReinitScene() {
 
 void DocResearch::ShowTab(bool first, bool playAnim) {
     CloseDetail();
-    Show(playAnim, first ? std::function<void()>([self = Ref<DocResearch>(this)] {
-             if (self) self->OnShowTabAnime.raise();
-         })
-                         : nullptr);
+    Show(playAnim, [self = Ref<DocResearch>(this), first] {
+        if (self && first) self->OnShowTabAnime.raise();
+    });
 }
 
 void DocResearch::ShowDetail() {

@@ -59,12 +59,15 @@ void DocResearchCellViewTxt::onDisabled() {
 void DocResearchCellViewSp::SetView(DocResearchModel& model, bool calcurateSize) {
     const Label* label = Write(ResearchNotes::Field(model.body, 1));
     if (!label) return;
-    if (_textRectTransform) _textRectTransform->setSize({730, 83.45f});
-    const bool hasOneLine = label->layout().lines().size() < 2;
-    const float height = hasOneLine ? 124 : 144;
-    if (_cellRectTransform) _cellRectTransform->setSize({780, height});
-    if (_textRectTransform && !hasOneLine) _textRectTransform->setSize({730, 105});
-    if (calcurateSize) model.cellSize = height;
+    struct Size {
+        Vector2 text, plate;
+    };
+    constexpr Size oneLine{{730, 83.45f}, {780, 124}}, severalLines{{730, 105}, {780, 144}};
+    if (_textRectTransform) _textRectTransform->setSize(oneLine.text);  // the lines depend on its width
+    const Size& size = label->layout().lines().size() < 2 ? oneLine : severalLines;
+    if (_textRectTransform) _textRectTransform->setSize(size.text);
+    if (_cellRectTransform) _cellRectTransform->setSize(size.plate);
+    if (calcurateSize) model.cellSize = size.plate.y;
 }
 
 void DocResearchCellViewImg::SetView(DocResearchModel& model, bool calcurateSize) {

@@ -18,6 +18,20 @@
 
 using namespace Engine;
 
+namespace {
+
+constexpr float headingHeight = 124;
+
+/// The height of a note until it has been measured.
+float usualHeight(std::string_view kind) {
+    if (kind == "txt") return 210;
+    if (kind == "sp") return 124;
+    if (kind == "img") return 236;
+    return 0;
+}
+
+}
+
 void DocResearchScroller::Init() {
     if (listView) listView->setSource(this);
 }
@@ -47,11 +61,12 @@ void DocResearchScroller::LoadModel() {
                                                     .invID = item.id});
     };
     if (Vek::InvItem* heading = ResearchNotes::HeadingOf(episodeIndex))
-        add(*heading, 0, 124).tag = ResearchNotes::KindOf(ItemValues::Stored(*heading, ItemProperty::Body));
+        add(*heading, 0, headingHeight).tag =
+            ResearchNotes::KindOf(ItemValues::Stored(*heading, ItemProperty::Body));
     for (Vek::InvItem* item : ResearchNotes::Held(episodeIndex)) {
         DocResearchModel& note = add(*item, ItemValues::Number(*item, ItemProperty::Order), 0);
         note.tag = ResearchNotes::KindOf(note.body);
-        note.cellSize = note.tag == "txt" ? 210 : note.tag == "sp" ? 124 : note.tag == "img" ? 236 : 0;
+        note.cellSize = usualHeight(note.tag);
         note.alreadyRead = !ResearchNotes::IsUnread(*item);
         HeldDocuments::MarkAsRead(item->id);
     }

@@ -34,7 +34,7 @@ std::vector<InvItem*> ResearchNotes::Held(int slot) {
 
 InvItem* ResearchNotes::HeadingOf(int slot) {
     for (InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (ItemValues::Number(item, ItemProperty::Slot) == slot * 10 &&
+        if (ItemValues::Number(item, ItemProperty::Slot) == SlotOfHeading(slot) &&
             ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::ResearchNote && isOfEpisode(item))
             return &item;
     return nullptr;

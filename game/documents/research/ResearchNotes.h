@@ -14,6 +14,9 @@ namespace ResearchNotes {
 std::vector<Vek::InvItem*> Held();          // in their authored order
 std::vector<Vek::InvItem*> Held(int slot);  // those of one photo
 Vek::InvItem* HeadingOf(int slot);          // null if there is none; the player needn't have it
+constexpr int SlotOfHeading(int slot) {
+    return slot * 10;
+}
 bool IsUnread(const Vek::InvItem& item);
 
 std::string KindOf(const std::string& text);

@@ -16,6 +16,7 @@
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
 #include "game/debug/Ready.h"
+#include "game/glasses/PlayerSense.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
@@ -115,6 +116,32 @@ TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
         }
     });
     EXPECT_TRUE(awaited.empty());
+}
+
+TEST(Road, ThroughTheGlassesTheRainIsDullAndSomethingElseIsHeard) {
+    const OwnFolder own;
+    copyWithOnly(SoundType::SFX, own.path + "/content");
+    std::vector<double> loud[2], bright[2];  // of each frame in the street, without the glasses and with them
+    walk(own.path + "/content", own, {}, [&](std::span<const float> frame) {
+        if (Vek::SceneChanger::CurrentSceneName() != "1_1_EndOfTheLine_Search") return;
+        const auto wearers = Engine::Scenes::findAll<PlayerSense>();
+        if (wearers.empty()) return;
+        double all = 0, edges = 0;
+        for (size_t i = 2; i < frame.size(); ++i) {
+            all += std::pow(frame[i], 2);
+            edges += std::pow(frame[i] - frame[i - 2], 2);
+        }
+        loud[wearers[0]->nowSense].push_back(all);
+        bright[wearers[0]->nowSense].push_back(edges);
+    });
+    const auto usual = [](std::vector<double>& frames) {
+        EXPECT_GT(frames.size(), 200);
+        const auto middle = frames.begin() + int(frames.size() / 2);
+        std::ranges::nth_element(frames, middle);
+        return 10 * std::log10(*middle);
+    };
+    EXPECT_LT(usual(bright[1]), usual(bright[0]) - 8);
+    EXPECT_GT(usual(loud[1]), usual(loud[0]) - 8);
 }
 
 TEST(Road, ReachesBothEarsAndNeverClips) {

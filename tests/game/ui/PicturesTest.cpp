@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 #include "game/LanguageRoom.h"
-#include "game/ui/Pictures.h"
+#include "game/ui/Flips.h"
+#include "game/ui/SpriteFadeOuter.h"
 #include "vekworks/FiguresGame.h"
 
 using namespace Engine;

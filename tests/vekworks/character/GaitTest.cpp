@@ -29,7 +29,7 @@ public:
     float foot() const {
         const float number = std::stof(shown());
         const float behind = (number + 0.5f) / pictures * 2 - renderer.lowerEdge.x;
-        return place(walker).x - behind * (picture.transform().localScale().x < 0 ? -1.0f : 1.0f);
+        return picture.transform().position().x - behind * (picture.transform().localScale().x < 0 ? -1.0f : 1.0f);
     }
 
 private:
@@ -67,6 +67,23 @@ TEST(GaitTest, AFootStaysWhereItIsSetDown) {
         for (int i = 0; i < 30; ++i, game.frames()) EXPECT_NEAR(game.foot(), stands, 0.02f) << game.shown();
         game.seconds(0.5f);
     }
+}
+
+TEST(GaitTest, TurningItStaysInPlaceAndThenCatchesUp) {
+    GaitGame game;
+    const auto seen = [&] { return game.picture.transform().position().x; };
+    game.walker.MoveToPoint({40, 0, 0});
+    game.seconds(1);
+    const float place = seen();
+    game.walker.MoveToPoint({place - 2, 0, 0});
+    game.frames();
+    for (int i = 0; i < 3; ++i, game.frames()) {
+        EXPECT_EQ(game.shown(), "turn");
+        EXPECT_NEAR(seen(), place, 1e-4f);
+    }
+    EXPECT_LT(game.place(game.walker).x, place - 0.1f);  // the character itself doesn't wait
+    game.seconds(0.5f);
+    EXPECT_NEAR(seen(), game.place(game.walker).x, 1e-4f);
 }
 
 TEST(GaitTest, ItArrivesAsItsFeetMeet) {

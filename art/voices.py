@@ -1,0 +1,125 @@
+"""What is heard of people: their steps, what they murmur, and the letters of what they say."""
+from math import pi
+
+import numpy as np
+
+from sounds import (INSIDE, RATE, STREET, add, burst, chance, coloured, creak, even, grains, hump, level, low, make, mixed, noise,
+                    ring_out, rising)
+
+
+def steps():
+    """Heel and toe, and between them the sole rolls over what lies there. Some boards complain."""
+    for i in range(1, 7):
+        size, toe, hard = chance.uniform(.9, 1.12), chance.uniform(.095, .13), chance.uniform(.8, 1.2)
+        roll = hump(toe + .06)
+        heel = mixed(.09, (0, ring_out([(92 * size, .3, 60), (188 * size, .3, 75), (640 * size, .35, 230), (1210 * size, .4, 330),
+                                        (2380 * size, .2, 280)], .08), 1), (0, burst(.03, 260, 900, 5500), 1.6 * hard))
+        grit = coloured(grains(toe + .06, 260, 1.1), {500: -24, 1500: -8, 3500: 0, 6500: -5, 12000: -20}, False) * roll
+        wet = coloured(noise(toe + .06), {600: -24, 1800: -6, 3500: 0, 7000: -7, 13000: -24}, False) * roll
+        peel = coloured(noise(.05), {900: -12, 2600: 0, 6000: -6, 12000: -22}, False) * hump(.05, .2)
+        stone = mixed(.34, (0, heel, 1), (.012, grit, .5), (.012, wet, .09), (toe, low(heel, 3000, False), .5), (toe + .07, peel, .1))
+        even(f"stone{i}", -27.6, *STREET.hears(np.tanh(level(stone, -17)), .8))
+
+        board = [(112 * size, .6, 34), (187 * size, .6, 40), (318 * size, .5, 52), (545 * size, .55, 75), (980 * size, .5, 110),
+                 (1730 * size, .25, 160)]
+        heel = mixed(.24, (0, rising(ring_out(board, .22), .001), 1), (0, burst(.04, 170, 500, 6000), 1 * hard))
+        dust = coloured(grains(toe + .06, 120, 1), {400: -16, 1500: 0, 4500: -6, 11000: -24}, False) * roll
+        gives = creak(.17, 60, chance.uniform(95, 150), [(430 * size, 1, 120), (890 * size, .7, 150), (1620 * size, .4, 210)])
+        wood = mixed(.36, (0, heel, 1), (.012, dust, .25), (toe, heel, .38), (.05, gives, .15 if i == 6 else 0))
+        even(f"wood{i}", -24.3, *INSIDE.hears(wood, .6))
+
+
+# Where a voice is loud: four resonances, and the nose's, which a mouth that opens takes away again.
+MOUTHS = {"m": (265, 1180, 2250, 3250, 980, 720), "u": (400, 900, 2650, 3500, 900, 900), "o": (540, 980, 2750, 3600, 900, 900),
+          "a": (700, 1350, 2800, 3700, 900, 900)}
+
+
+def murmur(name, loud, *score, head=1):
+    """Somebody who hardly opens the mouth; a smaller head rings higher. Pulse by pulse, for no two are alike: each is a breath that
+    the cords cut off, and rings in the mouth as it is at that moment. The score says when, which mouth, what pitch, how much
+    voice, how much breath."""
+    chance.seed(name)
+    when, mouths, pitches, voices, breaths = zip(*score)
+    seconds, at = when[-1], .01
+    samples, window = np.zeros(int((seconds + .1) * RATE)), 2048
+    pitch_of = np.fft.rfftfreq(window, 1 / RATE)
+    drift = 0.0
+    while at < seconds:
+        drift = .9 * drift + chance.gauss(0, .0035)
+        pitch = np.interp(at, when, pitches) * (1 + drift + chance.gauss(0, .005))
+        voice, breath = (np.interp(at, when, how)**1.5 for how in (voices, breaths))
+        *rings, pole, zero = (np.interp(at, when, [MOUTHS[mouth][n] for mouth in mouths]) for n in range(6))
+        closed = (900 - zero) / 180
+        open_ = np.linspace(0, 1 / .7, int(RATE / pitch))
+        flow = np.where(open_ < 1, open_**2 * (1 - open_), 0) * 6.75
+        pulse = np.diff(flow, prepend=0) * 12 * voice * chance.gauss(1, .05)
+        air = noise(len(flow) / RATE + .001)[:len(flow)] * (.25 + flow) * breath * .4
+        shape = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE) * pitch_of / (pitch_of - 70j) * (1 + 1j * pitch_of / 1400)
+        shape *= 1 + closed * np.exp(-np.log2((pitch_of + 1) / 1500)**4)  # what a phone's speaker leaves of a hum
+        for ring, width in zip((*rings, 4500, 5600), (85, 180, 200, 260, 340, 450)):
+            ring *= head
+            shape *= ring**2 / (ring**2 - pitch_of**2 + 1j * width * pitch_of)
+        shape *= (zero**2 - pitch_of**2 + 260j * pitch_of) / (pole**2 - pitch_of**2 + 260j * pitch_of) * (pole / zero)**2
+        spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some of it never saw the mouth
+        add(samples, np.fft.irfft(spectrum, window)[:len(samples) - int(at * RATE)], at)
+        at += 1 / pitch
+    even(name, loud, *INSIDE.hears(mixed(seconds + .1, (0, samples, 1)), .12), quality=3)
+
+
+def murmurs():
+    murmur("murmurThink1", -15.8,  # hm.
+           (0, "m", 212, 0, 0), (.05, "m", 212, 0, .7), (.11, "m", 214, .4, .5), (.2, "m", 206, 1, .2), (.45, "m", 188, .75, .15),
+           (.8, "m", 172, 0, 0))
+    murmur("murmurThink2", -16.3,  # mmm, and the voice runs out
+           (0, "m", 186, 0, 0), (.12, "m", 192, .6, .2), (.3, "m", 205, 1, .15), (.5, "m", 196, .85, .15), (.66, "m", 168, .55, .2),
+           (.74, "m", 120, .5, .2), (.85, "m", 92, 0, 0))
+    murmur("murmurThink3", -16.1,  # hm-hmm
+           (0, "m", 222, 0, 0), (.06, "m", 224, .5, .4), (.14, "m", 218, .9, .2), (.25, "m", 205, .5, .2), (.32, "m", 190, .08, .6),
+           (.42, "m", 184, .8, .3), (.55, "m", 192, 1, .15), (.95, "m", 176, 0, 0))
+    murmur("murmurAsk1", -18.2,  # hm?
+           (0, "m", 202, 0, 0), (.05, "m", 200, 0, .8), (.11, "m", 200, .5, .5), (.2, "m", 222, 1, .2), (.34, "m", 296, .8, .2),
+           (.44, "m", 330, 0, 0))
+    murmur("murmurAsk2", -16.5,  # mm-oh?
+           (0, "m", 214, 0, 0), (.07, "m", 212, .7, .2), (.15, "m", 203, .8, .15), (.23, "o", 212, .9, .3), (.36, "o", 252, .9, .3),
+           (.52, "u", 296, 0, 0))
+    murmur("murmurWarm1", -17.2,  # oh.
+           (0, "a", 222, 0, 0), (.06, "a", 226, .35, .6), (.16, "o", 252, 1, .3), (.32, "o", 228, .85, .25), (.5, "u", 198, .45, .35),
+           (.72, "u", 184, 0, 0))
+    murmur("murmurWarm2", -16.4,  # mhm
+           (0, "m", 204, 0, 0), (.06, "m", 206, .8, .2), (.15, "m", 198, .7, .2), (.21, "m", 206, .03, .9), (.29, "m", 232, .7, .5),
+           (.38, "m", 248, 1, .2), (.64, "m", 212, 0, 0))
+
+    murmur("murmurGirl1", -17.5,  # mhm!
+           (0, "m", 318, 0, 0), (.05, "m", 322, .8, .2), (.13, "m", 312, .7, .2), (.18, "m", 325, .03, .8), (.25, "m", 356, .8, .4),
+           (.33, "m", 376, 1, .2), (.5, "m", 338, 0, 0), head=1.2)
+    murmur("murmurGirl2", -17.5,  # she laughs, but not loud
+           (0, "a", 330, 0, .5), (.05, "a", 372, .7, .8), (.1, "a", 362, .5, .5), (.15, "a", 340, 0, .7), (.2, "a", 366, .8, .7),
+           (.25, "a", 350, .5, .5), (.3, "o", 325, 0, .6), (.35, "o", 342, .5, .6), (.4, "u", 318, .2, .5),
+           (.48, "u", 300, 0, 0), head=1.2)
+    murmur("murmurGirl3", -18.5,  # mm. It doesn't matter any more
+           (0, "m", 338, 0, 0), (.07, "m", 342, .5, .4), (.2, "m", 330, .9, .25), (.42, "m", 304, .6, .3), (.62, "m", 292, 0, 0),
+           head=1.2)
+    murmur("murmurPorter1", -17,  # hm. He would rather not
+           (0, "m", 112, 0, 0), (.05, "m", 112, 0, .7), (.12, "m", 114, .6, .4), (.25, "m", 108, 1, .2), (.5, "m", 98, .7, .2),
+           (.72, "m", 93, 0, 0), head=.88)
+    murmur("murmurPorter2", -17,  # ah, well
+           (0, "a", 108, 0, .3), (.07, "a", 112, .6, .4), (.18, "o", 119, 1, .25), (.36, "o", 108, .8, .25), (.55, "m", 97, .5, .3),
+           (.75, "m", 92, 0, 0), head=.88)
+    murmur("murmurConductor1", -20,  # "Tickets, pl…", and her breath is caught
+           (0, "u", 190, 0, 0), (.4, "u", 190, 0, 0), (.6, "a", 190, 0, 1), (.66, "a", 190, 0, .8), (.69, "a", 190, 0, 0),
+           head=.97)
+    murmur("murmurConductor2", -17.2,  # oh …
+           (0, "a", 205, 0, .4), (.08, "a", 208, .3, .7), (.2, "o", 226, .9, .4), (.4, "o", 205, .8, .3), (.62, "u", 178, .4, .4),
+           (.85, "u", 166, 0, 0), head=.97)
+
+
+def letters():
+    """What a speaker's letters sound like: felt on a few wooden bars, about as high as the voice."""
+    for name, pitch in ("letter", 520), ("letterMara", 430), ("letterGirl", 690), ("letterPorter", 255):
+        for i, step in enumerate((1, .944, 1.06, .89), 1):
+            bar = ring_out([(pitch * step, 1, 70), (pitch * step * 2.76, .2, 170), (pitch * step * 5.4, .05, 320)], .055)
+            even(f"{name}{i}", -36, mixed(.055, (0, rising(bar, .002), 1), (0, burst(.02, 300, 900, 3500), .12)), quality=1)
+
+
+if __name__ == "__main__":
+    make(steps, murmurs, letters)

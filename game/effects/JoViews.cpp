@@ -1,0 +1,14 @@
+#include "game/effects/JoViews.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
+
+using namespace Engine;
+
+void JoSortingChange::Change(std::string_view layer) const {
+    if (auto* canvas = get<Canvas>()) canvas->sortingLayer = SortingLayer::find(layer);
+}
+
+void JoView::MoveCenter() {
+    anchorTo<1>(static_cast<RectTransform&>(transform()), 0, 0.5f).ease(Ease::OutSine).snapped();
+}

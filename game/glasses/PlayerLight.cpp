@@ -1,0 +1,17 @@
+#include "game/glasses/PlayerLight.h"
+
+#include "game/common/Show.h"
+#include "game/data/Variables.h"
+#include "vekworks/core/EventManager.h"
+
+void PlayerLight::onStart() {
+    Show(light_head, IsSet(Variable::HeadLight));
+    Show(light_hand, IsSet(Variable::HandLight));
+    Vek::EventManager::OnVariableChange.add(this, &PlayerLight::OnVariableChange);
+}
+
+void PlayerLight::OnVariableChange(Vek::GVar* variable) {
+    if (!variable || !variable->IsGlobalVariable()) return;
+    if (variable->id == Variable::HeadLight && light_head) light_head->setActive(variable->BooleanValue());
+    if (variable->id == Variable::HandLight && light_hand) light_hand->setActive(variable->BooleanValue());
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/picture/SpriteRenderer.h"
+
+/// Fades its sprite out as soon as it is created.
+class SpriteFadeOuter : public Engine::Component {
+public:
+    COMPONENT(SpriteFadeOuter)
+    FIELD(float, fadeDuration, 2);
+    FIELD(float, currentAlpha, 1);
+
+    void SetAlpha(float alpha);
+    void SetAlphaLast(float alpha);  // to its final value
+
+    void onStart() override;
+    void onFrame() override;
+
+private:
+    Engine::Ref<Engine::SpriteRenderer> spriteRenderer;
+    float fadeSpeed = 0;
+    bool isStop = false;
+};
