@@ -3,6 +3,7 @@
 
 namespace Engine {
 class AudioSource;
+class Transform;
 }
 
 namespace Vek {

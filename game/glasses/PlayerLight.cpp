@@ -1,5 +1,6 @@
 #include "game/glasses/PlayerLight.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "vekworks/core/EventManager.h"
