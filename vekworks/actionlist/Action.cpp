@@ -199,7 +199,8 @@ std::string Action::AssignString(ActionParameters* parameters, int parameterID, 
 }
 BoolValue Action::AssignBoolean(ActionParameters* parameters, int parameterID, BoolValue field) {
     const ActionParameter* found = find(parameters, parameterID, Type::Boolean);
-    return !found ? field : found->intValue == 1 ? BoolValue::True : BoolValue::False;
+    if (!found) return field;
+    return found->intValue == 1 ? BoolValue::True : BoolValue::False;
 }
 Engine::Vector3 Action::AssignVector3(ActionParameters* parameters, int parameterID, Engine::Vector3 field) {
     const ActionParameter* found = find(parameters, parameterID, Type::Vector3);

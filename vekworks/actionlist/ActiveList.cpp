@@ -122,7 +122,10 @@ void ActiveList::DrawStatus(const char* heading, const ActiveLists& lists) {
 
 void ActiveList::RunAgain() {
     if (!actionListAsset) {
-        actionList ? actionList->Interact(startIndex, true) : RunConversation();
+        if (actionList)
+            actionList->Interact(startIndex, true);
+        else
+            RunConversation();
     } else if (!actionListAsset->actions.empty()) {
         RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
         again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
@@ -207,15 +210,21 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
     if (identifier.empty()) return "";
 
     const ConstantID* conversation = conversationOnEnd ? conversationOnEnd->get<ConstantID>() : nullptr;
-    return identifier + ":" + Engine::joined(indices, "]", textOfNumber<int>) + ":" + textOfNumber(startIndex) +
-           (inSkipQueue ? ":1" : ":0") + (last || isToGoOn ? ":1:" : ":0:") +
-           (conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "") + ":" +
-           (parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData);
+    const std::vector<std::string> parts = {
+        identifier,
+        Engine::joined(indices, "]", textOfNumber<int>),
+        textOfNumber(startIndex),
+        inSkipQueue ? "1" : "0",
+        last || isToGoOn ? "1" : "0",
+        conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "",
+        parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData,
+    };
+    return Engine::joined(parts, ":");
 }
 
 void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
     const auto parts = Engine::split(dataString, ':');
-    if (parts.size() < 7) return;
+    if (parts.size() < 7) return;  // see SaveData
     auto loaded = std::make_shared<ActiveList>();
     for (const std::string_view part : Engine::split(parts[1], ']'))
         if (const auto index = numberOfText<int>(part); index && *index >= 0)

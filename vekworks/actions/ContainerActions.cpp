@@ -62,9 +62,9 @@ InvCollection* ActionContainerSet::Destination() const {
 
 float ActionContainerSet::Run() {
     if (!runtimeContainer) return 0;
-    if (!setAmount) amount = 1;
+    const int count = setAmount ? amount : 1;
     if (containerAction == ContainerAction::Add) {
-        runtimeContainer->Add(invID, amount);
+        runtimeContainer->Add(invID, count);
         return 0;
     }
     InvCollection* from = runtimeContainer->InvCollection();
@@ -72,13 +72,17 @@ float ActionContainerSet::Run() {
     if (containerTransfer == ContainerTransfer::DoNotTransfer) {
         if (removesAll)
             from->DeleteAll();
+        else if (removeAllInstances)
+            from->DeleteAllOfType(invID);
         else
-            removeAllInstances ? from->DeleteAllOfType(invID) : from->Delete(invID, amount);
+            from->Delete(invID, count);
     } else if (InvCollection* to = Destination()) {
         if (removesAll)
             to->TransferAll(from);
+        else if (removeAllInstances)
+            to->Transfer(invID, from);
         else
-            removeAllInstances ? to->Transfer(invID, from) : to->Transfer(invID, from, amount);
+            to->Transfer(invID, from, count);
     }
     return 0;
 }

@@ -20,11 +20,11 @@ void ActionConversation::AssignValues(ActionParameters* parameters) {
     if (overrideOptions) {
         if (parameterID < 0 && runtimeConversation) UpdateSocketIDs(*runtimeConversation);
     } else if (setElement) {
-        FindElement();
+        AssignElement();
     }
 }
 
-void ActionConversation::FindElement() {
+void ActionConversation::AssignElement() {
     runtimeMenu = PlayerMenus::GetMenuWithName(runtimeMenuName);
     runtimeDialogList =
         dynamic_cast<MenuDialogList*>(PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName));

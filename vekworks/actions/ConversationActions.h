@@ -40,7 +40,7 @@ public:
     void UpdateSocketIDs(const Conversation& conversation);
 
 private:
-    void FindElement();
+    void AssignElement();
 
     Engine::Ref<Menu> runtimeMenu;
     Engine::Ref<MenuDialogList> runtimeDialogList;

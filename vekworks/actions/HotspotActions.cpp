@@ -5,7 +5,10 @@ namespace Vek {
 // ---- The hotspot itself
 
 void ActionHotspotEnable::DoChange(Hotspot& changed) const {
-    changeType == ChangeType::Enable ? changed.TurnOn() : changed.TurnOff();
+    if (changeType == ChangeType::Enable)
+        changed.TurnOn();
+    else
+        changed.TurnOff();
 }
 
 float ActionHotspotEnable::Run() {

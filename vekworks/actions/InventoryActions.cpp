@@ -55,17 +55,20 @@ std::shared_ptr<ActionInventorySet> ActionInventorySet::CreateNew_Replace(int it
 
 float ActionInventorySet::Run() {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (!setAmount) amount = 1;
+    const int count = setAmount ? amount : 1;
     switch (invAction) {
         case InvAction::Add:
-            inventory.Add(invID, amount, false, ChosenPlayer(), addToFront);
+            inventory.Add(invID, count, false, ChosenPlayer(), addToFront);
             break;
         case InvAction::Remove:
-            removeLast ? RemoveLast(inventory) : Remove(inventory);
+            if (removeLast)
+                RemoveLast(inventory);
+            else
+                Remove(inventory);
             break;
         case InvAction::Replace:
             if (isSelected(inventory, invIDReplace)) inventory.SetNull();
-            inventory.Replace(invID, invIDReplace, amount);
+            inventory.Replace(invID, invIDReplace, count);
             break;
     }
     return 0;
@@ -114,26 +117,30 @@ void ActionInventoryCheck::Upgrade() {
 }
 
 int ActionInventoryCheck::Count(const RuntimeInventory& inventory) const {
-    const PlayerToCheck whose = SettingsManager::InventoryIsPerPlayer() ? playerToCheck : PlayerToCheck::Active;
-    if (invCheckType == InvCheckType::CarryingSpecificItem)
-        return whose == PlayerToCheck::Specific ? inventory.GetCount(invID, playerID)
-               : whose == PlayerToCheck::Any    ? inventory.GetCountFromAllPlayers(invID)
-                                                : inventory.GetCount(invID);
-    if (checkNumberInCategory)
-        return whose == PlayerToCheck::Specific
-                   ? inventory.GetNumberOfItemsCarriedInCategory(categoryIDToCheck, playerID, false)
-               : whose == PlayerToCheck::Any
-                   ? inventory.GetNumberOfItemsCarriedInCategoryByAllPlayers(categoryIDToCheck)
-                   : inventory.GetNumberOfItemsCarriedInCategory(categoryIDToCheck);
-    return whose == PlayerToCheck::Specific ? inventory.GetNumberOfItemsCarried(playerID, false)
-           : whose == PlayerToCheck::Any    ? inventory.GetNumberOfItemsCarriedByAllPlayers()
-                                            : inventory.GetNumberOfItemsCarried();
+    const bool ofOneItem = invCheckType == InvCheckType::CarryingSpecificItem;
+    switch (SettingsManager::InventoryIsPerPlayer() ? playerToCheck : PlayerToCheck::Active) {
+        case PlayerToCheck::Any:
+            if (ofOneItem) return inventory.GetCountFromAllPlayers(invID);
+            if (checkNumberInCategory)
+                return inventory.GetNumberOfItemsCarriedInCategoryByAllPlayers(categoryIDToCheck);
+            return inventory.GetNumberOfItemsCarriedByAllPlayers();
+        case PlayerToCheck::Specific:
+            if (ofOneItem) return inventory.GetCount(invID, playerID);
+            if (checkNumberInCategory)
+                return inventory.GetNumberOfItemsCarriedInCategory(categoryIDToCheck, playerID, false);
+            return inventory.GetNumberOfItemsCarried(playerID, false);
+        case PlayerToCheck::Active:
+            break;
+    }
+    if (ofOneItem) return inventory.GetCount(invID);
+    if (checkNumberInCategory) return inventory.GetNumberOfItemsCarriedInCategory(categoryIDToCheck);
+    return inventory.GetNumberOfItemsCarried();
 }
 
 bool ActionInventoryCheck::CheckCondition() {
     const int count = Count(KickStarter::runtimeInventory());
-    return invCheckType == InvCheckType::CarryingSpecificItem && !doCount ? count > 0
-                                                                          : holds(count, intCondition, intValue);
+    if (invCheckType == InvCheckType::CarryingSpecificItem && !doCount) return count > 0;
+    return holds(count, intCondition, intValue);
 }
 
 // ---- Selection
@@ -160,7 +167,6 @@ void ActionInventorySelect::Upgrade() {
 
 float ActionInventorySelect::Run() {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    if (!setAmount) amount = 1;
     if (selectType == InventorySelectType::DeselectActive) {
         inventory.SetNull();
         return 0;
@@ -286,9 +292,12 @@ float ActionInventoryInteraction::Run() {
         LogWarning("Cannot change the Interaction state of the Inventory Item " + std::to_string(invID) +
                    " because no instances of the item are currently held by the Player!");
     const bool state = changeType == ChangeType::Enable;
-    for (InvInstance* stack : carried)
-        isStandard ? stack->SetInteractionState(interactionID, state, false)
-                   : stack->SetCombineInteractionState(interactionID, state, false);
+    for (InvInstance* stack : carried) {
+        if (isStandard)
+            stack->SetInteractionState(interactionID, state, false);
+        else
+            stack->SetCombineInteractionState(interactionID, state, false);
+    }
     return 0;
 }
 

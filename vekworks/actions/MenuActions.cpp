@@ -245,9 +245,9 @@ std::shared_ptr<ActionMenuJournal> ActionMenuJournal::CreateNew(const std::strin
     made->menuToChange = menuName;
     made->elementToChange = journalElementName;
     made->pageNumber = pageIndexNumber;
-    made->setJournalPage = pageIndexNumber == 0    ? SetJournalPage::FirstPage
-                           : pageIndexNumber == -1 ? SetJournalPage::LastPage
-                                                   : SetJournalPage::SetHere;
+    made->setJournalPage = SetJournalPage::SetHere;
+    if (pageIndexNumber == 0) made->setJournalPage = SetJournalPage::FirstPage;
+    if (pageIndexNumber == -1) made->setJournalPage = SetJournalPage::LastPage;
     return made;
 }
 
@@ -260,9 +260,9 @@ float ActionMenuJournal::Run() {
     } else if (!journal) {
         LogWarning(element->title + " is not a journal!");
     } else if (const int count = journal->GetNumPages(); count > 0) {
-        journal->showPage = setJournalPage == SetJournalPage::FirstPage  ? 1
-                            : setJournalPage == SetJournalPage::LastPage ? count
-                                                                         : std::clamp(pageNumber, 1, count);
+        journal->showPage = std::clamp(pageNumber, 1, count);
+        if (setJournalPage == SetJournalPage::FirstPage) journal->showPage = 1;
+        if (setJournalPage == SetJournalPage::LastPage) journal->showPage = count;
     }
     return 0;
 }

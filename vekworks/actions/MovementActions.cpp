@@ -20,6 +20,12 @@ Vector3 directionTo(Vector3 from, Vector3 to) {
     return SceneSettings::ActInScreenSpace() ? AdvGame::GetScreenDirection(from, to) : to - from;
 }
 
+Vector3 forwardOf(const Engine::SceneObject& object) {
+    if (const auto* marker = object.get<Marker>()) return marker->ForwardDirection();
+    if (const auto* character = object.get<Char>()) return character->TransformForward();
+    return object.transform().forward();
+}
+
 Ongoing walkOf(Char* character) {
     return {character, &Char::IsArriving, &Char::Arrive};
 }
@@ -227,14 +233,12 @@ Player* ActionCharFace::PlayerWhoTilts() const {
 void ActionCharFace::Turn(bool instantly) {
     if (!instantly && runtimeCharToMove->IsMovingAlongPath()) runtimeCharToMove->EndPath();
     const Engine::Transform& object = runtimeFaceObject->transform();
-    const auto* marker = runtimeFaceObject->get<Marker>();
-    const auto* other = runtimeFaceObject->get<Char>();
-    if (Player* player = PlayerWhoTilts())
+    if (Player* player = PlayerWhoTilts()) {
+        const auto* other = runtimeFaceObject->get<Char>();
         player->SetTilt((other && other->neckBone ? *other->neckBone : object).position(), instantly);
-    const Vector3 way = !copyRotation ? directionTo(runtimeCharToMove->transform().position(), object.position())
-                        : marker      ? marker->ForwardDirection()
-                        : other       ? other->TransformForward()
-                                      : object.forward();
+    }
+    const Vector3 way = copyRotation ? forwardOf(*runtimeFaceObject)
+                                     : directionTo(runtimeCharToMove->transform().position(), object.position());
     runtimeCharToMove->SetLookDirection(way, instantly);
 }
 
@@ -261,7 +265,10 @@ float ActionCharFace::Run() {
         if (!isHead && input && PlayerWhoTilts()) input->ClearFreeAimInput();
         return Done();
     }
-    isHead ? TurnHead(isInstant) : Turn(isInstant);
+    if (isHead)
+        TurnHead(isInstant);
+    else
+        Turn(isInstant);
     return willWait && !isInstant ? Again() : 0;
 }
 

@@ -140,10 +140,16 @@ float ActionHighlight::Run() {
     if (!runtimeHighlightObject) return 0;
     switch (highlightType) {
         case HighlightType::Enable:
-            isInstant ? runtimeHighlightObject->HighlightOnInstant() : runtimeHighlightObject->HighlightOn();
+            if (isInstant)
+                runtimeHighlightObject->HighlightOnInstant();
+            else
+                runtimeHighlightObject->HighlightOn();
             break;
         case HighlightType::Disable:
-            isInstant ? runtimeHighlightObject->HighlightOffInstant() : runtimeHighlightObject->HighlightOff();
+            if (isInstant)
+                runtimeHighlightObject->HighlightOffInstant();
+            else
+                runtimeHighlightObject->HighlightOff();
             break;
         case HighlightType::PulseOnce:
             runtimeHighlightObject->Flash();

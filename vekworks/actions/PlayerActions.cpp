@@ -43,7 +43,10 @@ float ActionPlayerSwitch::Run() {
     } else {
         if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
         KickStarter::saveSystem().SaveCurrentPlayerData();
-        takeOldPlayerPosition ? TakePlace(*next) : SwitchToOtherScene(*next);
+        if (takeOldPlayerPosition)
+            TakePlace(*next);
+        else
+            SwitchToOtherScene(*next);
         if (ActionListManager* lists = KickStarter::actionListManager()) lists->NotePlayer();
     }
     return 0;

@@ -76,7 +76,10 @@ void ActionNavMesh::AssignValues(ActionParameters* parameters) {
     };
     switch (sceneSetting) {
         case SceneSetting::DefaultNavMesh:
-            ChangesHoles() ? assign(hole) : assign(newNavMesh);
+            if (ChangesHoles())
+                assign(hole);
+            else
+                assign(newNavMesh);
             break;
         case SceneSetting::DefaultPlayerStart:
             assign(playerStart);
@@ -97,7 +100,10 @@ void ActionNavMesh::AssignValues(ActionParameters* parameters) {
 float ActionNavMesh::Run() {
     if (!sceneSettings) return 0;
     if (sceneSetting == SceneSetting::DefaultNavMesh) {
-        if (runtimeObject) ChangesHoles() ? ChangeHoles() : ChangeNavMesh();
+        if (runtimeObject && ChangesHoles())
+            ChangeHoles();
+        else if (runtimeObject)
+            ChangeNavMesh();
         for (Char* character : KickStarter::stateHandler().characters) character->RecalculateActivePathfind();
         return 0;
     }

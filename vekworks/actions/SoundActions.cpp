@@ -183,9 +183,12 @@ float ActionSoundShot::Run() {
     if (runtimeAudioSource) {
         runtimeAudioSource->playOnce(heard, volume);
     } else {
-        const MainCamera* camera = KickStarter::mainCamera();
-        const Engine::Transform* at = runtimeOrigin ? runtimeOrigin.get() : camera ? &camera->transform() : nullptr;
-        Engine::AudioSource::playAtPoint(heard, at ? at->position() : Engine::Vector3{0, 0, 0}, volume);
+        Engine::Vector3 place(0);
+        if (runtimeOrigin)
+            place = runtimeOrigin->position();
+        else if (const MainCamera* camera = KickStarter::mainCamera())
+            place = camera->transform().position();
+        Engine::AudioSource::playAtPoint(heard, place, volume);
     }
     return willWait ? Again(heard->seconds()) : Done();
 }

@@ -63,11 +63,12 @@ void ActionTransform::Move(float seconds) {
         if (runtimeMarker) runtimeLinkedProp->Move(*runtimeMarker, moveMethod, inWorldSpace, seconds, timeCurve);
         return;
     }
-    const bool isFromVariable = setVectorMethod == SetVectorMethod::FromVector3Variable;
-    const Goal goal = FindGoal(!isFromVariable   ? newVector
-                               : runtimeVariable ? runtimeVariable->Vector3Value()
-                                                 : Vector3(0));
-    if (scaleDuration) seconds *= goal.distance * (transformType == TransformType::Rotate ? 0.01f : 0.2f);
+    Vector3 vector = newVector;
+    if (setVectorMethod == SetVectorMethod::FromVector3Variable)
+        vector = runtimeVariable ? runtimeVariable->Vector3Value() : Vector3(0);
+    const Goal goal = FindGoal(vector);
+    // The authored time is for 5 units, or for 100 degrees.
+    if (scaleDuration) seconds *= goal.distance / (transformType == TransformType::Rotate ? 100 : 5);
     runtimeLinkedProp->Move(
         goal.target, moveMethod, inWorldSpace && toBy == ToBy::To && transformType != TransformType::Scale, seconds,
         transformType, doEulerRotation && transformType == TransformType::Rotate, timeCurve, clearExisting);

@@ -76,7 +76,8 @@ int ActionVarSequence::GetNextOutputIndex() {
         return -1;
     }
     const int place = std::max(runtimeVariable->IntegerValue(), 1);  // from 1
-    const int next = place < numSockets ? place + 1 : doLoop ? 1 : numSockets;
+    int next = place + 1;
+    if (next > numSockets) next = doLoop ? 1 : numSockets;
     runtimeVariable->setIntegerValue(next);
     runtimeVariable->Upload(location, runtimeVariable.variables);
     return place - 1;

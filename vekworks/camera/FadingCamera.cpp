@@ -112,7 +112,7 @@ namespace {
 Texture* inLinearColours(const Texture& picture) {
     Engine::Bitmap bitmap = picture.read();
     for (size_t i = 0; i < bitmap.pixels.size(); ++i) {
-        if (i % 4 == 3) continue;
+        if (i % 4 == 3) continue;  // opacity
         const float stored = float(bitmap.pixels[i]) / 255;
         const float light = stored <= 0.04045f ? stored / 12.92f : std::pow((stored + 0.055f) / 1.055f, 2.4f);
         bitmap.pixels[i] = uint8_t(std::lround(light * 255));
@@ -203,8 +203,10 @@ void FadingCamera::DrawCameraFade() {
     }
     if (crossfaded)
         cover(crossfaded.get(), opacity);
+    else if (renderFading && texture)
+        cover(texture, opacity);
     else if (renderFading)
-        texture ? cover(texture, opacity) : darken(opacity);
+        darken(opacity);
 }
 
 }

@@ -88,8 +88,9 @@ void FirstPersonCamera::Zoom() {
     if (KickStarter::stateHandler().gameState() != GameState::Normal || !input || !Camera()) return;
     const float wheel = input->InputGetAxis("Mouse ScrollWheel");
     float& fieldOfView = Camera()->fieldOfView;
-    if (wheel > 0) fieldOfView = std::max(fieldOfView - 3, minimumZoom);
-    if (wheel < 0) fieldOfView = std::min(fieldOfView + 3, maximumZoom);
+    constexpr float step = 3;  // degrees
+    if (wheel > 0) fieldOfView = std::max(fieldOfView - step, minimumZoom);
+    if (wheel < 0) fieldOfView = std::min(fieldOfView + step, maximumZoom);
 }
 
 }

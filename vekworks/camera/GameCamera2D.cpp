@@ -82,9 +82,8 @@ void GameCamera2D::SetDesired() {
             desiredOffset[axis] = wanted[axis] - freedom[axis];
         desiredOffset[axis] += afterOffset[axis];
         if (Engine::isNear(directionInfluence[axis], 0)) continue;
-        const Vector3 along = axis == 0                    ? transform().right()
-                              : SceneSettings::IsTopDown() ? transform().up()
-                                                           : transform().forward();
+        Vector3 along = transform().right();
+        if (axis == 1) along = SceneSettings::IsTopDown() ? transform().up() : transform().forward();
         desiredOffset[axis] += directionInfluence[axis] * glm::dot(TargetForward(), along);
     }
     if (limitHorizontal) desiredOffset.x = ConstrainAxis(desiredOffset.x, constrainHorizontal);

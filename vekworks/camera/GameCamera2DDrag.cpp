@@ -57,8 +57,9 @@ void GameCamera2DDrag::Move(int which, const Axis& axis) {
     float& position = place[which];
     const float direction = axis.isInverted ? 1 : -1;
     if (axis.lock == RotationLock::Limited) {  // slows down near the limit
+        constexpr float slowZone = 5;
         const float left = now * direction > 0 ? axis.highest - position : position - axis.lowest;
-        if (now != 0 && left < 5) now *= std::max(left, 0.0f) / 5;
+        if (now != 0 && left < slowZone) now *= std::max(left, 0.0f) / slowZone;
     }
     position += now * direction / 100;
     if (axis.lock == RotationLock::Limited) position = ConstrainAxis(position, {axis.lowest, axis.highest});

@@ -124,10 +124,12 @@ Vector3 GameCameraThirdPerson::FocalPosition() const {
     return TargetPoint() + up * (pivotHeightOffset + heightOffset);
 }
 
+/// In frames of a 50th of a second.
 float GameCameraThirdPerson::DeltaTime() {
     return Engine::Time::delta() / 0.02f;
 }
 
+/// `targetVelocity` is 1/2500 of the speed in units a second. The numbers that it meets below are made for that.
 void GameCameraThirdPerson::UpdateTargetVelocity() {
     const float frames = DeltaTime();
     if (frames <= 0) return;
@@ -265,7 +267,8 @@ float GameCameraThirdPerson::SpinOfTarget() const {
 // ---- Distance and height
 
 void GameCameraThirdPerson::UpdateDistance() {
-    const float fast = std::min(glm::dot(targetVelocity, targetVelocity) / 0.0000024f, 1.0f);
+    constexpr float fastSquared = 0.0000024f;  // almost 4 units a second
+    const float fast = std::min(glm::dot(targetVelocity, targetVelocity) / fastSquared, 1.0f);
     distanceInfluence = distanceInfluenceLerp.Update(distanceInfluence, fast, distanceInfluenceAcceleration);
     float wanted = normalDistance * zoomAmount;
     if (fastDistanceFactor > 0)
@@ -303,8 +306,8 @@ void GameCameraThirdPerson::UpdateActualAngles() {
     if (lookAtOverride) return;
     actualSpinAngle = spinAcceleration > 0 ? spinLerp.Update(actualSpinAngle, targetSpinAngle, spinAcceleration)
                                            : targetSpinAngle;
-    heightChangeInfluence =
-        Engine::lerp(heightChangeInfluence, -20000 * targetVelocity.y, Engine::clamp01(Engine::Time::delta() * 5));
+    const float climb = -20000 * targetVelocity.y;  // 8 degrees for each unit a second
+    heightChangeInfluence = Engine::lerp(heightChangeInfluence, climb, Engine::clamp01(Engine::Time::delta() * 5));
     const float most = std::max(heightChangeInfluenceLimit, 0.0f);
     heightChangeInfluence = std::clamp(heightChangeInfluence, -most, most);
     const float pitch = targetPitchAngle + heightChangeInfluence;
@@ -364,7 +367,8 @@ float GameCameraThirdPerson::FreeWay(Vector3 start, Vector3 direction, float len
 /// If there is no room, the camera ends up inside the character. It is hidden then, because it would fill the view.
 void GameCameraThirdPerson::HideTargetIfInside() {
     const Engine::Transform* view = IsActive() ? KickStarter::CameraMainTransform() : nullptr;
-    if (!view || glm::distance(view->position(), FocalPosition()) > 0.6f) return ShowTarget();
+    constexpr float reachOfBody = 0.6f;
+    if (!view || glm::distance(view->position(), FocalPosition()) > reachOfBody) return ShowTarget();
     if (!hidden.empty()) return;
     for (auto* renderer : target->object().getAllBelow<Engine::Renderer>()) {
         renderer->passedOver = true;

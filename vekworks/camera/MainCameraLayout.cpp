@@ -95,7 +95,10 @@ void MainCamera::DrawBorders() {
     if (!borderVisible) return;
     const auto cover = [&](Rect area) {
         if (area.width <= 0 || area.height <= 0) return;
-        fadeTexture ? Engine::Immediate::picture(area, *fadeTexture) : Engine::Immediate::fill(area, {0, 0, 0, 1});
+        if (fadeTexture)
+            Engine::Immediate::picture(area, *fadeTexture);
+        else
+            Engine::Immediate::fill(area, {0, 0, 0, 1});
     };
     const Vector2 size = screenSize();
     const Rect safe = PlayableArea::Inverted(VekScreen::safeArea());

@@ -41,7 +41,7 @@ void Char::onCreated() {
     BeginSprite(object());
     ownPath = get<Paths>();
     if (!ownPath) ownPath = &object().add<Paths>();
-    body.Find(*this);
+    body.Connect(*this);
     if (!soundChild) soundChild = object().getBelow<Sound>(true);
 
     const std::string& name = object().name();

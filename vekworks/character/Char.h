@@ -197,6 +197,7 @@ private:
     void SetNextNodes(bool justResumed);
     float ArrivalThreshold() const;
     void StopAtNode(float seconds, NodePause::List list = nullptr);
+    void EndWalk();  // it is idle then, unless it does something else
     void TurnBeforeWalking();
     bool CanTurnBeforeMoving() const;
 

@@ -15,7 +15,7 @@ namespace Vek {
 using Engine::Vector2;
 using Engine::Vector3;
 
-void CharBody::Find(Char& figure) {
+void CharBody::Connect(Char& figure) {
     capsule = figure.get<Engine::CharacterBody>();
     solid = figure.get<Engine::RigidBody>();
     hasWeight = !solid || solid->useGravity;
@@ -95,10 +95,9 @@ void CharBody::Rest() {
 
 bool CharBody::IsBlocked(Vector3 place, float speed) {
     const float gone = glm::distance(place, std::exchange(lastPlace, place));
-    if (!IsInSpace() || gone >= speed * Engine::Time::delta() / 10)
-        blockedSeconds = 0;
-    else
-        blockedSeconds += Engine::Time::delta();
+    const float expected = speed * Engine::Time::delta();
+    const bool isStuck = IsInSpace() && gone < expected / 10;
+    blockedSeconds = isStuck ? blockedSeconds + Engine::Time::delta() : 0;
     return blockedSeconds > 1;
 }
 

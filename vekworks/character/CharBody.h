@@ -23,7 +23,8 @@ public:
     FIELD(float, simulatedMass, 1);  // only for a CharacterBody: how fast it falls
     FIELD(std::string, groundCheckLayer, "Default");
 
-    void Find(Char& figure);
+    /// Takes charge of the character's physics components, and warns of any that conflict with its settings.
+    void Connect(Char& figure);
     /// True if the ground and walls stop it.
     bool IsInSpace() const { return capsule || solid; }
     bool IsGrounded(const Char& figure, bool reportError) const;

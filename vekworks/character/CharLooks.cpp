@@ -62,11 +62,16 @@ void Char::UpdateAnimation() {
         animEngine->PlayJump();
         PlaySteps(nullptr);
     } else if (charState == CharState::Move) {
-        isRunning ? animEngine->PlayRun() : animEngine->PlayWalk();
+        if (isRunning)
+            animEngine->PlayRun();
+        else
+            animEngine->PlayWalk();
         PlaySteps(isRunning ? runSound : walkSound);
     } else if (charState != CharState::Custom) {
-        if (IsTurning())
-            GetTurnFloat() < 0 ? animEngine->PlayTurnLeft() : animEngine->PlayTurnRight();
+        if (IsTurning() && GetTurnFloat() < 0)
+            animEngine->PlayTurnLeft();
+        else if (IsTurning())
+            animEngine->PlayTurnRight();
         else if (ShowsTalking())
             animEngine->PlayTalk();
         else

@@ -130,6 +130,10 @@ void Char::Halt(bool haltTurning) {
     Stand();
     if (haltTurning) StopTurning();
     exactDestination.reset();
+    EndWalk();
+}
+
+void Char::EndWalk() {
     if (charState == CharState::Move || charState == CharState::Decelerate) charState = CharState::Idle;
 }
 
@@ -140,7 +144,7 @@ void Char::StartDecelerating() {
     }
     moveSpeed = 0;
     exactDestination.reset();
-    if (charState == CharState::Move || charState == CharState::Decelerate) charState = CharState::Idle;
+    EndWalk();
 }
 
 Vector3 Char::GetTargetPosition(bool wantFinalDestination) const {
@@ -162,7 +166,7 @@ void Char::Teleport(Vector3 position, bool recalculateActivePathFind) {
 void Char::UpdatePath() {
     if (!activePath || activePath->nodes.empty()) return;
     if (pause.IsOn()) {
-        if (pause.IsOver()) SetNextNodes(true);
+        if (pause.Update()) SetNextNodes(true);
         return;
     }
     if (!HasTargetNode()) {

@@ -85,8 +85,7 @@ bool Char::CanTurnBeforeMoving() const {
 }
 
 void Char::TurnBeforeWalking() {
-    if (retroPathfinding && (charState == CharState::Move || charState == CharState::Decelerate))
-        charState = CharState::Idle;
+    if (retroPathfinding) EndWalk();
     const int next = std::min(1, int(activePath->nodes.size()) - 1);
     SetLookDirection(activePath->nodes[next] - transform().position(), false);
     isTurningBeforeWalking = true;

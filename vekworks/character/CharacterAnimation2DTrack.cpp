@@ -56,7 +56,10 @@ private:
         AnimEngine& engine = *character->GetAnimEngine();
         if (!Engine::isNear(glm::dot(moved, moved), 0)) {
             SetOverrideState(true);
-            activeShot.moveSpeed == PathSpeed::Run ? engine.PlayRun() : engine.PlayWalk();
+            if (activeShot.moveSpeed == PathSpeed::Run)
+                engine.PlayRun();
+            else
+                engine.PlayWalk();
             if (!activeShot.forceDirection)
                 character->SetLookDirection({moved.x, 0, moved.y}, activeShot.turnInstantly);
             return;

@@ -30,7 +30,8 @@ float IKCommand::GetCurveDuration(const Curve& curve) {
 }
 
 float IKCommand::ProportionAlong() const {
-    return transitionDuration > 0 ? transitionTime / transitionDuration : isActive ? 1 : 0;
+    if (transitionDuration > 0) return transitionTime / transitionDuration;
+    return isActive ? 1 : 0;
 }
 
 void IKCommand::Update(float deltaTime) {

@@ -54,17 +54,15 @@ void NPC::FollowAssign(Char* target, bool targetIsPlayer, float frequency, float
                        bool faceWhenIdle, bool randomDirection, bool acrossScenes) {
     TakeOrders();
     if (targetIsPlayer) target = KickStarter::player();
-    const char* missing = !target            ? "no target was set."
-                          : frequency <= 0   ? "frequency was zero."
-                          : distance <= 0    ? "distance was zero."
-                          : distanceMax <= 0 ? "max distance was zero."
-                                             : nullptr;
-    if (missing) {
+    const auto refuse = [&](const char* why) {
         FollowStop();
         ClearFollow();
-        VekDebug::LogWarning("NPC " + object().name() + " cannot follow because " + missing, this);
-        return;
-    }
+        VekDebug::LogWarning("NPC " + object().name() + " cannot follow because " + why, this);
+    };
+    if (!target) return refuse("no target was set.");
+    if (frequency <= 0) return refuse("frequency was zero.");
+    if (distance <= 0) return refuse("distance was zero.");
+    if (distanceMax <= 0) return refuse("max distance was zero.");
     followTarget = target;
     followTargetIsPlayer = targetIsPlayer;
     followFrequency = followUpdateTimer = frequency;
@@ -218,7 +216,10 @@ void NPC::HideFromView(Char* player) {
 
 void NPC::TurnHotspot(bool on) {
     Hotspot* hotspot = object().getBelow<Hotspot>(true);
-    if (hotspot) on ? hotspot->TurnOn() : hotspot->TurnOff();
+    if (hotspot && on)
+        hotspot->TurnOn();
+    else if (hotspot)
+        hotspot->TurnOff();
 }
 
 void NPC::TurnOn() {

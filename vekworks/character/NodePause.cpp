@@ -10,10 +10,10 @@ void NodePause::Start(float seconds, List newList) {
     isOn = true;
     end = Engine::Time::now() + seconds;
     runList = std::move(newList);
-    if (seconds <= 0) IsOver();
+    if (seconds <= 0) Update();
 }
 
-bool NodePause::IsOver() {
+bool NodePause::Update() {
     if (Engine::Time::now() < end) return false;
     if (runList) list = std::exchange(runList, nullptr)();
     return isOn && (!list || !list->IsRunning());  // the list may have ended the pause

@@ -15,8 +15,8 @@ public:
     void Start(float seconds, List runList = nullptr);
     void End() { *this = {}; }
     bool IsOn() const { return isOn; }
-    /// Call it once a frame during the pause; it starts the list when the time is up.
-    bool IsOver();
+    /// Call it once a frame during the pause. Starts the list when the time is up; returns true when all is over.
+    bool Update();
 
 private:
     bool isOn = false;

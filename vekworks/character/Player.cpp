@@ -212,9 +212,9 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
     };
 
     const int count = int(path->nodes.size());
-    int node = pathSnapping == PathSnapping::SnapToStart  ? 0
-               : pathSnapping == PathSnapping::SnapToNode ? startingNode
-                                                          : path->GetNearestNode(transform().position());
+    int node = path->GetNearestNode(transform().position());
+    if (pathSnapping == PathSnapping::SnapToStart) node = 0;
+    if (pathSnapping == PathSnapping::SnapToNode) node = startingNode;
     if (node < 0 || node >= count) return release("invalid node index " + std::to_string(node));
     if (pathSnapping != PathSnapping::None)
         Teleport(path->affectY ? path->nodes[node] : GetSmartPosition(path->nodes[node]));

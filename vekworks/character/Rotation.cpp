@@ -24,8 +24,10 @@ Quaternion rotationOf(const Engine::SceneObject& object, bool inWorldSpace) {
 void setRotation(Engine::SceneObject& object, Quaternion rotation, bool inWorldSpace) {
     if (Char* character = object.get<Char>())
         character->SetRotation(aboveOf(object, inWorldSpace) * rotation);
+    else if (inWorldSpace)
+        object.transform().setRotation(rotation);
     else
-        inWorldSpace ? object.transform().setRotation(rotation) : object.transform().setLocalRotation(rotation);
+        object.transform().setLocalRotation(rotation);
 }
 
 }

@@ -11,10 +11,8 @@ SpriteDirectionData::SpriteDirectionData(const SpriteDirectionData& other) {
 }
 
 SpriteDirectionData::SpriteDirectionData(bool doDirections, bool doDiagonals)
-    : directions(!doDirections ? Directions::None
-                 : doDiagonals ? Directions::Eight
-                               : Directions::Four),
-      isUpgraded(true) {
+    : directions(doDiagonals ? Directions::Eight : Directions::Four), isUpgraded(true) {
+    if (!doDirections) directions = Directions::None;
     CalcDirections();
 }
 
@@ -50,10 +48,10 @@ void SpriteDirectionData::SetDirections(bool newDown, bool newLeft, bool newRigh
     down = newDown, left = newLeft, right = newRight, up = newUp;
     downLeft = newDownLeft, upLeft = newUpLeft, upRight = newUpRight, downRight = newDownRight;
     const int straight = down + left + right + up, diagonal = downLeft + upLeft + upRight + downRight;
-    directions = straight + diagonal == 8     ? Directions::Eight
-                 : straight + diagonal == 0   ? Directions::None
-                 : straight == 4 && !diagonal ? Directions::Four
-                                              : Directions::Custom;
+    directions = Directions::Custom;
+    if (straight == 4 && diagonal == 4) directions = Directions::Eight;
+    if (straight == 4 && diagonal == 0) directions = Directions::Four;
+    if (straight == 0 && diagonal == 0) directions = Directions::None;
     CalcDirections();
 }
 

@@ -22,7 +22,11 @@ void SpriteSide::UpdateSide(float away, float right, bool isCustom) {
     if (away == 0) {
         spriteAngle = right < 0 ? 90 : 270;
     } else {
-        spriteAngle = glm::degrees(std::atan(right / away)) + (away > 0 ? 180 : right > 0 ? 360 : 0);
+        spriteAngle = glm::degrees(std::atan(right / away));
+        if (away > 0)
+            spriteAngle += 180;
+        else if (right > 0)
+            spriteAngle += 360;
         if (Engine::isNear(spriteAngle, 360)) spriteAngle = 0;
     }
     if (isCustom && !flipCustomAnims) {

@@ -167,7 +167,10 @@ Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* characte
         forward = character->TransformForward();
         right = character->TransformRight();
     } else if (const Engine::Transform* camera = KickStarter::CameraMainTransform()) {
-        forward = isTopDown ? -camera->forward() : is2D ? camera->up() : level(camera->forward());
+        if (isTopDown)
+            forward = -camera->forward();
+        else
+            forward = is2D ? camera->up() : level(camera->forward());
         right = level(camera->right());
         if (!KickStarter::settingsManager().IsInFirstPerson()) {
             // Avoids an angle exactly between two sprite directions.
@@ -262,16 +265,17 @@ void AdvGame::SetMixerVolume(Engine::MixerGroup* audioMixerGroup, const std::str
 void AdvGame::AssignMixerGroup(Engine::AudioSource* audioSource, SoundType soundType) {
     const SettingsManager& settings = KickStarter::settingsManager();
     if (!audioSource || audioSource->group) return;
-    if (settings.volumeControl != VolumeControl::AudioMixerGroups || soundType == SoundType::Other) return;
-    Engine::MixerGroup* group = soundType == SoundType::SFX     ? settings.sfxMixerGroup
-                                : soundType == SoundType::Music ? settings.musicMixerGroup
-                                                                : settings.speechMixerGroup;
-    const char* kind = soundType == SoundType::SFX ? "sfx" : soundType == SoundType::Music ? "music" : "speech";
-    if (!group)
-        VekDebug::LogWarning("Cannot assign " + audioSource->object().name() +
-                                 " a mixer group, because the settings have none for " + kind + ".",
-                             audioSource);
-    audioSource->group = group;
+    if (settings.volumeControl != VolumeControl::AudioMixerGroups) return;
+    const auto assign = [&](Engine::MixerGroup* group, const std::string& kind) {
+        if (!group)
+            VekDebug::LogWarning("Cannot assign " + audioSource->object().name() +
+                                     " a mixer group, because the settings have none for " + kind + ".",
+                                 audioSource);
+        audioSource->group = group;
+    };
+    if (soundType == SoundType::SFX) assign(settings.sfxMixerGroup, "sfx");
+    if (soundType == SoundType::Music) assign(settings.musicMixerGroup, "music");
+    if (soundType == SoundType::Speech) assign(settings.speechMixerGroup, "speech");
 }
 
 }

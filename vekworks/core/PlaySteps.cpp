@@ -11,6 +11,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/interaction/DetectHotspots.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -26,7 +27,6 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/screen/StatusBox.h"
-#include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
 
@@ -200,7 +200,7 @@ std::string compareArrived(const Play::Words& /*words*/) {
 
 /// Whether the current line is fully shown, so that the next tap ends it.
 std::string compareRead(const Play::Words& /*words*/) {
-    const Speech* line = KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr;
+    const Speech* line = Present::speech();
     if (!line || !line->isAlive || line->isBackground) return "nobody says anything";
     return line->IsScrolling() ? "\"" + line->FullText() + "\" is not fully shown yet" : "";
 }
@@ -216,7 +216,9 @@ std::string compareSelected(const Play::Words& words) {
 std::string compareMenu(const Play::Words& words) {
     const Menu* menu = words.size() == 2 ? PlayerMenus::GetMenuWithName(words[0]) : nullptr;
     if (!menu) return "there is no such menu";
-    const std::string seen = menu->isLocked ? "locked" : menu->IsFading() ? "fading" : menu->IsOn() ? "on" : "off";
+    std::string seen = menu->IsOn() ? "on" : "off";
+    if (menu->IsFading()) seen = "fading";
+    if (menu->isLocked) seen = "locked";
     return seen == words[1] ? "" : "it is " + seen;
 }
 

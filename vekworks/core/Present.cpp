@@ -8,6 +8,7 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/speech/Dialog.h"
 
 namespace Vek::Present {
 
@@ -34,6 +35,11 @@ InvInstance* atPointer() {
 Hotspot* hotspot() {
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
     return interaction ? interaction->GetActiveHotspot() : nullptr;
+}
+
+Speech* speech() {
+    const Dialog* dialog = KickStarter::dialog();
+    return dialog ? dialog->GetLatestSpeech() : nullptr;
 }
 
 bool canReachThings() {

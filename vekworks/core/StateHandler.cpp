@@ -216,7 +216,10 @@ void StateHandler::DrawScreen() {
     MainCamera* camera = cameraIsOff ? nullptr : KickStarter::mainCamera();
     if (isLoading()) {
         if (camera && !isInLoadingScene()) camera->DrawCameraFade();
-        if (menus) isInLoadingScene() ? menus->DrawLoadingMenus() : menus->DrawMenus();
+        if (menus && isInLoadingScene())
+            menus->DrawLoadingMenus();
+        else if (menus)
+            menus->DrawMenus();
         if (camera) camera->DrawBorders();
         return;
     }

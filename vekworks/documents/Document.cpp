@@ -35,7 +35,8 @@ std::string Document::GetPageText(int pageIndex, int languageNumber) const {
 }
 
 std::string Document::GetTranslatableString(int index) const {
-    return index == 0 ? title.empty() ? untitled : title : pages.at(index - 1).text;
+    if (index > 0) return pages.at(index - 1).text;
+    return title.empty() ? untitled : title;
 }
 int Document::GetTranslationID(int index) const {
     return index == 0 ? titleLineID : pages.at(index - 1).lineID;

@@ -14,11 +14,12 @@ using Engine::InputMaps;
 using Engine::Touch;
 using Engine::Vector2;
 
-// ---- Buttons and axes
+// A delegate, if there is one, replaces the device.
 
+// ---- Buttons and axes
 bool InputDevices::InputGetButtonDown(std::string_view axis, bool showError) const {
     if (axis.empty()) return false;
-    if (!InputGetButtonDownDelegate.isEmpty()) return InputGetButtonDownDelegate.raise(axis).value_or(false);
+    if (const auto given = InputGetButtonDownDelegate.raise(axis)) return *given;
     return ReadButtonDown(axis, showError);
 }
 
@@ -32,26 +33,26 @@ bool InputDevices::ReadButtonDown(std::string_view axis, bool showError) const {
 
 bool InputDevices::InputGetButtonUp(std::string_view axis) const {
     if (axis.empty()) return false;
-    if (!InputGetButtonUpDelegate.isEmpty()) return InputGetButtonUpDelegate.raise(axis).value_or(false);
+    if (const auto given = InputGetButtonUpDelegate.raise(axis)) return *given;
     return InputMaps::buttons().isReleased(axis);
 }
 
 bool InputDevices::InputGetButton(std::string_view axis) const {
     if (axis.empty()) return false;
-    if (!InputGetButtonDelegate.isEmpty()) return InputGetButtonDelegate.raise(axis).value_or(false);
+    if (const auto given = InputGetButtonDelegate.raise(axis)) return *given;
     return InputMaps::buttons().isHeld(axis) || simulated.TakeButton(axis);
 }
 
 float InputDevices::InputGetAxis(std::string_view axis) const {
     if (axis.empty()) return 0;
-    if (!InputGetAxisDelegate.isEmpty()) return InputGetAxisDelegate.raise(axis).value_or(0);
+    if (const auto given = InputGetAxisDelegate.raise(axis)) return *given;
     const float value = InputMaps::buttons().axis(axis);
     return Engine::isNear(value, 0) ? simulated.Axis(axis) : value;
 }
 
 float InputDevices::InputGetAxisRaw(std::string_view axis) const {
     if (axis.empty()) return 0;
-    if (!InputGetAxisDelegate.isEmpty()) return InputGetAxisDelegate.raise(axis).value_or(0);
+    if (const auto given = InputGetAxisDelegate.raise(axis)) return *given;
     const float value = InputMaps::buttons().rawAxis(axis);
     return Engine::isNear(value, 0) ? simulated.Axis(axis) : value;
 }
@@ -72,19 +73,17 @@ bool hasMouseButtons() {
 }
 
 bool InputDevices::InputGetMouseButtonDown(int button) const {
-    if (!InputGetMouseButtonDownDelegate.isEmpty())
-        return InputGetMouseButtonDownDelegate.raise(button).value_or(false);
+    if (const auto given = InputGetMouseButtonDownDelegate.raise(button)) return *given;
     return hasMouseButtons() && Engine::Input::isMousePressed(button);
 }
 
 bool InputDevices::InputGetMouseButton(int button) const {
-    if (!InputGetMouseButtonDelegate.isEmpty()) return InputGetMouseButtonDelegate.raise(button).value_or(false);
+    if (const auto given = InputGetMouseButtonDelegate.raise(button)) return *given;
     return hasMouseButtons() && Engine::Input::isMouseHeld(button);
 }
 
 Vector2 InputDevices::InputMousePosition(bool isLocked) const {
-    if (!InputMousePositionDelegate.isEmpty())
-        return InputMousePositionDelegate.raise(isLocked).value_or(Vector2(0));
+    if (const auto given = InputMousePositionDelegate.raise(isLocked)) return *given;
     return isLocked ? LockedCursorPosition() : Engine::Input::mousePosition();
 }
 
@@ -93,7 +92,7 @@ Vector2 InputDevices::LockedCursorPosition() const {
 }
 
 Vector2 InputDevices::InputGetFreeAim(bool isLocked, float scaleFactor) const {
-    if (!InputGetFreeAimDelegate.isEmpty()) return InputGetFreeAimDelegate.raise(isLocked).value_or(Vector2(0));
+    if (const auto given = InputGetFreeAimDelegate.raise(isLocked)) return *given;
     if (!isLocked) return {0, 0};
     return Vector2(InputGetAxis("CursorHorizontal"), InputGetAxis("CursorVertical")) * scaleFactor;
 }
@@ -101,7 +100,7 @@ Vector2 InputDevices::InputGetFreeAim(bool isLocked, float scaleFactor) const {
 // ---- Touches
 
 int InputDevices::InputTouchCount() const {
-    if (!InputTouchCountDelegate.isEmpty()) return InputTouchCountDelegate.raise().value_or(0);
+    if (const auto given = InputTouchCountDelegate.raise()) return *given;
     return int(Engine::Input::touches().size());
 }
 
@@ -115,21 +114,19 @@ const Touch* touchAt(int index) {
 }
 
 Touch::Phase InputDevices::InputTouchPhase(int index) const {
-    if (!InputGetTouchPhaseDelegate.isEmpty())
-        return InputGetTouchPhaseDelegate.raise(index).value_or(Touch::Phase::Cancelled);
+    if (const auto given = InputGetTouchPhaseDelegate.raise(index)) return *given;
     const Touch* touch = touchAt(index);
     return touch ? touch->phase : Touch::Phase::Cancelled;
 }
 
 Vector2 InputDevices::InputTouchPosition(int index) const {
-    if (!InputTouchPositionDelegate.isEmpty()) return InputTouchPositionDelegate.raise(index).value_or(Vector2(0));
+    if (const auto given = InputTouchPositionDelegate.raise(index)) return *given;
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;
     return touch ? touch->position : Vector2(0);
 }
 
 Vector2 InputDevices::InputTouchDeltaPosition(int index) const {
-    if (!InputTouchDeltaPositionDelegate.isEmpty())
-        return InputTouchDeltaPositionDelegate.raise(index).value_or(Vector2(0));
+    if (const auto given = InputTouchDeltaPositionDelegate.raise(index)) return *given;
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;
     if (!touch) return {0, 0};
     if (Present::state() == GameState::Paused) return touch->movement * 1.7f;

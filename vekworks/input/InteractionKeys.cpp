@@ -55,8 +55,11 @@ void InteractionKeys::Cycle(const InputDevices& devices) {
 
     const float push = devices.InputGetAxis("CycleInteractions");
     const bool wasPushed = std::exchange(isPushed, std::abs(push) > 0.1f);
-    if (isPushed && !wasPushed)
-        push > 0 ? interaction->SetNextInteraction() : interaction->SetPreviousInteraction();
+    if (!isPushed || wasPushed) return;
+    if (push > 0)
+        interaction->SetNextInteraction();
+    else
+        interaction->SetPreviousInteraction();
 }
 
 }

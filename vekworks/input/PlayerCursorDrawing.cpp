@@ -123,7 +123,10 @@ bool PlayerCursor::ChooseByPlace(CursorManager& cursors, const SettingsManager& 
         const bool isUsable = hotspot && states.IsInGameplay() &&
                               (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
         const Button* use = isContext && hotspot ? hotspot->GetFirstUseButton() : nullptr;
-        setSelectedCursor(!isUsable ? none : use ? IndexOf(use->iconID) : 0);
+        if (isUsable)
+            setSelectedCursor(use ? IndexOf(use->iconID) : 0);
+        else
+            setSelectedCursor(none);
         if (isUsable && isContext) {
             DrawForHotspot(cursors, *hotspot);
             return true;
@@ -201,10 +204,11 @@ void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManage
     }
     if (settings.InventoryDragDrop() && KickStarter::playerInput()->GetDragState() != DragState::Inventory)
         return DrawMainCursor(cursors);
-    if (settings.inventoryActiveEffect != InventoryActiveEffect::None && selected.CanBeAnimated() && interaction &&
-        !interaction->InteractionLabel().empty() &&
-        (settings.activeWhenUnhandled || (hotspot && hotspot->HasInventoryInteraction(&selected)) ||
-         (hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem())))) {
+    const bool isOverSomething = interaction && !interaction->InteractionLabel().empty();
+    const bool fitsHotspot = hotspot && hotspot->HasInventoryInteraction(&selected);
+    const bool fitsItem = hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem());
+    const bool isWanted = isOverSomething && (settings.activeWhenUnhandled || fitsHotspot || fitsItem);
+    if (isWanted && settings.inventoryActiveEffect != InventoryActiveEffect::None && selected.CanBeAnimated()) {
         if (isChangingCursor(cursors)) return DrawActiveInventoryCursor(cursors, settings, selected);
         return DrawMainCursor(cursors);
     }
@@ -239,22 +243,22 @@ void PlayerCursor::DrawForHotspot(CursorManager& cursors, Hotspot& hotspot) {
 
 void PlayerCursor::DrawMainCursor(CursorManager& cursors) {
     const StateHandler& states = KickStarter::stateHandler();
-    if (!showCursor || cursors.cursorDisplay == CursorDisplay::Never ||
-        (!cursors.allowMainCursor && !isSteered()) ||
-        (cursors.cursorDisplay == CursorDisplay::OnlyWhenPaused && !states.IsPaused()) ||
-        states.gameState() == GameState::Cutscene)
-        return;
+    if (!showCursor || cursors.cursorDisplay == CursorDisplay::Never) return;
+    if (cursors.cursorDisplay == CursorDisplay::OnlyWhenPaused && !states.IsPaused()) return;
+    if (!cursors.allowMainCursor && !isSteered()) return;
+    if (states.gameState() == GameState::Cutscene) return;
     if (CursorIcon* icon = iconOfMenu(cursors)) {
         DrawIcon(icon);
         return;
     }
     const PlayerMenus& menus = KickStarter::playerMenus();
-    const PlayerMovement* movement = KickStarter::playerMovement();
+    const auto isOverGround = [] {
+        const PlayerMovement* movement = KickStarter::playerMovement();
+        const Vector2 pointer = KickStarter::playerInput()->GetMousePosition();
+        return movement && movement->ClickPoint(pointer, true) != Engine::Vector3(0);
+    };
     const bool canWalk = cursors.allowWalkCursor && states.IsInGameplay() && !menus.IsMouseOverMenu() &&
-                         !menus.IsInteractionMenuOn() &&
-                         (!cursors.onlyWalkWhenOverNavMesh ||
-                          (movement && movement->ClickPoint(KickStarter::playerInput()->GetMousePosition(), true) !=
-                                           Engine::Vector3(0)));
+                         !menus.IsInteractionMenuOn() && (!cursors.onlyWalkWhenOverNavMesh || isOverGround());
     if (!canWalk || !DrawIcon(&cursors.walkIcon)) DrawIcon(&cursors.pointerIcon);
 }
 

@@ -1,5 +1,6 @@
 #include "vekworks/input/PlayerInput.h"
 
+#include <imgui.h>
 #include "engine/frame/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -392,6 +393,14 @@ void PlayerInput::LoadMainData(const MainData& mainData) {
 void PlayerInput::OnLoad() {
     pendingOptionConversation = nullptr;
     ResetMouseClick();
+}
+
+// ---- Status box
+
+void PlayerInput::DrawStatus() const {
+    if (activeConversation) ImGui::Text("Conversation: %s", activeConversation->object().name().c_str());
+    for (const HeldObjectData& held : grip.Held())
+        if (held.DragObject) ImGui::Text("Dragging: %s", held.DragObject->object().name().c_str());
 }
 
 }

@@ -73,7 +73,8 @@ std::optional<DragState> PlayerInput::DragOfThing(const SettingsManager& setting
     if (IsDragObjectHeld()) return DragState::Moveable;
     if (!isCameraDragged()) return std::nullopt;
     if (present == DragState::Moveable || doesHotspotHoldCamera(settings)) return present;
-    const bool isStill = glm::length(GetInvertedMouse() - drag.Start()) < 10 &&
+    constexpr float tremble = 10;  // pixels
+    const bool isStill = glm::length(GetInvertedMouse() - drag.Start()) < tremble &&
                          glm::length(drag.Speed()) * Engine::Time::delta() <= 1;
     const bool isGrabbing = present == DragState::None && mayGrab() && grip.CanTake();
     return (isStill && !cursorIsLocked) || isGrabbing ? DragState::None : DragState::_Camera;

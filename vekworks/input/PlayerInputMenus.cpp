@@ -1,6 +1,4 @@
 // Control of conversations, arrow prompts and menus by keyboard and pad.
-#include <imgui.h>
-
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -140,12 +138,6 @@ void PlayerInput::InputControlMenu(Menu* menu) {
                       isSideways ? Vector2(std::copysign(1, push.x), 0) : Vector2(0, -std::copysign(1, push.y)));
     }
     isSelectionPushed = isPushed;
-}
-
-void PlayerInput::DrawStatus() const {
-    if (activeConversation) ImGui::Text("Conversation: %s", activeConversation->object().name().c_str());
-    for (const HeldObjectData& held : grip.Held())
-        if (held.DragObject) ImGui::Text("Dragging: %s", held.DragObject->object().name().c_str());
 }
 
 }

@@ -269,8 +269,10 @@ void PlayerMovement::MoveRelativeToCamera(Player& player, const SettingsManager&
 
 void PlayerMovement::SteerTank(Player& player, const SettingsManager& settings, bool isFirstPerson,
                                Vector2 moveKeys) {
-    const bool isGradual = settings.magnitudeAffectsDirect || isFirstPerson;
-    const float turn = isGradual ? moveKeys.x : std::abs(moveKeys.x) > 0.3f ? std::copysign(1.0f, moveKeys.x) : 0;
+    constexpr float deadZone = 0.3f;
+    float turn = moveKeys.x;
+    if (!settings.magnitudeAffectsDirect && !isFirstPerson)
+        turn = std::abs(turn) > deadZone ? std::copysign(1.0f, turn) : 0;
     if (turn < 0)
         player.TankTurnLeft(-turn);
     else if (turn > 0)
@@ -285,7 +287,10 @@ void PlayerMovement::SteerTank(Player& player, const SettingsManager& settings, 
         player.StartDecelerating();
     else
         return;
-    isBackwards ? player.SetMoveDirectionAsBackward() : player.SetMoveDirectionAsForward();
+    if (isBackwards)
+        player.SetMoveDirectionAsBackward();
+    else
+        player.SetMoveDirectionAsForward();
 }
 
 void PlayerMovement::DirectControlPlayerPath(Vector2 moveKeys) {

@@ -53,9 +53,11 @@ void CursorIconBase::Animate() {
     const float speed = present < frameSpeeds.size() ? frameSpeeds[present] : animSpeed;
     frameIndex += std::max(speed, 0.0f) * Engine::Time::unscaledDelta();
     if (frameIndex < float(frames.size())) return;
-    frameIndex = endAnimOnLastFrame          ? float(frames.size() - 1)
-                 : skipFirstFrameWhenLooping ? std::min(1.0f, float(frames.size() - 1))
-                                             : 0;
+    const auto last = float(frames.size() - 1);
+    if (endAnimOnLastFrame)
+        frameIndex = last;
+    else
+        frameIndex = skipFirstFrameWhenLooping ? std::min(1.0f, last) : 0;
 }
 
 size_t CursorIconBase::PresentFrame(bool isActive) {

@@ -57,10 +57,9 @@ void PlayerInteraction::OnInitialiseScene() {
 /// Using an item interrupts the current interaction.
 void PlayerInteraction::OnInventoryInteract(InvItem* /*invItem*/, int /*iconID*/) {
     const bool halts = KickStarter::settingsManager().inventoryInteractionsHaltPlayer;
-    if (hotspotMovingTo)
-        halts ? StopMovingToHotspot() : StopInteraction();
-    else if (Player* player = halts ? KickStarter::player() : nullptr)
-        player->EndPath();
+    if (hotspotMovingTo && !halts) return StopInteraction();
+    if (hotspotMovingTo) return StopMovingToHotspot();
+    if (Player* player = KickStarter::player(); player && halts) player->EndPath();
 }
 
 void PlayerInteraction::OnInventoryCombine(InvItem* invItem, InvItem* /*invItem2*/) {
@@ -293,7 +292,10 @@ void PlayerInteraction::SetActiveHotspot(Hotspot* newHotspot) {
 
 void PlayerInteraction::DeselectHotspot(bool isInstant) {
     const Engine::Ref<Hotspot> old = std::exchange(hotspot, nullptr);
-    if (old) isInstant ? old->DeselectInstant() : old->Deselect();
+    if (old && isInstant)
+        old->DeselectInstant();
+    else if (old)
+        old->Deselect();
 }
 
 namespace {

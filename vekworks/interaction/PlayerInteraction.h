@@ -136,7 +136,7 @@ private:
     Engine::Task<bool> GoTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, bool isHurried);
     Engine::Task<bool> TurnTo(Engine::Ref<Player> player, Engine::Vector3 direction);
     void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
-    bool HasCutsceneBegun();
+    bool NoteCutscene();
     bool Continues(const Engine::Ref<Hotspot>& target);
     void Run(Hotspot& target, const InvInstance* invInstance);
     void RunButton(Hotspot& target, const Button& chosen, int itemID);

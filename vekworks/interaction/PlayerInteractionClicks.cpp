@@ -147,8 +147,11 @@ void PlayerInteraction::HandleChosenInteraction(MouseState mouseState) {
 }
 
 void PlayerInteraction::HandleChosenHotspot(MouseState mouseState) {
-    if (Present::inHand() && KickStarter::settingsManager().CanSelectItems(false))
-        IsClick(mouseState) ? UseSelectedItem() : DropSelectedItem();
+    const bool usesItem = Present::inHand() && KickStarter::settingsManager().CanSelectItems(false);
+    if (usesItem && IsClick(mouseState))
+        UseSelectedItem();
+    else if (usesItem)
+        DropSelectedItem();
     else if (hotspot->IsSingleInteraction())
         UseHotspot(hotspot);
 }

@@ -108,8 +108,12 @@ void PlayerInteraction::ClickButton(InteractionType interactionType, int selecte
 void PlayerInteraction::AdvanceChoice() {
     const SettingsManager& settings = KickStarter::settingsManager();
     PlayerCursor* cursor = KickStarter::playerCursor();
-    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot)
-        settings.autoCycleWhenInteract ? SetNextInteraction() : ResetInteractionIndex();
+    const bool isCycling =
+        settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot;
+    if (isCycling && settings.autoCycleWhenInteract)
+        SetNextInteraction();
+    else if (isCycling)
+        ResetInteractionIndex();
     else if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
              settings.autoCycleWhenInteract && cursor)
         cursor->ResetSelectedCursor();
@@ -179,7 +183,7 @@ void PlayerInteraction::GiveUpHotspot() {
 
 /// True if a cutscene or conversation has started since the last call. If walking to the hotspot counts as a
 /// cutscene itself, that is ignored.
-bool PlayerInteraction::HasCutsceneBegun() {
+bool PlayerInteraction::NoteCutscene() {
     const ActionListManager* lists = KickStarter::actionListManager();
     const PlayerInput* input = KickStarter::playerInput();
     const bool isAsked =
@@ -192,7 +196,7 @@ bool PlayerInteraction::HasCutsceneBegun() {
 Engine::Routine PlayerInteraction::UseObject(Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
                                              bool isHurried) {
     const Ref<Player> player = KickStarter::player();
-    HasCutsceneBegun();  // this interaction may itself be part of a cutscene
+    NoteCutscene();  // this interaction may itself be part of a cutscene
     if (button && player && !player->AllDirectionsLocked() && !co_await GoTo(target, player, isHurried)) co_return;
     EventManager::Call_OnHotspotReach(target.get(), button);
     if (player && button && button->playerAction != PlayerAction::DoNothing) player->EndPath();
@@ -222,9 +226,8 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
     const bool isToMarker = chosen.playerAction == PlayerAction::WalkToMarker;
     if (chosen.playerAction == PlayerAction::DoNothing || (isToMarker && !target->walkToMarker)) co_return true;
     const Vector3 destination = isToMarker ? target->walkToMarker->Position() : target->GetFacingPosition();
-    const float nearEnough = isToMarker            ? settings.GetDestinationThreshold()
-                             : chosen.setProximity ? chosen.proximity
-                                                   : ordinaryProximity;
+    float nearEnough = chosen.setProximity ? chosen.proximity : ordinaryProximity;
+    if (isToMarker) nearEnough = settings.GetDestinationThreshold();
     const Vector3 start = player->transform().position();
     const float away = distance(start, destination);
     if (away <= nearEnough) co_return true;
@@ -257,7 +260,7 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
 
 /// Call it after each wait: the hotspot may be gone, or a cutscene may have started.
 bool PlayerInteraction::Continues(const Ref<Hotspot>& target) {
-    if (HasCutsceneBegun())
+    if (NoteCutscene())
         StopMovingToHotspot();
     else if (!target)
         StopInteraction();

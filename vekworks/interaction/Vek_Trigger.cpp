@@ -107,9 +107,9 @@ void Vek_Trigger::_Update() {
         if (!watched.object) continue;
         const bool isWithin = CheckForPoint(watched.object->transform().position());
         const bool wasWithin = std::exchange(positionDetectObjects[i].lastFrameWithin, isWithin);
-        const bool fires = triggerType == TriggerType::Continuous ? isWithin
-                           : triggerType == TriggerType::OnEnter  ? isWithin && !wasWithin
-                                                                  : !isWithin && wasWithin;
+        bool fires = isWithin;
+        if (triggerType == TriggerType::OnEnter) fires = isWithin && !wasWithin;
+        if (triggerType == TriggerType::OnExit) fires = !isWithin && wasWithin;
         if (fires) Detect(watched.object);
     }
 }

@@ -54,11 +54,10 @@ ActionListAsset* listFor(int itemID, const InvInstance& stack) {
 
 }
 
-// ---- Using
-
+// ---- Using. Whoever hears of it may remove the stack, so `kept` keeps it until the function has ended.
 void InvInstance::Examine() {
     if (!IsValid(this) || !invItem->lookActionList) return;
-    const auto alive = weak_from_this().lock();
+    const auto kept = weak_from_this().lock();
     const Engine::Ref<ActionListAsset> list = invItem->lookActionList;
     tellUse(*this, KickStarter::cursorManager().lookCursor_ID);
     AdvGame::RunActionListAsset(list);
@@ -66,7 +65,7 @@ void InvInstance::Examine() {
 
 void InvInstance::Use(bool selectIfUnhandled) {
     if (!IsValid(this) || !Present::canReachThings()) return;
-    const auto alive = weak_from_this().lock();
+    const auto kept = weak_from_this().lock();
     if (const Engine::Ref<ActionListAsset> list = invItem->useActionList) {
         clearSelection();
         tellUse(*this, 0);
@@ -78,7 +77,7 @@ void InvInstance::Use(bool selectIfUnhandled) {
 
 void InvInstance::Use(int iconID) {
     if (!IsValid(this) || !Present::canReachThings()) return;
-    const auto alive = weak_from_this().lock();
+    const auto kept = weak_from_this().lock();
     for (const InvInteraction* interaction : Interactions()) {
         if (interaction->icon.id != iconID || !interaction->actionList) continue;
         const Engine::Ref<ActionListAsset> list = interaction->actionList;
@@ -105,7 +104,7 @@ void InvInstance::RunDefaultInteraction() {
 
 void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
     if (!IsValid(this) || !IsValid(other)) return;
-    const auto alive = weak_from_this().lock(), otherAlive = other->weak_from_this().lock();
+    const auto kept = weak_from_this().lock(), otherKept = other->weak_from_this().lock();
     if (itemID == other->itemID && !allowSelfCombining) return CombineAlike(*other);
 
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -273,16 +272,12 @@ std::string InvInstance::GetLabelPrefix(int languageNumber, int cursorID) const 
 std::string InvInstance::GetHotspotPrefixLabel(int languageNumber, bool canGive) const {
     const CursorManager& cursors = KickStarter::cursorManager();
     if (!invItem) return "";
-    const bool isGiven = canGive && selectItemMode == Vek::SelectItemMode::Give;
-    const bool isOwn = invItem->overrideUseSyntax;
-    const std::string before = (isGiven ? cursors.hotspotPrefix3
-                                : isOwn ? invItem->hotspotPrefix1
-                                        : cursors.hotspotPrefix1)
-                                   .GetLabel(languageNumber);
-    const std::string after = (isGiven ? cursors.hotspotPrefix4
-                               : isOwn ? invItem->hotspotPrefix2
-                                       : cursors.hotspotPrefix2)
-                                  .GetLabel(languageNumber);
+    const HotspotPrefix *first = &cursors.hotspotPrefix1, *second = &cursors.hotspotPrefix2;
+    if (canGive && selectItemMode == Vek::SelectItemMode::Give)
+        first = &cursors.hotspotPrefix3, second = &cursors.hotspotPrefix4;
+    else if (invItem->overrideUseSyntax)
+        first = &invItem->hotspotPrefix1, second = &invItem->hotspotPrefix2;
+    const std::string before = first->GetLabel(languageNumber), after = second->GetLabel(languageNumber);
     std::string label = invItem->GetLabel(languageNumber);
     if (invItem->canBeLowerCase) label = Engine::Utf::lowerCase(label);
     if (after.empty() || after == space) return AdvGame::CombineLanguageString(before, label, languageNumber);

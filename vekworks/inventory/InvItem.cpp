@@ -80,7 +80,8 @@ std::vector<int> InvItem::StackSizes(int units) {
 }
 
 std::string InvItem::GetTranslatableString(int index) const {
-    return index > 0 ? vars.at(size_t(index - 1)).textVal : altLabel.empty() ? label : altLabel;
+    if (index > 0) return vars.at(size_t(index - 1)).textVal;
+    return altLabel.empty() ? label : altLabel;
 }
 int InvItem::GetTranslationID(int index) const {
     return index > 0 ? vars.at(size_t(index - 1)).textValLineID : lineID;

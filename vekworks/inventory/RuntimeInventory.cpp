@@ -127,7 +127,10 @@ void RuntimeInventory::Add(InvInstance* newInstance, bool selectAfter, int playe
 void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool addToFront) {
     const auto items = itemsOf(playerID);
     if (!items) return;
-    addToFront ? items->InsertAllAtFront(stack) : items->AddToEnd(stack);
+    if (addToFront)
+        items->InsertAllAtFront(stack);
+    else
+        items->AddToEnd(stack);
     KickStarter::saveSystem().AssignItemsToPlayer(*items, playerID);
 }
 
@@ -143,13 +146,19 @@ void RuntimeInventory::Replace(int _addID, int _removeID, int addAmount) {
 void RuntimeInventory::Remove(const std::string& _name, int amount) {
     const InvItem* item = InventoryManager::FindItem(_name);
     if (!item) return;
-    amount > 0 ? Remove(item->id, amount) : Remove(item->id);
+    if (amount > 0)
+        Remove(item->id, amount);
+    else
+        Remove(item->id);
 }
 
 void RuntimeInventory::RemoveFromOtherPlayer(int invID, int amount, bool setAmount, int playerID) {
     if (!isOtherPlayer(playerID)) return setAmount ? Remove(invID, amount) : Remove(invID);
     const auto items = itemsOf(playerID);
-    setAmount ? items->Delete(invID, amount) : items->DeleteAllOfType(invID);
+    if (setAmount)
+        items->Delete(invID, amount);
+    else
+        items->DeleteAllOfType(invID);
     KickStarter::saveSystem().AssignItemsToPlayer(*items, playerID);
 }
 

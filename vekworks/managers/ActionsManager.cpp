@@ -61,9 +61,8 @@ int ActionsManager::Find(const Action& action) const {
 }
 
 int ActionsManager::GetActionTypeIndex(const Action* action) const {
-    if (!action) VekDebug::LogWarning("Null Action found.  Was an Action class deleted?");
-    const int index = action ? Find(*action) : -1;
-    return index < 0 ? defaultClass : index;
+    const ActionType* known = GetActionType(action);
+    return known ? int(known - AllActions.data()) : defaultClass;
 }
 
 const ActionType* ActionsManager::GetActionType(const Action* action) const {

@@ -98,10 +98,9 @@ void MenuElement::RecalculateSize(MenuSource source) {
     if (sizeType == Vek_SizeType::Automatic) AutoSize();
     slotPixels = sizeType == Vek_SizeType::AbsolutePixels ? slotSize : slotSize / 100.0f * sizeOf(area);
     const int slots = std::max(numSlots, 0);
-    const int columns = orientation == ElementOrientation::Horizontal ? slots
-                        : orientation == ElementOrientation::Vertical ? 1
-                                                                      : std::max(gridWidth, 1);
-    slotColumns = std::max(columns, 1);
+    slotColumns = std::max(gridWidth, 1);
+    if (orientation == ElementOrientation::Horizontal) slotColumns = std::max(slots, 1);
+    if (orientation == ElementOrientation::Vertical) slotColumns = 1;
     const int rows = (slots + slotColumns - 1) / slotColumns;
     const float gap = slotSpacing / 100 * area.width;
     relativeRect.width = float(std::min(slots, slotColumns)) * (slotPixels.x + gap) - gap;

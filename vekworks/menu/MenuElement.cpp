@@ -85,7 +85,10 @@ void MenuElement::CreateUIEvent(Engine::Button* button, Menu* menu, UIPointerSta
                                 bool liveState) {
     if (!ListensTo(button)) return;
     const auto click = [this, menu = Engine::Ref<Menu>(menu), slotIndex, liveState] {
-        liveState ? ProcessLiveClick(menu, slotIndex) : ProcessClickUI(menu, slotIndex, MouseState::SingleClick);
+        if (liveState)
+            ProcessLiveClick(menu, slotIndex);
+        else
+            ProcessClickUI(menu, slotIndex, MouseState::SingleClick);
     };
     if (uiPointerState == UIPointerState::PointerClick) {
         button->onClick.add(this, click);

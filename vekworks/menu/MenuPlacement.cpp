@@ -5,6 +5,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/PlayerInteraction.h"
@@ -12,7 +13,6 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuItems.h"
-#include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 
 namespace Vek {
@@ -84,8 +84,7 @@ void moveToSpeech(Menu& menu, const Char* speaker) {
 /// True if the current line of speech is shown elsewhere. A menu that is shared by several lines then stays in
 /// place.
 bool isOfOtherLines(const Menu& menu) {
-    const Dialog* dialog = KickStarter::dialog();
-    Speech* line = dialog ? dialog->GetLatestSpeech() : nullptr;
+    const Speech* line = Present::speech();
     return menu.appearType == AppearType::WhenSpeechPlays && !menu.GetsDuplicated() && line &&
            !line->MenuCanShow(&menu);
 }
@@ -145,8 +144,7 @@ void MenuPlacement::begin(Menu& menu) {
         case UIPositionType::AboveSpeakingCharacter:
             if (menu.isDuplicate)
                 moveToSpeech(menu, menu.speech ? menu.speech->GetSpeakingCharacter() : nullptr);
-            else if (const Speech* line =
-                         KickStarter::dialog() ? KickStarter::dialog()->GetLatestSpeech() : nullptr)
+            else if (const Speech* line = Present::speech())
                 moveToSpeech(menu, line->GetSpeakingCharacter());
             break;
         case UIPositionType::AbovePlayer:

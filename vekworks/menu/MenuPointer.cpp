@@ -131,12 +131,12 @@ void MenuPointer::PlayHoverSound(const Menu* menu, const MenuElement* element, i
         return;
     const DragState dragState = input ? input->GetDragState() : DragState::None;
     const auto canDropOnto = [element] {
-        const auto* box = dynamic_cast<const MenuInventoryBox*>(element);
+        if (const auto* box = dynamic_cast<const MenuInventoryBox*>(element))
+            return box->inventoryBoxType == Vek_InventoryBoxType::Default ||
+                   box->inventoryBoxType == Vek_InventoryBoxType::CustomScript ||
+                   box->inventoryBoxType == Vek_InventoryBoxType::Container;
         const auto* crafting = dynamic_cast<const MenuCrafting*>(element);
-        return (box && (box->inventoryBoxType == Vek_InventoryBoxType::Default ||
-                        box->inventoryBoxType == Vek_InventoryBoxType::CustomScript ||
-                        box->inventoryBoxType == Vek_InventoryBoxType::Container)) ||
-               (crafting && crafting->craftingType == CraftingElementType::Ingredients);
+        return crafting && crafting->craftingType == CraftingElementType::Ingredients;
     };
     if (dragState == DragState::None || (dragState == DragState::Inventory && canDropOnto()))
         scene->PlayDefaultSound(element->GetHoverSound(slot), false);

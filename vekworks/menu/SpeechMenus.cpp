@@ -65,8 +65,7 @@ void SpeechMenus::DestroyEndedCopies() {
 // ---- Lines and their menus
 
 bool SpeechMenus::HasLineToShow(const Menu& menu) {
-    const Dialog* dialog = KickStarter::dialog();
-    const Speech* line = menu.isDuplicate ? menu.speech.get() : dialog ? dialog->GetLatestSpeech() : nullptr;
+    const Speech* line = menu.isDuplicate ? menu.speech.get() : Present::speech();
     return line && line->MenuCanShow(&menu) && areSubtitlesShown(menu);
 }
 
@@ -81,8 +80,7 @@ std::vector<Menu*> SpeechMenus::GetMenusAssignedToSpeech(const Speech* speech) c
 }
 
 bool SpeechMenus::IsSpeechShown(const Speech* speech) const {
-    const Dialog* dialog = KickStarter::dialog();
-    const bool isLatest = dialog && dialog->GetLatestSpeech() == speech;
+    const bool isLatest = Present::speech() == speech;
     bool isAnyForSpeech = false, isShown = false;
     KickStarter::playerMenus().EachWrittenMenu([&](const Menu& menu) {
         if (menu.appearType != AppearType::WhenSpeechPlays) return;

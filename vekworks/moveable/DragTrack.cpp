@@ -204,10 +204,12 @@ void DragTrack::LimitCollisions(Moveable_Drag& draggable) const {
                 continue;
             const bool isPlayer =
                 KickStarter::player() && other->object().getAbove<Player>() == KickStarter::player();
-            const bool isMoveable = other->object().getAbove<DragBase>();
-            one->ignore(*other, isPlayer     ? draggable.ignorePlayerCollider
-                                : isMoveable ? draggable.ignoreMoveableRigidbodies
-                                             : !other->body());
+            if (isPlayer)
+                one->ignore(*other, draggable.ignorePlayerCollider);
+            else if (other->object().getAbove<DragBase>())
+                one->ignore(*other, draggable.ignoreMoveableRigidbodies);
+            else
+                one->ignore(*other, !other->body());
         }
     }
 }

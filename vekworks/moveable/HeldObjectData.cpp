@@ -26,16 +26,16 @@ void HeldObjectData::Drag(Vector3 deltaCamera, Vector2 deltaInput, Vector2 input
     DragForce = deltaInput.x * view.right() + deltaInput.y * view.up();
     if (DragObject->playerMovementInfluence > 0)
         DragForce += deltaCamera * DragObject->playerMovementInfluence * 100000.0f;
-    DragForce /= Engine::Time::physicsStep * 50;
+    DragForce /= Engine::Time::physicsStep * 50;  // the authored numbers are for 50 steps a second
     DragObject->ApplyDragForce(DragForce, inputPosition, DragObject->distanceToCamera);
 }
 
 bool HeldObjectData::IsStillHeld() const {
     const PlayerInput* input = KickStarter::playerInput();
     if (!DragObject || !DragObject->IsHeld() || !input) return false;
-    if (!DragObject->IsOnScreen() ||
-        !DragObject->IsCloseToCamera(KickStarter::settingsManager().moveableRaycastLength * 1.25f))
-        return false;
+    // It may move a little farther away than where it can be grabbed.
+    const float longest = KickStarter::settingsManager().moveableRaycastLength * 1.25f;
+    if (!DragObject->IsOnScreen() || !DragObject->IsCloseToCamera(longest)) return false;
     if (IgnoreDragState) return true;
     return TouchIndex < 0 ? input->GetDragState() == DragState::Moveable : input->InputTouchCount() > TouchIndex;
 }

@@ -192,7 +192,10 @@ void Moveable::EndMovement() {
 }
 
 void Moveable::setPosition(Vector3 to, bool inWorldSpace) {
-    inWorldSpace ? transform().setPosition(to) : transform().setLocalPosition(to);
+    if (inWorldSpace)
+        transform().setPosition(to);
+    else
+        transform().setLocalPosition(to);
 }
 void Moveable::setRotation(Quaternion to, bool inWorldSpace) {
     Vek::setRotation(object(), to, inWorldSpace);

@@ -144,9 +144,10 @@ void PlayerRecords::SpawnFollowingPlayers() {
 
 namespace {
 
-/// True, with a warning, if this is the active player.
-bool isMoved(int playerID) {
-    if (playerID != KickStarter::saveSystem().CurrentPlayerID()) return false;
+/// True if this isn't an inactive character. Warns if it is the active one.
+bool refusesMove(int playerID, int activePlayerID) {
+    if (!SettingsManager::CanSwitchPlayers()) return true;
+    if (playerID != activePlayerID) return false;
     const Player* player = KickStarter::player();
     VekDebug::LogWarning("Cannot update position of player " + std::to_string(playerID) + " because that Player (" +
                          (player ? player->object().name() : "") + ") is currently active!");
@@ -158,7 +159,7 @@ bool isMoved(int playerID) {
 void PlayerRecords::MoveInactivePlayerToCurrentScene(int playerID,
                                                      TeleportPlayerStartMethod teleportPlayerStartMethod,
                                                      PlayerStart* newPlayerStart) {
-    if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
+    if (refusesMove(playerID, CurrentPlayerID())) return;
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
     record->ClearPathData();
@@ -167,7 +168,7 @@ void PlayerRecords::MoveInactivePlayerToCurrentScene(int playerID,
 }
 
 void PlayerRecords::OnMoveInactivePlayer(int playerID) {
-    if (!SettingsManager::CanSwitchPlayers() || isMoved(playerID)) return;
+    if (refusesMove(playerID, CurrentPlayerID())) return;
     PlayerData* record = GetPlayerData(playerID);
     if (!record) return;
     if (Player* player = instanceOf(playerID)) player->SaveData(*record);

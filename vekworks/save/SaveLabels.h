@@ -15,10 +15,12 @@ public:
     FIELD(int, autosaveLabelID, -1);
 
     std::string GetTranslatableString(int index) const override {
-        return index == 1 ? defaultImportLabel : index == 2 ? defaultAutosaveLabel : defaultSaveLabel;
+        if (index == 1) return defaultImportLabel;
+        return index == 2 ? defaultAutosaveLabel : defaultSaveLabel;
     }
     int GetTranslationID(int index) const override {
-        return index == 1 ? importLabelID : index == 2 ? autosaveLabelID : saveLabelID;
+        if (index == 1) return importLabelID;
+        return index == 2 ? autosaveLabelID : saveLabelID;
     }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::MenuElement; }
 };

@@ -16,10 +16,14 @@ void SaveQueue::Proceed(bool waits) {
         SaveOperation& operation = *operations.front();
         if (operation.IsSent()) return;  // waiting for the result
         if (!operation.HasBegun()) operation.BeginOperation();
-        if (operation.IsWorking() && !waits) return;
-        std::optional<Engine::Preferences::Later> later;
-        if (!waits) later.emplace();
-        operation.SendSaveToFile();
+        if (waits) {
+            operation.SendSaveToFile();
+        } else if (operation.IsWorking()) {
+            return;
+        } else {
+            const Engine::Preferences::Later isWrittenLater;  // the game doesn't wait for the disk
+            operation.SendSaveToFile();
+        }
     }
 }
 

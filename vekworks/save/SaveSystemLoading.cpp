@@ -163,7 +163,10 @@ void SaveSystem::OnStayInScene(bool isFaulty) {
     if (beforeLoad->allLevelData) KickStarter::levelStorage().allLevelData = std::move(*beforeLoad->allLevelData);
     const int saveID = beforeLoad->saveID;
     beforeLoad.reset();
-    isFaulty ? GoOnFromAnother(saveID) : FailLoading(saveID);
+    if (isFaulty)
+        GoOnFromAnother(saveID);
+    else
+        FailLoading(saveID);
 }
 
 /// If the autosave can't be loaded, loads the latest save that works instead.

@@ -59,7 +59,7 @@ std::string encode(std::string_view bytes) {
 std::optional<std::string> decode(std::string_view text) {
     if (text.size() % 4) return std::nullopt;
     if (text.empty()) return std::string();
-    const size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+    const size_t padding = size_t(text.ends_with('=')) + text.ends_with("==");
     std::string bytes(text.size() / 4 * 3, '\0');
     const auto* from = reinterpret_cast<const unsigned char*>(text.data());
     const auto* last = from + text.size() - 4;

@@ -153,9 +153,9 @@ void Message::ReadArray(uint32_t object, int depth) {
         int32_t nulls = 0;
         if (next == RecordKind::Null || next == RecordKind::ShortNullRun || next == RecordKind::NullRun) {
             cursor.Take(1);
-            nulls = next == RecordKind::Null           ? 1
-                    : next == RecordKind::ShortNullRun ? cursor.Read<uint8_t>()
-                                                       : cursor.Read<int32_t>();
+            nulls = 1;
+            if (next == RecordKind::ShortNullRun) nulls = cursor.Read<uint8_t>();
+            if (next == RecordKind::NullRun) nulls = cursor.Read<int32_t>();
             if (nulls < 1 || nulls > left) cursor.Fail("an array has no valid size");
             anyNull = true;
         } else {

@@ -179,7 +179,10 @@ private:
             writeText(*static_cast<const std::string*>(value));
         } else if (isText(type)) {
             const auto& text = *static_cast<const SavedText*>(value);
-            text.isMissing() ? put(RecordKind::Null) : writeText(text);
+            if (text.isMissing())
+                put(RecordKind::Null);
+            else
+                writeText(text);
         } else if (type.kind == Kind::Enumeration) {
             if (beginObject(type, ++lastID)) {
                 put<int32_t>(1);

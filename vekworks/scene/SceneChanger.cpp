@@ -38,8 +38,21 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
+constexpr float readyToOpen = 0.9f;  // the progress at which a held scene waits
+
 bool isByAddress() {
     return SceneInfo::IsReferredToByName() && KickStarter::settingsManager().loadScenesByAddress;
+}
+
+/// True if the scene must not open as soon as it has loaded.
+bool isToBeHeld(bool doOverlay) {
+    return !isByAddress() || doOverlay || KickStarter::settingsManager().manualSceneActivation;
+}
+
+Engine::SceneLoad beginLoad(const SceneInfo& next, bool isHeld) {
+    Engine::SceneLoad load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
+    if (isHeld) load.hold();
+    return load;
 }
 
 }
@@ -261,9 +274,8 @@ Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOv
         co_await FollowLoad(next.Filename(), false, false, 0);
         co_return;
     }
-    const bool isHeld = !isByAddress() || doOverlay || KickStarter::settingsManager().manualSceneActivation;
-    load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
-    if (isHeld) load.hold();
+    const bool isHeld = isToBeHeld(doOverlay);
+    load = beginLoad(next, isHeld);
     co_await FollowLoad(next.Filename(), isHeld, doOverlay, 0);
 }
 
@@ -275,7 +287,7 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
         co_await Engine::nextFrame();
         isLoading = true;  // opening the loading scene doesn't end the scene change
         if (Player* player = KickStarter::player())
-            player->Teleport(player->transform().position() + Vector3(0, -10000, 0));
+            player->Teleport(player->transform().position() + Vector3(0, -10000, 0));  // out of sight
     }
     if (!loadAsync) {
         if (!next.Open()) StayHere(true);
@@ -283,16 +295,15 @@ Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo ne
     }
     const SettingsManager& settings = KickStarter::settingsManager();
     if (settings.loadingDelay > 0) co_await Engine::realSeconds(settings.loadingDelay);
-    const bool isHeld = !isByAddress() || doOverlay || settings.manualSceneActivation;
-    load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
-    if (isHeld) load.hold();
+    const bool isHeld = isToBeHeld(doOverlay);
+    load = beginLoad(next, isHeld);
     co_await FollowLoad(next.Filename(), isHeld, doOverlay, settings.loadingDelay);
 }
 
 /// Waits until the scene has loaded or, if `isHeld` is set, until it is ready to open. Otherwise it opens
 /// automatically.
 Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
-    while (!load.isDone() && !(isHeld && load.progress() >= 0.9f)) {
+    while (!load.isDone() && !(isHeld && load.progress() >= readyToOpen)) {
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
     }
@@ -361,7 +372,7 @@ Routine SceneChanger::PreloadLevel(SceneInfo next) {
     preload.load = load;
     preload.sceneIndex = next.BuildIndex();
     preload.sceneName = next.Filename();
-    while (!load.isDone() && load.progress() < 0.9f) {
+    while (!load.isDone() && load.progress() < readyToOpen) {
         loadingProgress = load.progress();
         co_await Engine::nextFrame();
     }

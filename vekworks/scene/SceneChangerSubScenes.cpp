@@ -124,7 +124,7 @@ void SceneChanger::LoadPlayerData(const PlayerData& playerData, bool loadSubScen
     if (!loadSubScenes) return;
     const auto& stored = SceneInfo::IsReferredToByName() ? playerData.openSubSceneNames : playerData.openSubScenes;
     for (const std::string_view entry : Engine::split(stored.text(), '|')) {
-        const std::string_view scene = entry.substr(entry.rfind(':') + 1);
+        const std::string_view scene = entry.substr(entry.rfind(':') + 1);  // ignores a prefix
         if (const auto index = Engine::numberOfText<int>(scene); !SceneInfo::IsReferredToByName() && index)
             AddSubScene(*index);
         else if (SceneInfo::IsReferredToByName() && !scene.empty())

@@ -41,7 +41,10 @@ void LimitVisibility::FollowPresentCamera() {
 void LimitVisibility::setIsLockedOff(bool value) {
     if (isLockedOff == value) return;
     isLockedOff = value;
-    value ? SetVisibility(false) : FollowPresentCamera();
+    if (value)
+        SetVisibility(false);
+    else
+        FollowPresentCamera();
 }
 
 void LimitVisibility::SetVisibility(bool state) {

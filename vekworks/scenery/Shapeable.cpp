@@ -90,8 +90,11 @@ void ShapeGroup::SetTimelineOverride(int keyID, int intensity) {
 void ShapeGroup::SetTimelineOverride(int keyID_A, int intensityA, int keyID_B, int intensityB) {
     isTimelineOverride = true;
     if (!smr) return;
-    for (ShapeKey& key : shapeKeys)
-        key.SetValue(float(key.ID == keyID_A ? intensityA : key.ID == keyID_B ? intensityB : 0), *smr);
+    for (ShapeKey& key : shapeKeys) {
+        int intensity = key.ID == keyID_B ? intensityB : 0;
+        if (key.ID == keyID_A) intensity = intensityA;
+        key.SetValue(float(intensity), *smr);
+    }
 }
 
 // ---- Shapeable

@@ -17,7 +17,12 @@ Engine::ParticleSystem* ParticleSwitch::Particles() {
 }
 
 void ParticleSwitch::Switch(bool turnOn) {
-    if (auto* particles = Particles()) turnOn ? particles->play() : particles->stop();
+    auto* particles = Particles();
+    if (!particles) return;
+    if (turnOn)
+        particles->play();
+    else
+        particles->stop();
 }
 
 void ParticleSwitch::Pause() {

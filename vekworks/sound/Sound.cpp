@@ -101,7 +101,8 @@ void Sound::FadeIn(float time, bool loop, int timeSamples) {
 
 void Sound::FadeOut(float time) {
     const float left = originalFadeTime > 0 ? fadeTime / originalFadeTime : 0;
-    const float level = !IsFading() ? 1 : IsFadingOut() ? left : 1 - left;
+    float level = 1;
+    if (IsFading()) level = IsFadingOut() ? left : 1 - left;
     if (time <= 0 || level <= 0 || !audioSource() || !source->isPlaying()) return Stop();
     fadeTime = time;
     originalFadeTime = time / level;  // starts at the current volume

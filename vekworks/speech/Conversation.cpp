@@ -219,10 +219,9 @@ void Conversation::RunOption(ButtonDialog& option) {
     lastOption = -1;
 
     hasToAnswer = true;
-    Conversation* next = option.conversationAction == ConversationAction::ReturnToConversation ? this
-                         : option.conversationAction == ConversationAction::RunOtherConversation
-                             ? option.newConversation.get()
-                             : nullptr;
+    Conversation* next = nullptr;
+    if (option.conversationAction == ConversationAction::ReturnToConversation) next = this;
+    if (option.conversationAction == ConversationAction::RunOtherConversation) next = option.newConversation;
     if (interactionSource == InteractionSource::CustomScript) {
         if (option.customScriptObject && !option.customScriptFunction.empty())
             option.customScriptObject->send(option.customScriptFunction);

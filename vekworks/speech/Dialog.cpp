@@ -255,9 +255,11 @@ void Dialog::EndSkip() {
 }
 
 void Dialog::OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool /*isSkipping*/) {
-    const std::string name = actionListAsset ? actionListAsset->name()
-                             : actionList    ? actionList->object().name()
-                                             : "Unknown";
+    std::string name = "Unknown";
+    if (actionListAsset)
+        name = actionListAsset->name();
+    else if (actionList)
+        name = actionList->object().name();
     if (!IsSoundCue || !IsSoundCue(name)) EndSkip();
 }
 
@@ -285,9 +287,8 @@ Engine::AudioSource* Dialog::GetNarratorAudioSource() {
 
 void Dialog::PlayScrollAudio(Char* speaker) {
     const SpeechManager& settings = KickStarter::speechManager();
-    Engine::AudioClip* clip = !speaker                  ? settings.narrationTextScrollCLip
-                              : speaker->textScrollClip ? speaker->textScrollClip
-                                                        : settings.textScrollCLip;
+    Engine::AudioClip* clip = speaker ? settings.textScrollCLip : settings.narrationTextScrollCLip;
+    if (speaker && speaker->textScrollClip) clip = speaker->textScrollClip;
     if (!clip) return;
     const bool isSpeakers = speaker && settings.speechScrollAudioSource == SpeechScrollAudioSource::Speech;
     const SceneSettings* scene = KickStarter::sceneSettings();

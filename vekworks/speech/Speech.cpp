@@ -11,6 +11,7 @@
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -179,8 +180,7 @@ bool Speech::CanScroll() const {
 
 /// True if background speech has replaced this line in the menus.
 bool Speech::IsInterrupted() const {
-    const Dialog* dialog = KickStarter::dialog();
-    const Speech* latest = dialog ? dialog->GetLatestSpeech() : nullptr;
+    const Speech* latest = Present::speech();
     return latest && latest != this && latest->isBackground && !latest->holdForever && !isBackground &&
            continueState != ContinueState::Continued && !IsShown();
 }

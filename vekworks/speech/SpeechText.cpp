@@ -82,23 +82,24 @@ public:
     /// Reads and removes the token at this place; false if there is none.
     bool Read(size_t at) {
         const std::u16string_view rest = std::u16string_view(text).substr(at);
+        const size_t size = rest.find(u']') + 1;
         const int index = int(at);
         if (rest.starts_with(u"[continue]")) {
             speech.continueIndex = index;
-            Replace(at, 10);
+            Replace(at, size);
         } else if (rest.starts_with(u"[hold]")) {
             if (speech.continueIndex == -1) speech.continueIndex = index;
             speech.holdForever = true;
-            Replace(at, 6);
+            Replace(at, size);
         } else if (const auto label = speech.speaker ? valueOf(rest, u"[expression:") : std::nullopt) {
             Add(SpeechGap::Expression(index, speech.speaker->GetExpressionID(toUtf8(*label))));
-            Replace(at, label->size() + 13);
+            Replace(at, size);
         } else if (rest.starts_with(u"[wait]")) {
             Add(SpeechGap::WaitForPlayer(index));
-            Replace(at, 6);
+            Replace(at, size);
         } else if (const auto seconds = valueOf(rest, u"[wait:")) {
             Add(SpeechGap::Wait(index, Engine::numberOfText<float>(toUtf8(*seconds)).value_or(0)));
-            Replace(at, seconds->size() + 7);
+            Replace(at, size);
         } else {
             return ReadEvent(at);
         }
@@ -123,7 +124,7 @@ private:
             Add(gap);
             const std::u16string with =
                 toUtf16(EventManager::Call_OnRequestSpeechTokenReplacement(&speech, gap.tokenKey, gap.tokenValue));
-            Replace(at, name.size() + value->size() + 3, with);
+            Replace(at, name.size() + value->size() + 3, with);  // with the brackets and the colon
             if (!with.empty()) replacements.push_back({name, int(at), int(at + with.size())});
             return true;
         }
@@ -243,7 +244,7 @@ void Speech::ReplaceDisplayText(const std::string& text, bool resetScrollAmount)
 float Speech::DisplayDuration(const std::string& text) const {
     const SpeechManager& settings = Settings();
     const bool countsLetters = !hasAudio && !(CanScroll() && !settings.scrollingTextFactorsLength);
-    float letters = 5;
+    float letters = 5;  // a line that isn't read letter by letter gets a fixed time
     if (countsLetters) {
         letters = float(LettersToRead(text));
         for (const SpeechGap& gap : speechGaps) letters -= std::max(gap.waitTime, 0.0f);

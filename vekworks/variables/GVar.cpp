@@ -285,7 +285,8 @@ void GVar::CreateRuntimeTranslations() {
 }
 
 std::string GVar::GetTranslatableString(int /*index*/) const {
-    return type == VariableType::String ? textVal : type == VariableType::PopUp ? GetPopUpsString() : "";
+    if (type == VariableType::String) return textVal;
+    return type == VariableType::PopUp ? GetPopUpsString() : "";
 }
 
 int GVar::GetTranslationID(int /*index*/) const {

@@ -41,7 +41,10 @@ void RuntimeVariables::LinkAllValues() {
     for (size_t i = 0; i < globalVars.size(); ++i) {
         GVar& variable = globalVars[i];
         if (variable.link != VarLink::OptionsData && variable.link != VarLink::CustomScript) continue;
-        variable.updateLinkOnStart ? variable.Download() : variable.Upload();
+        if (variable.updateLinkOnStart)
+            variable.Download();
+        else
+            variable.Upload();
     }
 }
 

@@ -25,7 +25,10 @@ float awaitState(ActionCharAnim& action, Char& character, const Engine::Animator
 }
 
 void start(Engine::Animator& animator, const std::string& state, int layer, float fadeTime) {
-    fadeTime > 0 ? animator.crossFade(state, fadeTime, layer) : animator.play(state, layer, 0);
+    if (fadeTime > 0)
+        animator.crossFade(state, fadeTime, layer);
+    else
+        animator.play(state, layer, 0);
 }
 
 template <class AnimationAction>

@@ -3,11 +3,11 @@
 #include "engine/picture/Immediate.h"
 #include "engine/ui/Image.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/objectives/ObjectiveInstance.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
-#include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/Speech.h"
 
 namespace Vek {
@@ -24,8 +24,7 @@ void MenuGraphic::SetSpeech(Speech* newSpeech) {
 
 Engine::Sprite* MenuGraphic::Picture() {
     if (graphicType == Vek_GraphicType::DialoguePortrait) {
-        const Dialog* dialog = KickStarter::dialog();
-        const Speech* line = isDuppingSpeech ? speech.get() : dialog ? dialog->GetLatestSpeech() : nullptr;
+        const Speech* line = isDuppingSpeech ? speech.get() : Present::speech();
         return line ? line->GetPortraitSprite() : nullptr;
     }
     if (graphicType == Vek_GraphicType::DocumentTexture) {

@@ -27,8 +27,9 @@ using Type = Vek_InventoryBoxType;
 // ---- Contents
 
 Container* MenuInventoryBox::ShownContainer() const {
+    if (OverrideContainer) return OverrideContainer;
     const PlayerInput* input = KickStarter::playerInput();
-    return OverrideContainer ? OverrideContainer.get() : input ? input->activeContainer.get() : nullptr;
+    return input ? input->activeContainer.get() : nullptr;
 }
 
 InvCollection* MenuInventoryBox::Collection() const {

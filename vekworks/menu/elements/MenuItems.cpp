@@ -44,7 +44,8 @@ Engine::Texture* MenuItems::PictureOf(int slot, const Face& face) const {
 std::string MenuItems::CountOf(int slot, const Face& face) const {
     InvInstance* stack = GetInstance(slot);
     const std::string asked = stack ? EventManager::Call_OnRequestInventoryCountText(stack, false) : "";
-    return !asked.empty() ? asked : face.count > 1 ? Engine::textOfNumber(face.count) : "";
+    if (!asked.empty()) return asked;
+    return face.count > 1 ? Engine::textOfNumber(face.count) : "";
 }
 
 std::string MenuItems::GetLabel(int slot, int languageNumber) {

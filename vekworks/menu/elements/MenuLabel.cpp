@@ -4,6 +4,7 @@
 #include "engine/core/Reader.h"
 #include "engine/text/Label.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/documents/Document.h"
 #include "vekworks/documents/RuntimeDocuments.h"
@@ -22,7 +23,6 @@
 #include "vekworks/objectives/ObjectiveInstance.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/speech/Dialog.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/speech/Speech.h"
 #include "vekworks/variables/GVar.h"
@@ -137,8 +137,7 @@ void MenuLabel::TakeHotspot() {
 
 void MenuLabel::TakeSpeech(int languageNumber) {
     if (parentMenu && parentMenu->IsFadingOut()) return;
-    const Dialog* dialog = KickStarter::dialog();
-    if (!isDuppingSpeech) speech = dialog ? dialog->GetLatestSpeech() : nullptr;
+    if (!isDuppingSpeech) speech = Present::speech();
     shown = -1;
     if (!speech) {
         if (!KickStarter::speechManager().keepTextInBuffer) newLabel.clear();

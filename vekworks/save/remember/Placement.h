@@ -20,7 +20,10 @@ template <class Data>
 void loadPlacement(const Data& data, Engine::SceneObject& object, bool inWorldSpace = true) {
     Engine::Transform& place = object.transform();
     const Engine::Vector3 position(data.LocX, data.LocY, data.LocZ);
-    inWorldSpace ? place.setPosition(position) : place.setLocalPosition(position);
+    if (inWorldSpace)
+        place.setPosition(position);
+    else
+        place.setLocalPosition(position);
     setRotation(object, Engine::rotationOf({data.RotX, data.RotY, data.RotZ}), inWorldSpace);
     place.setLocalScale({data.ScaleX, data.ScaleY, data.ScaleZ});
 }

@@ -137,7 +137,8 @@ void RememberAnimator::Save(AnimatorData& data) {
         if (layer) weights += textOfNumber(animator->layerWeight(layer)) + "|";
         const Engine::Animator::State next = animator->next(layer);
         const Engine::Animator::State state = next.name.empty() ? animator->present(layer) : next;
-        const double time = state.time <= 1 ? state.time : state.loops ? state.time - std::floor(state.time) : 1;
+        double time = state.time;
+        if (time > 1) time = state.loops ? time - std::floor(time) : 1;
         states += textOfNumber(state.hash) + "," + textOfNumber(float(time)) + "|";
     }
     data.parameterData = values;

@@ -20,6 +20,18 @@
 
 namespace Vek {
 
+namespace {
+
+template <class T>
+void turn(T& component, bool on) {
+    if (on)
+        component.TurnOn();
+    else
+        component.TurnOff();
+}
+
+}
+
 // ---- Names and parameters
 
 void RememberName::Save(NameData& data) {
@@ -54,8 +66,7 @@ void RememberCollider::Load(const ColliderData& data) {
 
 void RememberTrigger::onEnabled() {
     Remember::onEnabled();
-    if (auto* trigger = get<Vek_Trigger>(); trigger && !LoadedData())
-        startState == Vek_OnOff::On ? trigger->TurnOn() : trigger->TurnOff();
+    if (auto* trigger = get<Vek_Trigger>(); trigger && !LoadedData()) turn(*trigger, startState == Vek_OnOff::On);
 }
 void RememberTrigger::Save(TriggerData& data) {
     data.isOn = Colliders::areOn(*this);
@@ -120,10 +131,6 @@ void setStates(Hotspot& hotspot, const std::string& text) {
     if (hotspot.provideLookInteraction && hasExamineButton()) hotspot.lookButton.isDisabled = parts[0] != "1";
     if (hotspot.provideUseInteraction && parts.size() > 1) setStates(hotspot.useButtons, parts[1]);
     if (hotspot.provideInvInteraction && parts.size() > 2) setStates(hotspot.invButtons, parts[2]);
-}
-
-void turn(Hotspot& hotspot, bool on) {
-    on ? hotspot.TurnOn() : hotspot.TurnOff();
 }
 
 }

@@ -106,10 +106,14 @@ void setLayer(Engine::SceneObject& object, bool isOn) {
 void RememberMoveable::onEnabled() {
     Remember::onEnabled();
     if (LoadedData()) return;
-    if (auto* draggable = get<DragBase>())
-        startState == Vek_OnOff::On ? draggable->TurnOn(false) : draggable->TurnOff();
+    const bool isOn = startState == Vek_OnOff::On;
+    auto* draggable = get<DragBase>();
+    if (!draggable)
+        setLayer(object(), isOn);
+    else if (isOn)
+        draggable->TurnOn(false);
     else
-        setLayer(object(), startState == Vek_OnOff::On);
+        draggable->TurnOff();
 }
 
 void RememberMoveable::Save(MoveableData& data) {
@@ -130,7 +134,10 @@ void RememberMoveable::Load(const MoveableData& data) {
     auto* draggable = get<DragBase>();
     if (draggable) {
         if (draggable->IsHeld()) draggable->LetGo(true);
-        data.isOn ? draggable->TurnOn() : draggable->TurnOff();
+        if (data.isOn)
+            draggable->TurnOn();
+        else
+            draggable->TurnOff();
     } else {
         setLayer(object(), data.isOn);
     }
@@ -206,7 +213,12 @@ void RememberParticleSystem::Load(const ParticleSystemData& data) {
     auto* particles = get<Engine::ParticleSystem>();
     if (!particles) return;
     particles->setTime(data.currentTime);
-    data.isPlaying ? particles->play() : data.isPaused ? particles->pause() : particles->stop();
+    if (data.isPlaying)
+        particles->play();
+    else if (data.isPaused)
+        particles->pause();
+    else
+        particles->stop();
 }
 
 }

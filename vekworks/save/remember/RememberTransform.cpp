@@ -67,11 +67,11 @@ void RememberTransform::LoadParent(const TransformData& data) {
         const auto& hand = data.heldHand == Hand::Left ? holder->leftHandBone : holder->rightHandBone;
         if (hand) object().setParent(&hand->object());
     };
-    if (data.parentIsPlayer) {
-        const PlayerPrefab* other = data.parentPlayerID >= 0
-                                        ? KickStarter::settingsManager().GetPlayerPrefab(data.parentPlayerID)
-                                        : nullptr;
-        giveTo(data.parentPlayerID < 0 ? KickStarter::player() : other ? other->GetSceneInstance() : nullptr);
+    if (data.parentIsPlayer && data.parentPlayerID < 0) {
+        giveTo(KickStarter::player());
+    } else if (data.parentIsPlayer) {
+        const PlayerPrefab* other = KickStarter::settingsManager().GetPlayerPrefab(data.parentPlayerID);
+        if (other) giveTo(other->GetSceneInstance());
     } else if (data.parentID) {
         const ConstantID* parent = ConstantID::GetComponent(data.parentID);
         if (!parent) return;
