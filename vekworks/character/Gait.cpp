@@ -23,8 +23,7 @@ void Gait::onAfterFrame() {
     auto* picture = get<SpriteRenderer>();
     auto* animator = get<Animator>();
     if (!picture || !animator) return;
-    const std::string_view walk = figure ? figure->walkAnimSprite : "walk",
-                           run = figure ? figure->runAnimSprite : "run";
+    const std::string walk = figure ? figure->walkAnimSprite : "walk", run = figure ? figure->runAnimSprite : "run";
     const auto isShown = [&](std::string_view name) {
         return !name.empty() && animator->present().name.starts_with(name);
     };
