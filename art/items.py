@@ -34,7 +34,8 @@ def lamp(lit=False):
 TICKET = "M14,40 H114 V58 a8,8 0 0 0 0,16 V92 H14 V74 a8,8 0 0 0 0,-16 z"
 
 
-def ticket(part="whole"):
+def ticket(part="whole", lies=False):
+    """The whole one or a half. A half fills its picture, or lies where it is in the whole."""
     words = text(40, 72, "25", 26, INK) + rows(66, 56, (34, 34, 22)) + path("M14,48 H114", line=RUST, width=4)
     if part == "whole":
         seam = path("M60,40 l10,10 l-12,12 l10,12 l-8,18", line="#b59f75", width=4)
@@ -44,6 +45,8 @@ def ticket(part="whole"):
     outline = ("M14,40 L" if part == "left" else "M114,40 L") + edge.replace(" ", " L")
     outline += " H14 V74 a8,8 0 0 0 0,-16 z" if part == "left" else " H114 V74 a8,8 0 0 1 0,-16 z"
     half = path(outline, PAPER) + cut(path(outline), words) + path(outline)
+    if lies:
+        return turned(-14, half)
     shift = 22 if part == "left" else -24
     larger = f'<g transform="translate(64 66) scale(1.3) translate({shift-64} -66)">{half}</g>'
     return turned(-14 if part == "left" else 10, larger)

@@ -150,6 +150,11 @@ def whole_ticket(w, h):
             place(w / 2 - 64 * short / 140, h / 2 - 64 * short / 140, ticket_of_25(), scale=short / 140)]
 
 
+def half_ticket(w, h, part):
+    """Fits onto whole_ticket() of the same width."""
+    return [place(w / 2 - 64 * w / 140, h / 2 - 64 * w / 140, ticket_of_25(part, lies=True), scale=w / 140)]
+
+
 def part_of(name, x, y, w, h, scale):
     """Of a scene's picture, from this place on."""
     return [f'<svg width="{w}" height="{h}">{drawn(name, -x * scale, -y * scale, scale)}</svg>']
@@ -177,3 +182,6 @@ save("documents/litTram", 750, 420, lit_tram(750, 420))
 save("documents/shelter", 750, 420, part_of("stop/background", 1480, 420, 750, 420, 0.95))
 save("documents/ticket", 480, 560, whole_ticket(480, 560))
 save("documents/fetched", 750, 420, whole_ticket(750, 420))
+save("documents/leftHalf", 480, 320, half_ticket(480, 320, "left"))
+save("documents/rightHalf", 480, 320, half_ticket(480, 320, "right"))
+save("documents/joined", 320, 320, [glow(160, 160, 160, GLOW, .9)])
