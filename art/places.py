@@ -28,49 +28,74 @@ def some(a_second, seconds):
     return (chance.uniform(0, seconds) for _ in range(int(a_second * seconds)))
 
 
-def night():
-    """Rain over the next valley, on the street, and on the shelter's roof; its gutter runs at the left. Three gusts drive it."""
-    seconds = 48
-    wind = gusts(seconds, (5, 9, .8), (22, 6, .45), (33, 10, 1))
-    drives = 1 + .5 * np.roll(wind, RATE)
-    far = level(coloured(noise(seconds, 2), {60: -30, 250: -12, 800: 0, 2000: -1, 4000: -6, 8000: -15, 14000: -32}), -24)
-    near = level(coloured(grains(seconds, 2500, .9, 2), {300: -26, 1000: -7, 2400: 0, 5000: -3, 8000: -10, 14000: -30}), -26)
-    blows = level(coloured(noise(seconds, 2), {40: -14, 110: 0, 260: -7, 600: -20, 2000: -44}), -18)
-    whistles = level(coloured(noise(seconds, 2), {200: -40, 420: -8, 560: 0, 760: -9, 1500: -34}), -29)
-    sides = far * swell(len(wind), (2, 3, 7), .25) + near * drives + blows * (.35 + wind) + whistles * wind**2
+def restless(seconds, hertz, depth):
+    """How each ear hears what the wind plays with: never twice alike, and often hardly at all."""
+    return np.exp(depth * level(low(low(noise(seconds, 2), hertz), hertz), 0))
 
-    for start in some(70, seconds):  # on the kerb and the rails, each to be heard by itself
-        splash = burst(.015, chance.uniform(350, 900), chance.uniform(700, 2200), chance.uniform(2200, 5000))
-        place(sides, splash, start, exp(min(chance.gauss(.2, .9), 1.4)), chance.random())
-    for start in some(16, seconds):
-        pitch, loud = chance.uniform(330, 900), exp(min(chance.gauss(-2.6, .7), -2))
-        roof = ring_out([(pitch, .6, 130), (pitch * 1.62, .5, 170), (pitch * 2.7, .35, 230), (pitch * 4.6, .25, 330)], .05)
-        place(sides, rising(roof, .0004) + .5 * burst(.05, 420, 1500, 5000), start, 5 * loud, chance.uniform(.2, .8))
-    for start in some(7, seconds):
-        place(sides, drip(chance.uniform(1500, 4200)), start, exp(min(chance.gauss(-1.3, .6), -.7)), chance.random())
-    runs = level(coloured(grains(seconds, 900, 1), {500: -16, 1400: -3, 3500: 0, 7000: -8, 13000: -28}), -28)
-    for start in some(26, seconds):
-        add(runs, drip(420 * exp(chance.uniform(0, 1.4))), start, exp(chance.gauss(-2.1, .6)))
-    place(sides, runs * swell(len(runs), (3, 5), .4), 0, .8, .16)
-    for edge, often in enumerate((.83, 1.27, 1.9, 2.6)):  # four places where the roof lets go of its drops
-        start = chance.random()
-        while start < seconds:
-            fall = mixed(.06, (0, burst(.03, 260, 1200, 8000), 1), (.008, drip(chance.uniform(1100, 1900)), .5))
-            place(sides, fall, start, chance.uniform(.7, 1.3), .3 + .15 * edge)
-            start += often * chance.uniform(.85, 1.15)
-    even("night", -24, *low(sides, 8000), **STILL)
+
+def drops(sides, seconds, often, pitch, gain, where):
+    """They let go at one place when they are heavy enough, and the wind shakes some off early."""
+    start = chance.uniform(0, often)
+    while start < seconds:
+        off = chance.uniform(.9, 1.12)
+        metal = ring_out([(pitch * off, .4, 75), (pitch * 2.6 * off, .25, 120)], .1)
+        fall = mixed(.12, (0, burst(.04, 190, 900, 7000), .8), (.001, metal, 1), (.012, drip(pitch * off * 1.3), .6))
+        place(sides, fall, start, gain * chance.uniform(.45, 1), where)
+        start += often * exp(chance.gauss(-.2, .65)) + .12
+
+
+def trickle(sides, start, lasts, where, gain):
+    """What had gathered in a gutter finds its way, and is gone."""
+    at = 0.0
+    while at < lasts:
+        left = 1 - at / lasts
+        place(sides, drip(480 * exp(chance.uniform(0, 1.3))), start + at, gain * (.3 + .7 * left) * chance.uniform(.3, 1), where)
+        at += chance.expovariate(4 + 34 * left**1.5)
+
+
+def night():
+    """The hour after the rain: gusts in the leaves and the wires, a sign that creaks after two of them, and drops that are late."""
+    seconds = 48
+    wind = gusts(seconds, (1, 13, .75), (11, 11, .6), (20, 13, .7), (31, 15, 1))
+    late = np.roll(wind, RATE // 2)  # the trees stand further down the street
+    blows = level(coloured(noise(seconds, 2), {40: -12, 100: -2, 260: 0, 600: -5, 1400: -13, 4000: -28, 9000: -46}), -20)
+    rushes = level(coloured(noise(seconds, 2), {200: -24, 500: -5, 900: 0, 1800: -4, 4000: -12, 8000: -22, 12000: -40}), -25)
+    leaves = level(coloured(noise(seconds, 2), {700: -24, 1800: -5, 3200: 0, 6500: -2, 8500: -9, 12000: -34}), -24)
+    sides = blows * (.4 + wind) * restless(seconds, 1.5, .25) + rushes * (.28 + .9 * wind) * restless(seconds, 2.5, .4)
+    sides += leaves * (.2 + .7 * late) * restless(seconds, 6, .4)
+    spent = np.roll(wind, RATE * 3 // 2)  # wires are heard when the gust is nearly over; at the seam there is none
+    for pitch, gain, where in (587.3, 1, .3), (880, .8, .65), (1174.7, .35, .4):
+        hum = np.sin(np.cumsum(tau * pitch * (1 + .01 * spent)) / RATE) * spent * restless(seconds, 2, .4)[0]
+        place(sides, hum, 0, .028 * gain, where)
+
+    near = np.zeros((2, len(wind)))
+    for often, pitch, gain, where in (2.3, 1250, .2, .22), (3.7, 860, .26, .72), (5.3, 1720, .15, .45), (1.9, 2300, .06, .9):
+        drops(near, seconds, often, pitch, gain, where)
+    trickle(near, 13.2, 2.6, .2, .07)
+    trickle(near, 46.4, 3.4, .78, .05)
+    for start, lasts, fast, gain in (11.2, .7, 60, .8), (12.6, .5, 52, .5), (42.3, .8, 64, 1), (43.9, .6, 55, .6):
+        sign = creak(lasts, 22, fast, [(610, 1, 110), (1130, .8, 140), (1940, .5, 180), (3300, .2, 260)])
+        place(near, sign, start, .09 * gain, .68)
+    sides += STREET.hears(near, .6, ring=True)
+    even("night", -24, *np.roll(sides, -4 * RATE, -1), **STILL)  # whoever comes out meets a gust
 
 
 def night_inside():
-    """The same night behind walls, and what it throws against the panes."""
+    """The same night behind walls: it leans on them, finds a gap, shakes a window. Drops fall on the sill."""
     seconds = 32
-    wind = gusts(seconds, (4, 8, 1), (21, 9, .7))
-    roof = level(coloured(noise(seconds, 2), {50: -20, 160: -3, 400: 0, 900: -9, 2500: -24, 8000: -50}), -2)
-    blows = level(coloured(noise(seconds, 2), {40: -12, 100: 0, 240: -8, 700: -30}), -3)
-    sides = roof * swell(len(wind), (2, 5), .2) + blows * (.3 + wind)
-    panes = level(coloured(grains(seconds, 120, .9, 2), {500: -12, 1100: -2, 2500: 0, 5000: -3, 8000: -14, 12000: -40}), -15)
-    sides += INSIDE.hears(panes * (.6 + wind), .7, ring=True)
-    even("nightInside", -24, *sides, **STILL)
+    wind = gusts(seconds, (3, 9, 1), (14, 5, .35), (20, 10, .7))
+    blows = level(coloured(noise(seconds, 2), {40: -14, 90: -2, 200: 0, 450: -5, 1000: -16, 2500: -32, 8000: -54}), -20)
+    gap = level(coloured(noise(seconds, 2), {250: -30, 520: -6, 700: 0, 950: -4, 1800: -9, 4000: -15, 7000: -24, 11000: -44}), -28)
+    sides = blows * (.35 + wind) * restless(seconds, 1.5, .25) + gap * (.12 + wind**1.5) * restless(seconds, 3, .4)
+    panes = np.zeros((2, len(wind)))
+    for start, where in (6.3, .25), (7.4, .25), (24.6, .7):
+        for shake in range(chance.randint(4, 7)):
+            pane = ring_out([(240, 1, 70), (1380, .3, 90), (2250, .15, 130)], .08)
+            knock = mixed(.08, (0, pane, 1), (0, burst(.03, 200, 300, 3000), .4))
+            place(panes, rising(knock, .001), start + shake * chance.uniform(.07, .085), .03 * .8**shake, where)
+    drops(panes, seconds, 3.4, 930, .035, .3)
+    drops(panes, seconds, 5.2, 1340, .025, .75)
+    even("nightInside", -24, *(sides + INSIDE.hears(panes, .7, ring=True)), **STILL)
 
 
 def tram():

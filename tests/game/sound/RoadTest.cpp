@@ -118,7 +118,7 @@ TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
     EXPECT_TRUE(awaited.empty());
 }
 
-TEST(Road, ThroughTheGlassesTheRainIsDullAndSomethingElseIsHeard) {
+TEST(Road, ThroughTheGlassesTheWindIsDullAndSomethingElseIsHeard) {
     const OwnFolder own;
     copyWithOnly(SoundType::SFX, own.path + "/content");
     std::vector<double> loud[2], bright[2];  // of each frame in the street, without the glasses and with them
