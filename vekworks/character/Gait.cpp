@@ -56,6 +56,8 @@ void Gait::onAfterFrame() {
     const bool turns = turning && sinceTurn < pictureTime;
     if (turns && figure && &figure->object() != &object())
         lag = place - here;
+    else if (!figure)
+        lag = Vector3(0);  // it has been taken from its character
     else if (lag != Vector3(0))
         CatchUp(*figure, glm::length(change));
     const float way = glm::distance(here + lag, std::exchange(place, here + lag));
