@@ -3,13 +3,13 @@
 #include <SDL2/SDL_events.h>
 
 #include <algorithm>
-#include <array>
 #include <csignal>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
 #include "engine/Classes.h"
 #include "engine/bodies/Contacts.h"
+#include "engine/core/ClassOf.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Reader.h"
@@ -46,37 +46,25 @@ std::string gameVersion;
 
 /// The settings of the game in content/game.json; all are optional.
 struct Game {
-    std::string title = "Game";
-    std::string version;
-    std::string data = "game";        // name of the folder for saved data
-    std::vector<std::string> scenes;  // the build table
-    std::vector<std::string> layers{"Default"};
-    std::vector<std::string> sortingLayers{"Default"};  // from back to front
+    FIELD(std::string, title, "Game");
+    FIELD(std::string, version);
+    FIELD(std::string, data, "game");         // name of the folder for saved data
+    FIELD(std::vector<std::string>, scenes);  // the build table
+    FIELD(std::vector<std::string>, layers, "Default");
+    FIELD(std::vector<std::string>, sortingLayers, "Default");  // from back to front
 
-    explicit Game(const std::string& content) {
+    void read(const std::string& content) {
         const auto text = Files::readPath(content + "/game.json");
         if (!text) return;
+        Reader reader(content + "/game.json");
         try {
-            const Json read = Reader(content + "/game.json").parse(*text);
-            for (const auto& [key, value] : read.items())
-                if (!std::ranges::count(std::array{"title", "version", "data", "scenes", "layers", "sortingLayers"},
-                                        key) &&
-                    !key.starts_with("//"))
-                    Log::warning(content + "/game.json: there is no field \"" + key + "\"");
-            title = read.value("title", title);
-            version = read.value("version", version);
-            data = read.value("data", data);
-            scenes = read.value("scenes", scenes);
-            layers = read.value("layers", layers);
-            if (layers.size() > 32) {  // as many as a mask has bits
-                Log::warning(content + "/game.json: there are more than 32 layers; \"" + layers[32] +
-                             "\" and those after it are left out");
-                layers.resize(32);
-            }
-            sortingLayers = read.value("sortingLayers", sortingLayers);
+            reader.read(this, *typeOf<Game>(), reader.parse(*text));
         } catch (const std::exception& error) {
-            Log::warning(content + "/game.json: " + error.what());
+            reader.warn(error.what());
         }
+        if (layers.size() <= 32) return;  // as many as a mask has bits
+        reader.warn("there are more than 32 layers; \"" + layers[32] + "\" and those after it are left out");
+        layers.resize(32);
     }
 
     std::string dataFolder() const {
@@ -133,7 +121,8 @@ Loop::Loop(const Settings& settings) {
     Log::forgetSaid();
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
-    Game game(settings.content);
+    Game game;
+    game.read(settings.content);
     gameVersion = game.version;
     Layers::setNames(std::move(game.layers));
     SortingLayer::setNames(std::move(game.sortingLayers));

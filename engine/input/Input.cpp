@@ -97,6 +97,7 @@ struct State {
     std::vector<Touch> touches;
     bool mouseActsAsTouch = false;
 
+    // Each returns false if the event can't be part of this frame and has to wait for the next.
     bool take(const MouseMoved& moved);
     bool take(const MouseTurned& by) {
         turned += by.movement;

@@ -49,13 +49,6 @@ const std::vector<Pad>& Pads::all() {
     return pads;
 }
 
-void Pads::vibrate(float strength, float seconds) {
-    if (pads.empty()) return;
-    const auto level = static_cast<Uint16>(std::clamp(strength, 0.0f, 1.0f) * 0xFFFF);
-    const auto milliseconds = static_cast<Uint32>(std::clamp(seconds, 0.0f, 60.0f) * 1000);
-    SDL_GameControllerRumble(handleOf(pads.front().number), level, level, milliseconds);
-}
-
 bool Pads::read(const SDL_Event& event, Change& change) {
     switch (event.type) {
         case SDL_CONTROLLERDEVICEADDED: {

@@ -26,8 +26,6 @@ struct Pad {
 namespace Pads {
 
 const std::vector<Pad>& all();
-/// Runs all motors of the first pad. Without a pad or motors, nothing happens.
-void vibrate(float strength, float seconds);
 
 // ---- For Input, which keeps all input events in order
 

@@ -63,11 +63,11 @@ bool LayoutItem::notice(std::vector<char>& all) {
             seen += length;
         }
     }
-    const Vector2 present = rect->size();
-    const Vector2 wished = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
-    hasChanged = hasChanged || present != size || wished != wish;
-    size = present;
-    wish = wished;
+    const Vector2 size = rect->size();
+    const Vector2 wanted = graphic ? Vector2(graphic->preferredWidth(), graphic->preferredHeight()) : Vector2(-1);
+    hasChanged = hasChanged || size != seenSize || wanted != seenWanted;
+    seenSize = size;
+    seenWanted = wanted;
     for (LayoutItem& item : items()) hasChanged = item.notice(all) || hasChanged;
     return hasChanged;
 }
@@ -76,22 +76,22 @@ void LayoutItem::measure(int axis) {
     if (!hasChanged) return;
     for (LayoutItem& item : items()) item.measure(axis);
     Length length;
-    bool& isWished = wishes[axis] = group;
+    hasWanted[axis] = group;
     if (group) length = group->lengths[axis] = group->measure(axis, items());
-    const auto wish = [&](float& value, float wished) {
-        if (wished < 0) return;
-        value = wished;
-        isWished = true;
+    const auto set = [&](float& value, float wanted) {
+        if (wanted < 0) return;
+        value = wanted;
+        hasWanted[axis] = true;
     };
     if (graphic) {
         float own = -1;
-        wish(own, axis == 0 ? graphic->preferredWidth() : graphic->preferredHeight());
+        set(own, axis == 0 ? graphic->preferredWidth() : graphic->preferredHeight());
         length.preferred = std::max(length.preferred, own);
     }
     if (element) {
-        wish(length.least, axis == 0 ? element->minWidth : element->minHeight);
-        wish(length.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
-        wish(length.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
+        set(length.least, axis == 0 ? element->minWidth : element->minHeight);
+        set(length.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
+        set(length.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
     }
     length.preferred = std::max(length.least, length.preferred);
     lengths[axis] = length;

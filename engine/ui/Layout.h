@@ -35,7 +35,8 @@ private:
 struct LayoutItem;
 struct Parts;
 
-/// Arranges the direct children of its object.
+/// Arranges the direct children of its object. Changes to its fields are noticed by comparing their bytes, so derived
+/// classes can't have lists or texts among them.
 class LayoutGroup : public Component {
 public:
     COMPONENT(LayoutGroup)
@@ -106,7 +107,7 @@ public:
 struct LayoutItem {
     RectTransform* rect;
     Length lengths[2];
-    bool wishes[2] = {};  // whether anything specifies a wanted size
+    bool hasWanted[2] = {};  // whether anything specifies a wanted size
 
 private:
     friend class LayoutGroup;
@@ -131,8 +132,8 @@ private:
         const char* component;
     };
     Watched watched[4];
-    size_t seenAt;  // offset of the stored copy of their fields
-    Vector2 size{NAN, NAN}, wish{NAN, NAN};
+    size_t seenAt;                                     // offset of the stored copy of their fields
+    Vector2 seenSize{NAN, NAN}, seenWanted{NAN, NAN};  // of the object, and wanted by its graphic
 };
 
 /// All layouts in an object. Rebuilt only when something in it is added, removed or reordered.

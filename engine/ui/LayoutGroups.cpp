@@ -19,7 +19,7 @@ float shareBefore(Alignment alignment, int axis) {
 Length LineLayout::lengthOf(const LayoutItem& item, int axis) const {
     const bool fills = axis == 0 ? fillsWidth : fillsHeight;
     Length length = item.lengths[axis];
-    if (!(axis == 0 ? setsWidth : setsHeight) || (!item.wishes[axis] && !fills))
+    if (!(axis == 0 ? setsWidth : setsHeight) || (!item.hasWanted[axis] && !fills))
         length.least = length.preferred = item.rect->size()[axis];
     if (fills) length.flexible = std::max(length.flexible, 1.0f);
     return length;

@@ -45,7 +45,7 @@ public:
 
     void Init();  // starts with the lines, and with nothing to submit
     void OnSentence();
-    void OnSelect(int index, bool isNg);
+    void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     bool IsSelecting() const { return isSelecting; }
 
 private:

@@ -5,10 +5,11 @@
 class SNSCountUpManager : public CountUp {
 public:
     COMPONENT(SNSCountUpManager)
-    int lastCount = 0;
+    int lastCount = 0;  // as last shown by AfterUpdate
 
     /// Call this when a found item has been shown. It tells the scene's counter, if there is one.
     static void Tell();
+    /// Shows the new count with an effect, if it has changed.
     Engine::Routine AfterUpdate();
     void onStart() override;
 

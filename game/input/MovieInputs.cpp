@@ -18,6 +18,8 @@ void MovieSkipInput::onStart() {
     FillBar(0);
 }
 
+// ---- Holding to skip
+
 void MovieSkipInput::onFrame() {
     if (VekInputBridge::GetButtonDown("Start") || Input::isMousePressed(0)) {
         ShowSkipUI();
@@ -57,7 +59,7 @@ void MovieSkipInput::FillBar(float part) const {
     if (barImage) barImage->filled = std::clamp(part, 0.0f, 1.0f);
 }
 
-// ---- Holding to skip
+// ---- Pictures of the button
 
 void MovieSkipInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     if (source != previous) SetInputTypeImage(source);

@@ -14,7 +14,10 @@ public:
     void Apply(Engine::Camera& camera, Engine::Camera& baseCamera, Engine::RenderTexture& rt);
     void Revert();
     /// Whether the camera originally cleared the picture with a colour.
-    bool HasColour() const { return camera && oldClear <= Engine::Camera::Clear::Colour; }
+    bool HasColour() const {
+        using enum Engine::Camera::Clear;
+        return camera && (oldClear == Sky || oldClear == Colour);
+    }
     const Engine::Colour& Colour() const { return oldColour; }
 
 private:

@@ -14,6 +14,18 @@ using Engine::Animator;
 using Engine::SpriteRenderer;
 using Engine::Vector3;
 
+// In each frame the picture is placed first: during a turn it stays where it is, and then it catches up with the
+// character. Then it either steps, with a clip that follows the distance covered, or stands, after closing its feet.
+
+namespace {
+
+constexpr float catchUpRate = 0.35f;    // distance caught up per distance covered
+constexpr float caughtUpBefore = 0.1f;  // on arrival, at this distance from the target
+// How far steps are scaled so that they end with the feet together.
+constexpr float shortestPace = 0.75f, longestPace = 1.35f;
+
+}
+
 void Gait::onEnabled() {
     isNew = true;
 }
@@ -44,6 +56,8 @@ void Gait::onAfterFrame() {
     const bool turns = turning && sinceTurn < pictureTime;
     if (turns && figure && &figure->object() != &object())
         lag = place - here;
+    else if (!figure)
+        lag = Vector3(0);  // it has been taken from its character
     else if (lag != Vector3(0))
         CatchUp(*figure, glm::length(change));
     const float way = glm::distance(here + lag, std::exchange(place, here + lag));
@@ -64,10 +78,10 @@ void Gait::onAfterFrame() {
 
 void Gait::CatchUp(const Char& figure, float way) {
     const float length = glm::length(lag);
-    float part = way * 0.35f / length;
+    float part = way * catchUpRate / length;
     if (figure.IsArriving()) {
         const float rest = glm::distance(figure.transform().position(), figure.GetTargetPosition(true));
-        part = std::max(part, way / (way + std::max(rest - 0.1f, 0.0f) + 1e-5f));
+        part = std::max(part, way / (way + std::max(rest - caughtUpBefore, 0.0f) + 1e-5f));
     } else if (doing == 0) {
         part = std::max(part, Engine::Time::delta() / pictureTime);
     }
@@ -108,7 +122,7 @@ float Gait::Pace(const Char* figure, float way, float stride) const {
     const float rest = (way + glm::distance(place, figure->GetTargetPosition(true))) / stride;
     if (rest < 0.01f) return 1;
     const float end = std::round(2 * (phase + rest)) / 2;
-    return std::clamp((end - phase) / rest, 0.75f, 1.35f);
+    return std::clamp((end - phase) / rest, shortestPace, longestPace);
 }
 
 void Gait::Stand(SpriteRenderer& picture) {

@@ -9,8 +9,9 @@ class PointerDrag;
 /// The direction in which the player moves the character, using keys, a pad or a drag. Y is up on the screen.
 class MoveKeys {
 public:
+    /// Reads the input of this frame.
     void Update(const InputDevices& devices, const PointerDrag& drag, float responsiveness);
-    /// The smoothed direction for this input.
+    /// The smoothed direction that this input would give. Doesn't change Way().
     Engine::Vector2 Next(Engine::Vector2 pushed, float responsiveness);
     void Stop() { way = {0, 0}; }
     Engine::Vector2 Way() const { return way; }

@@ -104,6 +104,7 @@ private:
     void HandleInteractionMenu();
     void TurnHead();
     Hotspot* CheckForHotspots();
+    /// Where hotspots overlap, the frontmost (see Shapes::at), but distant ones first.
     Hotspot* FindAtPointer() const;
     Hotspot* CheckHotspotValid(Hotspot* found) const;
     void Select(Hotspot* newHotspot);

@@ -75,11 +75,6 @@ void LevelStorage::RemoveDataFromCurrentLevelData(int constantID) {
     if (SingleLevelData* data = GetLevelData()) data->RemoveDataForID(constantID);
 }
 
-void SingleLevelData::RemoveDataForID(int id) {
-    std::erase_if(allScriptData, [id](const ScriptData& one) { return one.objectID == id; });
-    std::erase_if(allTransformData, [id](const TransformData& one) { return one.objectID == id; });
-}
-
 int LevelStorage::UnusedID(int from) {
     std::unordered_set<int> used{0};
     for (const ConstantID* one : Engine::Scenes::findAll<ConstantID>(true)) used.insert(one->constantID);

@@ -20,7 +20,8 @@ constexpr int SlotOfHeading(int slot) {
 bool IsUnread(const Vek::InvItem& item);
 
 std::string KindOf(const std::string& text);
-std::string Field(const std::string& text, int number);   // between colons; all if there are fewer
-std::string Behind(const std::string& text, int colons);  // all after these colons; same
+// Both return the whole text if it has no colon, and "" if it has too few.
+std::string Field(const std::string& text, int number);   // between colons
+std::string Behind(const std::string& text, int colons);  // all after these colons
 
 }

@@ -86,6 +86,19 @@ TEST(GaitTest, TurningItStaysInPlaceAndThenCatchesUp) {
     EXPECT_NEAR(seen(), game.place(game.walker).x, 1e-4f);
 }
 
+TEST(GaitTest, StaysInPlaceWhenDetachedDuringATurn) {
+    GaitGame game;
+    game.walker.MoveToPoint({40, 0, 0});
+    game.seconds(1);
+    game.walker.MoveToPoint({0, 0, 0});
+    game.frames(3);
+    ASSERT_EQ(game.shown(), "turn");
+    game.picture.setParent(nullptr);
+    const float place = game.picture.transform().position().x;
+    game.seconds(0.5f);
+    EXPECT_NEAR(game.picture.transform().position().x, place, 1e-4f);
+}
+
 TEST(GaitTest, ItArrivesAsItsFeetMeet) {
     GaitGame game;
     for (const float way : {3.1f, 3.4f, 3.8f, 4.3f, 4.6f}) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "vekworks/core/Enumerations.h"
 #include "vekworks/save/records/ScriptData.h"
 
@@ -44,7 +46,10 @@ public:
     FIELD(SavedText, activeLists);
     FIELD(SavedText, localVariablesData);
 
-    void RemoveDataForID(int id);
+    void RemoveDataForID(int id) {
+        std::erase_if(allScriptData, [id](const ScriptData& one) { return one.objectID == id; });
+        std::erase_if(allTransformData, [id](const TransformData& one) { return one.objectID == id; });
+    }
 };
 
 }
