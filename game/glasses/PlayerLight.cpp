@@ -13,6 +13,6 @@ void PlayerLight::onStart() {
 
 void PlayerLight::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
-    if (variable->id == Variable::HeadLight && light_head) light_head->setActive(variable->BooleanValue());
-    if (variable->id == Variable::HandLight && light_hand) light_hand->setActive(variable->BooleanValue());
+    if (variable->id == Variable::HeadLight) Show(light_head, variable->BooleanValue());
+    if (variable->id == Variable::HandLight) Show(light_hand, variable->BooleanValue());
 }

@@ -14,7 +14,10 @@ public:
     COMPONENT(PortraitMouth)
     FIELD(float, pause, 0.16f);  // seconds that it stays closed at a comma, and that it waits for the next letter
 
-    void SetOwner(const CharDialogAnimationItem* newOwner) { owner = newOwner; }
+    void SetOwner(const CharDialogAnimationItem* newOwner) {
+        if (owner != newOwner) face = nullptr;
+        owner = newOwner;
+    }
     void Speak(Engine::Typewriter& line);
 
     void onAfterFrame() override;
