@@ -9,6 +9,7 @@
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/scene/SceneChanger.h"
 
 using namespace Engine;
 
@@ -41,12 +42,17 @@ TEST(AnyActions, NeverBreakTheGame) {
             loop.frames(2);
         }
         if (round % 10 == 9) {
-            for (const int frames : {40, 2}) {  // a scene may be changing, and the next one also starts lists
+            // A scene may be changing, and the next one also starts lists. On a busy machine that takes longer.
+            const auto isSettled = [] {
+                const Vek::ActionListManager* manager = Vek::KickStarter::actionListManager();
+                return !Vek::KickStarter::sceneChanger().IsLoading() && manager && !manager->IsGameplayBlocked();
+            };
+            for (int tries = 0; tries < 2 || (tries < 20 && !isSettled()); ++tries) {
                 // Some lists continue only after the conversation has ended.
                 if (Vek::PlayerInput* input = Vek::KickStarter::playerInput()) input->EndConversation();
                 if (Vek::ActionListManager* manager = Vek::KickStarter::actionListManager())
                     manager->KillAllLists();
-                loop.frames(frames);
+                loop.frames(tries == 0 ? 40 : 2);
             }
             ASSERT_TRUE(Vek::KickStarter::hasStateHandler());
             // Close menus that a list has opened, as the player would.
