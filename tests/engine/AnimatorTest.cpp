@@ -102,13 +102,13 @@ TEST_F(AnimatorTest, PlaysStatesByNameFromAnyTime) {
     EXPECT_TRUE(game.log.empty());
 }
 
-TEST_F(AnimatorTest, SpritesTakeTurnsAtTheirTimes) {
+TEST_F(AnimatorTest, ShowsSpritesAtTheirKeyTimes) {
     animator->play("blink");
     animator->step(0);
     EXPECT_EQ(sprites(16), "aabcccabaabcccab");
 }
 
-TEST_F(AnimatorTest, FadesFromStateToState) {
+TEST_F(AnimatorTest, CrossfadesBetweenStates) {
     std::string left;
     animator->onStateLeft.add([&](const std::string& state) { left += state; });
     EXPECT_FLOAT_EQ(ear->size, 2);
@@ -163,7 +163,7 @@ TEST_F(AnimatorTest, ParametersChooseTheState) {
     EXPECT_EQ(game.log.size(), 2u);
 }
 
-TEST_F(AnimatorTest, EventsComeOnceAPassing) {
+TEST_F(AnimatorTest, FiresEachEventOncePerPass) {
     animator->play("march");
     game.frames(11);
     EXPECT_EQ(ear->heard, "left ");
@@ -176,7 +176,7 @@ TEST_F(AnimatorTest, EventsComeOnceAPassing) {
     EXPECT_EQ(ear->heard, "left left right right ") << "a long step leaves none out";
 }
 
-TEST_F(AnimatorTest, RootMotionMovesOnFromWhereItIs) {
+TEST_F(AnimatorTest, RootMotionContinuesFromCurrentPosition) {
     Transform& place = figure->transform();
     animator->play("go");
     game.frames(30);
@@ -190,7 +190,7 @@ TEST_F(AnimatorTest, RootMotionMovesOnFromWhereItIs) {
     EXPECT_NEAR(place.localPosition().y, 10, 0.01);
 }
 
-TEST_F(AnimatorTest, CanChangeItsControllerAndBeginsAnewWhenSwitchedOn) {
+TEST_F(AnimatorTest, RestartsWhenReenabledOrControllerChanges) {
     animator->play("march");
     animator->setInt("Mood", 3);
     game.frames(10);
@@ -234,7 +234,7 @@ TEST_F(AnimatorTest, PlaysAClipWithoutAController) {
     EXPECT_FALSE(animator->isPlaying(wave));
 }
 
-TEST_F(AnimatorTest, NamesTransitionsThatLeadNowhere) {
+TEST_F(AnimatorTest, WarnsOfTransitionsToUnknownStates) {
     game.write("astray.json", R"({"class": "AnimationController", "layers": [
         {"states": [{"name": "a", "transitions": [{"to": "b", "after": 1}, {"to": "a", "when": ["Sped > 1"]}]}]}]})");
     game.begin();

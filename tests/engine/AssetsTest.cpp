@@ -39,7 +39,7 @@ struct AssetsTest : testing::Test {
     static void SetUpTestSuite() { Classes::all().add<Weather>(); }
 };
 
-TEST_F(AssetsTest, AreSharedLiveObjectsThatKeepEachOtherLoaded) {
+TEST_F(AssetsTest, SharesInstancesAndKeepsReferencedOnesLoaded) {
     TestGame game({{"weather/today.json", R"({"class": "Weather", "rain": 0.5, "tomorrow": "weather/tomorrow"})"},
                    {"weather/tomorrow.json", R"({"class": "Weather", "tomorrow": "weather/today"})"}});
     Ref<Weather> today = Assets::load<Weather>("weather/today");
@@ -58,7 +58,7 @@ TEST_F(AssetsTest, AreSharedLiveObjectsThatKeepEachOtherLoaded) {
     EXPECT_TRUE(game.log.empty());
 }
 
-TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
+TEST_F(AssetsTest, LoadsAsyncAndReportsFailures) {
     TestGame game({{"sky.png", Bitmap{1, 1, {0, 0, 255, 255}}.png()},
                    {"torn.png", "no picture"},
                    {"weather.json", R"({"class": "Weather"})"}});
@@ -85,7 +85,7 @@ TEST_F(AssetsTest, LoadBesideTheFrameAndFailWithoutHarm) {
     EXPECT_NE(Assets::load("sky"), nullptr);  // it can be loaded again
 }
 
-TEST_F(AssetsTest, TheGameCanEndWhileOneIsDecoded) {
+TEST_F(AssetsTest, GameEndWaitsForRunningDecode) {
     Assets::addKind<Film>({".film"});
     {
         TestGame game(TestGame::Content{{"tram.film", ""}});
@@ -95,7 +95,7 @@ TEST_F(AssetsTest, TheGameCanEndWhileOneIsDecoded) {
     EXPECT_FALSE(Film::cutShort);
 }
 
-TEST_F(AssetsTest, ContentCannotBeDestroyed) {
+TEST_F(AssetsTest, RefusesToDestroyLoadedAssets) {
     TestGame game(TestGame::Content{{"weather.json", R"({"class": "Weather", "rain": 1})"}});
     const Ref<Weather> weather = Assets::load<Weather>("weather");
     destroy(weather);

@@ -72,7 +72,7 @@ protected:
 
 }
 
-TEST_F(AudioSourceTest, PlaysByTheGamesClockWhateverItsTimeScale) {
+TEST_F(AudioSourceTest, PlaysAtNormalSpeedAtAnyTimeScale) {
     AudioSource& one = source("short");
     EXPECT_NEAR(one.clip->seconds(), 0.5f, 1e-5f);
     EXPECT_EQ(one.clip->samples(), 22050);
@@ -94,7 +94,7 @@ TEST_F(AudioSourceTest, PlaysByTheGamesClockWhateverItsTimeScale) {
     EXPECT_EQ(one.position(), 0);
 }
 
-TEST_F(AudioSourceTest, AuthoredOnePlaysWheneverItIsSwitchedOn) {
+TEST_F(AudioSourceTest, PlaysFromStartWheneverActivated) {
     game.open("Street");
     SceneObject& rain = *Scenes::findObject("rain");
     AudioSource& one = *rain.get<AudioSource>();
@@ -109,7 +109,7 @@ TEST_F(AudioSourceTest, AuthoredOnePlaysWheneverItIsSwitchedOn) {
     EXPECT_EQ(one.position(), 0);
 }
 
-TEST_F(AudioSourceTest, PausedListenerHoldsAllButThoseThatIgnoreIt) {
+TEST_F(AudioSourceTest, ListenerPauseStopsAllSourcesNotIgnoringIt) {
     AudioSource &held = source("steady"), &free = source("steady");
     free.ignoresPause = true;
     held.play();
@@ -125,7 +125,7 @@ TEST_F(AudioSourceTest, PausedListenerHoldsAllButThoseThatIgnoreIt) {
     EXPECT_EQ(held.position(), 2400);
 }
 
-TEST_F(AudioSourceTest, OneShotsOverlapAtTheirOwnVolumeAndStopWithTheSource) {
+TEST_F(AudioSourceTest, OneShotsOverlapAndStopWithTheSource) {
     AudioSource& one = source("steady");
     one.volume = 0.5f;
     auto* clip = Assets::load<AudioClip>("short");
@@ -148,7 +148,7 @@ TEST_F(AudioSourceTest, OneShotsOverlapAtTheirOwnVolumeAndStopWithTheSource) {
     EXPECT_FALSE(atPoint);
 }
 
-TEST_F(AudioSourceTest, IsHeardFromWhereItIs) {
+TEST_F(AudioSourceTest, PansAndFadesByPosition) {
     auto& listener = SceneObject::make("camera").add<AudioListener>();
     listener.transform().setEuler({0, 90, 0});
     AudioSource& one = source("steady");
@@ -168,7 +168,7 @@ TEST_F(AudioSourceTest, IsHeardFromWhereItIs) {
     EXPECT_NEAR(heard(), 0.5f, 1e-3f);
 }
 
-TEST_F(AudioSourceTest, SnapshotsAreReachedOverTheirTime) {
+TEST_F(AudioSourceTest, MixerSnapshotsBlendOverTheGivenTime) {
     AudioSource& day = source("steady");
     day.group = Assets::load<MixerGroup>("day");
     day.loops = true;
@@ -193,7 +193,7 @@ TEST_F(AudioSourceTest, SnapshotsAreReachedOverTheirTime) {
     EXPECT_NEAR(decibels(), -26, 0.01);
 }
 
-TEST_F(AudioSourceTest, BrokenFileFailsAndAnOggPlays) {
+TEST_F(AudioSourceTest, PlaysOggAndRejectsBrokenFiles) {
     const AssetLoad broken = Assets::loadAsync("broken"), music = Assets::loadAsync("music");
     for (int i = 0; i < 10 && !(broken.isDone() && music.isDone()); ++i) game.frames();
     EXPECT_EQ(broken.status(), AssetLoad::Status::Failed);
@@ -210,7 +210,7 @@ TEST_F(AudioSourceTest, BrokenFileFailsAndAnOggPlays) {
 }
 
 /// A long sound is decoded while it plays, separately for each voice.
-TEST_F(AudioSourceTest, LongSoundPlaysLoopsAndMovesToTheSample) {
+TEST_F(AudioSourceTest, StreamedSoundLoopsAndSeeksToTheSample) {
     AudioSource &one = source("ramp"), &other = source("ramp");
     one.loops = true;
     const int length = one.clip->samples();

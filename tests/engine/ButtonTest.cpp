@@ -34,7 +34,7 @@ protected:
 
 }
 
-TEST_F(ButtonTest, IsClickedByAFinger) {
+TEST_F(ButtonTest, RespondsToTouch) {
     EXPECT_EQ(game.log, std::vector<std::string>());
     game.tap("Canvas/Left/Caption");
     EXPECT_EQ(clicks, "Left");
@@ -45,7 +45,7 @@ TEST_F(ButtonTest, IsClickedByAFinger) {
     EXPECT_EQ(clicks, "Left");
 }
 
-TEST_F(ButtonTest, NeedsThePressAndTheReleaseOnItself) {
+TEST_F(ButtonTest, ClicksOnlyIfPressedAndReleasedOnIt) {
     game.drag(game.middle("Canvas/Left"), {640, 100});
     game.drag({640, 100}, game.middle("Canvas/Left"));
     game.drag(game.middle("Canvas/Left"), game.middle("Canvas/Right"));
@@ -55,7 +55,7 @@ TEST_F(ButtonTest, NeedsThePressAndTheReleaseOnItself) {
     EXPECT_EQ(clicks, "");
 }
 
-TEST_F(ButtonTest, IsReachedOnlyWhereNothingLiesOverIt) {
+TEST_F(ButtonTest, IgnoresTapsWhereCovered) {
     const Vector2 middle = game.middle("Canvas/Right");
     game.tap(middle + Vector2(50, 0));
     EXPECT_EQ(clicks, "");
@@ -69,7 +69,7 @@ TEST_F(ButtonTest, IsReachedOnlyWhereNothingLiesOverIt) {
     EXPECT_EQ(clicks, "RightRight");
 }
 
-TEST_F(ButtonTest, IsReachedByKeysAndByPad) {
+TEST_F(ButtonTest, RespondsToKeysAndPad) {
     game.the<Button>("Canvas/Left").select();
     game.key("return");
     game.key("right");
@@ -99,7 +99,7 @@ TEST_F(ButtonTest, CanBeClickedByCodeWhileHidden) {
     EXPECT_EQ(clicks, "Left");
 }
 
-TEST_F(ButtonTest, LetsOthersHearOfPointersAndTheSelection) {
+TEST_F(ButtonTest, EventTriggersReportPointerAndSelection) {
     std::string told;
     for (const char* path : {"Canvas", "Canvas/Left", "Canvas/Left/Caption"}) {
         const std::string name = std::string(path).substr(std::string(path).rfind('/') + 1) + " ";

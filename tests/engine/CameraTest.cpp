@@ -5,7 +5,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(CameraTest, CamerasDrawByDepthOnlyWhatIsTheirs) {
+TEST(CameraTest, DrawInDepthOrderOnlyTheirLayers) {
     Stage stage;
     stage.add({0, 0, 100, 100}, red);
     stage.add({0, 0, 50, 100}, green).object().setLayer(3);
@@ -45,7 +45,7 @@ TEST(CameraTest, CamerasDrawByDepthOnlyWhatIsTheirs) {
     EXPECT_EQ(stage.at(95, 50), red);
 }
 
-TEST(CameraTest, ATextureDrawnByACameraHasNoDarkRim) {
+TEST(CameraTest, RenderTextureHasNoDarkEdges) {
     Stage stage;
     stage.add({0, 0, 100, 100}, {255, 255, 255, 255}, -1);
     // A white disc with soft edges, drawn directly and through a texture.
@@ -77,7 +77,7 @@ TEST(CameraTest, ATextureDrawnByACameraHasNoDarkRim) {
     EXPECT_EQ(shown.read().pixels[3], 0);
 }
 
-TEST(CameraTest, SeveralSamplesOfAPixelSmoothItsEdges) {
+TEST(CameraTest, MultisamplingSmoothsEdges) {
     for (const int samples : {1, 4}) {
         Stage stage;
         RenderTexture target(100, 100, {.format = TextureFormat::Fine, .depthBits = 16, .samples = samples});
@@ -94,7 +94,7 @@ TEST(CameraTest, SeveralSamplesOfAPixelSmoothItsEdges) {
     }
 }
 
-TEST(CameraTest, PointsGoToTheScreenAndBack) {
+TEST(CameraTest, ConvertsPointsToScreenAndBack) {
     Stage stage;
     Camera& camera = stage.camera;
     RenderTexture other(400, 200);

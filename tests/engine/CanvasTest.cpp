@@ -57,7 +57,7 @@ Rect redArea(const Bitmap& picture) {
 
 }
 
-TEST(Canvas, ShowsTheSameInEveryWindowAndIsHitWhereItIsSeen) {
+TEST(Canvas, ScalesWithTheWindowForDrawingAndHits) {
     const std::string camera =
         R"({"name": "Camera", "position": [3, 2, -10], "components": [{"class": "Camera"}]},)";
     for (const std::string& kind : {std::string("overlay"), std::string("camera"), std::string("texture")}) {
@@ -108,7 +108,7 @@ TEST(Canvas, ShowsTheSameInEveryWindowAndIsHitWhereItIsSeen) {
     }
 }
 
-TEST(Canvas, LiesWhereItsOrderSaysForEyesAndFingersAlike) {
+TEST(Canvas, SortingOrderAppliesToDrawingAndHits) {
     const std::string full =
         R"({"name": "Button", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
                                  {"class": "Image", "colour": "#00ff00"}, {"class": "Button"}]})";
@@ -139,7 +139,7 @@ TEST(Canvas, LiesWhereItsOrderSaysForEyesAndFingersAlike) {
     EXPECT_EQ(top(), "High/Button");
 }
 
-TEST(Canvas, IsHitInTheSceneHoweverItIsTurned) {
+TEST(Canvas, TakesHitsInTheSceneAtAnyRotation) {
     UiGame game(
         R"({"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false}]},
         {"name": "Sign", "position": [1, 0, 0], "rotation": [0, 50, 10], "scale": [0.01, 0.01, 0.01], "components": [
@@ -167,7 +167,7 @@ TEST(Canvas, IsHitInTheSceneHoweverItIsTurned) {
     EXPECT_EQ(clicks, 2);
 }
 
-TEST(Canvas, HasAValidLayoutAsSoonAsItIsOn) {
+TEST(Canvas, HasValidLayoutOnceActivated) {
     UiGame game(
         R"({"name": "Canvas", "active": false, "components": [{"class": "Canvas"}, {"class": "VerticalLayout"}],
         "children": [{"name": "A", "components": [{"class": "RectTransform", "sizeDelta": [50, 100]}]},
@@ -181,7 +181,7 @@ TEST(Canvas, HasAValidLayoutAsSoonAsItIsOn) {
     EXPECT_EQ(second.position(), Vector3(25, 720 - 150, 0));
 }
 
-TEST(Canvas, FadesAndMasksWhatLiesInIt) {
+TEST(Canvas, FadesAndMasksItsContents) {
     UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
         {"name": "Group", "components": [{"class": "RectTransform", "sizeDelta": [200, 200]}, {"class": "CanvasGroup", "alpha": 0.5},
                                          {"class": "Mask"}],

@@ -65,7 +65,7 @@ protected:
 
 }
 
-TEST_F(ControlsTest, WorkByFingerAlone) {
+TEST_F(ControlsTest, WorkByTouch) {
     game.tap("Canvas/Second");
     EXPECT_FALSE(first.isOn);
     game.tap("Canvas/Second");  // one of the group must stay on
@@ -94,7 +94,7 @@ TEST_F(ControlsTest, WorkByFingerAlone) {
     EXPECT_EQ(takeTold(), "mar ");
 }
 
-TEST_F(ControlsTest, WorkByKeysAloneAndByPadAlone) {
+TEST_F(ControlsTest, WorkByKeysAndByPad) {
     VirtualPad pad;
     game.frames(2);
     const std::map<std::string, SDL_GameControllerButton> buttons = {
@@ -142,7 +142,7 @@ TEST_F(ControlsTest, WorkByKeysAloneAndByPadAlone) {
     }
 }
 
-TEST_F(ControlsTest, TellNobodyOfWhatCodeWrites) {
+TEST_F(ControlsTest, WritingValuesInCodeFiresNoEvents) {
     second.isOn = true;
     slider.value = 9;
     choice.value = 1;
@@ -157,7 +157,7 @@ TEST_F(ControlsTest, TellNobodyOfWhatCodeWrites) {
     EXPECT_TRUE(seen);
 }
 
-TEST_F(ControlsTest, AreLetGoByTheMouseWhenAFingerComes) {
+TEST_F(ControlsTest, TouchEndsAMouseDrag) {
     const Vector2 middle = game.middle("Canvas/Slider");
     Input::feedMouse(middle);
     Input::feedMouseButton(0, true);
@@ -171,7 +171,7 @@ TEST_F(ControlsTest, AreLetGoByTheMouseWhenAFingerComes) {
     EXPECT_EQ(takeTold(), "");
 }
 
-TEST(ScrollView, FollowsFingersWheelBarAndSelection) {
+TEST(ScrollView, ScrollsByTouchWheelBarAndSelection) {
     std::string rows;
     for (int row = 0; row < 10; ++row)
         rows += std::string(row ? "," : "") + R"({"name": "Row)" + std::to_string(row) +

@@ -15,7 +15,7 @@ struct Ramp {
     FIELD(Curve, speed, {0, 0.5f}, {10, 1});
 };
 
-TEST(Curve, RunsThroughItsKeysWithTheirSlopesAndHoldsOutside) {
+TEST(Curve, InterpolatesKeysAndHoldsEndValuesOutside) {
     EXPECT_EQ(Curve().at(3), 0);
     EXPECT_EQ(Curve({{2, 7, 5, 5}}).at(-1), 7);
 
@@ -33,7 +33,7 @@ TEST(Curve, RunsThroughItsKeysWithTheirSlopesAndHoldsOutside) {
     EXPECT_FLOAT_EQ(jump.at(1), 5);
 }
 
-TEST(Curve, IsAnAuthoredField) {
+TEST(Curve, CanBeReadFromData) {
     Ramp ramp;
     EXPECT_FLOAT_EQ(ramp.speed.at(5), 0.75f);
     Reader reader("ramp.json");

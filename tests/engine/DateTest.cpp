@@ -16,7 +16,7 @@ namespace {
 /// This region exists on every machine.
 const bool isPlain = setenv("LC_ALL", "C", 1) == 0;
 
-TEST(DateTest, IsWrittenByPatterns) {
+TEST(DateTest, FormatsByPattern) {
     ASSERT_TRUE(isPlain);
     TextLanguage::set("");
     const Date date{2026, 4, 3, 0, 5, 31};
@@ -34,7 +34,7 @@ TEST(DateTest, IsWrittenByPatterns) {
     EXPECT_EQ(date.shortTime(), "00:05");
 }
 
-TEST(DateTest, IsWrittenAsThePlayersLanguageDoes) {
+TEST(DateTest, FormatsInThePlayersLanguage) {
     ASSERT_TRUE(isPlain);
     const Date date{2026, 4, 3, 16, 5, 31};
     const std::array<std::string, 3> cases[] = {
@@ -47,7 +47,7 @@ TEST(DateTest, IsWrittenAsThePlayersLanguageDoes) {
     TextLanguage::set("");
 }
 
-TEST(DateTest, FollowsTheDevicesZoneWithItsSummerTime) {
+TEST(DateTest, FollowsLocalTimeZoneAndDaylightSaving) {
     {
         const Environment zone("TZ", "CET-1CEST,M3.5.0,M10.5.0/3");
         tzset();

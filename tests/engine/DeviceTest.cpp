@@ -11,7 +11,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(DeviceTest, TellsItsLanguageAndNeverTheSystemsOwnNumber) {
+TEST(DeviceTest, ReportsLanguageAndAnIdOtherThanTheMachineId) {
     const Environment language("LANG"), languages("LANGUAGE");
     languages.unset();
     for (const auto& [set, told] :
@@ -25,7 +25,7 @@ TEST(DeviceTest, TellsItsLanguageAndNeverTheSystemsOwnNumber) {
     EXPECT_EQ(Files::readPath("/etc/machine-id").value_or("").find(Device::id()), std::string::npos);
 }
 
-TEST(DeviceTest, TheScreenCanBeSetWithoutADisplayToo) {
+TEST(DeviceTest, ScreenSizeCanBeSetWithoutADisplay) {
     TestGame game;
     Screen::setSize(640, 360);
     Screen::setFullScreen(true);

@@ -6,7 +6,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(Ease, StartsAtNothingEndsAtAllAndKeepsItsShape) {
+TEST(Ease, FunctionsRunFromZeroToOneWithKnownValues) {
     for (int i = 0; i < int(Ease::OutFlash); ++i) {
         EXPECT_NEAR(eased(Ease(i), 0), 0, 0.001) << i;
         EXPECT_NEAR(eased(Ease(i), 1), 1, 1e-6) << i;

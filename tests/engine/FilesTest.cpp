@@ -19,7 +19,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(FilesTest, AKilledProcessLeavesTheOldFileOrTheNewOne) {
+TEST(FilesTest, KilledWriteLeavesOldOrNewFileWhole) {
     TestGame game;
     const std::string texts[] = {std::string(300'000, 'a'), std::string(500'000, 'b')};
     ASSERT_TRUE(Files::write("case", texts[0]));
@@ -40,7 +40,7 @@ TEST(FilesTest, AKilledProcessLeavesTheOldFileOrTheNewOne) {
     EXPECT_EQ(std::distance(begin(left), end(left)), 1);
 }
 
-TEST(FilesTest, AFailureOnAWorkerThreadIsLoggedOnTheMainOne) {
+TEST(FilesTest, LogsWorkerFailuresOnTheMainThread) {
     TestGame game;
     std::filesystem::create_directory(Files::folder() + "/taken");
     std::thread([] { EXPECT_FALSE(Files::write("taken", "x")); }).join();
@@ -51,7 +51,7 @@ TEST(FilesTest, AFailureOnAWorkerThreadIsLoggedOnTheMainOne) {
     EXPECT_TRUE(Files::list().empty());
 }
 
-TEST(FilesTest, NamesThatLeadOutOfTheFolderAreRefused) {
+TEST(FilesTest, RefusesPathsOutsideTheFolder) {
     TestGame game;
     for (const char* name : {"../out", "/tmp/out", "a/b", "..", ".hidden", ""}) {
         EXPECT_FALSE(Files::write(name, "x")) << name;
@@ -67,7 +67,7 @@ TEST(FilesTest, NamesThatLeadOutOfTheFolderAreRefused) {
     EXPECT_FALSE(Files::exists("diary"));
 }
 
-TEST(FilesTest, OnlyPlainFilesOfASaneSizeAreRead) {
+TEST(FilesTest, ReadsOnlyRegularFilesOfReasonableSize) {
     TestGame game;
     const std::string pipe = Files::folder() + "/pipe", vast = Files::folder() + "/vast";
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
@@ -79,7 +79,7 @@ TEST(FilesTest, OnlyPlainFilesOfASaneSizeAreRead) {
     EXPECT_EQ(Files::read("vast"), "x");
 }
 
-TEST(FilesTest, AFullDiskLeavesWholeLines) {
+TEST(FilesTest, FullDiskLeavesNoPartialLines) {
     TestGame game;
     ASSERT_TRUE(Files::appendLine("diary", "one"));
     rlimit before{};
@@ -96,7 +96,7 @@ TEST(FilesTest, AFullDiskLeavesWholeLines) {
     EXPECT_EQ(Files::read("diary"), "one\ntw\nthree\n");
 }
 
-TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
+TEST(FilesTest, RefusesAFolderLockedByAnotherProcess) {
     const OwnFolder own;
     const std::filesystem::path folder = own.path;
     const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);  // simulates another process
@@ -110,7 +110,7 @@ TEST(FilesTest, ASecondGameLeavesTheFolderAlone) {
 }
 
 /// Root can read any folder, so a test run as root changes its user for a while.
-TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
+TEST(FilesTest, SurvivesFoldersWithoutPermission) {
     TestGame game({{"lamp.png", "x"}, {"closed/secret.png", "x"}, {"open.png", "x"}});
     namespace fs = std::filesystem;
     const fs::path data = Files::folder(), content = game.contentFolder();
@@ -133,7 +133,7 @@ TEST(FilesTest, FoldersThatMayNotBeEnteredEndNothing) {
     EXPECT_TRUE(said(data.string()) && said("closed"));
 }
 
-TEST(FilesTest, WhatKilledProcessesWereWritingIsSweptFromASharedFolder) {
+TEST(FilesTest, RemovesLeftoversOfKilledProcesses) {
     const OwnFolder shared;
     const pid_t ended = fork();
     if (ended == 0) _exit(0);
@@ -148,7 +148,7 @@ TEST(FilesTest, WhatKilledProcessesWereWritingIsSweptFromASharedFolder) {
     EXPECT_TRUE(std::filesystem::exists(shared.path + "/save_0.text"));
 }
 
-TEST(FilesTest, PreferencesAreThereAtTheNextStart) {
+TEST(FilesTest, PreferencesPersistAcrossRestarts) {
     TestGame game;
     Preferences::set("name", "Mara \xff");  // any typed text can be stored, even invalid UTF-8
     Preferences::set("lamps", 3);

@@ -63,7 +63,7 @@ TEST_F(InputMapsTest, ReadsEnabledMapsOnly) {
     EXPECT_NE(game.log.front().find("nosuchkey"), std::string::npos);
 }
 
-TEST_F(InputMapsTest, KnowsSidesAxesAndHowLong) {
+TEST_F(InputMapsTest, ReportsAxisSidesValuesAndHoldTimes) {
     maps.setEnabled("Menu", true);
     Input::feedKey("down", true);
     game.frames();
@@ -82,7 +82,7 @@ TEST_F(InputMapsTest, KnowsSidesAxesAndHowLong) {
     EXPECT_TRUE(maps.isLongPressed("UIVertical"));
 }
 
-TEST_F(InputMapsTest, CustomControllersAreHeldByCode) {
+TEST_F(InputMapsTest, CustomControllersArePressedByCode) {
     EXPECT_FALSE(maps.customController(0));
     CustomController& system = *maps.customController(3);
     system.setButton(0, true);
@@ -105,7 +105,7 @@ TEST_F(InputMapsTest, CustomControllersAreHeldByCode) {
     EXPECT_EQ(InputMaps::ofPlayer(0), &maps);
 }
 
-TEST_F(InputMapsTest, PadPluggedInWhilePlayingWorksInTheEnabledMapsAndNowhereElse) {
+TEST_F(InputMapsTest, PadPluggedInLaterWorksInEnabledMapsOnly) {
     std::vector<std::string> categories;
     maps.onConnected.add([&](InputController& pad) {
         for (const auto& map : maps.liveMaps())

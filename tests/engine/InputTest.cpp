@@ -15,7 +15,7 @@ protected:
     }
 };
 
-TEST_F(InputTest, PressShorterThanAFrameIsSeenForOneWhereItHappened) {
+TEST_F(InputTest, PressShorterThanAFrameLastsOneFrame) {
     Input::feedMouse({10, 20});
     Input::feedMouseButton(0, true);
     Input::feedMouseButton(0, false);
@@ -37,7 +37,7 @@ TEST_F(InputTest, PressShorterThanAFrameIsSeenForOneWhereItHappened) {
     EXPECT_FALSE(Input::isKeyReleased("space") || Input::isAnyHeld());
 }
 
-TEST_F(InputTest, FingersGoThroughTheirPhasesAndTheFirstIsTheMouse) {
+TEST_F(InputTest, TouchesHavePhasesAndTheFirstActsAsMouse) {
     const auto phases = [] {
         std::string all;
         for (const Touch& touch : Input::touches())
@@ -76,7 +76,7 @@ TEST_F(InputTest, FingersGoThroughTheirPhasesAndTheFirstIsTheMouse) {
     EXPECT_TRUE(Input::isMousePressed(0));
 }
 
-TEST_F(InputTest, MouseCanStandInForAFinger) {
+TEST_F(InputTest, MouseCanSimulateTouch) {
     Input::setMouseActsAsTouch(true);
     Input::feedMouse({5, 5});
     Input::step();
@@ -95,7 +95,7 @@ TEST_F(InputTest, MouseCanStandInForAFinger) {
     EXPECT_TRUE(Input::touches().empty());
 }
 
-TEST_F(InputTest, KeepsRepeatsAndTypedTextForTheirFrameOnly) {
+TEST_F(InputTest, KeyRepeatsAndTextLastOneFrame) {
     for (const char* key : {"backspace", "backspace", "a"}) Input::feedKey(key, true);
     Input::feedText("ä");
     Input::feedText("b");
@@ -111,7 +111,7 @@ TEST_F(InputTest, KeepsRepeatsAndTypedTextForTheirFrameOnly) {
     EXPECT_TRUE(Input::isKeyHeld("a"));
 }
 
-TEST_F(InputTest, KeyboardOnTheScreenGoesOnWithATextUntilItIsDone) {
+TEST_F(InputTest, OnScreenKeyboardEditsTextUntilReturn) {
     OnScreenKeyboard::open("tram 🧑‍🚀");
     Input::feedKey("backspace", true);
     Input::feedText("25");

@@ -39,7 +39,7 @@ struct JobTest : testing::Test {
 
 }
 
-TEST_F(JobTest, WhatWorkGivesOrThrowsComesBackOnTheMainThreadAfterTheSameFrames) {
+TEST_F(JobTest, ResultsAndErrorsArriveAfterAFixedFrameCount) {
     const int64_t begun = Time::frame();
     const RoutineHandle delivery = Tasks::start(deliver("there and"));
     EXPECT_TRUE(said.empty());
@@ -50,7 +50,7 @@ TEST_F(JobTest, WhatWorkGivesOrThrowsComesBackOnTheMainThreadAfterTheSameFrames)
     EXPECT_EQ(Letter::count, 0);
 }
 
-TEST_F(JobTest, ResultsCanBeHadAtOnceAndWhatNobodyKeepsIsStillCarriedOut) {
+TEST_F(JobTest, TakeWaitsAndDiscardedJobsStillRun) {
     std::atomic<int> done = 0;
     std::vector<Job<int>> jobs;
     for (int i = 0; i < 200; ++i) jobs.push_back(Jobs::start([&done, i] { return ++done, i; }));

@@ -41,7 +41,7 @@ struct LabelTest : testing::Test {
 
 }
 
-TEST_F(LabelTest, ShowsLettersEachWithALookOfItsOwn) {
+TEST_F(LabelTest, DrawsEachLetterWithItsOwnStyle) {
     const Vector2 first = stem(0), second = stem(1), above{0, 100}, aside{50, 0};
     EXPECT_EQ(seen(first), white);
     EXPECT_EQ(seen(second), red);
@@ -64,7 +64,7 @@ TEST_F(LabelTest, ShowsLettersEachWithALookOfItsOwn) {
     EXPECT_EQ(seen(first), (std::array{0, 255, 0}));
 }
 
-TEST_F(LabelTest, TurnsAndScalesALetterAboutItsMiddle) {
+TEST_F(LabelTest, RotatesAndScalesLettersAboutTheirCentre) {
     label.text = "O";
     label.characterSpacing = 0;
     const Rect cell = label.layout().cell(0);
@@ -77,7 +77,7 @@ TEST_F(LabelTest, TurnsAndScalesALetterAboutItsMiddle) {
     EXPECT_EQ(seen(2.0f * cell.centre() - side), white);
 }
 
-TEST_F(LabelTest, TellsWhenItsLayoutChangedAndTellsItsKindsApart) {
+TEST_F(LabelTest, ReportsLayoutChangesAndHasDistinctSubclasses) {
     int changes = 0;
     label.onLayoutChanged.add([&] { ++changes; });
     game.frames(3);

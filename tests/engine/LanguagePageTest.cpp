@@ -6,7 +6,7 @@
 
 using namespace Engine;
 
-TEST(LanguagePage, TypesOneSentenceInThirteenLanguages) {
+TEST(LanguagePage, TypesASentenceInThirteenLanguages) {
     const OwnFolder data;
     Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .headless = true});
     ASSERT_TRUE(Scenes::open("languages"));

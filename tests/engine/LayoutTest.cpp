@@ -41,7 +41,7 @@ constexpr const char* fiveItems =
 
 }
 
-TEST(Layout, PlacesItemsInLinesAndGrids) {
+TEST(Layout, ArrangesItemsInLinesAndGrids) {
     struct Case {
         const char *layout, *items, *places;
     };
@@ -67,7 +67,7 @@ TEST(Layout, PlacesItemsInLinesAndGrids) {
     }
 }
 
-TEST(Layout, FitsAroundItsContentAndFollowsIt) {
+TEST(Layout, ResizesToFitItsContent) {
     UiGame game(
         frame(R"({"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"})", twoItems));
     auto& box = static_cast<RectTransform&>(game.object("Canvas/Box").transform());
@@ -82,7 +82,7 @@ TEST(Layout, FitsAroundItsContentAndFollowsIt) {
     EXPECT_EQ(box.get<VerticalLayout>()->preferredHeight(), 100);
 }
 
-TEST(Layout, LeavesItemsThatAreMovedAloneUntilSomethingChanges) {
+TEST(Layout, KeepsMovedItemsUntilTheNextRebuild) {
     UiGame game(frame(R"({"class": "VerticalLayout"})", twoItems));
     const auto& items = game.object("Canvas/Box").children();
     auto& second = static_cast<RectTransform&>(items[1]->transform());
@@ -98,7 +98,7 @@ TEST(Layout, LeavesItemsThatAreMovedAloneUntilSomethingChanges) {
     EXPECT_EQ(second.anchoredPosition(), home - Vector2(0, 30));
 }
 
-TEST(Layout, MakesRoomForWhoComesBack) {
+TEST(Layout, RestoresPlacesWhenAnItemIsReactivated) {
     UiGame game(frame(R"({"class": "VerticalLayout"})", twoItems));
     const std::string before = places(game);
     SceneObject& first = *game.object("Canvas/Box").children()[0];
@@ -109,7 +109,7 @@ TEST(Layout, MakesRoomForWhoComesBack) {
     EXPECT_EQ(places(game), before);
 }
 
-TEST(Layout, KeepsProportions) {
+TEST(Layout, KeepsAspectRatio) {
     struct Case {
         const char* mode;
         Vector2 size;

@@ -24,7 +24,7 @@ struct Arm : TestGame {
 
 }
 
-TEST(LimbGoals, AHandIsWhereItShouldBeOrAsNearAsItComes) {
+TEST(LimbGoals, HandReachesTheGoalOrAsCloseAsPossible) {
     const Vector3 shoulder{0, 1.4f, 0};
     struct {
         Vector3 goal;
@@ -48,7 +48,7 @@ TEST(LimbGoals, AHandIsWhereItShouldBeOrAsNearAsItComes) {
     }
 }
 
-TEST(LimbGoals, WhatNoClipMovesIsNotMovedTwice) {
+TEST(LimbGoals, PartialWeightDoesNotAccumulateOverFrames) {
     Arm game;
     game.goal.position = {0, 1.5f, 0.4f};
     game.goal.positionWeight = 0.5f;

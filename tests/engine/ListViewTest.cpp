@@ -80,7 +80,7 @@ protected:
 
 }
 
-TEST_F(ListViewTest, HasCellsOnlyForWhatIsSeen) {
+TEST_F(ListViewTest, CreatesCellsOnlyForVisibleRows) {
     rows.sizes.resize(1000);
     float whole = 0;
     for (int row = 0; row < 1000; ++row) whole += rows.sizes[row] = 40 + float(row * 37 % 60);
@@ -105,7 +105,7 @@ TEST_F(ListViewTest, HasCellsOnlyForWhatIsSeen) {
     EXPECT_EQ(list.lastVisibleRow(), 999);
 }
 
-TEST_F(ListViewTest, TellsWhatBecomesOfItsCells) {
+TEST_F(ListViewTest, ReportsCellsCreatedShownHiddenAndRecycled) {
     std::string told;
     const auto note = [&](const char* what) {
         return [&told, what](ListCell& cell) { told += what + std::to_string(cell.row()) + " "; };
@@ -126,7 +126,7 @@ TEST_F(ListViewTest, TellsWhatBecomesOfItsCells) {
     EXPECT_EQ(list.cell(0), nullptr);
 }
 
-TEST_F(ListViewTest, MeasuresEachRowWhenTheViewIsEndless) {
+TEST_F(ListViewTest, UnboundedViewMeasuresEveryRow) {
     rows.sizes.assign(50, 0);
     auto& view = static_cast<RectTransform&>(list.transform());
     const Vector2 size = view.sizeDelta();
@@ -146,7 +146,7 @@ TEST_F(ListViewTest, MeasuresEachRowWhenTheViewIsEndless) {
     EXPECT_EQ(list.scroll(), 4700);
 }
 
-TEST_F(ListViewTest, GoesRound) {
+TEST_F(ListViewTest, LoopsEndlessly) {
     list.loops = true;
     list.spacing = 20;
     fill(5, 100);
@@ -181,7 +181,7 @@ TEST_F(ListViewTest, GoesRound) {
     EXPECT_LE(changes, 2 * 700 / 70 + 2);
 }
 
-TEST_F(ListViewTest, CentresTheFirstAndTheLastRowWithMargins) {
+TEST_F(ListViewTest, MarginsCentreFirstAndLastRow) {
     list.margins = {130, 130};
     list.spacing = 20;
     for (const bool loops : {false, true}) {
@@ -195,7 +195,7 @@ TEST_F(ListViewTest, CentresTheFirstAndTheLastRowWithMargins) {
     }
 }
 
-TEST_F(ListViewTest, SnapsAfterADragAndTellsOfEverySnap) {
+TEST_F(ListViewTest, SnapsAfterDragsAndReportsEachSnap) {
     list.snaps = true;
     fill(10, 100);
     std::string scrolling;
@@ -222,7 +222,7 @@ TEST_F(ListViewTest, SnapsAfterADragAndTellsOfEverySnap) {
     EXPECT_EQ(snaps, 4);
 }
 
-TEST_F(ListViewTest, FollowsASwiftFingerAndIsFlickedByOneRow) {
+TEST_F(ListViewTest, FollowsFastDragsAndFlicksByOneRow) {
     list.snaps = list.loops = true;
     list.glide = 0;
     fill(10, 100);
@@ -241,7 +241,7 @@ TEST_F(ListViewTest, FollowsASwiftFingerAndIsFlickedByOneRow) {
     EXPECT_EQ(swipe(100, 60), 2);
 }
 
-TEST_F(ListViewTest, TellsTheEndOfEveryJumpWhateverHappens) {
+TEST_F(ListViewTest, ReportsTheEndOfEveryJump) {
     list.snaps = true;
     fill(30, 70);
     std::map<int, int> ends;

@@ -7,7 +7,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(MaterialTest, AnObjectCanHaveItsOwn) {
+TEST(MaterialTest, OwnMaterialLeavesTheSharedOneUnchanged) {
     Stage stage(TestGame::Content{
         {"materials/grey.json", R"({"class": "Material", "shader": "Grey", "values": {"_GreyscaleBlend": 1}})"}});
     SpriteRenderer& one = stage.add({0, 0, 20, 20}, red);
@@ -20,7 +20,7 @@ TEST(MaterialTest, AnObjectCanHaveItsOwn) {
     EXPECT_FLOAT_EQ(other.material->number("_GreyscaleBlend"), 1);
 }
 
-TEST(MaterialTest, AGamesOwnShaderTakesKeywordsAndSharedValues) {
+TEST(MaterialTest, CustomShaderTakesKeywordsAndGlobalValues) {
     Stage stage({{"materials/mine.json", R"({"class": "Material", "shader": "shaders/mine", "keywords": ["SWAPPED"],
                                              "values": {"_Tint": "#00ff00"}})"},
                  {"shaders/mine.frag",
@@ -31,7 +31,7 @@ TEST(MaterialTest, AGamesOwnShaderTakesKeywordsAndSharedValues) {
     EXPECT_EQ(stage.at(55, 5), (Pixel{0, 255, 255, 255}));
 }
 
-TEST(MaterialTest, ABrokenShaderIsNamedAndLeavesThePicture) {
+TEST(MaterialTest, ReportsBrokenShaderAndKeepsDrawing) {
     for (const char* source : {"void main() { result = nothing; }",
                                "in vec3 missing; void main() { result = vec4(missing, 1); }"}) {  // link error
         Stage stage(TestGame::Content{{"shaders/broken.frag", source}});
@@ -45,7 +45,7 @@ TEST(MaterialTest, ABrokenShaderIsNamedAndLeavesThePicture) {
     }
 }
 
-TEST(MaterialTest, TheEnginesShadersDissolveBrightenAndCutOff) {
+TEST(MaterialTest, BuiltInShadersDissolveBrightenAndCutOff) {
     Stage stage;
     SpriteRenderer& sprite = stage.add({50, 0, 20, 20}, red);
     Material dissolving(Shader::find("Dissolve"));
@@ -100,7 +100,7 @@ private:
     std::unique_ptr<RenderTexture> copy;
 };
 
-TEST(MaterialTest, FeaturesWorkOnThePicturesOfTheirRenderer) {
+TEST(MaterialTest, RendererFeaturesApplyToTheirRendererOnly) {
     Classes::all().add<Mirror>();
     Mirror::notes.clear();
     Stage stage({TestGame::Content::value_type{
@@ -119,7 +119,7 @@ TEST(MaterialTest, FeaturesWorkOnThePicturesOfTheirRenderer) {
                                         "clean up b", "execute c", "clean up c"}));
 }
 
-TEST(MaterialTest, APassCanSpareAPartOfItsTarget) {
+TEST(MaterialTest, PassCanExcludeARectangleOfItsTarget) {
     Stage stage;
     stage.game.frames();
     const Texture sheet(plain(4, 4, blue));

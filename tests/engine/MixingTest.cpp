@@ -37,7 +37,7 @@ std::vector<float> mixed(Mixing& mixing, int count, int block = 800) {
 
 }
 
-TEST(MixingTest, KeepsPitchWhateverTheRateAndTheBlocks) {
+TEST(MixingTest, KeepsPitchAtAnySampleRateAndBlockSize) {
     const struct {
         int rate, channels;
         float pitch;
@@ -57,7 +57,7 @@ TEST(MixingTest, KeepsPitchWhateverTheRateAndTheBlocks) {
     }
 }
 
-TEST(MixingTest, StartsAndEndsToTheSample) {
+TEST(MixingTest, StartsAndEndsOnTheExactSample) {
     Mixing mixing;
     const auto samples = std::make_shared<Samples>();
     samples->data.assign(1000, 16384);
@@ -70,7 +70,7 @@ TEST(MixingTest, StartsAndEndsToTheSample) {
     EXPECT_EQ(voice->position, 0);
 }
 
-TEST(MixingTest, NeverJumpsWhenCutOffPausedOrTurnedDown) {
+TEST(MixingTest, StopPauseAndVolumeChangesMakeNoClicks) {
     Mixing mixing;
     const auto samples = std::make_shared<Samples>();
     samples->data.assign(48000, 32767);
@@ -96,7 +96,7 @@ TEST(MixingTest, NeverJumpsWhenCutOffPausedOrTurnedDown) {
     for (size_t i = 2; i < out.size(); ++i) ASSERT_NEAR(out[i], out[i - 2], 0.006) << i;
 }
 
-TEST(MixingTest, RemembersWhatAVoiceGaveOutLast) {
+TEST(MixingTest, ReturnsLastSamplesOfAVoice) {
     Mixing mixing;
     const auto voice = playing(tone(44100));
     voice->volume[0] = voice->volume[1] = 0.5f;

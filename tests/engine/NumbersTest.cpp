@@ -8,7 +8,7 @@
 
 using namespace Engine;
 
-TEST(NumbersTest, AreDecimalAndReadBackExactly) {
+TEST(NumbersTest, WritesDecimalsThatReadBackExactly) {
     const char* region = std::setlocale(LC_ALL, nullptr);
     const std::string before = region ? region : "C";
     std::setlocale(LC_ALL, "de_DE.UTF-8");  // does nothing on machines without this locale
@@ -29,7 +29,7 @@ TEST(NumbersTest, AreDecimalAndReadBackExactly) {
     std::setlocale(LC_ALL, before.c_str());
 }
 
-TEST(NumbersTest, FillTheirWholeText) {
+TEST(NumbersTest, ParsesOnlyIfTheWholeTextIsANumber) {
     EXPECT_EQ(numberOfText<float>(" 1.5e-3\t"), 1.5e-3f);
     EXPECT_EQ(numberOfText<int>("+7"), 7);
     for (const char* wrong : {"", " ", "+", "+-1", "1 2", "1.5x", "0x10", "1e", "inf", "nan", "1e99", "1,5"})

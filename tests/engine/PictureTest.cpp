@@ -38,7 +38,7 @@ TEST(PictureTest, ShowsAnAuthoredScene) {
     EXPECT_EQ(stage.at(1200 - 140, 540), green);
 }
 
-TEST(PictureTest, DrawsInTheOrderOfLayerOrderDistanceAndMaking) {
+TEST(PictureTest, SortsByLayerOrderDistanceAndCreation) {
     Stage stage;
     SortingLayer::setNames({"Back", "Default", "Front"});
     const Rect place{0, 0, 10, 10};
@@ -73,7 +73,7 @@ public:
     void draw(Painter& painter) override { paint(painter); }
 };
 
-TEST(PictureTest, ClipsAndMasksHoldWhatIsPaintedInThem) {
+TEST(PictureTest, ClipsAndMasksLimitDrawing) {
     Stage stage;
     Shape all, half;
     all.quad(nullptr, {0, 0, 100, 100}, {0, 0, 1, 1}, {1, 0, 0, 1});
@@ -116,7 +116,7 @@ TEST(PictureTest, ClipsAndMasksHoldWhatIsPaintedInThem) {
     EXPECT_EQ(Stage::at(image, 60, 50), black);
 }
 
-TEST(PictureTest, FewDrawCallsAndTheSamePicture) {
+TEST(PictureTest, BatchesDrawCallsWithoutChangingThePicture) {
     Stage stage;
     for (int at = 0; at < 400; ++at) {
         const std::array colours{red, green, blue, Pixel{255, 255, 0, 255}};
@@ -141,7 +141,7 @@ TEST(PictureTest, FewDrawCallsAndTheSamePicture) {
     EXPECT_EQ(Picture::drawCalls(), 3);
 }
 
-TEST(PictureTest, AShapeLosesWhatShowedATextureThatIsGone) {
+TEST(PictureTest, ShapeSkipsQuadsOfDestroyedTextures) {
     Stage stage;
     auto gone = std::make_unique<Texture>(plain(8, 8, red));
     Shape shape;
@@ -154,7 +154,7 @@ TEST(PictureTest, AShapeLosesWhatShowedATextureThatIsGone) {
     EXPECT_EQ(stage.at(60, 10), blue);
 }
 
-TEST(PictureTest, WhatIsDrawnAtOnceLiesOverAllInTheOrderOfTheCalls) {
+TEST(PictureTest, ImmediateDrawingLiesOnTopInCallOrder) {
     Stage stage;
     stage.add({0, 0, 100, 100}, red);
     const Texture picture(plain(8, 8, green));
@@ -189,7 +189,7 @@ TEST(PictureTest, WhatIsDrawnAtOnceLiesOverAllInTheOrderOfTheCalls) {
     EXPECT_EQ(stage.at(10, 90), red);
 }
 
-TEST(PictureTest, AWindowOverTheGameKeepsItsPressesAndKeysToItself) {
+TEST(PictureTest, OverlayWindowKeepsItsInputFromTheGame) {
     Stage stage;
     SceneObject& owner = SceneObject::make("owner");
     char written[8] = "";

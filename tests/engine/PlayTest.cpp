@@ -10,7 +10,7 @@
 
 using namespace Engine;
 
-TEST(PlayTest, OnlyTheLastTapMayEndTheGame) {
+TEST(PlayTest, GameMayEndOnlyDuringTheLastTap) {
     TestGame game;
     const auto failureOf = [&](const std::string& steps) {
         game.write("end.play", steps);
@@ -26,7 +26,7 @@ TEST(PlayTest, OnlyTheLastTapMayEndTheGame) {
     EXPECT_NE(failureOf("until log \"the end\" 10"), "");
 }
 
-TEST(PlayTest, APadIsPressedHeldAndPushed) {
+TEST(PlayTest, PressesHoldsAndPushesThePad) {
     TestGame game;
     game.write("pad.play",
                "pad a down\npad leftx -0.5\npad lefttrigger 1\npad lefttrigger 0\nframes 5\npad a up\npad b 0.5");
@@ -54,7 +54,7 @@ TEST(PlayTest, APadIsPressedHeldAndPushed) {
     EXPECT_NEAR(pad.axes[Pad::axisOf("lefttrigger")], 0, 0.001f);
 }
 
-TEST(PlayTest, TextsThatLeaveTheirPlaceAreNamed) {
+TEST(PlayTest, ReportsTextsOutsideTheirBoxOrTheScreen) {
     const StandardFont font;
     const auto label = [](const std::string& name, const std::string& text, const std::string& place) {
         return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", )" + place +
@@ -69,7 +69,7 @@ TEST(PlayTest, TextsThatLeaveTheirPlaceAreNamed) {
     EXPECT_EQ(all, "Canvas/Spills leaves its box\nCanvas/Outside leaves the screen\n");
 }
 
-TEST(PlayTest, PatienceWaitsForWhatMoves) {
+TEST(PlayTest, TapsOnlyOnceTheTargetStopsMoving) {
     UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}],
         "children": [{"name": "Door", "components": [
             {"class": "RectTransform", "sizeDelta": [100, 40]}, {"class": "Image"}, {"class": "Button"}]}]})");

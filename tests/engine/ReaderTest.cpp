@@ -50,7 +50,7 @@ struct ReaderTest : testing::Test {
 };
 
 /// Commas are what authors forget most often, so the rest must still be read.
-TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
+TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
     struct Case {
         const char *text, *read, *said;  // `read` is empty if it throws
     };
@@ -81,7 +81,7 @@ TEST_F(ReaderTest, NamesASlipOfThePenByItsLine) {
 }
 
 /// References of a dropped object must not be resolved later.
-TEST_F(ReaderTest, AnObjectThatDoesNotBelongThereTakesItsReferencesAlong) {
+TEST_F(ReaderTest, DropsReferencesOfRejectedObjects) {
     HeardLog heard;
     Reader reader("street.json");
     Lamp a;
@@ -94,7 +94,7 @@ TEST_F(ReaderTest, AnObjectThatDoesNotBelongThereTakesItsReferencesAlong) {
     EXPECT_EQ(heard.lines.size(), 1u);
 }
 
-TEST_F(ReaderTest, FillsFieldsAndNamesWhatIsWrong) {
+TEST_F(ReaderTest, FillsFieldsAndReportsErrors) {
     EXPECT_EQ(fieldsOf<House>().size(), 6u);
 
     const Json authored = Json::parse(R"({"class": "House", "floors": 3, "weather": "Fog", "door": {"lamp": "a"},
@@ -122,7 +122,7 @@ TEST_F(ReaderTest, FillsFieldsAndNamesWhatIsWrong) {
                            }));
 }
 
-TEST_F(ReaderTest, CopiesRedirectWhatWasCopiedAndOwnTheirParts) {
+TEST_F(ReaderTest, CopiesReferToTheirOwnParts) {
     House from, to;
     Lamp inner, innerCopy, outer;
     from.floors = 9;
@@ -141,7 +141,7 @@ TEST_F(ReaderTest, CopiesRedirectWhatWasCopiedAndOwnTheirParts) {
     EXPECT_FLOAT_EQ(to.porch->brightness, 3);
 }
 
-TEST_F(ReaderTest, ReferencesReadAsNoneOnceTheirObjectIsGone) {
+TEST_F(ReaderTest, ReferencesToDestroyedObjectsAreNull) {
     Ref<Lamp> lamp;
     EXPECT_FALSE(lamp.isLost());
     {
@@ -160,7 +160,7 @@ struct Neon : Object {
 };
 }
 
-TEST_F(ReaderTest, TellsOfASecondClassWithTheSameName) {
+TEST_F(ReaderTest, ReportsDuplicateClassNames) {
     const HeardLog log;
     Classes::all().add<Neon>();
     Classes::all().add<Neon>();  // a table may be read again

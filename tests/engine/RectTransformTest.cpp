@@ -20,7 +20,7 @@ constexpr const char* page =
 
 }
 
-TEST(RectTransform, HangsFromTheRectangleAbove) {
+TEST(RectTransform, FollowsItsParentsAnchors) {
     TestGame game(TestGame::Content{{"scenes/Main.json", page}});
     game.open("Main");
     EXPECT_EQ(game.log, std::vector<std::string>());
@@ -31,7 +31,7 @@ TEST(RectTransform, HangsFromTheRectangleAbove) {
     EXPECT_EQ(rectOf("Page/Placed").position(), Vector3(30, 40, 7));
 }
 
-TEST(RectTransform, KeepsItsPlaceBelowAnotherRectangleAndFollowsThatOne) {
+TEST(RectTransform, KeepsItsPositionWhenReparented) {
     TestGame game(TestGame::Content{{"scenes/Main.json", page}});
     game.open("Main");
     SceneObject& page = *Scenes::findObject("Page");
@@ -49,7 +49,7 @@ TEST(RectTransform, KeepsItsPlaceBelowAnotherRectangleAndFollowsThatOne) {
     EXPECT_EQ(copy.find("Corner")->transform().position(), Vector3(470, 110, 0));
 }
 
-TEST(RectTransform, TakesThePlaceOfAPlainTransform) {
+TEST(RectTransform, ReplacesAPlainTransform) {
     TestGame game;
     SceneObject& object = SceneObject::make("panel");
     SceneObject& child = SceneObject::make("child", &object);

@@ -7,7 +7,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(RenderersTest, ASlicedSpriteKeepsItsBorderAndATiledOneRepeatsItsMiddle) {
+TEST(RenderersTest, SlicedSpritesKeepBordersAndTiledOnesRepeat) {
     Stage stage;
     // Red with a blue border of one pixel and a green centre.
     Bitmap frame = plain(6, 6, blue);
@@ -36,7 +36,7 @@ TEST(RenderersTest, ASlicedSpriteKeepsItsBorderAndATiledOneRepeatsItsMiddle) {
     EXPECT_EQ(sprite.bounds().size(), Vector3(90, 50, 0));
 }
 
-TEST(RenderersTest, ALineHasItsWidthAndItsCorners) {
+TEST(RenderersTest, LinesHaveWidthAndCorners) {
     Stage stage;
     auto& line = SceneObject::make("line").add<LineRenderer>();
     line.points = {{10, 60, 0}, {90, 60, 0}, {90, 95, 0}};
@@ -48,7 +48,7 @@ TEST(RenderersTest, ALineHasItsWidthAndItsCorners) {
     EXPECT_EQ(stage.at(88, 94), red);
 }
 
-TEST(RenderersTest, ANearerMeshHidesOneBehindIt) {
+TEST(RenderersTest, NearerMeshHidesOneBehindIt) {
     Stage stage;
     Mesh triangle;
     triangle.vertices = {{0, 0, 0}, {0, 30, 0}, {30, 0, 0}, {0, 0, 0}};
@@ -63,7 +63,7 @@ TEST(RenderersTest, ANearerMeshHidesOneBehindIt) {
     EXPECT_EQ(stage.at(75, 85), black);
 }
 
-TEST(RenderersTest, ASpriteBendsTowardsItsEdges) {
+TEST(RenderersTest, SpriteSkewsByItsEdgeOffsets) {
     Stage stage;
     Texture texture(plain(2, 8, red));
     texture.setFilter(Texture::Filter::Point);
@@ -83,7 +83,7 @@ TEST(RenderersTest, ASpriteBendsTowardsItsEdges) {
     EXPECT_EQ(stage.at(35, 12), red) << "a mirrored one bends to its own side";
 }
 
-TEST(RenderersTest, ALightBrightensWhatLiesBehindIt) {
+TEST(RenderersTest, LightBrightensWhatIsBehindIt) {
     Stage stage;
     stage.add({0, 0, 100, 100}, {40, 40, 40, 255});
     SceneObject& lamp = SceneObject::make("lamp");
@@ -101,7 +101,7 @@ TEST(RenderersTest, ALightBrightensWhatLiesBehindIt) {
     EXPECT_EQ(light.strengthAt({50, 50, 0}), 0);
 }
 
-TEST(RenderersTest, ParticlesLookTheSameWhenTheirTimeIsSetAsWhenItHasPassed) {
+TEST(RenderersTest, ParticlesLookTheSameWhetherSetOrPlayed) {
     Stage stage;
     Texture dot(plain(4, 4, red));
     dot.pixelsPerUnit = 1;

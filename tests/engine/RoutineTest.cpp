@@ -77,21 +77,21 @@ TEST_F(RoutineTest, InterleaveAndEndWithTheirObject) {
     EXPECT_EQ(actor.said.back(), "c0");
 }
 
-TEST_F(RoutineTest, AwaitingWhatEndsAtOnceCostsNoFrame) {
+TEST_F(RoutineTest, AwaitingAFinishedTaskTakesNoFrame) {
     actor.startRoutine(actor.outer());
     EXPECT_EQ(actor.said, (Lines{"100000", "in0"}));
     game.frames();
     EXPECT_EQ(actor.said.back(), "end");
 }
 
-TEST_F(RoutineTest, OneThatStopsItselfRunsOnToItsNextWait) {
+TEST_F(RoutineTest, SelfStoppedRoutineRunsToItsNextWait) {
     const RoutineHandle handle = actor.startRoutine(actor.stopsItself());
     EXPECT_FALSE(handle.isRunning());
     game.frames(2);
     EXPECT_EQ(actor.said, Lines{"still here"});
 }
 
-TEST_F(RoutineTest, NoneOutlivesItsComponent) {
+TEST_F(RoutineTest, EndsWithItsComponent) {
     SceneObject& object = SceneObject::make("object");
     LastWords& component = object.add<LastWords>();
     component.setEnabled(false);  // its routines continue; only destroying or deactivating the object ends them
@@ -106,7 +106,7 @@ TEST_F(RoutineTest, NoneOutlivesItsComponent) {
     EXPECT_EQ(LastWords::said, (Lines{"destroyed", "disabled", "destroyed"}));
 }
 
-TEST_F(RoutineTest, ATaskThatAwaitsAnotherEndsWithItsOwnerToo) {
+TEST_F(RoutineTest, NestedTaskEndsWithItsOwner) {
     const auto await = [&](RoutineHandle other) -> Routine {
         co_await other;
         actor.said.push_back("never");
@@ -119,7 +119,7 @@ TEST_F(RoutineTest, ATaskThatAwaitsAnotherEndsWithItsOwnerToo) {
     EXPECT_EQ(actor.said.back(), "x2");
 }
 
-TEST_F(RoutineTest, EachClockAndMomentIsItsOwn) {
+TEST_F(RoutineTest, WaitsForEachClockAndFramePhase) {
     std::vector<std::string> order;
     const auto wait = [&](auto what, std::string name) -> Routine {
         co_await what;
@@ -139,7 +139,7 @@ TEST_F(RoutineTest, EachClockAndMomentIsItsOwn) {
     EXPECT_EQ(order, (Lines{"before2", "end2", "real7", "physics13", "scaled17"}));
 }
 
-TEST_F(RoutineTest, OutcomesCanBeToldApart) {
+TEST_F(RoutineTest, ReportsDoneFailedCancelledAndTimedOut) {
     std::vector<Outcome> outcomes;
     const auto watch = [&](RoutineHandle handle, float limit) -> Routine {
         outcomes.push_back(co_await within(limit, handle));

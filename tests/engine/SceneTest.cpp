@@ -172,7 +172,7 @@ struct SceneTest : testing::Test {
     void SetUp() override { calls.clear(); }
 };
 
-TEST_F(SceneTest, CallbacksComeInTheirOrder) {
+TEST_F(SceneTest, CallsLifecycleCallbacksInOrder) {
     TestGame game({{"scenes/Stop.json", R"({"objects": [
         {"name": "a", "components": [{"class": "Early"}]},
         {"name": "b", "components": [{"class": "Witness"}], "children": [{"name": "c", "components": [{"class": "Witness"}]}]},
@@ -203,14 +203,14 @@ TEST_F(SceneTest, CallbacksComeInTheirOrder) {
     EXPECT_EQ(calls, (std::vector<std::string>{"a disabled", "off disabled", "a destroyed", "off destroyed"}));
 }
 
-TEST_F(SceneTest, AnObjectMadeInAFrameStartsBeforeItIsSeen) {
+TEST_F(SceneTest, ObjectCreatedInAFrameStartsBeforeDrawing) {
     TestGame game;
     SceneObject::make("maker").add<Maker>();
     game.frames();
     EXPECT_EQ(calls.back(), "made start");
 }
 
-TEST_F(SceneTest, WhatIsDestroyedBeforeItsStartNeverStarts) {
+TEST_F(SceneTest, ObjectDestroyedBeforeItsStartNeverStarts) {
     TestGame game;
     SceneObject& object = SceneObject::make("short");
     object.add<Witness>();
@@ -220,7 +220,7 @@ TEST_F(SceneTest, WhatIsDestroyedBeforeItsStartNeverStarts) {
               (std::vector<std::string>{"short created", "short enabled", "short disabled", "short destroyed"}));
 }
 
-TEST_F(SceneTest, WhatIsTakenOutOfADyingObjectLivesOn) {
+TEST_F(SceneTest, ChildDetachedFromADestroyedParentSurvives) {
     TestGame game;
     SceneObject& box = SceneObject::make("box");
     SceneObject& letter = SceneObject::make("letter", &box);
@@ -239,7 +239,7 @@ TEST_F(SceneTest, WhatIsTakenOutOfADyingObjectLivesOn) {
     EXPECT_FALSE(stamp);
 }
 
-TEST_F(SceneTest, WhatLastCallbacksMakeGoesWithTheirScene) {
+TEST_F(SceneTest, ObjectsMadeWhileSceneClosesAreDestroyed) {
     const std::string scene = R"({"objects": [{"name": "Ghost", "components": [{"class": "Ghost"}]}]})";
     TestGame game({{"scenes/A.json", scene}, {"scenes/B.json", scene}});
     game.open("A");
@@ -252,7 +252,7 @@ TEST_F(SceneTest, WhatLastCallbacksMakeGoesWithTheirScene) {
     EXPECT_EQ(Lantern::lit, 0);
 }
 
-TEST_F(SceneTest, WhatLastCallbacksMakeCanBeKept) {
+TEST_F(SceneTest, ObjectsMadeWhileSceneClosesCanBeKept) {
     {
         TestGame game(TestGame::Content{{"scenes/A.json", R"({"objects": []})"}});
         SceneObject::make("old").add<Heirloom>();
@@ -263,7 +263,7 @@ TEST_F(SceneTest, WhatLastCallbacksMakeCanBeKept) {
     EXPECT_EQ(Lantern::lit, 0);
 }
 
-TEST_F(SceneTest, AnObjectCanBeCopiedBelowItself) {
+TEST_F(SceneTest, ObjectCanBeCopiedIntoItself) {
     TestGame game;
     SceneObject& row = SceneObject::make("row");
     SceneObject::make("cell", &row);
@@ -303,7 +303,7 @@ TEST_F(SceneTest, CopiesOfATemplateReferToTheirOwnParts) {
     EXPECT_NE(game.log[0].find("Left/Blub: the template has no such child"), std::string::npos) << game.log[0];
 }
 
-TEST_F(SceneTest, TemplatesThatContainThemselvesAreRefused) {
+TEST_F(SceneTest, RefusesRecursiveTemplates) {
     TestGame game(
         {{"own.json", R"({"class": "Template", "object": {"name": "own", "template": "own"}})"},
          {"a.json",
@@ -321,7 +321,7 @@ TEST_F(SceneTest, TemplatesThatContainThemselvesAreRefused) {
     EXPECT_NE(Scenes::findObject("a/x/y"), nullptr);
 }
 
-TEST_F(SceneTest, TemplatesThatAreOnlyNamedAreReadInTheFramesThatFollow) {
+TEST_F(SceneTest, ReferencedTemplatesLoadInLaterFrames) {
     TestGame game({{"lamp.json", R"(// What it is: "a lamp".
                        {"class": "Template", "object": {"name": "lamp", "colour": 1}})"},
                    {"torn.json", R"({"class": "Template"})"},
@@ -339,7 +339,7 @@ TEST_F(SceneTest, TemplatesThatAreOnlyNamedAreReadInTheFramesThatFollow) {
     EXPECT_NE(game.log[1].find("\"colour\" means nothing here"), std::string::npos) << game.log[1];
 }
 
-TEST_F(SceneTest, CallsIntoADestroyedObjectAreHarmless) {
+TEST_F(SceneTest, CallsOnADestroyedObjectDoNothing) {
     TestGame game;
     SceneObject& parent = SceneObject::make("parent");
     SceneObject& object = SceneObject::make("object", &parent);
@@ -364,7 +364,7 @@ TEST_F(SceneTest, CallsIntoADestroyedObjectAreHarmless) {
     EXPECT_TRUE(Scenes::persistent().roots().empty());
 }
 
-TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
+TEST_F(SceneTest, CallsInDataPassAnObjectOrAText) {
     TestGame game(
         TestGame::Content{{"scenes/A.json", R"({"objects": [{"name": "Lamp"}, {"name": "Button", "components": [
         {"class": "Witness"}, {"class": "Button", "calls": [
@@ -385,7 +385,7 @@ TEST_F(SceneTest, CallsWiredInDataGiveAnObjectOrAText) {
     EXPECT_NE(game.log[0].find("scenes/A.json: Lamp\" or its"), std::string::npos) << game.log[0];
 }
 
-TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
+TEST_F(SceneTest, ReportsErrorsInAFileAndLoadsTheRest) {
     TestGame game({{"scenes/Bad.json", R"({"objects": [{"name": "a", "components": [{"class": "Nobody"},
         {"class": "Witness", "number": "x", "speed": 1, "friendObject": "b"}], "colour": 1}, {"name": "c"}]})"},
                    {"scenes/Torn.json", R"({"objects": [)"}});
@@ -410,7 +410,7 @@ TEST_F(SceneTest, WhatIsWrongInAFileIsNamedAndTheRestRuns) {
 }
 
 /// References are resolved at the end, so the objects that contain them must still exist.
-TEST_F(SceneTest, WhatIsNamedTwiceIsThereTwice) {
+TEST_F(SceneTest, LoadsDuplicateEntriesTwice) {
     TestGame game(
         {{"door.json", R"({"class": "Template", "object": {"name": "Door", "components": [{"class": "Button"}],
                         "children": [{"name": "Handle"}]}})"},
@@ -428,7 +428,7 @@ TEST_F(SceneTest, WhatIsNamedTwiceIsThereTwice) {
     EXPECT_EQ(Scenes::findObject("Wall")->children().size(), 2u);
 }
 
-TEST_F(SceneTest, ObjectsNestedWithoutEndAreCutOff) {
+TEST_F(SceneTest, CutsOffEndlesslyNestedObjects) {
     std::string nested;
     for (int i = 0; i < 20'000; ++i) nested += R"({"name": "a", "children": [)";
     nested += "{}";
@@ -442,7 +442,7 @@ TEST_F(SceneTest, ObjectsNestedWithoutEndAreCutOff) {
     EXPECT_TRUE(Assets::load<Template>("deep"));
 }
 
-TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
+TEST_F(SceneTest, OpensScenesAdditivelyAndCanHoldLoads) {
     TestGame game({{"scenes/A.json", R"({"objects": [{"name": "a"}]})"},
                    {"scenes/B.json", R"({"objects": [{"name": "b"}]})"},
                    {"game.json", R"({"scenes": ["B", "A"], "layers": ["Default", "Distant"]})"}});
@@ -474,7 +474,7 @@ TEST_F(SceneTest, ScenesOpenBesideEachOtherAndLoadsCanBeHeld) {
     EXPECT_EQ(Scenes::loaded().size(), 1u);
 }
 
-TEST_F(SceneTest, ALayerBeyondTheThirtySecondIsNone) {
+TEST_F(SceneTest, RejectsMoreThanThirtyTwoLayers) {
     std::string layers;
     for (int i = 0; i < 33; ++i) layers += (i ? ", \"" : "\"") + std::to_string(i) + "\"";
     const TestGame game({{"game.json", R"({"layers": [)" + layers + "]}"}});
@@ -483,7 +483,7 @@ TEST_F(SceneTest, ALayerBeyondTheThirtySecondIsNone) {
     EXPECT_EQ(Layers::mask({"32"}), 0u);
 }
 
-TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
+TEST_F(SceneTest, FiftySceneChangesLeakNothing) {
     const std::string figure = TestGame::fileOfTheCase("pictures/mara/stand.png");
     const auto scene = [](const char* name) {
         std::string objects;
@@ -515,7 +515,7 @@ TEST_F(SceneTest, FiftyChangesLeaveWhatTwoDo) {
     EXPECT_LT(bytesLater, bytes + 4096);  // a single leaked object per change would use more
 }
 
-TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {
+TEST_F(SceneTest, LoopSurvivesObjectsChangingEachOther) {
     for (const unsigned seed : {7u, 11u, 28u}) {
         srand(seed);
         TestGame game(TestGame::Content{{"scenes/Next.json", R"({"objects": []})"}});
@@ -528,7 +528,7 @@ TEST_F(SceneTest, ObjectsThatSwitchAddAndDestroyEachOtherNeverBreakTheLoop) {
     }
 }
 
-TEST_F(SceneTest, PlacesFollowTheirParents) {
+TEST_F(SceneTest, PositionsFollowTheirParents) {
     TestGame game;
     SceneObject& parent = SceneObject::make("parent");
     SceneObject& child = SceneObject::make("child", &parent);

@@ -6,7 +6,7 @@ namespace {
 
 using SequenceTest = TweenGame;
 
-TEST_F(SequenceTest, KeepsItsOrder) {
+TEST_F(SequenceTest, RunsTweensInOrder) {
     // glow rises to 10 from 0 to 0.2 s, warmth starts beside it at 0.1 s; pause until 0.4; glow falls to 0 until
     // 0.6
     const auto build = [&] {
@@ -49,7 +49,7 @@ TEST_F(SequenceTest, KeepsItsOrder) {
     }
 }
 
-TEST_F(SequenceTest, IncrementalOnesAddUp) {
+TEST_F(SequenceTest, IncrementalLoopsAddUp) {
     const Tween steps = Sequence()
                             .append(glowTo(*lamp, 10, 0.1f).relative())
                             .append(tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, -5, 0.1f).relative())
@@ -72,7 +72,7 @@ TEST_F(SequenceTest, DelaysOfJoinedTweensAccumulate) {
     EXPECT_EQ(seen, "02233344");  // at 0, 0.1, 0.3 and 0.6 s
 }
 
-TEST_F(SequenceTest, CompletingRunsWhatIsDueOnce) {
+TEST_F(SequenceTest, CompletingRunsPendingCallbacksOnce) {
     const auto build = [&](int loops, Tween::Loop loop) {
         return Sequence()
             .append(glowTo(*lamp, 10, 0.1f).onEnd(say("a")))

@@ -146,7 +146,7 @@ bool runAlongOneAnother(const std::vector<Outline>& paths) {
     return false;
 }
 
-TEST(Shapes, AnswerAsThePlainVersionDoes) {
+TEST(Shapes, QueriesMatchABruteForceSearch) {
     TestGame game;
     Random random;
     std::vector<TouchShape*> shapes;
@@ -271,7 +271,7 @@ TEST(Shapes, AnswerAsThePlainVersionDoes) {
     }
 }
 
-TEST(Shapes, HaveNoSkinAndOpenWhereAHoleReachesTheirBorder) {
+TEST(Shapes, HaveExactEdgesAndHolesOpenAtTheBorder) {
     TestGame game;
     auto& floor = place<PolygonShape>("floor", {0, 0});
     floor.paths = {{{0, 0}, {4, 0}, {4, 4}, {0, 4}}};
@@ -290,7 +290,7 @@ TEST(Shapes, HaveNoSkinAndOpenWhereAHoleReachesTheirBorder) {
     EXPECT_FALSE(Shapes::ray({5, 2}, {-1, 0}, 0.5f));
 }
 
-TEST(Shapes, AreFoundWhereTheyAreTurnedToTheFrontOneFirst) {
+TEST(Shapes, AreFoundWhenRotatedWithTheFrontOneFirst) {
     TestGame game;
     auto& box = place<BoxShape>("box", {10, 0});
     box.size = {4, 1};
@@ -324,7 +324,7 @@ public:
     void onExit(TouchShape& other) override { note("-", other); }
 };
 
-TEST(Shapes, TellOfTouchesInThePhysicsSteps) {
+TEST(Shapes, ReportContactsInPhysicsSteps) {
     Classes::all().add<Listener>();
     TestGame game(TestGame::Content{{"scenes/Street.json", R"({"objects": [
         {"name": "walker", "components": [{"class": "Body", "kinematic": true}, {"class": "Listener"}],
@@ -354,7 +354,7 @@ TEST(Shapes, TellOfTouchesInThePhysicsSteps) {
     EXPECT_EQ(step(5), "");  // the trap has destroyed the foot
 }
 
-TEST(Shapes, StopAPushedBodyWhichSlidesAlongThem) {
+TEST(Shapes, StopPushedBodiesAndLetThemSlide) {
     TestGame game;
     auto& ground = place<PolygonShape>("ground", {0, 0});
     ground.paths = {{{-10, -1}, {10, -1}, {10, 5}, {9, 5}, {9, 0}, {-10, 0}}};

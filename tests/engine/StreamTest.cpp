@@ -32,7 +32,7 @@ public:
     OBJECT_CLASS(Owner)
 };
 
-TEST_F(StreamTest, PassesWhatItsConditionsAllow) {
+TEST_F(StreamTest, FiltersByItsConditions) {
     const Stream stream(event);
     const auto isOdd = [](int value) { return value % 2 != 0; };
     const Values sent{1, 1, 2, 3, 3, 5, 4};
@@ -46,7 +46,7 @@ TEST_F(StreamTest, PassesWhatItsConditionsAllow) {
     EXPECT_EQ(heardOf(stream.skip(1), sent), (Values{1, 2, 3, 3, 5, 4}));  // each listener counts separately
 }
 
-TEST_F(StreamTest, ThrottlingCountsFromTheLastThatPassed) {
+TEST_F(StreamTest, ThrottleCountsFromTheLastPassedValue) {
     const struct {
         Stream<int> stream;
         Values passed;
@@ -76,7 +76,7 @@ TEST_F(StreamTest, ThrottlingCountsFromTheLastThatPassed) {
     EXPECT_EQ(heard, (Values{1, 13}));
 }
 
-TEST_F(StreamTest, ValuesReplayAndTellOnlyChanges) {
+TEST_F(StreamTest, ValuesReplayAndReportOnlyChanges) {
     Value<int> selected(3);
     const Listening listening = selected.stream().listen(nullptr, hear);
     selected = 3;

@@ -37,7 +37,7 @@ protected:
 
 }
 
-TEST_F(TextLayoutTest, TagsStyleWhatIsDisplayedAndCountForNothing) {
+TEST_F(TextLayoutTest, TagsStyleTextAndAreNotCounted) {
     lay("a<color=#ff0000>b<size=200%>c</color>d</size><size=10>e</size><br>f<link=\"door\">g</link>");
     EXPECT_EQ(layout.markup().text, u"abcde\nfg");
     EXPECT_EQ(layout.count(), 8);
@@ -57,7 +57,7 @@ TEST_F(TextLayoutTest, TagsStyleWhatIsDisplayedAndCountForNothing) {
     EXPECT_EQ(markup.fades.at(0).end, 3);
 }
 
-TEST_F(TextLayoutTest, FaultsInATextAreWarnedOfOnceAndStillShow) {
+TEST_F(TextLayoutTest, WarnsOnceOfFaultyTagsAndShowsThem) {
     const struct {
         const char* source;
         const char16_t* shown;
@@ -86,7 +86,7 @@ TEST_F(TextLayoutTest, FaultsInATextAreWarnedOfOnceAndStillShow) {
     EXPECT_LT(layout.count(), 200'000);
 }
 
-TEST_F(TextLayoutTest, LinesStartWhereTheirLanguageIsReadFrom) {
+TEST_F(TextLayoutTest, LinesAlignToTheirReadingDirection) {
     const std::pair<const char*, const char*> cases[] = {
         {"en", "left"}, {"ar", "right"}, {"he", "right"}, {"ja", "left"}};
     for (const auto& [language, side] : cases) {
@@ -100,7 +100,7 @@ TEST_F(TextLayoutTest, LinesStartWhereTheirLanguageIsReadFrom) {
     EXPECT_EQ(layout.lines()[0].left, 0);
 }
 
-TEST_F(TextLayoutTest, ArabicRunsFromTheRightAndStaysJoined) {
+TEST_F(TextLayoutTest, ArabicRunsRightToLeftAndStaysJoined) {
     style.rightToLeft = true;
     style.language = "ar";
     const std::string word = "\u0628\u0628\u0628";  // the same letter three times: initial, medial and final form
@@ -126,7 +126,7 @@ TEST_F(TextLayoutTest, ArabicRunsFromTheRightAndStaysJoined) {
     EXPECT_EQ(layout.glyphs().front().end, 2);
 }
 
-TEST_F(TextLayoutTest, SyllablesAndMarksAreWhole) {
+TEST_F(TextLayoutTest, KeepsSyllablesAndMarksTogether) {
     style.language = "hi";
     lay("\u0915\u094D\u0937\u093F \u0915");  // kṣi: its vowel sign is drawn first
     EXPECT_EQ(layout.unitEnd(0), 4);
@@ -139,7 +139,7 @@ TEST_F(TextLayoutTest, SyllablesAndMarksAreWhole) {
     EXPECT_EQ(layout.unitEnd(1), 3);
 }
 
-TEST_F(TextLayoutTest, LinesBreakByTheRulesOfTheScript) {
+TEST_F(TextLayoutTest, BreaksLinesByTheRulesOfTheScript) {
     style.size = 20;
     style.language = "en";
     lay("the last tram goes home", 130);
@@ -162,7 +162,7 @@ TEST_F(TextLayoutTest, LinesBreakByTheRulesOfTheScript) {
     EXPECT_EQ(lay("one\ntwo", 0).lines().size(), 2) << "a box not laid out yet does not break";
 }
 
-TEST_F(TextLayoutTest, RubyStandsAboveItsBaseAndMakesRoom) {
+TEST_F(TextLayoutTest, RubySitsAboveItsBaseAndTakesSpace) {
     style.showsRuby = true;
     style.size = 40;
     const std::string source = "\u7D42<ruby=\u306A\u304C\u3044\u3088\u307F>\u96FB</ruby>\u306F";  // five above one
@@ -242,7 +242,7 @@ TEST_F(TextLayoutTest, AutoSizeIsTheLargestThatFits) {
     EXPECT_EQ(lay("tram", 300, 100).size(), 60);
 }
 
-TEST_F(TextLayoutTest, LanguageDecidesTheFormsOfSharedLetters) {
+TEST_F(TextLayoutTest, LanguageSelectsGlyphsOfSharedCharacters) {
     const auto glyphIn = [&](const char* language) {
         TextLanguage::set(language);
         lay("\u9AA8");  // "bone", which looks different in Japan and China
@@ -254,7 +254,7 @@ TEST_F(TextLayoutTest, LanguageDecidesTheFormsOfSharedLetters) {
     EXPECT_FALSE(layout.update("\u9AA8", style, {0, 0, 400, 300})) << "nothing has changed";
 }
 
-TEST_F(TextLayoutTest, ABrokenFontLeavesTheStandardOne) {
+TEST_F(TextLayoutTest, FallsBackToTheStandardFontIfBroken) {
     HeardLog heard;
     Font broken;
     broken.files.push_back({});

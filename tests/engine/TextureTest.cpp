@@ -10,7 +10,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(TextureTest, SmallPicturesThatShareATextureStayApart) {
+TEST(TextureTest, AtlasPicturesDoNotBleedIntoEachOther) {
     Stage stage;
     SpriteRenderer& middle = stage.add({0, 0, 8, 8}, green);
     stage.add({200, 0, 8, 8}, red);
@@ -29,7 +29,7 @@ TEST(TextureTest, SmallPicturesThatShareATextureStayApart) {
     EXPECT_EQ(stage.at(5, 5), green);
 }
 
-TEST(TextureTest, WhereLowPicturesWereIsRoomForHighOnes) {
+TEST(TextureTest, AtlasReusesFreedRowsForTallerPictures) {
     Stage stage;
     const std::vector<uint8_t> pixels(size_t(60 * 240 * 4));
     const int stays = Pages::add(60, 20, pixels.data());
@@ -41,7 +41,7 @@ TEST(TextureTest, WhereLowPicturesWereIsRoomForHighOnes) {
     for (int i = 0; i < 8; ++i) EXPECT_EQ(Pages::spot(Pages::add(60, 240, pixels.data())).texture, texture);
 }
 
-TEST(TextureTest, WhatAnotherSceneHasShownIsReadAgainWhenItIsSeen) {
+TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {
     const auto shows = [](const std::string& pictures) {
         return R"({"objects": [{"name": "Camera", "position": [0, 0, -10], "components": [
                        {"class": "Camera", "clear": "Colour", "colour": "#0000ff", "orthographicSize": 2}]})" +
@@ -101,7 +101,7 @@ std::vector<uint8_t> pngOf(const CompactBitmap& image, int filter) {
     return file;
 }
 
-TEST(TextureTest, RowsAreReadInWhateverWayTheyAreStored) {
+TEST(TextureTest, ReadsAllRowEncodings) {
     const auto noise = [](size_t count) {
         std::vector<uint8_t> bytes(count);
         for (size_t at = 0; at < count; ++at) bytes[at] = uint8_t(at * at / 7 + at * 31);
@@ -121,7 +121,7 @@ TEST(TextureTest, RowsAreReadInWhateverWayTheyAreStored) {
     }
 }
 
-TEST(TextureTest, ABrokenPictureIsSeenAndNamed) {
+TEST(TextureTest, ReportsBrokenPictureAndShowsAPlaceholder) {
     std::string torn = plain(64, 64, red).png();
     torn.resize(torn.size() / 2);
     Stage stage({{"torn.png", torn}, {"text.png", "hello"}, {"empty.jpg", ""}});
@@ -136,7 +136,7 @@ TEST(TextureTest, ABrokenPictureIsSeenAndNamed) {
 }
 
 /// A small file can claim any size, so no memory may be allocated for more than it can contain.
-TEST(TextureTest, APictureThatClaimsTooMuchTakesNoMemory) {
+TEST(TextureTest, RejectsOversizedPicturesBeforeAllocating) {
     std::string tiny = plain(1, 1, red).png();
     const auto write = [&](size_t at, uint32_t value) {
         for (int shift = 24; shift >= 0; shift -= 8) tiny[at++] = static_cast<char>(value >> shift);
@@ -151,7 +151,7 @@ TEST(TextureTest, APictureThatClaimsTooMuchTakesNoMemory) {
     EXPECT_LT(after.ru_minflt - before.ru_minflt, 1000);
 }
 
-TEST(TextureTest, ACapturedPictureOutlivesItsScene) {
+TEST(TextureTest, CapturedPictureOutlivesItsScene) {
     Stage stage({TestGame::Content::value_type{"scenes/empty.json", R"({"objects": []})"}});
     stage.add({0, 0, 30, 30}, red);
     stage.game.frames();

@@ -105,7 +105,7 @@ struct TimelineTest : testing::Test {
     void TearDown() override { vandalise = nullptr; }
 };
 
-TEST_F(TimelineTest, TellsClipsAndMixersWhatHappens) {
+TEST_F(TimelineTest, NotifiesClipsAndMixers) {
     EXPECT_NEAR(player->duration(), 0.7, 1e-6);
     player->play();
     game.frames(60);
@@ -145,7 +145,7 @@ TEST_F(TimelineTest, LoopsOrHoldsAtItsEnd) {
     EXPECT_EQ(told, "+a+b-a+c-c-b+a+b-a+c-c-b.");
 }
 
-TEST_F(TimelineTest, AnimatesAndSignals) {
+TEST_F(TimelineTest, PlaysAnimationsAndSignals) {
     const Ref<SceneObject> figure = Scenes::findObject("Figure");
     const auto state = [&] {
         const float x = figure->transform().localPosition().x, alpha = figure->get<SpriteRenderer>()->colour.a;
@@ -183,7 +183,7 @@ TEST_F(TimelineTest, AnimatesAndSignals) {
     }
 }
 
-TEST_F(TimelineTest, PlaysWhatCouldBeReadOfABrokenOne) {
+TEST_F(TimelineTest, PlaysTheReadablePartsOfABrokenFile) {
     game.write("broken.json", R"({"class": "Timeline", "tracks": [{"class": "Nope"}, {"class": "AnimationTrack",
         "name": "Figure", "clips": [{"class": "Nope"}, {"class": "SoundShot", "length": 1}, {"class": "AnimationShot"},
                                     {"class": "AnimationShot", "clip": "move"}]}]})");
@@ -195,7 +195,7 @@ TEST_F(TimelineTest, PlaysWhatCouldBeReadOfABrokenOne) {
     EXPECT_NEAR(Scenes::findObject("Figure")->transform().localPosition().x, 5, 0.2f);
 }
 
-TEST_F(TimelineTest, MayBeStoppedRebuiltOrDestroyedByWhatItTells) {
+TEST_F(TimelineTest, CallbacksMayStopRebuildOrDestroyIt) {
     for (int i = 0; i < 7; ++i) {
         player->setTime(0);
         int calls = 0;
@@ -235,7 +235,7 @@ TEST_F(TimelineTest, MayBeStoppedRebuiltOrDestroyedByWhatItTells) {
 }
 
 /// In every callback, does something random to a timeline or an animator.
-TEST_F(TimelineTest, SurvivesWhateverItTells) {
+TEST_F(TimelineTest, SurvivesRandomChangesInCallbacks) {
     game.write("ring.json", R"({"class": "AnimationClip", "length": 0.1, "loops": true,
         "curves": [{"property": "Transform.position.y", "keys": [[0, 1]]}],
         "events": [{"time": 0, "operation": "Ring", "argument": "r"}, {"time": 0.05, "operation": "Ring"}]})");

@@ -59,7 +59,7 @@ TEST_F(TweenTest, ChangesAPropertyOverItsTime) {
     }
 }
 
-TEST_F(TweenTest, ReadsItsStartWhenItStartsAndTheLaterOneWins) {
+TEST_F(TweenTest, ReadsStartValueLateAndLastTweenWins) {
     glowTo(*lamp, 10, 0.1f).delay(0.1f);
     lamp->glow = 6;
     EXPECT_EQ(glows(3), (Glows{6, 6, 10}));
@@ -77,7 +77,7 @@ TEST_F(TweenTest, ReadsItsStartWhenItStartsAndTheLaterOneWins) {
     first.kill();
 }
 
-TEST_F(TweenTest, ReachesValuesInEveryWay) {
+TEST_F(TweenTest, TweensPropertiesComponentsAndLambdas) {
     tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 2, 0.1f);
     tweenPart<&Lamp::spot, &Lamp::setSpot, 1>(*lamp, 5, 0.1f);
     Colour colour{0, 0, 0, 1};
@@ -92,7 +92,7 @@ TEST_F(TweenTest, ReachesValuesInEveryWay) {
     EXPECT_EQ(colour, (Colour{1, 0.5f, 0, 0}));
 }
 
-TEST_F(TweenTest, ChangesWhatIsSeen) {
+TEST_F(TweenTest, TweensTransformsColoursAndLetters) {
     SceneObject& object = SceneObject::make("thing");
     RectTransform& rect = object.add<RectTransform>();
     SpriteRenderer& sprite = object.add<SpriteRenderer>();
@@ -125,7 +125,7 @@ TEST_F(TweenTest, ChangesWhatIsSeen) {
     EXPECT_EQ(label.look(1).offset.y, 0);
 }
 
-TEST_F(TweenTest, TurnsTheShortestWayOrInFull) {
+TEST_F(TweenTest, RotatesTheShortestWayOrInFull) {
     Transform& transform = SceneObject::make("card").transform();
     const auto turned = [&](Tween tween) {
         tween.ease(Ease::Linear);
@@ -156,7 +156,7 @@ TEST_F(TweenTest, ShakesAroundItsStart) {
     EXPECT_EQ(lamp->place, Vector2(100, 100));
 }
 
-TEST_F(TweenTest, FollowsTheTimeScaleUnlessToldNotTo) {
+TEST_F(TweenTest, FollowsTimeScaleUnlessUnscaled) {
     Time::setScale(0);
     glowTo(*lamp, 10, 0.2f);
     tween<&Lamp::warmth, &Lamp::setWarmth>(*lamp, 10, 0.2f).ease(Ease::Linear).unscaled();
@@ -168,7 +168,7 @@ TEST_F(TweenTest, FollowsTheTimeScaleUnlessToldNotTo) {
     EXPECT_FLOAT_EQ(lamp->glow, 5);
 }
 
-TEST_F(TweenTest, CanBePausedRestartedAndKept) {
+TEST_F(TweenTest, CanBePausedRestartedAndReused) {
     const Tween tween = glowTo(*lamp, 10, 0.2f).delay(0.1f).keep().onEnd(say("e"));
     game.frames(12);
     tween.pause();
@@ -188,7 +188,7 @@ TEST_F(TweenTest, CanBePausedRestartedAndKept) {
     EXPECT_FALSE(tween.isAlive());
 }
 
-TEST_F(TweenTest, EndsWithoutACallWhenItsTargetOrOwnerIsGone) {
+TEST_F(TweenTest, EndsSilentlyWithItsTargetOrOwner) {
     auto other = std::make_unique<Lamp>();
     float free = 0;
     const auto freely = [&] {
@@ -246,7 +246,7 @@ TEST_F(TweenTest, CanBeAwaited) {
     EXPECT_EQ(calls, "done cancelled cancelled ");
 }
 
-TEST_F(TweenTest, ThrowingCallsEndOnlyThemselves) {
+TEST_F(TweenTest, ThrowingCallbackEndsOnlyItsOwnTween) {
     glowTo(*lamp, 1, 0.1f).onEnd([] { throw std::runtime_error("no light"); });
     tween(
         lamp.get(), [] { return 0.0f; }, [](float) { throw std::runtime_error("no lamp"); }, 1, 0.1f);
@@ -257,7 +257,7 @@ TEST_F(TweenTest, ThrowingCallsEndOnlyThemselves) {
 }
 
 /// Every callback and setter does something to a random tween, even its own.
-TEST_F(TweenTest, SurvivesWhateverItsCallsDo) {
+TEST_F(TweenTest, SurvivesAnyChangeInItsCallbacks) {
     std::mt19937 random(7);
     const auto chance = [&](int below) { return int(random() % unsigned(below)); };
     std::vector<std::unique_ptr<Lamp>> lamps(20);

@@ -37,7 +37,7 @@ struct TypewriterTest : testing::Test {
 
 }
 
-TEST_F(TypewriterTest, TypesToExactlyTheWholeTextAndMovesNoLetter) {
+TEST_F(TypewriterTest, TypesTheWholeTextWithoutMovingLetters) {
     const std::pair<const char*, const char*> texts[] = {
         {"ja",
          "<ruby=\u3057\u3085\u3046\u3067\u3093>\u7D42\u96FB</"
@@ -67,7 +67,7 @@ TEST_F(TypewriterTest, TypesToExactlyTheWholeTextAndMovesNoLetter) {
     }
 }
 
-TEST_F(TypewriterTest, TellsOfItsStartEachLetterAndTheEnd) {
+TEST_F(TypewriterTest, ReportsStartEachLetterAndEnd) {
     typewriter.type("ab c");
     EXPECT_EQ(heard, "(");
     game.frames();
@@ -106,7 +106,7 @@ TEST_F(TypewriterTest, TellsOfItsStartEachLetterAndTheEnd) {
     EXPECT_EQ(typewriter.progress(), 1);
 }
 
-TEST_F(TypewriterTest, WaitsAndFadesWhereTheTextSaysSo) {
+TEST_F(TypewriterTest, FollowsWaitAndFadeTags) {
     typewriter.type("<waitfor=0.5>{fade}a{/fade}b<waitfor=0.2>");
     game.frames(28);
     EXPECT_EQ(heard, "(");
@@ -120,7 +120,7 @@ TEST_F(TypewriterTest, WaitsAndFadesWhereTheTextSaysSo) {
     EXPECT_EQ(heard, "(ab)");
 }
 
-TEST_F(TypewriterTest, DrivesTheOneOfAPairThatIsSwitchedOn) {
+TEST_F(TypewriterTest, TypesIntoTheActiveLabelOfAPair) {
     SceneObject& pair = SceneObject::make("pair");
     Typewriter& both = pair.add<Typewriter>();
     SceneObject &left = SceneObject::make("left", &pair), &right = SceneObject::make("right", &pair);
@@ -139,7 +139,7 @@ TEST_F(TypewriterTest, DrivesTheOneOfAPairThatIsSwitchedOn) {
     EXPECT_EQ(rightLabel.shown, 1);
 }
 
-TEST_F(TypewriterTest, SurvivesListenersThatTypeAgainOrDestroyIt) {
+TEST_F(TypewriterTest, SurvivesListenersThatRestartOrDestroyIt) {
     typewriter.secondsPerCharacter = 0;
     bool again = true;
     typewriter.onCharacter.add([&](char16_t) {
@@ -153,7 +153,7 @@ TEST_F(TypewriterTest, SurvivesListenersThatTypeAgainOrDestroyIt) {
     game.frames(3);
 }
 
-TEST_F(TypewriterTest, IsHeardUnlessItsSoundIsSilent) {
+TEST_F(TypewriterTest, PlaysTypingSoundUnlessSilent) {
     game.write("blip.wav", soundOf(std::string(1024, '\x40')));
     game.begin();
     SceneObject& speaker = SceneObject::make("speaker");

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-TEST(Utf, CountsAndCutsInSixteenBitUnits) {
+TEST(Utf, CountsAndCutsInUtf16Units) {
     const std::string text = "a\u00e9\u7d42\U0001F68Bb";  // lengths in UTF-16 units: 1, 1, 1, 2 and 1
     EXPECT_EQ(Utf::length(text), 6);
     EXPECT_EQ(Utf::part(text, 1, 2), "\u00e9\u7d42");
@@ -32,7 +32,7 @@ TEST(Utf, InvalidBytesBecomeReplacementCharacters) {
               "a\uFFFDb");
 }
 
-TEST(Utf, ClustersAndLineBreaksFollowTheScript) {
+TEST(Utf, FindsClustersAndLineBreaksByScript) {
     std::vector<int> starts;
     Utf::findClusters(u"e\u0301\u0915\u094D\u0937\u093F\U0001F468\u200D\U0001F469\u200D\U0001F467!", starts);
     EXPECT_EQ(starts.front(), 0);

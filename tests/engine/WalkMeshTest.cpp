@@ -43,7 +43,7 @@ float distance(Vector3 from, const std::vector<Vector3>& way, Vector3 place) {
 
 }
 
-TEST(WalkMesh, WaysGoRoundWhatIsInTheWayAndOverWhatIsLow) {
+TEST(WalkMesh, PathsAvoidObstaclesAndCrossLowSteps) {
     struct Case {
         const char* what;
         Vector3 low, high;
@@ -74,7 +74,7 @@ TEST(WalkMesh, WaysGoRoundWhatIsInTheWayAndOverWhatIsLow) {
     }
 }
 
-TEST(WalkMesh, WhereNoWayLeadsItEndsAsNearAsPossible) {
+TEST(WalkMesh, PathToAnUnreachableGoalEndsNearIt) {
     const WalkMesh mesh(
         room({{{-0.2f, 0, -10}, {0.2f, 3, 10}, Kind::Thing}, {{4, 0, 4}, {7, 1, 7}, Kind::Ground}}));
     const std::vector<Vector3> beyondTheWall = mesh.way({-4, 0, 0}, {4, 0, 0});
@@ -89,7 +89,7 @@ TEST(WalkMesh, WhereNoWayLeadsItEndsAsNearAsPossible) {
     EXPECT_LT(glm::distance(outOfTheRoom.back(), {9.7f, 0, -4}), 0.15f);
 }
 
-TEST(WalkMesh, GroundThatIsTurnedIsWalkedOnAllTheSame) {
+TEST(WalkMesh, WorksOnRotatedGround) {
     Surfaces wall;  // up points towards the viewer
     const std::vector<Vector3> points{{-5, -5, 3}, {5, -5, 3}, {5, 5, 3}, {-5, 5, 3},
                                       {-1, -5, 3}, {1, -5, 3}, {1, 4, 3}, {-1, 4, 3}};

@@ -68,7 +68,7 @@ struct Inputs : testing::Test {
 
 }
 
-TEST_F(Inputs, WithoutParametersTheyAreWhatTheAuthorSet) {
+TEST_F(Inputs, UseAuthoredValuesWithoutParameters) {
     action->AssignValues(nullptr);
     EXPECT_EQ(action->number, 7);
     EXPECT_EQ(action->flag, BoolValue::True);
@@ -93,7 +93,7 @@ TEST_F(Inputs, WithoutParametersTheyAreWhatTheAuthorSet) {
     EXPECT_FALSE(action->runtimeSpeaker) << "nobody stands in for the player";
 }
 
-TEST_F(Inputs, ParametersOfTheRightKindReplaceThem) {
+TEST_F(Inputs, AreReplacedByParametersOfTheRightType) {
     add(ParameterType::Integer).intValue = 1;
     add(ParameterType::Float).floatValue = 2.5f;
     add(ParameterType::String).stringValue = "[var:4]";
@@ -136,7 +136,7 @@ TEST_F(Inputs, ParametersOfTheRightKindReplaceThem) {
     EXPECT_NE(game.said("No Conversation component attached to Chair!"), "");
 }
 
-TEST_F(Inputs, AComponentsVariableStandsForItsObject) {
+TEST_F(Inputs, ComponentVariableGivesItsObject) {
     ActionParameter& parameter = add(ParameterType::ComponentVariable);
     parameter.SetValue(find("Chair")->get<Variables>(), 9);
     action->objectParameterID = action->variableParameterID = 0;
@@ -149,7 +149,7 @@ TEST_F(Inputs, AComponentsVariableStandsForItsObject) {
     EXPECT_EQ(action->runtimeVariable.variables, find("Chair")->get<Variables>());
 }
 
-TEST_F(Inputs, FactoriesSetTheirFieldsAndNoOthers) {
+TEST_F(Inputs, FactoriesSetOnlyTheirOwnFields) {
     const auto made = Everything::CreateNew(3, "text", true);
     EXPECT_EQ(made->number, 3);
     EXPECT_EQ(made->text, "text");
@@ -173,7 +173,7 @@ public:
 
 }
 
-TEST_F(Inputs, APlaceCanBeMeantRelativeToOtherThings) {
+TEST_F(Inputs, PositionsCanBeRelativeToObjects) {
     Placing action;
     find("Chair")->transform().setPosition({10, 0, 0});
     find("Chair")->transform().setRotation(Engine::rotationOf({0, 0, 90}));

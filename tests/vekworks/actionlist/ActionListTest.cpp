@@ -26,7 +26,7 @@ struct Lists : testing::Test, Written {
 
 // ---- Waiting
 
-TEST_F(Lists, AWaitIsSecondsOfTheGame) {
+TEST_F(Lists, PauseLastsInGameSeconds) {
     ListGame game({{"List", all({say("a"), pause("2"), say("b"), pause("-1"), say("c")})}});
     game.list("List").Interact();
     EXPECT_EQ(game.heard(), "a");
@@ -41,7 +41,7 @@ TEST_F(Lists, AWaitIsSecondsOfTheGame) {
     EXPECT_EQ(game.heard(), "b c");  // a wait of one frame ends in the frame in which it began
 }
 
-TEST_F(Lists, EvenInstantListsHoldTheGameForTheirFrame) {
+TEST_F(Lists, InstantListBlocksGameplayForOneFrame) {
     ListGame game({{"List", say("a")}, {"Behind", R"("actionListType": "RunInBackground" | )" + pause("1")}});
     game.list("Behind").Interact();
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
@@ -52,7 +52,7 @@ TEST_F(Lists, EvenInstantListsHoldTheGameForTheirFrame) {
     EXPECT_TRUE(game.manager().IsListRunning(&game.list("Behind")));
 }
 
-TEST_F(Lists, OnlyAnActionThatSaysSoIsRunAgain) {
+TEST_F(Lists, ActionRunsAgainOnlyOnRequest) {
     ListGame game({{"List", all({R"({"class": "Inside"})", say("next")})}});
     int runs = 0;
     Inside::work = [&](Inside&) { return ++runs, 2.5f; };
@@ -75,7 +75,7 @@ TEST_F(Lists, OnlyAnActionThatSaysSoIsRunAgain) {
 
 // ---- Endings
 
-TEST_F(Lists, EndingsLeadOn) {
+TEST_F(Lists, FollowEachKindOfEnding) {
     const std::string tail = ", " + all({say("1"), say("2"), say("3")});
     const struct {
         std::string first, heard;
@@ -100,7 +100,7 @@ TEST_F(Lists, EndingsLeadOn) {
     }
 }
 
-TEST_F(Lists, ANumberThatNobodyHasSetMeansTheBeginning) {
+TEST_F(Lists, StartAtTheBeginningIfTheIndexIsUnset) {
     ListGame game({{"List", all({say("0"), say("1")})},
                    {"Runs", R"("useParameters": true, "parameters": [{"parameterType": "Integer"}] |
                        {"class": "ActionRunActionList", "actionList": "List", "runFromStart": false,
@@ -113,7 +113,7 @@ TEST_F(Lists, ANumberThatNobodyHasSetMeansTheBeginning) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(Lists, AnActionMadeInCodeLeadsToAnotherOne) {
+TEST_F(Lists, OutputsCanBeSetInCode) {
     ListGame game({{"List", all({say("0"), say("1"), say("2")})}});
     Cutscene& list = game.list("List");
     list.actions[0]->SetOutput(ActionEnd(list.actions[2].get()));
@@ -123,7 +123,7 @@ TEST_F(Lists, AnActionMadeInCodeLeadsToAnotherOne) {
     EXPECT_NE(game.heard().find("setting 2 outputs"), std::string::npos);
 }
 
-TEST_F(Lists, AnActionThatLeadsToItselfWaitsABit) {
+TEST_F(Lists, ActionLoopingToItselfWaitsBetweenRuns) {
     ListGame game({{"List", say("a", skipTo(0))}});
     game.list("List").Interact();
     game.frames(31);  // half a second
@@ -132,7 +132,7 @@ TEST_F(Lists, AnActionThatLeadsToItselfWaitsABit) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(Lists, LinesJoinOnceAllHaveArrived) {
+TEST_F(Lists, ParallelBranchesJoinOnceAllArrive) {
     ListGame game({{"List", all({parallel({1, 4}), say("a"), pause("0.5"), say("A", skipTo(7)),  //
                                  say("b"), pause("1"), say("B"),                                 //
                                  R"({"class": "ActionWaitMultiple"})", say("joined")})}});
@@ -145,7 +145,7 @@ TEST_F(Lists, LinesJoinOnceAllHaveArrived) {
     EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
 }
 
-TEST_F(Lists, NobodyWaitsForDisabledActions) {
+TEST_F(Lists, JoinIgnoresBranchesOfDisabledActions) {
     const std::string off = R"(, "isEnabled": false)";
     ListGame game(
         {{"List", all({parallel({1, 3}), say("off", off + skipTo(5)), pause("0.2", skipTo(5)),  //
@@ -157,7 +157,7 @@ TEST_F(Lists, NobodyWaitsForDisabledActions) {
     EXPECT_EQ(game.heard(), "joined");
 }
 
-TEST_F(Lists, ALineOutlivesOthersWhileItWaitsToRepeatItself) {
+TEST_F(Lists, BranchWaitingToRepeatOutlivesOthers) {
     ListGame game({{"List", all({parallel({1, 2}), R"({"class": "ActionCheckActionList", "actionList": "Other",
             "endings": [{"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 3}]})",
                                  say("other line", stop), say("over")})},
@@ -172,7 +172,7 @@ TEST_F(Lists, ALineOutlivesOthersWhileItWaitsToRepeatItself) {
 
 // ---- Endless lists
 
-TEST_F(Lists, ALoopOfInstantActionsLeavesThePictureAlive) {
+TEST_F(Lists, InstantLoopIsCappedPerFrameWithAWarning) {
     ListGame game(
         {{"List", all({R"({"class": "Inside"})", R"({"class": "Inside")" + std::string(skipTo(0)) + "}"})},
          {"Again",
@@ -190,7 +190,7 @@ TEST_F(Lists, ALoopOfInstantActionsLeavesThePictureAlive) {
     }
 }
 
-TEST_F(Lists, ListsThatRunOneAnotherDoNotEndTheProgram) {
+TEST_F(Lists, ListsRunningEachOtherDoNotCrash) {
     const std::string run = R"({"class": "ActionRunActionList", "runInParallel": true, "actionList": )";
     ListGame game({{"A", run + "\"B\"}"}, {"B", run + "\"A\"}"}});
     game.list("A").Interact();
@@ -203,7 +203,7 @@ TEST_F(Lists, ListsThatRunOneAnotherDoNotEndTheProgram) {
 
 // ---- What an action does to its own list
 
-TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
+TEST_F(Lists, ActionMayEndRestartOrDestroyItsList) {
     ListGame game(
         {{"List", all({R"({"class": "Inside"})", say("next")})},
          {"Lines", all({parallel({1, 2}), R"({"class": "Inside")" + std::string(stop) + "}", say("other")})}});
@@ -249,7 +249,7 @@ TEST_F(Lists, AnActionMayEndRestartOrDestroyItsOwnList) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(Lists, AnActionThatFailsIsOver) {
+TEST_F(Lists, FailedActionCountsAsFinished) {
     ListGame game({{"List", all({R"({"class": "Inside"})", say("next")})}});
     Inside::work = [](Inside& action) -> float {
         if (action.isRunning) throw std::runtime_error("late");
@@ -261,7 +261,7 @@ TEST_F(Lists, AnActionThatFailsIsOver) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(Lists, ADelayedListLeavesTheGameAloneUntilItBegins) {
+TEST_F(Lists, DelayedListBlocksNothingBeforeItStarts) {
     ListGame game({{"Late", R"("triggerTime": 1 | )" + all({say("late"), pause("0.5")})},
                    {"List", all({R"({"class": "ActionRunActionList", "actionList": "Late", "willWait": true,
                                      "runInParallel": true})",
@@ -290,7 +290,7 @@ TEST_F(Lists, ADelayedListLeavesTheGameAloneUntilItBegins) {
     EXPECT_NE(game.heard().find("because its scene object is disabled. after"), std::string::npos);
 }
 
-TEST_F(Lists, LinesThatDoubleEachTimeMeetALimit) {
+TEST_F(Lists, LimitTheNumberOfParallelBranches) {
     ListGame game({{"A", all({parallel({0, 0}), say("never")})}});
     game.list("A").Interact();
     game.frames(120);
@@ -300,7 +300,7 @@ TEST_F(Lists, LinesThatDoubleEachTimeMeetALimit) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(Lists, AMisspeltActionKeepsItsPlace) {
+TEST_F(Lists, UnknownActionKeepsItsIndex) {
     ListGame game({{"A", all({say("one", skipTo(2)), say("never"),
                               R"({"class": "ActionPuase", "timeToPause": 2)" + skipTo(4) + "}", say("nor this"),
                               R"({"class": "Container"})", say("six")})}});

@@ -7,7 +7,7 @@
 
 using namespace Vek;
 
-TEST(ActiveInputs, RunTheirListInTheStatesTheyAreFor) {
+TEST(ActiveInputs, RunTheirListOnlyInTheirGameStates) {
     ListGame game(
         {{"Scene", Written::pause("0.1")}},
         {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [

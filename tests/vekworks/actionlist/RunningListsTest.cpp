@@ -37,7 +37,7 @@ struct RunningLists : testing::Test, Written {
 
 // ---- Skipping
 
-TEST_F(RunningLists, ASkippedCutsceneGoesOnFromWhereItIs) {
+TEST_F(RunningLists, SkipContinuesFromTheCurrentAction) {
     ListGame game({{"List", all({say("0"), choose(2, 4), say("left"), pause("9", skipTo(6)), say("right"),
                                  pause("9"), say("end")})},
                    {"Beside", all({pause("5"), say("beside")})},
@@ -61,7 +61,7 @@ TEST_F(RunningLists, ASkippedCutsceneGoesOnFromWhereItIs) {
     EXPECT_EQ(game.heard(), "0 right");
 }
 
-TEST_F(RunningLists, EveryLineOfASkippedListIsBroughtToItsEnd) {
+TEST_F(RunningLists, SkipFinishesEveryParallelBranch) {
     ListGame game({{"List", all({parallel({1, 3}), pause("1"), say("a", skipTo(5)), pause("2"), say("b"),
                                  R"({"class": "ActionWaitMultiple"})", say("joined")})}});
     game.list("List").Interact();
@@ -71,7 +71,7 @@ TEST_F(RunningLists, EveryLineOfASkippedListIsBroughtToItsEnd) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(RunningLists, WhatASkippedListHasStartedIsSkippedWithItOnce) {
+TEST_F(RunningLists, SkipIncludesListsStartedByTheListOnce) {
     const auto run = [](int value) {
         return R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/many",
                    "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": )" +
@@ -92,7 +92,7 @@ TEST_F(RunningLists, WhatASkippedListHasStartedIsSkippedWithItOnce) {
     }
 }
 
-TEST_F(RunningLists, AnAssetThatCanRunSeveralTimesDoesSoInASkipToo) {
+TEST_F(RunningLists, AssetRunsSeveralInstancesInASkip) {
     for (const bool isSeveral : {true, false}) {
         const std::string run =
             R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/must",
@@ -120,7 +120,7 @@ TEST_F(RunningLists, AnAssetThatCanRunSeveralTimesDoesSoInASkipToo) {
     }
 }
 
-TEST_F(RunningLists, AListCanAskWhetherItIsSkipped) {
+TEST_F(RunningLists, ListCanCheckWhetherItIsSkipped) {
     ListGame game(
         {{"List", all({R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
             {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}]})",
@@ -132,7 +132,7 @@ TEST_F(RunningLists, AListCanAskWhetherItIsSkipped) {
     EXPECT_EQ(game.heard(), "skipped") << "although its other ending was taken before";
 }
 
-TEST_F(RunningLists, WhatAskedWhetherItIsSkippedGoesOnFromThatAnswer) {
+TEST_F(RunningLists, SkipContinuesFromAnEarlierSkipCheck) {
     const auto ask = [](int yes, int no) {
         return R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
             {"resultAction": "Skip", "skipAction": )" +
@@ -150,7 +150,7 @@ TEST_F(RunningLists, WhatAskedWhetherItIsSkippedGoesOnFromThatAnswer) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
+TEST_F(RunningLists, SkipRestoresTheInitialPlayer) {
     const auto player = [](const std::string& name) {
         return R"({"class": "Template", "object": {"name": ")" + name +
                R"(", "components": [{"class": "Player"}]}})";
@@ -170,7 +170,7 @@ TEST_F(RunningLists, SkippingReturnsToThePlayerWithWhomItBegan) {
 }
 
 /// Whenever the list is skipped, everything must be said exactly as often as without skipping.
-TEST_F(RunningLists, NothingIsDoneTwiceNorLeftOutInASkip) {
+TEST_F(RunningLists, SkipRunsEachActionExactlyOnce) {
     const auto count = [](const std::string& more, int wayBack) {  // counts from 0 to 20, once per loop
         return all(
             {R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1})",
@@ -224,7 +224,7 @@ TEST_F(RunningLists, NothingIsDoneTwiceNorLeftOutInASkip) {
     }
 }
 
-TEST_F(RunningLists, ASkippedLoopWithoutAnEndEndsWithAWarning) {
+TEST_F(RunningLists, SkippingAnEndlessLoopStopsWithAWarning) {
     ListGame game({{"List", all({pause("1", skipTo(0)), say("never")})}});
     game.list("List").Interact();
     game.frames(2);
@@ -233,7 +233,7 @@ TEST_F(RunningLists, ASkippedLoopWithoutAnEndEndsWithAWarning) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(RunningLists, ASkippedAssetKeepsItsParameters) {
+TEST_F(RunningLists, SkippedAssetKeepsItsParameters) {
     const std::string actions =
         all({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
     for (const char* several : {"true", "false"}) {
@@ -260,7 +260,7 @@ TEST_F(RunningLists, ASkippedAssetKeepsItsParameters) {
 
 // ---- Assets
 
-TEST_F(RunningLists, AnAssetRunsThreeTimesAtOnceWithItsOwnParametersEach) {
+TEST_F(RunningLists, AssetInstancesHaveTheirOwnParameters) {
     const std::string parameters =
         R"("useParameters": true, "parameters": [{"ID": 4, "parameterType": "Integer", "intValue": 0}], )";
     ListGame game({}, {{"lists/many.json", asset(all({pause("0.5"), say("[param:4]")}),
@@ -286,7 +286,7 @@ TEST_F(RunningLists, AnAssetRunsThreeTimesAtOnceWithItsOwnParametersEach) {
     EXPECT_EQ(game.heard(), "Ended 3 instances of the ActionList Asset 'many'");
 }
 
-TEST_F(RunningLists, AnAssetMayRestartItself) {
+TEST_F(RunningLists, AssetMayRestartItself) {
     ListGame game({}, {{"lists/self.json", asset(all({say("a"), pause("0.1"), R"({"class": "ActionComment",
         "endings": [{"resultAction": "RunCutscene", "linkedAsset": "lists/self"}]})"}))}});
     game.asset("lists/self").Interact();
@@ -296,7 +296,7 @@ TEST_F(RunningLists, AnAssetMayRestartItself) {
     EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/self")), 1);
 }
 
-TEST_F(RunningLists, OnlyAMarkedListGoesOnInTheNextScene) {
+TEST_F(RunningLists, OnlySurvivingListsContinueInTheNextScene) {
     const std::string actions = all({pause("0.5"), say("[param:0]")});
     const auto fields = [](const std::string& name, bool survives) {
         return R"("isSkippable": false, "useParameters": true, "parameters": [{"parameterType": "String", "stringValue": ")" +
@@ -317,7 +317,7 @@ TEST_F(RunningLists, OnlyAMarkedListGoesOnInTheNextScene) {
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
 }
 
-TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
+TEST_F(RunningLists, SurvivingListContinuesAfterALoadingScene) {
     ListGame game({},
                   {{"lists/marked.json", asset(all({pause("0.1"), say("there"), pause("0.1"), say("again")}),
                                                R"("isSkippable": false, "canSurviveSceneChanges": true, )")},
@@ -339,7 +339,7 @@ TEST_F(RunningLists, AMarkedListGoesOnBehindALoadingScene) {
 
 // ---- Pausing and save texts
 
-TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
+TEST_F(RunningLists, PausedBranchesResumeAfterSavingAndRestart) {
     const std::string actions =
         all({parallel({1, 3}), pause("0.2"), say("a", R"(, "endings": [{"resultAction": "Stop"}])"), pause("0.5"),
              say("b")});
@@ -394,7 +394,7 @@ TEST_F(RunningLists, APausedListResumesBehindBothItsActionsInAnotherProcess) {
     }
 }
 
-TEST_F(RunningLists, AnAssetThatIsSavedBehindAnotherListKeepsItsParameters) {
+TEST_F(RunningLists, AssetWaitingForAListSavesItsParameters) {
     ListGame game(
         {{"Other", say("a")}},
         {{"lists/b.json", asset(all({R"({"class": "ActionRunActionList", "constantID": 1,
@@ -413,7 +413,7 @@ TEST_F(RunningLists, AnAssetThatIsSavedBehindAnotherListKeepsItsParameters) {
     EXPECT_EQ(text, "b:0:0:1:1::lamp");
 }
 
-TEST_F(RunningLists, AListIsPausedAndResumedByAnotherOne) {
+TEST_F(RunningLists, ListCanPauseAndResumeAnother) {
     const std::string talk = all({say("a"), pause("0.5"), say("b")});
     const std::string target[] = {R"(, "actionList": "Talk")",
                                   R"(, "listSource": "AssetFile", "actionListAsset": "lists/talk")"};
@@ -442,7 +442,7 @@ TEST_F(RunningLists, AListIsPausedAndResumedByAnotherOne) {
     }
 }
 
-TEST_F(RunningLists, WhatWaitsForItsTimeEndsWithAllOthers) {
+TEST_F(RunningLists, KillAllAlsoEndsDelayedLists) {
     ListGame game({{"Later", R"("triggerTime": 0.5 | )" + say("late")}});
     for (const auto end : {+[] { ActionListManager::KillAll(); }, +[] { KickStarter::TurnOffVek(); }}) {
         game.list("Later").Interact();
@@ -458,7 +458,7 @@ TEST_F(RunningLists, WhatWaitsForItsTimeEndsWithAllOthers) {
     EXPECT_EQ(game.heard(), "late");
 }
 
-TEST_F(RunningLists, ItsConversationFollowsAPausedListOnceItHasEnded) {
+TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
     const std::string actions = all({pause("0.1"), say("a"), pause("0.1")});
     for (const bool isAsset : {false, true}) {
         ListGame game({{"List", R"("conversation": "Talk" | )" + actions}}, {{"lists/a.json", asset(actions)}});
@@ -508,7 +508,7 @@ TEST_F(RunningLists, ResumingCanRunThePausedActionsAgain) {
     EXPECT_EQ(game.heard(), "0");
 }
 
-TEST_F(RunningLists, BrokenSaveTextsRestoreWhatTheyCan) {
+TEST_F(RunningLists, BrokenSaveTextRestoresReadableParts) {
     ListGame game({{"List", say("a")}});
     game.manager().LoadData("1:2]x]-1]0:zz:1:1::||99:1:0:0:0::|nonsense|no such list:1:0:0:0::");
     ASSERT_EQ(game.manager().ActiveLists().size(), 1u);
@@ -519,7 +519,7 @@ TEST_F(RunningLists, BrokenSaveTextsRestoreWhatTheyCan) {
     EXPECT_EQ(game.messages.size(), 1u);  // the warning about the asset
 }
 
-TEST(RunningListsOfScenes, GoOnWhenAnotherOpenSceneBecomesTheMainOne) {
+TEST(RunningListsOfScenes, ContinueWhenAnotherSceneBecomesActive) {
     ListGame game({{"A", Written::all({Written::pause("0.1"), Written::say("on"), Written::pause("0.1"),
                                        Written::say("end")})}},
                   {{"scenes/Hall.json", VekGame::scene()}});

@@ -73,7 +73,7 @@ void play(const std::vector<Step>& steps) {
 
 }
 
-TEST(InventoryActions, AddRemoveAndReplace) {
+TEST(InventoryActions, AddRemoveAndReplaceItems) {
     play(
         {{R"("class": "ActionInventorySet", "invID": 1, "setAmount": true, "amount": 25)",
           "coin 10 | coin 10 | coin 5", "+10 +10 +5"},
@@ -96,7 +96,7 @@ TEST(InventoryActions, AddRemoveAndReplace) {
          {R"("class": "ActionInventorySet", "invAction": "Remove", "invID": 1)", "lamp 1", "-5 -1"}});
 }
 
-TEST(InventoryActions, MoveThingsInAndOutOfContainers) {
+TEST(InventoryActions, MoveItemsInAndOutOfContainers) {
     play(
         {{R"("class": "ActionContainerSet", "constantID": 50, "invID": 1, "setAmount": true, "amount": 12)", "",
           "+10 +2"},
@@ -117,7 +117,7 @@ TEST(InventoryActions, MoveThingsInAndOutOfContainers) {
           "coin 10 | coin 2", ""}});
 }
 
-TEST(InventoryActions, SelectAsIfClicked) {
+TEST(InventoryActions, SelectItemsAndAmounts) {
     ActionsGame game(
         {R"("class": "ActionInventorySelect", "invID": 1)",
          R"("class": "ActionInventorySelect", "invID": 1, "setAmount": true, "amount": 4)",
@@ -156,7 +156,7 @@ TEST(InventoryActions, SelectAsIfClicked) {
     EXPECT_EQ(game.run(8) + game.run(9), "yesyes");
 }
 
-TEST(InventoryActions, ChecksAskWhatIsThere) {
+TEST(InventoryActions, CheckItemsCarriedAndInContainers) {
     ActionsGame game(
         {R"("class": "ActionInventoryCheck", "invID": 1)",
          R"("class": "ActionInventoryCheck", "invID": 1, "doCount": true, "intCondition": "MoreThan")",
@@ -190,7 +190,7 @@ TEST(InventoryActions, ChecksAskWhatIsThere) {
     EXPECT_FALSE(KickStarter::playerInput()->activeContainer);
 }
 
-TEST(InventoryActions, PropertiesGoIntoVariables) {
+TEST(InventoryActions, CopyItemPropertiesToVariables) {
     ActionsGame game(
         {R"("class": "ActionInvProperty", "invID": 1, "propertyID": 4)",
          R"("class": "ActionInvProperty", "invID": 1, "propertyID": 4, "useLiveValues": true, "multiplyByItemCount": true)",
@@ -212,7 +212,7 @@ TEST(InventoryActions, PropertiesGoIntoVariables) {
     EXPECT_EQ(game.run(4), "Cannot find Inventory item with ID 3 in the Player's inventory yes");
 }
 
-TEST(InventoryActions, InteractionsAreSwitchedForWhatIsCarried) {
+TEST(InventoryActions, SwitchInteractionsOfCarriedItems) {
     ActionsGame game(
         {R"("class": "ActionInventoryInteraction", "invID": 4, "interactionID": 1)",
          R"("class": "ActionInventoryInteraction", "invID": 4, "interactionID": 1, "invInteractionType": "Combine",
@@ -229,7 +229,7 @@ TEST(InventoryActions, InteractionsAreSwitchedForWhatIsCarried) {
     EXPECT_EQ(game.inventory().GetInstance(Lamp)->GetDisabledCombineData(), "1");
 }
 
-TEST(InventoryActions, AreMadeByCodeToo) {
+TEST(InventoryActions, CanBeCreatedInCode) {
     ActionsGame game({});
     const auto run = [&](const std::shared_ptr<Action>& action) {
         action->Upgrade();
@@ -250,7 +250,7 @@ TEST(InventoryActions, AreMadeByCodeToo) {
     EXPECT_EQ(game.inventory().SelectedItem()->id, Lamp);
 }
 
-TEST(InventoryActions, CanBeAboutAnotherPlayer) {
+TEST(InventoryActions, CanTargetAnotherPlayer) {
     ItemsGame game({}, R"(, "playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
     ActionInventorySet::CreateNew_Add(Coin, false, 4, 2)->Run();
     ActionInventorySet::CreateNew_Remove(Coin, false, 1, 2)->Run();
@@ -275,7 +275,7 @@ TEST(InventoryActions, CanBeAboutAnotherPlayer) {
 
 // ---- Tasks and documents
 
-TEST(InventoryActions, TasksChooseTheWay) {
+TEST(InventoryActions, ObjectiveStatesSelectTheEnding) {
     const std::string ways = R"(, "endings": [{"linkedCutscene": "2", "resultAction": "RunCutscene"},
         {"linkedCutscene": "3", "resultAction": "RunCutscene"}, {"linkedCutscene": "4", "resultAction": "RunCutscene"},
         {"linkedCutscene": "5", "resultAction": "RunCutscene"}])";
@@ -294,7 +294,7 @@ TEST(InventoryActions, TasksChooseTheWay) {
     EXPECT_EQ(game.run(0) + " " + game.run(1), "third yes second yes");
 }
 
-TEST(InventoryActions, DocumentsAreCollectedAndRead) {
+TEST(InventoryActions, CollectAndOpenDocuments) {
     ActionsGame game(
         {R"("class": "ActionDocumentCheck", "documentID": 6)",
          R"("class": "ActionDocumentOpen", "documentID": 6, "addToCollection": true, "willWait": true)",

@@ -30,7 +30,7 @@ struct MovementGame : FiguresGame {
 
 }
 
-TEST(MovementActions, AFigureWalksToAMarkerAndTurnsAsItDoes) {
+TEST(MovementActions, CharacterWalksToMarkerAndFacesItsDirection) {
     for (const float scale : {1.0f, 5.0f}) {
         MovementGame game;
         Engine::Time::setScale(scale);
@@ -46,7 +46,7 @@ TEST(MovementActions, AFigureWalksToAMarkerAndTurnsAsItDoes) {
     }
 }
 
-TEST(MovementActions, ASkippedOrOverdueWalkEndsAtOnce) {
+TEST(MovementActions, SkipOrTimeLimitEndsAWalkAtOnce) {
     MovementGame game;
     const auto skipped = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true);
     skipped->AssignValues(nullptr);
@@ -68,7 +68,7 @@ TEST(MovementActions, ASkippedOrOverdueWalkEndsAtOnce) {
     }
 }
 
-TEST(MovementActions, AFigureFollowsAPathToItsEnd) {
+TEST(MovementActions, CharacterFollowsAPathToItsEnd) {
     MovementGame game;
     const auto walk = ActionCharMove::CreateNew_NewPath(&game.ida, game.path, true);
     walk->willWait = true;
@@ -92,7 +92,7 @@ TEST(MovementActions, AFigureFollowsAPathToItsEnd) {
     EXPECT_GT(game.ida.TransformForward().x, 0.99f) << "the last piece leads straight up";
 }
 
-TEST(MovementActions, AListLeavesAWalkBehindThatASkipEnds) {
+TEST(MovementActions, SkipEndsAWalkTheListDoesNotWaitFor) {
     MovementGame game;
     game.ida.charState = CharState::Custom;
     const auto walk = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, false, false);
@@ -119,7 +119,7 @@ TEST(MovementActions, AListLeavesAWalkBehindThatASkipEnds) {
     }
 }
 
-TEST(MovementActions, FiguresTurnToThings) {
+TEST(MovementActions, CharactersFaceObjects) {
     MovementGame game;
     const auto turn = ActionCharFace::CreateNew_BodyFace(&game.ida, &game.marker->object(), false, false, true);
     game.ida.SetLookDirection({-1, 0, 0}, true);
@@ -134,7 +134,7 @@ TEST(MovementActions, FiguresTurnToThings) {
     EXPECT_GT(game.ida.TransformForward().x, 0.99f);
 }
 
-TEST(MovementActions, WithoutAPlayerNobodyIsHeldBack) {
+TEST(MovementActions, PlayerLockWithoutAPlayerOnlyWarns) {
     MovementGame game;
     EXPECT_EQ(ActionPlayerLock().Run(), 0);
     EXPECT_NE(game.said("No Player found!"), "");

@@ -90,7 +90,7 @@ struct ObjectActions : testing::Test, Written {
 
 // ---- Moving
 
-TEST_F(ObjectActions, AListThatIsSkippedAnywhereEndsWhereItWouldHave) {
+TEST_F(ObjectActions, SkipAtAnyTimeGivesTheSameFinalPosition) {
     for (const float moment : {0.0f, 1.0f, 2.5f, 4.0f}) {
         thing->transform().setPosition({5, 0, 0});
         game.list("List").Interact();
@@ -114,7 +114,7 @@ TEST_F(ObjectActions, AListThatIsSkippedAnywhereEndsWhereItWouldHave) {
     EXPECT_NEAR(x(), 6, 0.001f);
 }
 
-TEST_F(ObjectActions, AThingIsMovedTurnedAndScaledToAndBy) {
+TEST_F(ObjectActions, MoveRotateAndScaleToAndBy) {
     using enum TransformType;
     const Engine::Transform& place = thing->transform();
     run(transform(Rotate, ToBy::By, {0, 0, 30}));
@@ -142,7 +142,7 @@ TEST_F(ObjectActions, AThingIsMovedTurnedAndScaledToAndBy) {
     expectNear(place.localScale(), {3, 3, 3});
 }
 
-TEST_F(ObjectActions, TheLongerTheWayTheLongerItTakes) {
+TEST_F(ObjectActions, ScaledDurationGrowsWithDistance) {
     for (const ToBy toBy : {ToBy::To, ToBy::By}) {
         thing->transform().setPosition({100, 0, 0});
         auto action = transform(TransformType::Translate, toBy, {toBy == ToBy::To ? 110 : 10, 0, 0}, 1);
@@ -155,7 +155,7 @@ TEST_F(ObjectActions, TheLongerTheWayTheLongerItTakes) {
     }
 }
 
-TEST_F(ObjectActions, NobodyWaitsForAThingThatIsSwitchedOffOnItsWay) {
+TEST_F(ObjectActions, DoNotWaitForADeactivatedObject) {
     auto glide = transform(TransformType::Translate, ToBy::By, {1, 0, 0}, 1);
     glide->willWait = true;
     EXPECT_LT(run(glide), 0);
@@ -164,7 +164,7 @@ TEST_F(ObjectActions, NobodyWaitsForAThingThatIsSwitchedOffOnItsWay) {
     EXPECT_EQ(glide->Run(), 0);
 }
 
-TEST_F(ObjectActions, AThingIsSentToAPlaceAndHungOnAnother) {
+TEST_F(ObjectActions, TeleportAndReparentObjects) {
     auto teleport = ActionTeleport::CreateNew(thing, the("Place").get<Marker>(), true);
     run(teleport);
     expectNear(thing->transform().position(), {1, 1, 0});
@@ -191,7 +191,7 @@ TEST_F(ObjectActions, AThingIsSentToAPlaceAndHungOnAnother) {
     expectNear(thing->transform().position(), {0, 4, 0});
 }
 
-TEST_F(ObjectActions, NoneTakesTheEngineAway) {
+TEST_F(ObjectActions, CannotMoveOrRemoveEngineObjects) {
     SceneObject& engine = KickStarter::stateHandler().object();
     SceneObject& ofScene = *Engine::Scenes::findObject("Engine");
     for (SceneObject* one : {&engine, &ofScene}) {
@@ -207,7 +207,7 @@ TEST_F(ObjectActions, NoneTakesTheEngineAway) {
 
 // ---- Adding and removing
 
-TEST_F(ObjectActions, CopiesOfTemplatesComeOnceOrInAnothersPlace) {
+TEST_F(ObjectActions, AddTemplateInstancesOrReplaceObjects) {
     auto* bench = Engine::Assets::load<Engine::Template>("bench");
     auto add = ActionInstantiate::CreateNew_Add(bench);
     add->positionRelativeTo = PositionRelativeTo::EnteredValue;
@@ -230,7 +230,7 @@ TEST_F(ObjectActions, CopiesOfTemplatesComeOnceOrInAnothersPlace) {
     EXPECT_EQ(game.heard(), "Cannot perform swap because the object to remove was not found in the scene.");
 }
 
-TEST_F(ObjectActions, ATemplateIsLoadedOnlyWhenItIsAddedAndOnlyIfStillWanted) {
+TEST_F(ObjectActions, LoadTemplatesOnlyWhenStillNeeded) {
     auto& list = game.list("Box");
     auto add = ActionInstantiate::CreateNew_Add(nullptr);
     add->referenceByAddress = true;
@@ -254,7 +254,7 @@ TEST_F(ObjectActions, ATemplateIsLoadedOnlyWhenItIsAddedAndOnlyIfStillWanted) {
 
 // ---- Looks, messages and questions
 
-TEST_F(ObjectActions, ThingsAreHiddenAndShown) {
+TEST_F(ObjectActions, HideAndShowObjects) {
     SceneObject& box = the("Box");
     const auto isSeen = [&] { return the("Box/Inside").get<SpriteRenderer>()->isEnabled(); };
     run(ActionVisible::CreateNew(&box, VisState::Invisible, false));
@@ -282,7 +282,7 @@ TEST_F(ObjectActions, ThingsAreHiddenAndShown) {
     thing->get<SpriteRenderer>()->material = nullptr;
 }
 
-TEST_F(ObjectActions, AnimationsPlayAndAreWaitedFor) {
+TEST_F(ObjectActions, PlayAnimationsAndWaitForThem) {
     auto& animator = thing->add<Engine::Animator>();
     const auto y = [&] { return thing->transform().position().y; };
     auto* clip = Engine::Assets::load<Engine::AnimationClip>("rises");
@@ -322,7 +322,7 @@ TEST_F(ObjectActions, AnimationsPlayAndAreWaitedFor) {
     EXPECT_EQ(game.said("animation engine").substr(0, 34), "Could not create animation engine!");
 }
 
-TEST_F(ObjectActions, ThingsLightUpAndTakeOtherTints) {
+TEST_F(ObjectActions, HighlightAndTintObjects) {
     auto& light = thing->add<Highlight>();
     light.fadeTime = 1;
     run(ActionHighlight::CreateNew_SceneObject(&light, HighlightType::Enable));
@@ -360,7 +360,7 @@ TEST_F(ObjectActions, ThingsLightUpAndTakeOtherTints) {
     EXPECT_EQ(game.complaints.size(), 1u);
 }
 
-TEST_F(ObjectActions, MessagesReachWhatHasTheirName) {
+TEST_F(ObjectActions, SendMessagesByName) {
     auto message = ActionSendMessage::CreateNew(&the("List"), MessageToSend::Interact);
     run(message);
     EXPECT_TRUE(game.manager().IsListRunning(&game.list("List")));
@@ -371,7 +371,7 @@ TEST_F(ObjectActions, MessagesReachWhatHasTheirName) {
     EXPECT_FALSE(game.manager().IsListRunning(&game.list("List")));
 }
 
-TEST_F(ObjectActions, WhatCanBeTouchedIsSwitchedByMessages) {
+TEST_F(ObjectActions, MessagesSwitchColliders) {
     auto& shape = thing->add<Engine::CircleShape>();
     thing->add<_Collision>().controlsObjectLayer = false;
     for (const bool on : {false, true}) {
@@ -380,7 +380,7 @@ TEST_F(ObjectActions, WhatCanBeTouchedIsSwitchedByMessages) {
     }
 }
 
-TEST_F(ObjectActions, ATagIsFoundAmongSeveral) {
+TEST_F(ObjectActions, CheckOneOfSeveralTags) {
     const std::pair<const char*, bool> cases[] = {{"Lost", true},   {"Found;Lost", true}, {";Lost;", true},
                                                   {"Losts", false}, {"Los;ost", false},   {"", false}};
     for (const auto& [tags, isOne] : cases)
@@ -393,7 +393,7 @@ TEST_F(ObjectActions, ATagIsFoundAmongSeveral) {
 
 // ---- Cameras
 
-TEST_F(ObjectActions, AListTurnsTheViewToAnotherCameraAndBack) {
+TEST_F(ObjectActions, SwitchToAnotherCameraAndBack) {
     MainCamera& camera = *KickStarter::mainCamera();
     const auto viewX = [&] { return camera.transform().position().x; };
     camera.SetGameCamera(the("Near").get<_Camera>());
@@ -439,7 +439,7 @@ TEST_F(ObjectActions, AListTurnsTheViewToAnotherCameraAndBack) {
     EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>()) << "and not back again";
 }
 
-TEST_F(ObjectActions, AListShakesSplitsAndFadesTheView) {
+TEST_F(ObjectActions, ShakeSplitAndFadeTheView) {
     MainCamera& camera = *KickStarter::mainCamera();
     run(ActionCameraShake::CreateNew(66, 1, false));
     EXPECT_NEAR(camera.shakeIntensity, 66.0f / 67, 0.001f);

@@ -6,7 +6,7 @@
 
 using namespace Vek;
 
-TEST(OptionActions, SetWhatThePlayerChooses) {
+TEST(OptionActions, SetThePlayersOptions) {
     VekGame game(VekGame::Content{{"managers/speech.json", R"({"class": "SpeechManager", "translateAudio": true,
                        "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}]})"}});
     game.open("Room");

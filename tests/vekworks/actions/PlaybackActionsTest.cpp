@@ -53,7 +53,7 @@ struct Theatre : SpeechGame {
 
 }
 
-TEST(PlaybackActions, AListWaitsForWhatItIsToldTo) {
+TEST(PlaybackActions, ListWaitsOnlyIfWillWaitIsSet) {
     const struct {
         std::string action;
         int tenths;
@@ -84,7 +84,7 @@ TEST(PlaybackActions, AListWaitsForWhatItIsToldTo) {
     }
 }
 
-TEST(PlaybackActions, AFilmStandsStillWithTheGameAndEndsByItsButton) {
+TEST(PlaybackActions, VideoPausesWithTheGameAndCanBeSkipped) {
     Theatre game(film(R"(, "willWait": true, "pauseWithGame": true, "canSkip": true, "skipKey": "SkipSpeech")"));
     game.begin();
     game.seconds(0.5f);
@@ -102,7 +102,7 @@ TEST(PlaybackActions, AFilmStandsStillWithTheGameAndEndsByItsButton) {
     EXPECT_FALSE(game.screen.isPlaying());
 }
 
-TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
+TEST(PlaybackActions, TimelineControlsCharactersAndCamera) {
     Theatre game(sequence(R"(, "willWait": true, "disableCamera": true, "updateBindings": true,
         "newBindings": [{"constantID": 903}])"));
     game.begin();
@@ -131,7 +131,7 @@ TEST(PlaybackActions, ATimelineTakesItsFiguresAndTheView) {
     EXPECT_TRUE(KickStarter::mainCamera()->IsEnabled()) << "nobody else would switch it on";
 }
 
-TEST(PlaybackActions, ASkipShowsHowItAllEnds) {
+TEST(PlaybackActions, SkipAppliesTheFinalState) {
     Theatre game(
         Written::all({sequence(R"(, "willWait": true, "disableCamera": true)"),
                       R"({"class": "ActionTimescale", "useTimeCurve": true, "timeCurve": [[0, 0.5], [9, 0.8]]})"}));

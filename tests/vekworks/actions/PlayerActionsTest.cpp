@@ -20,7 +20,7 @@ void run(Action& action) {
 
 }
 
-TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
+TEST(PlayerActions, SwitchToAPlayerAtTheirOwnPosition) {
     TwoPlayers game;
     KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 0, 0});
@@ -51,7 +51,7 @@ TEST(PlayerActions, AnotherOneTakesOverWhereItIs) {
     EXPECT_TRUE(game.instance(4));
 }
 
-TEST(PlayerActions, ThePlayerIsSentToAMarker) {
+TEST(PlayerActions, TeleportThePlayerToAMarker) {
     TwoPlayers game;
     ActionTeleport teleport;
     teleport.isPlayer = true;
@@ -61,7 +61,7 @@ TEST(PlayerActions, ThePlayerIsSentToAMarker) {
     EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(5, 1, 0));
 }
 
-TEST(PlayerActions, AnotherOneTakesThePlaceOfThePlayer) {
+TEST(PlayerActions, SwitchToAPlayerAtTheCurrentPosition) {
     TwoPlayers game;
     KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 1, 0});
@@ -84,7 +84,7 @@ TEST(PlayerActions, AnotherOneTakesThePlaceOfThePlayer) {
     EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(3, 1, 0));
 }
 
-TEST(PlayerActions, WhoIsElsewhereIsSentRenamedAndPaintedInItsRecord) {
+TEST(PlayerActions, ChangePlayersInOtherScenesByTheirRecord) {
     TwoPlayers game;
     const PlayerData& record = *game.saves().GetPlayerData(4);
     ActionCharRename rename;
@@ -114,7 +114,7 @@ TEST(PlayerActions, WhoIsElsewhereIsSentRenamedAndPaintedInItsRecord) {
     EXPECT_EQ(record.currentSceneName, "Hall");
 }
 
-TEST(PlayerActions, HandsHoldThingsUntilTheyAreReleased) {
+TEST(PlayerActions, HandsHoldObjectsUntilReleased) {
     FiguresGame game("", R"({"name": "Lantern", "position": [5, 0, 0]})");
     Engine::SceneObject& lantern = *Engine::Scenes::findObject("Lantern");
     const auto hold = ActionCharHold::CreateNew(&game.ida, &lantern, Hand::Right, {0, 0, 90});

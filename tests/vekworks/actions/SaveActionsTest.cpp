@@ -30,7 +30,7 @@ struct SaveActions : testing::Test {
 
 }
 
-TEST_F(SaveActions, ASaveWaitsOnceAndEndsWhenItIsDone) {
+TEST_F(SaveActions, SaveActionWaitsUntilSavingIsDone) {
     const auto save = ActionSaveHandle::CreateNew_SaveAutosave();
     EXPECT_EQ(save->Run(), 0.5f);
     EXPECT_EQ(game.ended, "");
@@ -56,7 +56,7 @@ TEST_F(SaveActions, ASaveWaitsOnceAndEndsWhenItIsDone) {
     EXPECT_TRUE(ActionSaveCheck::CreateNew_IsSavingPossible()->CheckCondition());
 }
 
-TEST_F(SaveActions, NothingWaitsForWhatNeverComes) {
+TEST_F(SaveActions, FailedLoadDoesNotBlockTheList) {
     auto byVariable = ActionSaveHandle::CreateNew_LoadFromSlot("", "", 0);
     byVariable->selectSaveType = SelectSaveType::SlotIndexFromVariable;
     byVariable->slotVarID = 77;
@@ -102,12 +102,12 @@ TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     EXPECT_EQ(game.found(), "4 ");
 }
 
-TEST_F(SaveActions, ProfilesNeedTheirSetting) {
+TEST_F(SaveActions, ProfilesMustBeEnabledInTheSettings) {
     EXPECT_EQ(run(ActionManageProfiles::CreateNew_CreateProfile()), 0);
     EXPECT_NE(game.said("Save game profiles are not enabled"), "");
 }
 
-TEST(SaveActionsOfProfiles, KeepSavesApart) {
+TEST(SaveActionsOfProfiles, KeepSavesSeparate) {
     SaveGame game(R"(, "useProfiles": true)");
     const auto run = [](const std::shared_ptr<Action>& action) {
         action->AssignValues(nullptr);

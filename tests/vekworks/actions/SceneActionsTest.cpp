@@ -16,7 +16,7 @@ struct SceneActions : testing::Test, Written {
 
 }
 
-TEST_F(SceneActions, LeadToAnotherSceneHoweverItIsNamed) {
+TEST_F(SceneActions, ChangeSceneByNameOrNumber) {
     const char* const targets[] = {R"("chooseSceneBy": "Name", "sceneName": "Hall")", R"("sceneNumber": 1)"};
     for (const char* target : targets) {
         for (const char* settings : {byName, ""}) {
@@ -30,7 +30,7 @@ TEST_F(SceneActions, LeadToAnotherSceneHoweverItIsNamed) {
     }
 }
 
-TEST_F(SceneActions, GoNowhereWithoutATarget) {
+TEST_F(SceneActions, StayInTheSceneWithoutAValidTarget) {
     const char* const targets[] = {R"("chooseSceneBy": "Name")", R"("sceneNumber": -1)",
                                    R"("chooseSceneBy": "Name", "sceneName": "Nowhere")"};
     for (const char* target : targets) {
@@ -42,7 +42,7 @@ TEST_F(SceneActions, GoNowhereWithoutATarget) {
     }
 }
 
-TEST_F(SceneActions, AListThatOutlivesItsSceneGoesOnWhereverItIs) {
+TEST_F(SceneActions, SurvivingListContinuesEvenIfTheChangeFails) {
     for (const char* scene : {"Hall", "Nowhere"}) {
         auto content = scenes;
         content.emplace_back(
@@ -59,7 +59,7 @@ TEST_F(SceneActions, AListThatOutlivesItsSceneGoesOnWhereverItIs) {
     }
 }
 
-TEST_F(SceneActions, PreloadOnlyWhereScenesLoadBesideTheGame) {
+TEST_F(SceneActions, PreloadOnlyWithAsyncLoading) {
     const std::string preload = switchTo(R"("sceneNumber": 1, "onlyPreload": true)");
     struct {
         const char *settings, *heard;
@@ -85,7 +85,7 @@ std::string withSettings(std::string scene, const std::string& fields) {
 
 }
 
-TEST_F(SceneActions, OpenAnotherSceneBesideAndCloseItAgain) {
+TEST_F(SceneActions, OpenAndCloseAnAdditionalScene) {
     const std::string greeting =
         R"({"name": "Greeting", "components": [{"class": "Cutscene", "actions": [)" + say("welcome") + "]}]}";
     const TestGame::Content content{
@@ -123,7 +123,7 @@ TEST_F(SceneActions, OpenAnotherSceneBesideAndCloseItAgain) {
     }
 }
 
-TEST_F(SceneActions, ASceneThatTakesLongKeepsItsStartCutscene) {
+TEST_F(SceneActions, SlowlyAddedSceneStillRunsItsStartCutscene) {
     const std::string greeting =
         R"({"name": "Greeting", "components": [{"class": "Cutscene", "actions": [)" + say("welcome") + "]}]}";
     ListGame game(
@@ -138,7 +138,7 @@ TEST_F(SceneActions, ASceneThatTakesLongKeepsItsStartCutscene) {
     EXPECT_EQ(game.heard(), "welcome");
 }
 
-TEST_F(SceneActions, CompareAndSwitchToTheSceneBefore) {
+TEST_F(SceneActions, CheckAndReturnToThePreviousScene) {
     for (const char* settings : {byName, ""}) {
         SCOPED_TRACE(settings);
         ListGame game({}, scenes, settings);
@@ -168,7 +168,7 @@ TEST_F(SceneActions, CompareAndSwitchToTheSceneBefore) {
     }
 }
 
-TEST_F(SceneActions, APlayerWithoutARecordHasNoSceneBefore) {
+TEST_F(SceneActions, PlayerWithoutARecordHasNoPreviousScene) {
     ListGame game({}, scenes, std::string(byName) + R"(, "playerSwitching": "Allow")");
     const auto isFirst = ActionSceneCheck::CreateNew("", SceneToCheck::Previous);
     isFirst->playerID = 7;
@@ -177,7 +177,7 @@ TEST_F(SceneActions, APlayerWithoutARecordHasNoSceneBefore) {
     EXPECT_NE(game.said("The Previous scene's name is currently empty"), "");
 }
 
-TEST_F(SceneActions, CompareWhatAnAuthorSaysOfAScene) {
+TEST_F(SceneActions, CheckSceneAttributes) {
     ListGame game({}, {{"scenes/Hall.json", withSettings(VekGame::scene(), R"("attributes": [
         {"id": 1, "type": "Boolean", "val": 1}, {"id": 2, "type": "Integer", "val": 7},
         {"id": 3, "type": "Float", "floatVal": 1000}, {"id": 4, "type": "String", "textVal": "Night"}])")}});

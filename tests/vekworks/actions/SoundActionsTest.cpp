@@ -29,7 +29,7 @@ struct Noisy : ListGame {
 
 }
 
-TEST(SoundActions, AListWaitsForWhatItIsToldTo) {
+TEST(SoundActions, ListWaitsOnlyIfWillWaitIsSet) {
     const std::string music = R"({"class": "ActionMusic", "willWait": true, "trackID": )";
     const std::string muffle = R"({"class": "ActionMixerSnapshot", "changeTime": 1, )";
     const struct {

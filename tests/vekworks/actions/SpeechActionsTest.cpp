@@ -18,7 +18,7 @@ std::string said(SpeechGame& game) {
 
 }
 
-TEST(SpeechActions, AListGoesOnWhenAllPartsAreSpoken) {
+TEST(SpeechActions, ListContinuesOnceAllPartsAreSpoken) {
     SpeechGame game(
         R"("separateLines": true, "separateLinePause": 1, "waitTimeOffset": 0.5, "minimumDisplayTime": 0,
                        "textScrollSpeed": 1000, "languages": [{"name": "en"}, {"name": "de"}], "lines": [
@@ -41,7 +41,7 @@ TEST(SpeechActions, AListGoesOnWhenAllPartsAreSpoken) {
     EXPECT_NE(game.said("over"), "");
 }
 
-TEST(SpeechActions, AHeldLineLetsItsListGoOn) {
+TEST(SpeechActions, HeldLineDoesNotBlockItsList) {
     SpeechGame game("",
                     {{"List", speak("Wait here[hold]") + ", " + Written::say("on") + ", " + Written::pause("1") +
                                   R"(, {"class": "ActionSpeechStop"}, )" + Written::say("over")}});
@@ -54,7 +54,7 @@ TEST(SpeechActions, AHeldLineLetsItsListGoOn) {
     EXPECT_EQ(said(game), "");
 }
 
-TEST(SpeechActions, WaitForWhatIsMeant) {
+TEST(SpeechActions, WaitForNarrationOrAGivenLine) {
     SpeechGame game("", {{"Narration", R"({"class": "ActionSpeechWait"}, )" + Written::say("quiet")},
                          {"Line", R"({"class": "ActionSpeechWait", "speechWaitMethod": "LineID", "lineID": 9}, )" +
                                       Written::say("read")}});
@@ -69,7 +69,7 @@ TEST(SpeechActions, WaitForWhatIsMeant) {
     EXPECT_EQ(game.said("quiet") + game.said("read"), "quietread");
 }
 
-TEST(SpeechActions, ASkippedLineIsRemembered) {
+TEST(SpeechActions, SkippedLineIsAddedToTheLog) {
     SpeechGame game("", {{"List", speak("Never [var:1] heard", R"(, "lineID": 4)") + ", " + Written::say("over")}});
     game.say("Me too", game.bo);
     game.list("List").Skip();
@@ -79,7 +79,7 @@ TEST(SpeechActions, ASkippedLineIsRemembered) {
     EXPECT_NE(game.said("over"), "");
 }
 
-TEST(SpeechActions, AVoiceThatLoadsBelongsToItsRun) {
+TEST(SpeechActions, LoadingVoiceIsDroppedWhenTheListIsKilled) {
     const std::string address =
         R"("referenceSpeechFiles": "ByAddress", "lines": [{"lineID": 5, "text": "Hello", "owner": "Ada"}])";
     const SpeechGame::Lists lists{{"List", speak("Hello", R"(, "lineID": 5)")},
@@ -98,7 +98,7 @@ TEST(SpeechActions, AVoiceThatLoadsBelongsToItsRun) {
     EXPECT_EQ(said(game), "Unwritten");
 }
 
-TEST(SpeechActions, AListNeedNotWait) {
+TEST(SpeechActions, BackgroundLinesDoNotBlockTheList) {
     SpeechGame game(R"("displayForever": true)",
                     {{"Aside", speak("Passing", R"(, "isBackground": true)") + ", " + Written::say("on")},
                      {"Behind", R"("actionListType": "RunInBackground" | )" + speak("Humming")},
@@ -119,7 +119,7 @@ TEST(SpeechActions, AListNeedNotWait) {
     EXPECT_TRUE(game.dialog().GetLatestSpeech()->IsScrolling());
 }
 
-TEST(SpeechActions, ALineIsSpokenAnewInAnotherLanguage) {
+TEST(SpeechActions, LineRestartsWhenTheLanguageChanges) {
     using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
     SpeechGame game(R"("displayForever": true, "languages": [{"name": "en"}, {"name": "de"}],
                        "lines": [{"lineID": 1, "text": "One", "translationText": ["Eins"]}])",

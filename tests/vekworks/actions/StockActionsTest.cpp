@@ -50,7 +50,7 @@ struct StockActions : testing::Test, Written {
 
 }
 
-TEST_F(StockActions, ParametersAreSetAndCompared) {
+TEST_F(StockActions, SetAndCheckParameters) {
     const auto integer = IntCondition::EqualTo;
     add(ParameterType::Integer);
     run(ActionParamSet::CreateNew(0, 3));
@@ -102,7 +102,7 @@ TEST_F(StockActions, ParametersAreSetAndCompared) {
     EXPECT_NE(game.said("Cannot set parameter value"), "");
 }
 
-TEST_F(StockActions, ParametersOfOtherListsAreReachedToo) {
+TEST_F(StockActions, SetAndCheckParametersOfOtherLists) {
     run(ActionParamSet::CreateNew(&game.list("Target"), 5, 7));
     run(ActionParamSet::CreateNew(&game.list("Target"), 6, "!"));
     EXPECT_EQ(run(ActionParamCheck::CreateNew(&game.list("Target"), 5, 7)), 0);
@@ -127,7 +127,7 @@ TEST_F(StockActions, ParametersOfOtherListsAreReachedToo) {
               ResultAction::Stop);  // the older form, which is the default
 }
 
-TEST_F(StockActions, ParametersComeFromVariablesAndChance) {
+TEST_F(StockActions, SetParametersFromVariablesOrRandomly) {
     add(ParameterType::InventoryItem).intValue = 1;
     ActionParamSet set;
     set.changeOwn = true;
@@ -155,7 +155,7 @@ TEST_F(StockActions, ParametersComeFromVariablesAndChance) {
     EXPECT_NE(game.said("Parameters of type 'Document' cannot be set randomly."), "");
 }
 
-TEST_F(StockActions, ARandomPickNeverComesTwiceRunning) {
+TEST_F(StockActions, RandomPickNeverRepeatsInARow) {
     const auto pick = ActionRandomCheck::CreateNew(3, true);
     pick->variableID = 1;
     int last = -1;
@@ -170,7 +170,7 @@ TEST_F(StockActions, ARandomPickNeverComesTwiceRunning) {
     EXPECT_EQ(run(ActionRandomCheck::CreateNew(0, true)), -1);
 }
 
-TEST_F(StockActions, SequencesTakeTheirEndingsInTurn) {
+TEST_F(StockActions, SequenceTakesItsEndingsInTurn) {
     for (const bool loops : {false, true}) {
         const auto sequence = ActionVarSequence::CreateNew(3, loops);
         const auto saved = ActionVarSequence::CreateNew(3, loops);
@@ -198,7 +198,7 @@ TEST_F(StockActions, SequencesTakeTheirEndingsInTurn) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 3);
 }
 
-TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
+TEST_F(StockActions, SetAddRandomizeAndCalculateVariables) {
     using Method = ActionVarSet::SetVarMethod;
     const auto value = [] { return GlobalVariables::GetIntegerValue(1); };
     run(ActionVarSet::CreateNew_Global(1, 4));
@@ -240,7 +240,7 @@ TEST_F(StockActions, NumbersOfVariablesAreEnteredAddedDrawnAndCalculated) {
     }
 }
 
-TEST_F(StockActions, APresetSetsItsVariablesAndNoOthers) {
+TEST_F(StockActions, PresetSetsOnlyItsOwnVariables) {
     run(ActionVarPreset::CreateNew_Global(8));  // there is no such preset
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 0);
     run(ActionVarPreset::CreateNew_Global(7));
@@ -249,7 +249,7 @@ TEST_F(StockActions, APresetSetsItsVariablesAndNoOthers) {
     EXPECT_NEAR(GlobalVariables::GetFloatValue(4), 3.9f, 1e-5f);
 }
 
-TEST_F(StockActions, VariablesAreComparedWithValuesAndWithEachOther) {
+TEST_F(StockActions, CompareVariablesWithValuesAndEachOther) {
     const auto check = [&](auto value) { return run(ActionVarCheck::CreateNew_Global(3, value)); };
     run(ActionVarSet::CreateNew_Global(3, "Line [var:1]"));  // "Line 0"
     EXPECT_EQ(check("Line [var:1]"), 0);
@@ -302,7 +302,7 @@ TEST_F(StockActions, VariablesAreComparedWithValuesAndWithEachOther) {
     EXPECT_NE(game.said("cannot find the Global Variable with an ID of 99"), "");
 }
 
-TEST_F(StockActions, AListIsStoppedAndAskedFor) {
+TEST_F(StockActions, StopAndCheckLists) {
     EXPECT_EQ(run(ActionCheckActionList::CreateNew_CheckOther(&game.list("Target"))), 1);
     game.list("Target").Interact();
     EXPECT_EQ(run(ActionCheckActionList::CreateNew_CheckOther(&game.list("Target"))), 0);

@@ -55,7 +55,7 @@ struct CameraTracksTest : testing::Test {
 
 }
 
-TEST_F(CameraTracksTest, AShotEasesInFromTheGamesViewAndBackToIt) {
+TEST_F(CameraTracksTest, ShotEasesFromTheGameCameraAndBack) {
     open(R"({"class": "MainCameraTrack", "callCustomEvents": true, "clips": [
         {"class": "MainCameraShot", "length": 3, "easeIn": 1, "easeOut": 1, "gameCamera": "Right"}]})");
     until(0.5);
@@ -72,7 +72,7 @@ TEST_F(CameraTracksTest, AShotEasesInFromTheGamesViewAndBackToIt) {
     EXPECT_EQ(main->attachedCamera, find("Middle"));
 }
 
-TEST_F(CameraTracksTest, ShotsThatOverlapBlendWithoutAJump) {
+TEST_F(CameraTracksTest, OverlappingShotsBlendSmoothly) {
     open(R"({"class": "MainCameraTrack", "clips": [
         {"class": "MainCameraShot", "length": 2, "gameCamera": "Left"},
         {"class": "MainCameraShot", "length": 0.9, "gameCamera": "Nowhere", "shakeIntensity": 9},
@@ -90,7 +90,7 @@ TEST_F(CameraTracksTest, ShotsThatOverlapBlendWithoutAJump) {
     EXPECT_EQ(place(), 10);
 }
 
-TEST_F(CameraTracksTest, StoppedInAShotItGivesTheViewBack) {
+TEST_F(CameraTracksTest, StoppingRestoresTheGameCamera) {
     for (const char* gameCamera : {"_Camera", "GameCamera25D"}) {
         open(R"({"class": "MainCameraTrack", "clips": [
                 {"class": "MainCameraShot", "length": 4, "gameCamera": "Right", "shakeIntensity": 1}]},
@@ -109,7 +109,7 @@ TEST_F(CameraTracksTest, StoppedInAShotItGivesTheViewBack) {
     }
 }
 
-TEST_F(CameraTracksTest, TheGameCanGoOnWithTheShotsCamera) {
+TEST_F(CameraTracksTest, GameCanKeepTheLastShotsCamera) {
     open(R"({"class": "MainCameraTrack", "setsCameraAfterRunning": true, "clips": [
         {"class": "MainCameraShot", "length": 2, "easeIn": 0.5, "gameCamera": "Right"}]})");
     until(0.4);
@@ -119,7 +119,7 @@ TEST_F(CameraTracksTest, TheGameCanGoOnWithTheShotsCamera) {
     EXPECT_EQ(place(), 10);
 }
 
-TEST_F(CameraTracksTest, WhereFadesOverlapTheSceneStaysCovered) {
+TEST_F(CameraTracksTest, OverlappingFadesKeepTheSceneCovered) {
     Engine::GraphicsDevice::fillsPixels = true;
     open(R"({"class": "CameraFadeTrack", "clips": [
         {"class": "CameraFadeShot", "length": 2, "overlayTexture": "white"},

@@ -56,7 +56,7 @@ struct Street : testing::Test {
 
 }
 
-TEST_F(Street, TheViewFollowsAndNeverLeavesTheBackground) {
+TEST_F(Street, CameraFollowsWithinTheBackground) {
     for (const char* camera : {"Follower", "Led"}) {
         for (const Vector2 window : {Vector2(144, 108), Vector2(192, 108), Vector2(240, 108)}) {
             SCOPED_TRACE(testing::Message() << camera << " in " << window.x << " x " << window.y);
@@ -86,7 +86,7 @@ TEST_F(Street, TheViewFollowsAndNeverLeavesTheBackground) {
     }
 }
 
-TEST_F(Street, ARigLagsNoFrameAndComesToRestAfterAShake) {
+TEST_F(Street, RigFollowsWithoutLagAndSettlesAfterAShake) {
     auto& rig = the<CameraRig>("Led");
     main->SetGameCamera(&the<_Camera>("Led"));
     rig.horizontalFollowSmoothness = 0;
@@ -128,7 +128,7 @@ TEST_F(Street, ARigLagsNoFrameAndComesToRestAfterAShake) {
     EXPECT_EQ(rig.transform().position(), Vector3(2, 0, -10));
 }
 
-TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
+TEST_F(Street, ViewLargerThanBackgroundZoomsInOrCentres) {
     auto& camera = the<GameCamera2D>("Follower");
     main->SetGameCamera(&camera);
     Engine::Screen::setSize(192, 108);
@@ -154,7 +154,7 @@ TEST_F(Street, AViewLargerThanTheBackgroundZoomsInOrStaysInTheMiddle) {
     EXPECT_EQ(camera.Camera()->orthographicSize, 5);
 }
 
-TEST_F(Street, ATargetMayMoveALittleWithoutTheCamera) {
+TEST_F(Street, CameraIgnoresSmallTargetMoves) {
     auto& camera = the<GameCamera2D>("Follower");
     main->SetGameCamera(&camera);
     camera.limitHorizontal = false;
@@ -178,7 +178,7 @@ TEST_F(Street, ATargetMayMoveALittleWithoutTheCamera) {
             EXPECT_EQ(_Camera::ConstrainAxis(desired, range, isAngle), result);
 }
 
-TEST_F(Street, ADraggedViewGlidesToRestAndStaysOnTheBackground) {
+TEST_F(Street, DraggedCameraGlidesWithinTheBackground) {
     Engine::SceneObject& object = Engine::SceneObject::make("Dragged");
     object.transform().setPosition({3, 0, -10});
     object.add<Engine::Camera>().orthographicSize = 5.4f;

@@ -17,7 +17,7 @@ float turnOf(const GameCameraData& data) {
 
 }
 
-TEST(GameCameraData, MixesWhatCanBeBetweenAndTakesTheRestFromTheNewView) {
+TEST(GameCameraData, BlendsValuesAndTakesFlagsFromTheNewView) {
     GameCameraData from, to;
     from.is2D = true;
     from.perspectiveOffset = {4, 0};
@@ -43,7 +43,7 @@ TEST(GameCameraData, MixesWhatCanBeBetweenAndTakesTheRestFromTheNewView) {
     }
 }
 
-TEST(CursorInfluenceCamera, LeansTowardsThePointer) {
+TEST(CursorInfluenceCamera, MovesTowardsThePointer) {
     VekGame game;
     game.open("Room");
     game.frames(6);
@@ -69,7 +69,7 @@ TEST(CursorInfluenceCamera, LeansTowardsThePointer) {
     EXPECT_GT((look({1, 0}).rotation * Vector3(0, 0, 1)).x, 0) << "to the right";
 }
 
-TEST(GameCamera2D, APerspectiveViewMovesItsVanishingPointAndNotItself) {
+TEST(GameCamera2D, PerspectiveViewShiftsItsLensNotItsPosition) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Walker", "position": [2, 1, 0]},
         {"name": "Follower", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false},
             {"class": "GameCamera2D", "targetIsPlayer": false, "target": "Walker", "lockHorizontal": false,

@@ -66,7 +66,7 @@ void expectNear(Rect seen, Rect expected) {
 
 }
 
-TEST_F(MainCameraTest, ASwitchInMidBlendGoesOnFromThePictureSeen) {
+TEST_F(MainCameraTest, SwitchDuringABlendStartsFromTheCurrentView) {
     main->SetGameCamera(find("Left"));
     EXPECT_EQ(place().x, -10);
     main->SetGameCamera(find("Right"), 1);
@@ -89,7 +89,7 @@ TEST_F(MainCameraTest, ASwitchInMidBlendGoesOnFromThePictureSeen) {
     EXPECT_EQ(main->GetLastGameplayCamera(), find("Left"));
 }
 
-TEST_F(MainCameraTest, ABlendShorterThanAFrameEndsWithIt) {
+TEST_F(MainCameraTest, BlendShorterThanAFrameEndsAtOnce) {
     main->SetGameCamera(find("Right"), 0.01f);
     game.frames(2);
     EXPECT_EQ(place().x, 10);
@@ -99,7 +99,7 @@ TEST_F(MainCameraTest, ABlendShorterThanAFrameEndsWithIt) {
     EXPECT_EQ(place().x, 12);
 }
 
-TEST_F(MainCameraTest, ACameraWithoutALensOrGoneLeavesAView) {
+TEST_F(MainCameraTest, KeepsTheViewIfACameraIsMissingOrDestroyed) {
     const float fieldOfView = main->Camera()->fieldOfView;
     main->SetGameCamera(&Engine::SceneObject::make("Bare").add<_Camera>());
     game.frames(3);
@@ -115,7 +115,7 @@ TEST_F(MainCameraTest, ACameraWithoutALensOrGoneLeavesAView) {
     EXPECT_FALSE(main->IsInTransition());
 }
 
-TEST_F(MainCameraTest, AfterAShakeThePictureIsWhereItWas) {
+TEST_F(MainCameraTest, ReturnsToItsPlaceAfterAShake) {
     for (const bool isAttached : {false, true}) {
         if (isAttached) main->SetGameCamera(find("Middle"));
         main->transform().setPosition({0, 1, -10});
@@ -142,7 +142,7 @@ TEST_F(MainCameraTest, AfterAShakeThePictureIsWhereItWas) {
     EXPECT_EQ(main->transform().euler().z, 0);
 }
 
-TEST_F(MainCameraTest, FadesTakeTheirTimeAndTheirCurve) {
+TEST_F(MainCameraTest, FadesFollowTheirDurationAndCurve) {
     const auto hold = CameraFadePauseBehaviour::Hold;
     struct {
         const char* name;
@@ -175,7 +175,7 @@ TEST_F(MainCameraTest, FadesTakeTheirTimeAndTheirCurve) {
     EXPECT_NEAR(framesUntilFaded(), 35, 1) << "it waits while something covers it anyway";
 }
 
-TEST_F(MainCameraTest, APauseDoesToAFadeWhatItSays) {
+TEST_F(MainCameraTest, FadesFollowTheirPauseBehaviour) {
     struct {
         CameraFadePauseBehaviour behaviour;
         float alphaAfterHalfASecond;
@@ -202,7 +202,7 @@ TEST_F(MainCameraTest, APauseDoesToAFadeWhatItSays) {
     }
 }
 
-TEST_F(MainCameraTest, ACrossfadeShowsTheOldViewOverTheNewOne) {
+TEST_F(MainCameraTest, CrossfadeShowsTheOldViewOverTheNewOne) {
     main->SetGameCamera(find("Left"));
     game.frames(2);
     const auto left = picture();
@@ -226,7 +226,7 @@ TEST_F(MainCameraTest, ACrossfadeShowsTheOldViewOverTheNewOne) {
     EXPECT_EQ(std::ranges::count(covered, 255), std::ssize(covered)) << "the fade's own picture is white";
 }
 
-TEST_F(MainCameraTest, ABlendIntoAFixedViewEnds) {
+TEST_F(MainCameraTest, SwitchToAFixedCameraSkipsTheBlend) {
     auto& fixed = find("Right")->object().add<GameCamera25D>();
     main->SetGameCamera(find("Left"));
     main->SetGameCamera(&fixed, 1);
@@ -235,7 +235,7 @@ TEST_F(MainCameraTest, ABlendIntoAFixedViewEnds) {
     EXPECT_EQ(place().x, 10);
 }
 
-TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
+TEST_F(MainCameraTest, PlayableAreaExcludesBarsAndNotches) {
     using Enforce = AspectRatioEnforcement;
     using Centre = PlayableScreenCenteringMode;
     const float wide = 16 / 9.0f;
@@ -294,7 +294,7 @@ TEST_F(MainCameraTest, ThePlayableAreaIsWhatBarsAndNotchesLeave) {
     EXPECT_EQ(changes, 2) << "in its own frame and the next";
 }
 
-TEST_F(MainCameraTest, BarsLieOverEverythingButTheView) {
+TEST_F(MainCameraTest, BarsCoverEverythingOutsideTheView) {
     SettingsManager& settings = KickStarter::settingsManager();
     settings.aspectRatioEnforcement = AspectRatioEnforcement::Fixed;
     settings.wantedAspectRatio = 1;
@@ -310,7 +310,7 @@ TEST_F(MainCameraTest, BarsLieOverEverythingButTheView) {
     Engine::destroy(main->fadeTexture);
 }
 
-TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
+TEST_F(MainCameraTest, SplitScreenDividesTheViewports) {
     using Split = CameraSplitOrientation;
     struct {
         Split orientation;
@@ -334,7 +334,7 @@ TEST_F(MainCameraTest, TwoViewsShareTheScreen) {
     EXPECT_FALSE(find("Right")->Camera()->isEnabled());
 }
 
-TEST_F(MainCameraTest, AnotherSplitLeavesNoViewBehindAndItsBarFollowsTheWindow) {
+TEST_F(MainCameraTest, NewSplitReplacesTheOldAndFollowsTheWindow) {
     using Split = CameraSplitOrientation;
     main->SetSplitScreen(find("Left"), find("Right"), Split::Vertical, true, 0.6f, 0.3f);
     main->SetSplitScreen(find("Left"), find("Middle"), Split::Vertical, true, 0.4f, 0.4f);
@@ -348,7 +348,7 @@ TEST_F(MainCameraTest, AnotherSplitLeavesNoViewBehindAndItsBarFollowsTheWindow) 
     EXPECT_FALSE(find("Middle")->Camera()->isEnabled());
 }
 
-TEST_F(MainCameraTest, ABoxShowsOneViewOverTheOther) {
+TEST_F(MainCameraTest, BoxOverlayShowsOneViewOverTheOther) {
     main->SetBoxOverlay(find("Left"), find("Right"), {0.5f, 0.5f, 0.4f, 0.2f});
     expectNear(main->Camera()->viewport, {0.3f, 0.4f, 0.4f, 0.2f});
     expectNear(find("Left")->Camera()->viewport, {0, 0, 1, 1});
@@ -358,7 +358,7 @@ TEST_F(MainCameraTest, ABoxShowsOneViewOverTheOther) {
     expectNear(main->Camera()->viewport, {0, 0, 1, 1});
 }
 
-TEST_F(MainCameraTest, ItsRecordBringsItBack) {
+TEST_F(MainCameraTest, RestoresCamerasAndShakeFromASave) {
     main->SetGameCamera(find("Left"));
     main->SetGameCamera(find("Right"));
     main->Shake(0.5f, 4);
@@ -374,7 +374,7 @@ TEST_F(MainCameraTest, ItsRecordBringsItBack) {
     EXPECT_TRUE(main->IsShaking());
 }
 
-TEST_F(MainCameraTest, ABlendGoesOnWhenItsOwnEndIsLoadedUnlessThatSnaps) {
+TEST_F(MainCameraTest, LoadingTheBlendsTargetKeepsOrSnapsTheBlend) {
     PlayerData record;
     main->SetGameCamera(find("Right"));
     main->SaveData(record);
@@ -389,7 +389,7 @@ TEST_F(MainCameraTest, ABlendGoesOnWhenItsOwnEndIsLoadedUnlessThatSnaps) {
     EXPECT_FALSE(main->IsInTransition());
 }
 
-TEST_F(MainCameraTest, ASplitScreenComesBackWithItsOtherCameraOrNotAtAll) {
+TEST_F(MainCameraTest, RestoresSplitScreenOnlyIfItsCameraExists) {
     PlayerData record;
     main->SetSplitScreen(find("Left"), find("Middle"), CameraSplitOrientation::Vertical, true, 0.49f, 0.49f);
     main->SaveData(record);

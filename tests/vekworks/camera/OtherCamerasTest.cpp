@@ -20,7 +20,7 @@ T& the(const char* name) {
 
 }
 
-TEST(OtherCameras, EyesBobWithTheStepsAndLookNoFartherThanTheyCan) {
+TEST(OtherCameras, FirstPersonViewBobsAndLimitsTiltAndZoom) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Floor", "position": [0, -1, 0],
         "components": [{"class": "BoxShape", "size": [200, 1]}]},
         {"name": "Mara", "components": [{"class": "Player"}, {"class": "CircleShape", "radius": 0.5}],
@@ -60,7 +60,7 @@ TEST(OtherCameras, EyesBobWithTheStepsAndLookNoFartherThanTheyCan) {
     }
 }
 
-TEST(OtherCameras, AFixedViewShowsItsOwnBackgroundAlone) {
+TEST(OtherCameras, FixedViewShowsOnlyItsOwnBackground) {
     std::string images;
     for (const char* name : {"Yard", "Hall", "Roof"})
         images += R"({"name": ")" + std::string(name) + R"(", "components": [{"class": "BackgroundImage"}]}, )";
@@ -107,7 +107,7 @@ struct Animated : VekGame {
 
 }
 
-TEST(OtherCameras, AnAnimatedOneKeepsStepWithItsTarget) {
+TEST(OtherCameras, AnimatedCameraSyncsWithItsTarget) {
     struct {
         const char* settings;
         std::vector<Vector3> nodes;
@@ -131,7 +131,7 @@ TEST(OtherCameras, AnAnimatedOneKeepsStepWithItsTarget) {
     }
 }
 
-TEST(OtherCameras, AnAnimatedOnePlaysItsClip) {
+TEST(OtherCameras, AnimatedCameraPlaysItsClip) {
     Animated once(R"(, "playOnStart": true)", "");
     EXPECT_TRUE(once.camera.IsPlaying());
     once.frames(70);

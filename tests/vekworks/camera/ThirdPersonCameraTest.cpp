@@ -52,7 +52,7 @@ private:
 
 }
 
-TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
+TEST(ThirdPersonCamera, WallsNeverHideItsTarget) {
     Circling game;
     EXPECT_NEAR(game.distance(), 1.9f, 1e-3f) << "a wall that is 2 away, less a little";
     game.the("Mara").setPosition({0, 0, -1});
@@ -78,7 +78,7 @@ TEST(ThirdPersonCamera, NoWallIsEverBetweenItAndItsTarget) {
     EXPECT_NEAR(before, 3, 1e-3f);
 }
 
-TEST(ThirdPersonCamera, ItNeverLooksIntoWhoStandsWithTheirBackToAWall) {
+TEST(ThirdPersonCamera, HidesItsTargetWhenTooClose) {
     Circling game;
     auto& back = Engine::SceneObject::make("Coat", &game.the("Mara").object()).add<Engine::MeshRenderer>();
     const auto isSeen = [&] { return back.isSeenBy(*KickStarter::CameraMain()); };
@@ -97,7 +97,7 @@ TEST(ThirdPersonCamera, ItNeverLooksIntoWhoStandsWithTheirBackToAWall) {
     EXPECT_TRUE(isSeen());
 }
 
-TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
+TEST(ThirdPersonCamera, PlayerTurnsItWithinItsLimits) {
     struct {
         const char* limits;
         float lowest, highest;
@@ -128,7 +128,7 @@ TEST(ThirdPersonCamera, ThePlayerTurnsItWithinItsLimits) {
     }
 }
 
-TEST(ThirdPersonCamera, AWheelBringsItNearer) {
+TEST(ThirdPersonCamera, MouseWheelMovesItCloser) {
     Circling game(R"(, "detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
     for (int i = 0; i < 20; ++i) {
         Engine::Input::feedWheel({0, 1});
@@ -138,7 +138,7 @@ TEST(ThirdPersonCamera, AWheelBringsItNearer) {
     EXPECT_NEAR(game.distance(), 1.5f, 1e-3f);
 }
 
-TEST(ThirdPersonCamera, AButtonNarrowsItsView) {
+TEST(ThirdPersonCamera, ZoomButtonNarrowsFieldOfView) {
     Circling game(R"(, "zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
     const float whole = KickStarter::CameraMain()->fieldOfView;
     Engine::Input::feedKey("z", true);
@@ -149,7 +149,7 @@ TEST(ThirdPersonCamera, AButtonNarrowsItsView) {
     EXPECT_EQ(KickStarter::CameraMain()->fieldOfView, whole);
 }
 
-TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
+TEST(ThirdPersonCamera, TurnsWithItsTargetUnlessThePlayerTurnsIt) {
     Circling game(R"(, "detectCollisions": false)");
     const auto walk = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
@@ -176,7 +176,7 @@ TEST(ThirdPersonCamera, ItFollowsWhoWalksAsideButNotWhoeverTurnsItNow) {
     Engine::Time::setScale(1);
 }
 
-TEST(ThirdPersonCamera, ListsTurnIt) {
+TEST(ThirdPersonCamera, ActionsTurnIt) {
     Circling game;
     GameCameraThirdPerson& camera = game.camera();  // works while it is off, too
     ActionCameraTP turn;
@@ -228,7 +228,7 @@ TEST(ThirdPersonCamera, ListsTurnIt) {
     expectAt(0, 20);
 }
 
-TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {
+TEST(ThirdPersonCamera, CanLookAtAnotherObjectTemporarily) {
     Circling game;
     GameCameraThirdPerson& camera = game.camera();
     camera.SetLookAtOverride(nullptr, 1);
@@ -259,7 +259,7 @@ TEST(ThirdPersonCamera, ItLooksAtSomethingElseForAWhile) {
     expectNear(game.seenAlong(), glm::normalize(camera.FocalPosition() - game.seenFrom()), 1e-3f);
 }
 
-TEST(ThirdPersonCamera, ASkippedLookEndsWhereItWouldHave) {
+TEST(ThirdPersonCamera, SkippedLookActionEndsAtTheSameAngle) {
     float played = 0;
     for (const bool isSkipped : {false, true}) {
         Circling game;
@@ -285,7 +285,7 @@ TEST(ThirdPersonCamera, ASkippedLookEndsWhereItWouldHave) {
     EXPECT_GT(std::abs(played - 10), 20);
 }
 
-TEST(ThirdPersonCamera, ItBeginsWhereItIsAskedTo) {
+TEST(ThirdPersonCamera, StartsInTheConfiguredDirection) {
     for (const char* direction : {"BehindTarget", "PreviousCameraSpin", "PreviousCameraDirection",
                                   "PreviousCameraRelativePosition", "SetAngles"}) {
         SCOPED_TRACE(direction);

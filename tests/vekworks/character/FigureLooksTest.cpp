@@ -45,7 +45,7 @@ struct Drawn : FiguresGame {
 
 }
 
-TEST(FigureLooks, TheSideThatAnAngleShows) {
+TEST(FigureLooks, AnglesMapToSpriteDirections) {
     struct {
         const char* saved;
         SpriteDirectionData::Directions kind;
@@ -73,7 +73,7 @@ TEST(FigureLooks, TheSideThatAnAngleShows) {
     }
 }
 
-TEST(FigureLooks, WhatItDoesIsPlayedWithItsSide) {
+TEST(FigureLooks, AnimationsMatchStateAndDirection) {
     Drawn game(
         R"(, "runAnimSprite": "", "spriteDirectionData": {"directions": "Custom", "left": true, "right": true,
         "down": false, "up": false})",
@@ -87,7 +87,7 @@ TEST(FigureLooks, WhatItDoesIsPlayedWithItsSide) {
     EXPECT_EQ(game.shown(), "idle_L");
 }
 
-TEST(FigureLooks, ArtForOneSideServesBoth) {
+TEST(FigureLooks, SpritesForOneSideAreMirrored) {
     Drawn game(R"(, "frameFlipping": "LeftMirrorsRight")", {"idle_R", "idle_D", "walk_R"});
     const auto mirrored = [&] { return game.ida.spriteChild->localScale().x < 0; };
     game.ida.SetLookDirection({-1, 0, 0}, true);
@@ -106,7 +106,7 @@ TEST(FigureLooks, ArtForOneSideServesBoth) {
     EXPECT_NEAR(game.ida.spriteChild->euler().y, 0, 0.01f);
 }
 
-TEST(FigureLooks, AFlatFigureLooksAsItsObjectIsTurnedAndCanStillBeTouched) {
+TEST(FigureLooks, FlatCharacterFacesItsInitialRotation) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Jon", "rotation": [0, -90, 0], "components": [
         {"class": "BoxShape"}, {"class": "NPC", "turn2DCharactersIn3DSpace": false}]})")}});
     game.open("Room");
@@ -116,7 +116,7 @@ TEST(FigureLooks, AFlatFigureLooksAsItsObjectIsTurnedAndCanStillBeTouched) {
     EXPECT_TRUE(jon.get<Engine::BoxShape>()->contains({0.4f, 0}));
 }
 
-TEST(FigureLooks, HoweverAFlatFigureIsTurnedItLooksThereAndCanStillBeTouched) {
+TEST(FigureLooks, FlatCharacterStaysClickableWhenRotated) {
     const auto turn = [](Engine::SceneObject& jon, float seconds) {
         jon.get<Moveable>()->Move({0, 90, 0}, MoveMethod::Linear, true, seconds, TransformType::Rotate);
     };
@@ -175,7 +175,7 @@ TEST(FigureLooks, HoweverAFlatFigureIsTurnedItLooksThereAndCanStillBeTouched) {
     }
 }
 
-TEST(FigureLooks, ANewNameWithoutALineIsTheSameInAllLanguages) {
+TEST(FigureLooks, NewNameWithoutLineIdIsNotTranslated) {
     FiguresGame game(R"(, "speechLabel": "Girl", "lineID": 5)", "",
                      {{"managers/speech.json",
                        R"({"class": "SpeechManager", "languages": [{"name": "English"}, {"name": "Deutsch"}],
@@ -186,7 +186,7 @@ TEST(FigureLooks, ANewNameWithoutALineIsTheSameInAllLanguages) {
     EXPECT_EQ(game.ida.GetName(1), "Ida");
 }
 
-TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {
+TEST(FigureLooks, SetsAnimatorParameters) {
     FiguresGame game(
         R"(, "animationEngine": "SpritesStandardComplex", "talkParameter": "", "headYawParameter": "Yaw",
         "angleParameter": "")",
@@ -207,7 +207,7 @@ TEST(FigureLooks, AnAnimatorIsToldByItsParameters) {
     EXPECT_NEAR(animator.floatOf("Yaw"), 340, 0.01f);
 }
 
-TEST(FigureLooks, AListHasItDoSomethingAndStandAgain) {
+TEST(FigureLooks, CustomAnimationReturnsToIdle) {
     for (const char* engine : {"SpritesStandard", "SpritesStandardComplex"}) {
         Drawn game(R"(, "animationEngine": ")" + std::string(engine) + '"', {"idle_D", "wave"});
         const auto wave = ActionCharAnim::CreateNew_PlayCustom(&game.ida, "wave");
@@ -227,7 +227,7 @@ TEST(FigureLooks, AListHasItDoSomethingAndStandAgain) {
     }
 }
 
-TEST(FigureLooks, AListGivesItItsSizeSideAndPlaceInThePicture) {
+TEST(FigureLooks, ActionsSetScaleDirectionAndSortingOrder) {
     FiguresGame game("", FiguresGame::figure("Jon", R"(, "turn2DCharactersIn3DSpace": false)",
                                              R"(, {"class": "SpriteRenderer"}, {"class": "FollowSortingMap"})"));
     NPC& jon = game.the("Jon");
@@ -290,7 +290,7 @@ struct Clipped : FiguresGame {
 
 }
 
-TEST(FigureLooks, ClipsByThemselvesMoveAllOfItOrAPart) {
+TEST(FigureLooks, ClipsAnimateTheWholeBodyOrAPart) {
     Clipped game;
     game.seconds(0.5f);
     game.expect(10, 10, "it stands");
@@ -342,7 +342,7 @@ TEST(FigureLooks, ClipsByThemselvesMoveAllOfItOrAPart) {
     game.expect(60, 60, "after loading too");
 }
 
-TEST(FigureLooks, AnglesSnap) {
+TEST(FigureLooks, AnglesSnapToSteps) {
     const std::tuple<float, AngleSnapping, float> cases[] = {
         {100, AngleSnapping::NinetyDegrees, 90},   {45, AngleSnapping::NinetyDegrees, 0},
         {320, AngleSnapping::NinetyDegrees, 360},  {20, AngleSnapping::FortyFiveDegrees, 0},
@@ -351,7 +351,7 @@ TEST(FigureLooks, AnglesSnap) {
         EXPECT_EQ(Char::FlattenSpriteAngle(angle, snapping), expected) << angle;
 }
 
-TEST(FigureLooks, ItsFaceIsOneOfItsExpressions) {
+TEST(FigureLooks, SetsExpressionsByIdOrName) {
     FiguresGame game(R"(, "useExpressions": true, "expressions": [{"ID": 3, "label": "grave"}, {"ID": 4,
         "label": "glad"}])");
     EXPECT_EQ(game.ida.GetExpressionID("none"), 99);
@@ -371,7 +371,7 @@ TEST(FigureLooks, ItsFaceIsOneOfItsExpressions) {
                                         "Cannot find expression with name = sad on character Ida"}));
 }
 
-TEST(FigureLooks, AListGivesItAnotherFace) {
+TEST(FigureLooks, ActionChangesThePortrait) {
     FiguresGame game;
     Engine::Texture before(Engine::Bitmap{1, 1, {255, 0, 0, 255}}), after(Engine::Bitmap{1, 1, {0, 0, 255, 255}});
     game.ida.portraitIcon.texture = &before;
@@ -384,7 +384,7 @@ TEST(FigureLooks, AListGivesItAnotherFace) {
     }
 }
 
-TEST(FigureLooks, ItsMouthMovesWithItsLines) {
+TEST(FigureLooks, TalksWhileItsLineLasts) {
     SpeechGame game;
     EXPECT_FALSE(game.ada->isTalking());
     Speech* line = game.say("Nobody gets off here.", game.ada);

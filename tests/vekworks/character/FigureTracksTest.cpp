@@ -40,7 +40,7 @@ const std::string away = R"({"class": "AnimationTrack", "clips": [{"class": "Ani
 
 }
 
-TEST(FigureTracks, AFigureWalksAsTheTimelineMovesIt) {
+TEST(FigureTracks, CharacterWalksWhenMovedByTheTimeline) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"", "walk_L", "idle_L"},
         {R"(, "moveSpeed": "Run")", "run_L", "idle_L"},
@@ -65,7 +65,7 @@ TEST(FigureTracks, AFigureWalksAsTheTimelineMovesIt) {
     }
 }
 
-TEST(FigureTracks, AFigureThatItCannotShowIsLeftAlone) {
+TEST(FigureTracks, IgnoresCharactersWithoutSprites) {
     Filmed game(R"(, "animationEngine": "StateMachineAnimator")",
                 away + R"({"class": "CharacterAnimation2DTrack", "clips": [
                     {"class": "CharacterAnimation2DShot", "length": 3}]})");
@@ -75,7 +75,7 @@ TEST(FigureTracks, AFigureThatItCannotShowIsLeftAlone) {
     EXPECT_FALSE(game.ida.ActiveCharacterAnimation2DShot());
 }
 
-TEST(FigureTracks, AHeadTurnsFromOneThingToTheNextAndBack) {
+TEST(FigureTracks, HeadTurnsBetweenTargetsAndBack) {
     Filmed game(R"(, "animationEngine": "SpritesStandardComplex", "headYawParameter": "Yaw", "headTurnSpeed": 40,
                     "talkParameter": "", "moveSpeedParameter": "", "directionParameter": "", "angleParameter": "")",
                 R"({"class": "HeadTurnTrack", "clips": [

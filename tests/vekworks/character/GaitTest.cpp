@@ -56,7 +56,7 @@ private:
 
 }
 
-TEST(GaitTest, AFootStaysWhereItIsSetDown) {
+TEST(GaitTest, PlantedFootDoesNotSlide) {
     GaitGame game;
     for (const float to : {40.0f, -40.0f}) {
         game.walker.MoveToPoint({to, 0, 0});
@@ -69,7 +69,7 @@ TEST(GaitTest, AFootStaysWhereItIsSetDown) {
     }
 }
 
-TEST(GaitTest, TurningItStaysInPlaceAndThenCatchesUp) {
+TEST(GaitTest, PictureStaysDuringATurnThenCatchesUp) {
     GaitGame game;
     const auto seen = [&] { return game.picture.transform().position().x; };
     game.walker.MoveToPoint({40, 0, 0});
@@ -99,7 +99,7 @@ TEST(GaitTest, StaysInPlaceWhenDetachedDuringATurn) {
     EXPECT_NEAR(game.picture.transform().position().x, place, 1e-4f);
 }
 
-TEST(GaitTest, ItArrivesAsItsFeetMeet) {
+TEST(GaitTest, ArrivesWithItsFeetTogether) {
     GaitGame game;
     for (const float way : {3.1f, 3.4f, 3.8f, 4.3f, 4.6f}) {
         const float place = game.place(game.walker).x;
@@ -115,7 +115,7 @@ TEST(GaitTest, ItArrivesAsItsFeetMeet) {
     }
 }
 
-TEST(GaitTest, HaltedInAStepItClosesItsFeet) {
+TEST(GaitTest, FinishesItsStepWhenHalted) {
     GaitGame game;
     game.walker.MoveToPoint({40, 0, 0});
     while (!game.isWalking() || game.animator.present().time < 0.25) game.frames();

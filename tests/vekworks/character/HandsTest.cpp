@@ -42,7 +42,7 @@ struct Reaching : FiguresGame {
 
 }
 
-TEST(Hands, AListHasOneReachForThingsAndLetGo) {
+TEST(Hands, ActionsReachForObjectsAndLetGo) {
     Reaching game;
     const Vector3 atRest = game.ida.rightHandBone->position();
     game.hold(IKHoldMethod::SetTarget, "Shelf");
@@ -75,7 +75,7 @@ TEST(Hands, AListHasOneReachForThingsAndLetGo) {
     EXPECT_LT(glm::distance(game.ida.rightHandBone->position(), atRest), 1e-3f);
 }
 
-TEST(Hands, WhatOneHoldsIsSaved) {
+TEST(Hands, ReachTargetsAreSaved) {
     Reaching game;
     game.hold(IKHoldMethod::SetTarget, "Shelf", true);
     NPCData record;
@@ -105,7 +105,7 @@ TEST(Hands, WhatOneHoldsIsSaved) {
     EXPECT_NE(game.said("Cannot save IK target Door because it has no Constant ID component."), "");
 }
 
-TEST(Hands, HowFarAHandHasCome) {
+TEST(Hands, ReachWeightFollowsItsCurve) {
     Reaching game;
     Engine::Transform* const shelf = &game.place("Shelf");
     const Engine::Curve half{{0, 0, 2, 2}, {0.5f, 1, 2, 2}}, slow{{0, 0, 0.25f, 0.25f}, {4, 1, 0.25f, 0.25f}};
@@ -126,7 +126,7 @@ TEST(Hands, HowFarAHandHasCome) {
     EXPECT_EQ(instant.Weight(), 1) << "a curve without length";
 }
 
-TEST(Hands, AHeadTurnsOnItsNeck) {
+TEST(Hands, HeadTurnsAtTheNeck) {
     Reaching game;
     const auto aside = [&] {
         const Vector3 way = game.ida.neckBone->forward(), ahead = game.ida.TransformForward();

@@ -81,7 +81,7 @@ private:
 
 }
 
-TEST(InSpace, ATapOnTheFloorLeadsRoundWhatIsInTheWay) {
+TEST(InSpace, TapOnTheFloorWalksAroundObstacles) {
     // A trigger zone isn't a wall, and doesn't block taps.
     Space game(block("Zone", "[0, 1, 3]", "[3, 2, 3]", "", R"(, "trigger": true)"));
     EXPECT_EQ(game.complaints, std::vector<std::string>());
@@ -103,7 +103,7 @@ TEST(InSpace, ATapOnTheFloorLeadsRoundWhatIsInTheWay) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
-TEST(InSpace, WaysFollowWhatMovesInTheRoom) {
+TEST(InSpace, PathsUpdateWhenObstaclesMove) {
     Space game(block("Door", "[6.5, 1, 0]", "[7, 2, 1]") + block("Gate", "[-6.5, 1, 0]", "[7, 2, 1]"));
     const Vector3 from(0, 0, -3), to(0, 0, 3);
     EXPECT_LT(game.ways().GetPointsArray(from, to).back().z, -0.6f);
@@ -119,7 +119,7 @@ TEST(InSpace, WaysFollowWhatMovesInTheRoom) {
     }
 }
 
-TEST(InSpace, AMeshSaysExactlyWhereFeetCanGo) {
+TEST(InSpace, NavigationMeshLimitsWhereToWalk) {
     // Without pathfinding around walls, except for those listed.
     const std::string mesh =
         R"({"name": "Ground", "position": [0, 0.02, 0], "components": [{"class": "NavigationMesh"},
@@ -141,7 +141,7 @@ TEST(InSpace, AMeshSaysExactlyWhereFeetCanGo) {
     }
 }
 
-TEST(InSpace, WhoCantGoOnGivesUp) {
+TEST(InSpace, BlockedCharacterStopsWalking) {
     Space game;
     game.mara().MoveToPoint({0, 0, 4});  // in a straight line
     game.walk();
@@ -149,7 +149,7 @@ TEST(InSpace, WhoCantGoOnGivesUp) {
     EXPECT_GT(game.place().z, -1.2f);
 }
 
-TEST(InSpace, EveryKindOfBodyWalksFallsAndJumps) {
+TEST(InSpace, EachBodyTypeWalksFallsAndJumps) {
     const std::string shape =
         R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";
     struct Case {
@@ -198,7 +198,7 @@ TEST(InSpace, EveryKindOfBodyWalksFallsAndJumps) {
     }
 }
 
-TEST(InSpace, KeysLeadWhereTheCameraLooksAlsoWithHerOwnEyes) {
+TEST(InSpace, KeysMoveThePlayerInTheCamerasDirection) {
     for (const char* method : {"Direct", "FirstPerson"}) {
         Space game("", std::string(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": ")") + method + "\"");
         SCOPED_TRACE(method);
@@ -209,7 +209,7 @@ TEST(InSpace, KeysLeadWhereTheCameraLooksAlsoWithHerOwnEyes) {
     }
 }
 
-TEST(InSpace, AFingerThatStaysLeadsHerOnTheGround) {
+TEST(InSpace, HeldTouchSteersThePlayer) {
     {
         Space game("", R"(, "movementMethod": "StraightToCursor")");
         game.finger.touch(Finger::onScreen({4, 0, -5}), 240);
@@ -229,7 +229,7 @@ TEST(InSpace, AFingerThatStaysLeadsHerOnTheGround) {
     EXPECT_EQ(game.mara().charState, CharState::Idle);
 }
 
-TEST(InSpace, OthersComeAlongAndStepAside) {
+TEST(InSpace, CharactersFollowAndStepAside) {
     Space game(R"({"name": "Ida", "position": [-5, 0, -6], "components": [{"class": "NPC", "animationEngine":
         "StateMachineAnimator"}, )" +
                capsule + "]}, ");
@@ -250,7 +250,7 @@ TEST(InSpace, OthersComeAlongAndStepAside) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
-TEST(InSpace, LaddersAndRampsLeadUp) {
+TEST(InSpace, PlayerClimbsLaddersAndRamps) {
     const std::string shape =
         R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";
     for (const std::string& body : {capsule, shape + R"(, {"class": "RigidBody", "mass": 60})", std::string()}) {
@@ -273,7 +273,7 @@ TEST(InSpace, LaddersAndRampsLeadUp) {
     }
 }
 
-TEST(InSpace, ABodyForgetsItsFallAndJumpsFromItsPlace) {
+TEST(InSpace, TeleportStopsAFallAndFrozenBodyCanJump) {
     Space game("", "", R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]},
         {"class": "RigidBody", "mass": 60})");
     game.mara().Teleport({30, 0, 0});  // outside the floor

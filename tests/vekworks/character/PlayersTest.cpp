@@ -3,7 +3,7 @@
 
 using namespace Vek;
 
-TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
+TEST(Players, EachKeepsPositionAndInventory) {
     TwoPlayers game;
     EXPECT_EQ(KickStarter::player()->ID, 0);
     EXPECT_FALSE(game.instance(4));
@@ -35,7 +35,7 @@ TEST(Players, EachStandsWhereHeWasLeftWithHisOwnThings) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, 3);
 }
 
-TEST(Players, EachBeginsWithALetterAndAsWritten) {
+TEST(Players, EachStartsWithTheirDefaultsAfterARestart) {
     TwoPlayers game;
     const auto hasLetter = [] { return KickStarter::runtimeDocuments().DocumentIsInCollection(3); };
     for (int i = 0; i < 2; ++i) {
@@ -51,7 +51,7 @@ TEST(Players, EachBeginsWithALetterAndAsWritten) {
     EXPECT_EQ(game.instance(4)->walkSpeedScale, 2);
 }
 
-TEST(Players, OthersCanBeSentAnywhere) {
+TEST(Players, InactiveOnesCanBeMovedToAnyScene) {
     TwoPlayers game;
     SaveSystem& saves = game.saves();
     saves.MoveInactivePlayer(4, "Room", TeleportPlayerStartMethod::EnteredHere, 32);
@@ -83,7 +83,7 @@ TEST(Players, OthersCanBeSentAnywhere) {
     EXPECT_NE(game.said("Cannot update position of player 0 because that Player ("), "");
 }
 
-TEST(Players, StayTogetherWhereTheNextSceneCantBeOpened) {
+TEST(Players, FailedSceneChangeKeepsTheCurrentPlayer) {
     TwoPlayers game;
     game.switchTo(4, "Nowhere");
     EXPECT_EQ(game.saves().CurrentPlayerID(), 0);

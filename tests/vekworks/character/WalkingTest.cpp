@@ -27,7 +27,7 @@ std::string patrol(const std::string& fields) {
 
 }
 
-TEST(Walking, ItStopsOnItsSpotWhateverTheFramesAndItsSpeed) {
+TEST(Walking, StopsOnTargetAtAnySpeedAndTimeScale) {
     struct {
         float scale;
         bool run;
@@ -64,7 +64,7 @@ TEST(Walking, ItStopsOnItsSpotWhateverTheFramesAndItsSpeed) {
     }
 }
 
-TEST(Walking, WithoutAnySpeedItStands) {
+TEST(Walking, StandsStillAtZeroSpeed) {
     FiguresGame game(R"(, "walkSpeedScale": 0)");
     game.ida.MoveToPoint({3, 0, 0}, true);
     game.seconds(1);
@@ -73,7 +73,7 @@ TEST(Walking, WithoutAnySpeedItStands) {
     EXPECT_FALSE(game.ida.activePath);
 }
 
-TEST(Walking, APatrolWaitsForTheListOfItsPoint) {
+TEST(Walking, PatrolWaitsForTheActionListAtANode) {
     for (const char* fields : {R"(, "pathType": "ForwardOnly")", R"(, "nodePause": 0.5)"}) {
         FiguresGame game("", patrol(fields));
         game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
@@ -87,7 +87,7 @@ TEST(Walking, APatrolWaitsForTheListOfItsPoint) {
     }
 }
 
-TEST(Walking, APatrolThatEndsAtAPointNoLongerRunsItsList) {
+TEST(Walking, EndedPatrolDoesNotRunTheNodesActionList) {
     FiguresGame game("", patrol(R"(, "nodePause": 1)"));
     game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
     game.seconds(1.2f);
@@ -100,7 +100,7 @@ TEST(Walking, APatrolThatEndsAtAPointNoLongerRunsItsList) {
     EXPECT_NE(game.said("at the lamp"), "");
 }
 
-TEST(Walking, APatrolCanBeEndedByWhateverItSetsOff) {
+TEST(Walking, PatrolCanBeEndedByItsOwnCallbacks) {
     {
         FiguresGame game("", patrol(R"(, "nodePause": 0.5)"));
         Cutscene& list = *Engine::Scenes::findObject("Lamp")->get<Cutscene>();
@@ -120,7 +120,7 @@ TEST(Walking, APatrolCanBeEndedByWhateverItSetsOff) {
     EXPECT_LT(game.place(game.ida).x, 0.5f);
 }
 
-TEST(Walking, ItTurnsByWayOfTheViewerOrTheBackground) {
+TEST(Walking, TurnsThroughFrontOrBack) {
     FiguresGame game;
     game.ida.spriteChild = &Engine::SceneObject::make("Picture", &game.ida.object()).transform();
     const auto turn = [&](float x) {
@@ -143,7 +143,7 @@ TEST(Walking, ItTurnsByWayOfTheViewerOrTheBackground) {
     EXPECT_EQ(game.ida.GetLookDirection(), Vector3(0.3f, 0, 0));
 }
 
-TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
+TEST(Walking, FollowerWalksRunsAndStopsNearby) {
     // However often the path is recalculated, the walk still counts as following.
     FiguresGame game("", FiguresGame::figure("Jon"), {}, R"(, "pathfindUpdateFrequency": 0.05)");
     NPC& jon = game.the("Jon");
@@ -182,7 +182,7 @@ TEST(Walking, AFollowerWalksRunsAndComesToRestNearby) {
     EXPECT_FALSE(game.ida.GetFollowTarget());
 }
 
-TEST(Walking, WhoFollowsFromTheStartListensToOthersFirst) {
+TEST(Walking, FollowingAtStartCanBeOverridden) {
     const std::string follows = R"(, "isStartFollowPlayer": true)";
     const std::string mara = R"({"name": "Mara", "components": [{"class": "Player"}]})";
     {
@@ -208,7 +208,7 @@ TEST(Walking, WhoFollowsFromTheStartListensToOthersFirst) {
     }
 }
 
-TEST(Walking, SavedOnItsWayItGoesOnToTheSameGoal) {
+TEST(Walking, LoadedCharacterContinuesToItsTarget) {
     constexpr const char* byAddress = R"(, "saveAssetReferencesByAddress": true)";
     std::string saved;
     Vector3 there;
@@ -237,7 +237,7 @@ TEST(Walking, SavedOnItsWayItGoesOnToTheSameGoal) {
     EXPECT_NEAR(game.place(game.ida).y, 0, 0.3f);
 }
 
-TEST(Walking, SavedOnAPatrolItGoesOnWithIt) {
+TEST(Walking, LoadedCharacterContinuesItsPatrol) {
     FiguresGame game("", patrol(R"(, "pathType": "PingPong")"));
     Paths* round = Engine::Scenes::findObject("Round")->get<Paths>();
     game.ida.SetPath(round, 2, 1);
@@ -252,7 +252,7 @@ TEST(Walking, SavedOnAPatrolItGoesOnWithIt) {
     EXPECT_EQ(game.ida.GetPreviousNode(), 1);
 }
 
-TEST(Walking, EachKindOfPathLeadsOn) {
+TEST(Walking, PathTypesGiveTheNextNode) {
     FiguresGame game;
     Paths& path = Engine::SceneObject::make("Path").add<Paths>();
     path.nodes = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}};
@@ -280,7 +280,7 @@ TEST(Walking, EachKindOfPathLeadsOn) {
     EXPECT_EQ(path.nodes, (std::vector<Vector3>{{1, 0, 0}, {2.5f, 0, 0}, {4, 0, 0}, {4, 2, 0}, {4, 4, 0}}));
 }
 
-TEST(Walking, NewPlayersTakeTheFirstFreeNumber) {
+TEST(Walking, NewPlayersGetAFreeId) {
     EXPECT_TRUE(PlayerPrefab(std::vector<int>{}).isDefault);
     EXPECT_EQ(PlayerPrefab({0, 1, 2}).ID, 3);
     EXPECT_EQ(PlayerPrefab({2, 1, 0}).ID, 3);

@@ -20,7 +20,7 @@ constexpr const char* highlight = R"(, {"class": "Highlight"})";
 
 }
 
-TEST(ConstantID, TheSceneDecidesBetweenTwoOfOneNumber) {
+TEST(ConstantID, DuplicateIdsResolveWithinTheScene) {
     VekGame game(
         {{"scenes/Room.json", VekGame::scene(numbered("room 7", 7) + ", " + numbered("room 7 lit", 7, highlight) +
                                              ", " + numbered("room 8", 8) + ", " + numbered("room", 0))},
@@ -51,7 +51,7 @@ TEST(ConstantID, TheSceneDecidesBetweenTwoOfOneNumber) {
               1u);
 }
 
-TEST(ConstantID, WhatMenusSaveStaysKnownWhileTheyAreOff) {
+TEST(ConstantID, InactiveMenusKeepTheirSavedComponents) {
     VekGame game;
     game.open("Room");
     Engine::SceneObject& menu = Engine::SceneObject::make("Menu");
@@ -66,7 +66,7 @@ TEST(ConstantID, WhatMenusSaveStaysKnownWhileTheyAreOff) {
     EXPECT_EQ(ids.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
 }
 
-TEST(ConstantID, ListsComeBackFromTheirTexts) {
+TEST(ConstantID, ArraysSurviveConversionToText) {
     using Texts = std::vector<std::string>;
     const Texts texts{"a:b", "c|d", ""};
     EXPECT_EQ(ConstantID::ArrayToString(texts), "a*COLON*b|c*PIPE*d|");

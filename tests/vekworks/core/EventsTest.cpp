@@ -31,7 +31,7 @@ using Heard = std::vector<std::string>;
 
 }
 
-TEST_F(Events, ListenersHearInTheirOrderThePlainFormFirst) {
+TEST_F(Events, PlainEventIsRaisedBeforeTheAltForm) {
     Ear& one = ear();
     EventManager::OnStartSpeech_Alt.add(&one, &Ear::OnStartSpeech_Alt);
     EventManager::OnStartSpeech.add(&one, &Ear::OnStartSpeech);
@@ -40,7 +40,7 @@ TEST_F(Events, ListenersHearInTheirOrderThePlainFormFirst) {
     EXPECT_EQ(Ear::heard, (Heard{"plain Hello", "alt"}));
 }
 
-TEST_F(Events, AnObjectAndItsOperationTakeAListenerOutAgain) {
+TEST_F(Events, ListenersCanBeRemovedByObjectAndMethod) {
     Ear &one = ear(), &other = ear();
     for (Ear* each : {&one, &other}) EventManager::OnChangeVoiceLanguage.add(each, &Ear::OnChangeLanguage);
     EventManager::OnChangeVoiceLanguage.remove(&one, &Ear::OnChangeLanguage);
@@ -53,7 +53,7 @@ TEST_F(Events, AnObjectAndItsOperationTakeAListenerOutAgain) {
     EXPECT_TRUE(EventManager::OnChangeVoiceLanguage.isEmpty());
 }
 
-TEST_F(Events, ListenersMayComeAndGoWhileAnEventIsRaised) {
+TEST_F(Events, ListenersMayChangeWhileAnEventIsRaised) {
     Ear &one = ear(), &other = ear();
     EventManager::OnSkipEnd.add(&one, [&] {
         one.Hear("first");
@@ -69,7 +69,7 @@ TEST_F(Events, ListenersMayComeAndGoWhileAnEventIsRaised) {
     EXPECT_EQ(game.log.size(), 2u);
 }
 
-TEST_F(Events, RequestsGetTheLastAnswer) {
+TEST_F(Events, RequestsReturnTheLastListenersAnswer) {
     EXPECT_EQ(EventManager::Call_OnRequestTextTokenReplacement("name", ""), "");
     Ear& one = ear();
     EventManager::OnRequestTextTokenReplacement.add(&one, [](const auto&, const auto&) { return "Mara"; });
@@ -77,7 +77,7 @@ TEST_F(Events, RequestsGetTheLastAnswer) {
     EXPECT_EQ(EventManager::Call_OnRequestTextTokenReplacement("name", ""), "Ida");
 }
 
-TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
+TEST_F(Events, AreNotRaisedForDestroyedObjects) {
     Ear& one = ear();
     EventManager::OnHotspotSelect.add(&one, [&](Hotspot*) { one.Hear("select"); });
     EventManager::OnSetPlayer.add(&one, [&](Player*) { one.Hear("player"); });
@@ -92,7 +92,7 @@ TEST_F(Events, WhatIsGoneIsNotTalkedAbout) {
     EXPECT_EQ(Ear::heard, Heard{"0.000000"});
 }
 
-TEST(InventoryEvents, TellThePlainFormFirstAndOnlyLivingObjectsOfANewItem) {
+TEST(InventoryEvents, RaiseThePlainFormFirst) {
     ItemsGame game;
     Ear& one = Engine::SceneObject::make("Ear").add<Ear>();
     Ear& gone = Engine::SceneObject::make("Ear").add<Ear>();

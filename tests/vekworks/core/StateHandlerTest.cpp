@@ -50,7 +50,7 @@ public:
 
 }
 
-TEST(StateHandler, TheFirstRuleThatHoldsGivesTheState) {
+TEST(StateHandler, FirstMatchingRuleSetsTheGameState) {
     VekGame game;
     game.open("Room");
     game.frames(4);
@@ -76,7 +76,7 @@ TEST(StateHandler, TheFirstRuleThatHoldsGivesTheState) {
     EXPECT_TRUE(states.IsPaused());
 }
 
-TEST(StateHandler, APauseStopsTimeAndSoundAndGivesBackTheInputsTimeScale) {
+TEST(StateHandler, PauseStopsTimeAndSoundThenRestoresThem) {
     VekGame game;
     game.open("Room");
     game.frames(3);
@@ -123,7 +123,7 @@ public:
 
 }
 
-TEST(StateHandler, TimeStopsOnlyAfterTheVeryFirstFrame) {
+TEST(StateHandler, PauseAtStartTakesEffectAfterTheFirstFrame) {
     Engine::Classes::all().add<PausesAtOnce>();
     VekGame game(
         {{"scenes/Menu.json", VekGame::scene(R"({"name": "Menu", "components": [{"class": "PausesAtOnce"}]})")}});
@@ -134,7 +134,7 @@ TEST(StateHandler, TimeStopsOnlyAfterTheVeryFirstFrame) {
     EXPECT_EQ(Engine::Time::scale(), 0);
 }
 
-TEST(StateHandler, WhatItDrivesMayComeAndGoInTheMiddleOfAFrame) {
+TEST(StateHandler, ObjectsMayBeAddedOrRemovedDuringAFrame) {
     Engine::Classes::all().add<Restless>();
     VekGame game;
     game.open("Room");
@@ -183,7 +183,7 @@ public:
 
 }
 
-TEST(StateHandler, EveryPassHasItsOrderAndLeavesOutWhatIsSwitchedOff) {
+TEST(StateHandler, UpdatesInOrderAndSkipsDisabledSystems) {
     VekGame game;
     game.open("Room");
     StateHandler& states = KickStarter::stateHandler();
@@ -218,7 +218,7 @@ TEST(StateHandler, EveryPassHasItsOrderAndLeavesOutWhatIsSwitchedOff) {
     }
 }
 
-TEST(StateHandler, AHotspotIsAnnouncedOnceHoweverOftenItRegisters) {
+TEST(StateHandler, ReportsEachHotspotRegistrationOnce) {
     VekGame game;
     game.open("Room");
     game.frames();

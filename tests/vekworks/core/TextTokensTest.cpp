@@ -5,7 +5,7 @@
 
 using namespace Vek;
 
-TEST(TextTokens, StandForWhatIsTrueNow) {
+TEST(TextTokens, AreReplacedByCurrentValues) {
     VekGame game({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                       {"id": 1, "type": "String", "textVal": "[var:2]"}, {"id": 2, "type": "Integer", "val": 5},
                       {"id": 3, "type": "String", "textVal": "[var:3][var:3]"}]})"},

@@ -14,7 +14,7 @@
 
 using namespace Vek;
 
-TEST(Utilities, CurvesGoOnBeyondTheirEnds) {
+TEST(Utilities, InterpolatesBeyondTheEnds) {
     const struct {
         MoveMethod method;
         float quarter, end, beyond;
@@ -34,7 +34,7 @@ TEST(Utilities, CurvesGoOnBeyondTheirEnds) {
     EXPECT_FLOAT_EQ(AdvGame::SignedAngle({0, 2}, {1, 0}), -90);
 }
 
-TEST(Utilities, DirectionsAreThoseOfTheScreenOrOfTheFigure) {
+TEST(Utilities, DirectionsAreRelativeToScreenOrCharacter) {
     VekGame game;
     game.open("Room");
     auto& figure = Engine::SceneObject::make("Ida").add<Char>();
@@ -55,7 +55,7 @@ TEST(Utilities, DirectionsAreThoseOfTheScreenOrOfTheFigure) {
     }
 }
 
-TEST(Utilities, ASmootherArrivesInItsTimeAndBeginsAnewWhenTheTargetMoves) {
+TEST(Utilities, LerpTakesItsTimeAndRestartsForANewTarget) {
     TestGame game;
     game.frames();
     LerpUtils::FloatLerp smoother;
@@ -87,7 +87,7 @@ TEST(Utilities, ASmootherArrivesInItsTimeAndBeginsAnewWhenTheTargetMoves) {
     EXPECT_EQ(even.End(place, {0, 0}), Engine::Vector2(0, 0));
 }
 
-TEST(Utilities, TablesKeepTheirCells) {
+TEST(Utilities, ReadsAndWritesCsv) {
     const auto grid = CSVReader::SplitCsvGrid("id,text\r\n\r\n1,\"a, \"\"b\"\"\",surplus\n2\n");
     ASSERT_EQ(grid.size(), 3u);
     ASSERT_EQ(grid[0].size(), 4u);
@@ -98,7 +98,7 @@ TEST(Utilities, TablesKeepTheirCells) {
     EXPECT_EQ(CSVReader::CreateCSVGrid({{"1", "a, \"b\""}, {"2"}}), "1,\"a, \"\"b\"\"\"\n2\n");
 }
 
-TEST(Utilities, ServicesFollowTheSettings) {
+TEST(Utilities, HelpersFollowTheSettings) {
     VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
                   {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"},
                   {"SaveableData/ActionLists/Bell.json", R"({"class": "ActionListAsset"})"}},

@@ -39,7 +39,7 @@ public:
 
 }
 
-TEST(PlayerCursor, IconsAreGoneThroughRoundAndRound) {
+TEST(PlayerCursor, CyclesThroughIcons) {
     Pointed game("", R"(, "interactionMethod": "ChooseInteractionThenHotspot")");
     std::vector<int> forth, back;
     for (int i = 0; i < 4; ++i) {
@@ -60,7 +60,7 @@ TEST(PlayerCursor, IconsAreGoneThroughRoundAndRound) {
     EXPECT_EQ(game.cursor().GetSelectedCursorID(), 6);
 }
 
-TEST(PlayerCursor, AtADeskThePointerIsAlwaysToBeSeen) {
+TEST(PlayerCursor, SystemCursorShowsUnlessTheGameDrawsOne) {
     const std::string own = R"(, "allowMainCursor": true)", touch = R"(, "inputMethod": "TouchScreen")",
                       steered = R"(, "inputMethod": "KeyboardOrController")";
     for (const auto& [cursors, settings, isShown] : std::vector<std::tuple<std::string, std::string, bool>>{
@@ -113,7 +113,7 @@ constexpr Engine::Vector2 lamp{0, 2}, beside{4, -2};
 
 }
 
-TEST(PlayerCursor, ShowsWhatAClickWillDoHoweverItIsDrawn) {
+TEST(PlayerCursor, ShowsTheInteractionIconInEachRenderMode) {
     const std::string hand = R"(, "mouseOverIcon": {"texture": "hand"})",
                       icons = R"(, "allowInteractionCursor": true)",
                       own = R"(, "allowMainCursor": true, "pointerIcon": {"texture": "arrow"})";

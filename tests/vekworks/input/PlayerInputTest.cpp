@@ -38,7 +38,7 @@ public:
 
 }
 
-TEST(PlayerInput, AFingerClicksHoldsAndLetsGo) {
+TEST(PlayerInput, TouchClicksHoldsAndReleases) {
     Played game(touchScreen);
     const auto finger = [](Phase phase, Vector2 place = {300, 200}) { Input::feedTouch(7, phase, place); };
     finger(Phase::Began);
@@ -69,7 +69,7 @@ TEST(PlayerInput, AFingerClicksHoldsAndLetsGo) {
     EXPECT_EQ(game.clicks(1), "R");
 }
 
-TEST(PlayerInput, AMousePlaysATouchScreen) {
+TEST(PlayerInput, MouseWorksInTouchScreenMode) {
     Played game(touchScreen);
     Input::feedMouse({400, 100});
     Input::feedMouseButton(0, true);
@@ -84,7 +84,7 @@ TEST(PlayerInput, AMousePlaysATouchScreen) {
     Input::setMouseActsAsTouch(false);
 }
 
-TEST(PlayerInput, ClicksCountAtTheLiftWhereTheFingerDragsTheCursor) {
+TEST(PlayerInput, TapCountsOnReleaseIfTouchDragsTheCursor) {
     Played game(touchScreen + R"(, "offsetTouchCursor": true, "touchUpInteractScene": true)");
     game.input().mousePosition = {200, 200};
     Input::feedTouch(7, Phase::Began, {600, 600});
@@ -97,7 +97,7 @@ TEST(PlayerInput, ClicksCountAtTheLiftWhereTheFingerDragsTheCursor) {
     EXPECT_EQ(game.input().GetMouseState(true), MouseState::SingleClick);
 }
 
-TEST(PlayerInput, WhoeverAnswersForButtonsHasTheLastWord) {
+TEST(PlayerInput, LastButtonDelegateOverridesInput) {
     Played game("");
     PlayerInput& input = game.input();
     input.SimulateInputButton("Jump");
@@ -119,7 +119,7 @@ TEST(PlayerInput, WhoeverAnswersForButtonsHasTheLastWord) {
     EXPECT_TRUE(input.InputGetButtonDown("Jump"));
 }
 
-TEST(PlayerInput, NothingStaysPushedOrFliesOffInAPause) {
+TEST(PlayerInput, PauseResetsDragsAndAxes) {
     Played game(R"(, "movementMethod": "Drag")");
     PlayerInput& input = game.input();
     Input::feedMouse({100, 100});
@@ -142,7 +142,7 @@ TEST(PlayerInput, NothingStaysPushedOrFliesOffInAPause) {
     EXPECT_EQ(input.InputGetAxis("Vertical"), 0);
 }
 
-TEST(PlayerInput, ASaveKeepsTheSpeedAndTheCursor) {
+TEST(PlayerInput, SavesTimeScaleAndCursorState) {
     Played game("");
     PlayerInput& input = game.input();
     input.SetTimeScale(0.5f);

@@ -56,7 +56,7 @@ public:
 
 }
 
-TEST(PlayerMovement, ATapBesideTheFloorWalksToTheNearestFloor) {
+TEST(PlayerMovement, TapOffTheFloorWalksToTheNearestPoint) {
     Walked game;
     game.tap({3, 3});
     EXPECT_TRUE(game.hasMarker());
@@ -66,7 +66,7 @@ TEST(PlayerMovement, ATapBesideTheFloorWalksToTheNearestFloor) {
     EXPECT_NEAR(game.mara().transform().position().y, 0.5f, 0.35f);
 }
 
-TEST(PlayerMovement, ADoubleTapRunsAndATapAtHerFeetDoesNothing) {
+TEST(PlayerMovement, DoubleTapRunsAndATapOnThePlayerIsIgnored) {
     Walked game;
     game.tap({0.1f, 0});
     EXPECT_FALSE(game.mara().activePath);
@@ -86,7 +86,7 @@ TEST(PlayerMovement, ADoubleTapRunsAndATapAtHerFeetDoesNothing) {
     EXPECT_FALSE(game.mara().isRunning);
 }
 
-TEST(PlayerMovement, KeysSteerHer) {
+TEST(PlayerMovement, KeysMoveThePlayer) {
     Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
     KickStarter::playerInput()->InputGetAxisDelegate.add(
         [](std::string_view name) { return name == "Horizontal" ? -1.0f : 0.0f; });
@@ -94,7 +94,7 @@ TEST(PlayerMovement, KeysSteerHer) {
     EXPECT_LT(game.mara().transform().position().x, -0.5f);
 }
 
-TEST(PlayerMovement, WithHerOwnEyesSheLooksAllRoundAndAListCanTurnThem) {
+TEST(PlayerMovement, FirstPersonViewTurnsByInputAndActions) {
     Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson")");
     Player& mara = game.mara();
     auto& eyes = Engine::SceneObject::make("Eyes", &mara.object()).add<FirstPersonCamera>();
@@ -118,7 +118,7 @@ TEST(PlayerMovement, WithHerOwnEyesSheLooksAllRoundAndAListCanTurnThem) {
     EXPECT_GT(mara.TransformForward().z, 0.5f);
 }
 
-TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
+TEST(PlayerMovement, PlayerLockedToAPathMovesOnlyAlongIt) {
     Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
     static float push;
     KickStarter::playerInput()->InputGetAxisDelegate.add(
@@ -146,7 +146,7 @@ TEST(PlayerMovement, HeldToAPathSheGoesToAndFroOnItAlone) {
     EXPECT_FALSE(game.mara().IsLockedToPath());
 }
 
-TEST(PlayerMovement, AStickPushedHalfwayWalksHerSlowly) {
+TEST(PlayerMovement, StickPushedHalfwayWalksSlowly) {
     float way[2];
     for (const bool magnitudeCounts : {false, true}) {
         Walked game(
@@ -161,7 +161,7 @@ TEST(PlayerMovement, AStickPushedHalfwayWalksHerSlowly) {
     EXPECT_NEAR(way[1] / way[0], 0.7f, 0.05f);
 }
 
-TEST(PlayerMovement, DragsLeadHerAsFarAsTheGroundReaches) {
+TEST(PlayerMovement, DragsMoveThePlayerToTheEdgeOfTheFloor) {
     for (const std::string method : {"Drag", "Direct"}) {
         Walked game(R"(, "movementMethod": ")" + method + "\"");
         game.drag({-2, -3}, {-1, -3}, 40);
@@ -179,7 +179,7 @@ TEST(PlayerMovement, DragsLeadHerAsFarAsTheGroundReaches) {
     }
 }
 
-TEST(PlayerMovement, SheFollowsAFingerThatStaysDown) {
+TEST(PlayerMovement, PlayerFollowsAHeldTouch) {
     Walked game(R"(, "movementMethod": "StraightToCursor")");
     game.drag({-3, 0.3f}, {-2, 0.3f}, 120);
     game.expectAt({-2, 0.3f}, 0.4f);

@@ -39,7 +39,7 @@ public:
 
 }
 
-TEST(PlayerQTE, AHoldStartsOverWhenItIsLetGo) {
+TEST(PlayerQTE, HoldRestartsWhenReleased) {
     Challenged game;
     PlayerQTE& challenge = game.challenge();
     challenge.StartHoldKeyQTE("Pull", 3, 1);
@@ -65,7 +65,7 @@ TEST(PlayerQTE, AHoldStartsOverWhenItIsLetGo) {
     EXPECT_EQ(challenge.GetState(), QTEState::None) << "can't be won, so it isn't begun";
 }
 
-TEST(PlayerQTE, AStickTurnsTheWayThatIsAskedFor) {
+TEST(PlayerQTE, StickMustTurnInTheGivenDirection) {
     for (const bool isClockwise : {true, false}) {
         Challenged game;
         PlayerQTE& challenge = game.challenge();
@@ -91,7 +91,7 @@ TEST(PlayerQTE, AStickTurnsTheWayThatIsAskedFor) {
     }
 }
 
-TEST(PlayerQTE, MashingLosesAPressAfterEachRest) {
+TEST(PlayerQTE, MashingLosesProgressDuringPauses) {
     Challenged game;
     PlayerQTE& challenge = game.challenge();
     challenge.StartButtonMashQTE("Pull", 10, 4, true, 0.25f);
@@ -108,7 +108,7 @@ TEST(PlayerQTE, MashingLosesAPressAfterEachRest) {
     EXPECT_EQ(challenge.GetProgress(), 1) << "no presses are asked for";
 }
 
-TEST(PlayerQTE, WhenItsListIsKilledOrItsRoomLeftTheBarGoesToo) {
+TEST(PlayerQTE, EndsWithItsActionListOrScene) {
     for (const bool isKilled : {true, false}) {
         MenusGame game(R"({"class": "Menu", "id": 1, "title": "Bar"})", R"(, "inputMethod": "TouchScreen")",
                        {{"scenes/Next.json", VekGame::scene()}},
@@ -128,7 +128,7 @@ TEST(PlayerQTE, WhenItsListIsKilledOrItsRoomLeftTheBarGoesToo) {
     }
 }
 
-TEST(PlayerQTE, ATouchStandsForAButtonOnATouchScreenAlone) {
+TEST(PlayerQTE, TouchCountsAsButtonOnlyOnATouchScreen) {
     for (const bool isTouch : {true, false}) {
         Challenged game(isTouch ? R"(, "inputMethod": "TouchScreen")" : "");
         ActionQTE action;

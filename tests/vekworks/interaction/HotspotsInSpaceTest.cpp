@@ -51,7 +51,7 @@ void tap(HotspotGame& game, Vector3 place) {
 
 }
 
-TEST(HotspotsInSpace, TheNearestThatThePointerMeetsAnswers) {
+TEST(HotspotsInSpace, NearestUnderThePointerIsUsed) {
     HotspotGame game(
         cube("Near", {0, 0, 0}) + ", " + cube("Far", {0, 0, 6}) + ", " +
             cube("Fenced", {6, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " + cube("Behind", {9, 0, 6}) +
@@ -82,7 +82,7 @@ TEST(HotspotsInSpace, TheNearestThatThePointerMeetsAnswers) {
     EXPECT_EQ(game.said("is used"), "") << "too far away";
 }
 
-TEST(HotspotsInSpace, AreWhatThePointerIsOverOnceOneAdmitsThePlayer) {
+TEST(HotspotsInSpace, PointerIgnoresThoseOutsideTheirBoundary) {
     HotspotGame game(cube("Fenced", {0, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " +
                          cube("Open", {0, 0, 6}) +
                          R"(, {"name": "Fence", "components": [{"class": "InteractiveBoundary"}]})",
@@ -96,7 +96,7 @@ TEST(HotspotsInSpace, AreWhatThePointerIsOverOnceOneAdmitsThePlayer) {
     EXPECT_FALSE(game.interaction().IsMouseOverHotspot());
 }
 
-TEST(HotspotsInSpace, AnswerToEyesToo) {
+TEST(HotspotsInSpace, WorkInFirstPerson) {
     HotspotGame game(
         cube("Left", {-8, 0, 0}) + ", " + cube("Ahead", {0, 1, 6}) +
             R"(, {"name": "Ways", "components": [{"class": "ArrowPrompt",
@@ -133,7 +133,7 @@ TEST(HotspotsInSpace, AnswerToEyesToo) {
     EXPECT_NE(game.said("upstairs"), "");
 }
 
-TEST(HotspotsInSpace, HaveTheirIconInTheMiddleUnlessSomethingHidesIt) {
+TEST(HotspotsInSpace, IconsAreCentredAndHiddenWhenOccluded) {
     HotspotGame game(cube("Clock", {0, 0, 4}) + ", " + cube("Door", {0, 0, 0}),
                      depth + R"(, "hotspotIconDisplay": "Always", "occludeIcons": true)");
     look({0, 0, -10}, {0, 0, 0});
@@ -150,7 +150,7 @@ TEST(HotspotsInSpace, HaveTheirIconInTheMiddleUnlessSomethingHidesIt) {
     EXPECT_EQ(game.hotspot("Clock").IconAlpha(), 1);
 }
 
-TEST(HotspotsInSpace, AreFoundByWhoComesNear) {
+TEST(HotspotsInSpace, AreDetectedNearThePlayer) {
     HotspotGame game(cube("High", {0, 9, 0}) + ", " + cube("Low", {0, 0, 5}),
                      depth + R"(, "hotspotDetection": "PlayerVicinity", "hotspotsInVicinity": "NearestOnly")");
     Engine::SceneObject& mara = game.mara().object();
@@ -171,7 +171,7 @@ TEST(HotspotsInSpace, AreFoundByWhoComesNear) {
     EXPECT_TRUE(detector.GetAllDetectedHotspots().empty());
 }
 
-TEST(TriggersInSpace, FireForWhoWalksInAndForWhatRolls) {
+TEST(TriggersInSpace, FireForCharactersAndRigidBodies) {
     const auto zone = [](const std::string& more) {
         return R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [2, 2, 2], "trigger": true},
             {"class": "Vek_Trigger", "actionListType": "RunInBackground", "useParameters": true,
@@ -215,7 +215,7 @@ TEST(TriggersInSpace, FireForWhoWalksInAndForWhatRolls) {
     EXPECT_NE(game.said("is here"), "");
 }
 
-TEST(TriggersInSpace, KnowAThingByItsPartsAndNotByWhatItReaches) {
+TEST(TriggersInSpace, DetectBodyCollidersButNotTriggerColliders) {
     for (const std::string type : {"OnEnter", "OnExit"}) {
         HotspotGame game(
             R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [4, 4, 4], "trigger": true},
@@ -257,7 +257,7 @@ TEST(TriggersInSpace, KnowAThingByItsPartsAndNotByWhatItReaches) {
     }
 }
 
-TEST(Space, ShowsItsGroundBehindAPointAndStopsWhatIsMoved) {
+TEST(Space, FindsTheFloorUnderAPointAndStopsMovedBodies) {
     HotspotGame game(
         R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "BoxCollider", "size": [50, 0.2, 50]}]},
         {"name": "Lamp", "position": [0, 5, 0], "components": [{"class": "SphereCollider"}, {"class": "RigidBody"}, {"class": "Moveable"}]})",

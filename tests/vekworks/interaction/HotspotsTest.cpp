@@ -36,7 +36,7 @@ const char* const walking = R"(, "movementMethod": "PointAndClick", "navMeshLaye
 
 // ---- From a tap to the action list
 
-TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
+TEST(Hotspots, TapHighlightsWalksThereAndRunsTheActions) {
     HotspotGame game(HotspotGame::thing("Clock", 0, R"(, "hotspotName": "Station clock")"));
     game.tap("Clock");
     EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
@@ -55,7 +55,7 @@ TEST(Hotspots, ATapLightsItUpBringsThePlayerThereAndRunsItsList) {
     EXPECT_EQ(findObject("Clock")->get<Highlight>()->GetHighlightIntensity(), 0);
 }
 
-TEST(Hotspots, AFingerTapsThemIfItComesAMomentBeforeControlAndNoneIfEarlier) {
+TEST(Hotspots, TouchJustBeforeACutsceneEndsStillCounts) {
     for (const bool isMoment : {true, false}) {
         HotspotGame game(HotspotGame::thing("Clock", 0) +
                          R"(, {"name": "Thunder", "components": [{"class": "Cutscene",
@@ -72,7 +72,7 @@ TEST(Hotspots, AFingerTapsThemIfItComesAMomentBeforeControlAndNoneIfEarlier) {
     }
 }
 
-TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
+TEST(Hotspots, CutsceneOrDestructionCancelsTheWalk) {
     const std::string cutscene = R"({"name": "Thunder", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 0.2}]}]})";
     for (const bool isBlocking : {false, true}) {
@@ -101,7 +101,7 @@ TEST(Hotspots, TheWayThereEndsWithACutsceneAndWithTheHotspot) {
     }
 }
 
-TEST(Hotspots, TheWayThereEndsWithAQuestionAndWithTheirBeingSwitchedOff) {
+TEST(Hotspots, ConversationOrTurningOffCancelsTheWalk) {
     const std::string question = R"(, {"name": "Asked", "components": [{"class": "Conversation", "options": [
         {"ID": 1, "label": "Well?"}, {"ID": 2, "label": "Who?"}]}]})";
     HotspotGame game(HotspotGame::thing("Clock", 0) + question);
@@ -125,7 +125,7 @@ TEST(Hotspots, TheWayThereEndsWithAQuestionAndWithTheirBeingSwitchedOff) {
     }
 }
 
-TEST(Hotspots, AreNeverUsedFromAfar) {
+TEST(Hotspots, InterruptedWalkNeverUsesThem) {
     const auto finger = [](HotspotGame& game) {
         game.tap(Engine::Vector2(-5, 0));
         game.tap("Clock");
@@ -168,7 +168,7 @@ TEST(Hotspots, AreNeverUsedFromAfar) {
 }
 
 /// Set TAPS=500 for a long run.
-TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
+TEST(Hotspots, RandomTapsNeverUseThemFromADistance) {
     const char* asked = std::getenv("TAPS");
     const int taps = asked ? std::atoi(asked) : 80;
     HotspotGame game(HotspotGame::thing("Clock", -3) + ", " + HotspotGame::thing("Bell", 1) + ", " +
@@ -199,7 +199,7 @@ TEST(Hotspots, HastyTapsNeverUseAThingFromAfar) {
     EXPECT_GT(used, taps / 12);
 }
 
-TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {
+TEST(Hotspots, AreUsedFromTheEdgeOfTheFloor) {
     HotspotGame game(HotspotGame::thing("Clock", 7) + ground,
                      walking + std::string(R"(, "pathfindUpdateFrequency": 0.2)"));
     auto* mesh = findObject("Floor")->get<NavigationMesh>();
@@ -211,7 +211,7 @@ TEST(Hotspots, WhereTheFloorEndsBeforeThemTheyAreUsedFromThere) {
     EXPECT_LT(game.mara().transform().position().x, 5.5f);
 }
 
-TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
+TEST(Hotspots, WorkByMouseAndByKeys) {
     const VekGame::Content keys{{"input/buttons.json", R"({"class": "InputMaps", "maps": [
         {"controller": "Keyboard", "bindings": [{"action": "InteractionA", "input": "e"}]}]})"}};
     for (const std::string method : {"MouseAndKeyboard", "KeyboardOrController"}) {
@@ -234,7 +234,7 @@ TEST(Hotspots, AreUsedByMouseAndByKeysToo) {
     }
 }
 
-TEST(Hotspots, AreFoundAndUsedByPad) {
+TEST(Hotspots, WorkByPad) {
     Engine::VirtualPad pad;
     HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
                      R"(, "inputMethod": "KeyboardOrController")",
@@ -252,7 +252,7 @@ TEST(Hotspots, AreFoundAndUsedByPad) {
     EXPECT_NE(game.said("Clock is used"), "");
 }
 
-TEST(Hotspots, AnswerToTheIconThatWasChosenBefore) {
+TEST(Hotspots, RunTheInteractionOfTheSelectedIcon) {
     HotspotGame game(
         HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing", "iconID": 4)"),
         R"(, "interactionMethod": "ChooseInteractionThenHotspot")",
@@ -274,7 +274,7 @@ TEST(Hotspots, AnswerToTheIconThatWasChosenBefore) {
     EXPECT_NE(game.said("Clock is used"), "");
 }
 
-TEST(Hotspots, ARightClickGoesToTheNextInteractionWhereTheCursorShowsThem) {
+TEST(Hotspots, RightClickCyclesInteractionsOnTheCursor) {
     HotspotGame game(HotspotGame::thing("Clock", -3, "",
                                         R"("iconID": 0}, {"interaction": "Bell", "iconID": 1, "isDisabled": true},
                               {"interaction": "Bell", "iconID": 2)") +
@@ -299,7 +299,7 @@ TEST(Hotspots, ARightClickGoesToTheNextInteractionWhereTheCursorShowsThem) {
     EXPECT_NE(game.said("Bell is used"), "");
 }
 
-TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {
+TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
     HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")") + ", " +
                          HotspotGame::thing("Bell", 4, "", R"("playerAction": "DoNothing")"),
                      R"(, "doubleTapHotspots": true)");
@@ -316,7 +316,7 @@ TEST(Hotspots, WithDoubleTapTheFirstTapOnlySelects) {
     EXPECT_EQ(game.said("Clock is used"), "");
 }
 
-TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
+TEST(Hotspots, OtherItemsRunTheUnhandledActionList) {
     const std::string asset =
         R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")";
     HotspotGame game(
@@ -352,7 +352,7 @@ TEST(Hotspots, AnswerToTheirItemsAndLeaveOthersToTheUnhandledList) {
 
 // ---- Availability
 
-TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
+TEST(Hotspots, TurnedOffOnesStayOffWhenTheCameraChanges) {
     HotspotGame game(
         R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B", "components": [{"class": "GameCamera2D"}]}, )" +
             HotspotGame::thing("Clock", 0, R"(, "_limitToCamera": "A")") + ", " + HotspotGame::thing("Bell", 4),
@@ -385,7 +385,7 @@ TEST(Hotspots, OneThatWasSwitchedOffStaysSoWhateverCamerasAndDistanceSay) {
     EXPECT_EQ(turned, (std::vector<std::string>{"Clock off", "Bell off", "Clock on"}));
 }
 
-TEST(Hotspots, ABoundaryAsksForThePlayer) {
+TEST(Hotspots, BoundaryRequiresThePlayerInside) {
     HotspotGame game(
         R"({"name": "Carpet", "position": [5, 0, 0], "components": [
             {"class": "BoxShape", "size": [4, 4], "trigger": true}, {"class": "InteractiveBoundary"}]}, )" +
@@ -412,7 +412,7 @@ TEST(Hotspots, ABoundaryAsksForThePlayer) {
 
 // ---- Labels and highlights
 
-TEST(Hotspots, SayWhatWouldBeDone) {
+TEST(Hotspots, LabelsNameTheInteraction) {
     HotspotGame game(
         HotspotGame::thing("Clock", 0, R"(, "canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
         "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
@@ -465,7 +465,7 @@ TEST(Highlights, FadeFlashAndPulse) {
 
 // ---- Hotspots near the player
 
-TEST(HotspotDetectors, KnowWhatIsInReach) {
+TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
     HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " +
                          HotspotGame::thing("Far", 4),
                      R"(, "hotspotDetection": "PlayerVicinity")");

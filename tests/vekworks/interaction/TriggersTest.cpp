@@ -24,7 +24,7 @@ int timesSaid(const VekGame& game, const std::string& words) {
 
 }
 
-TEST(Triggers, FireOnEnteringStayingAndLeaving) {
+TEST(Triggers, FireOnEnterStayAndExit) {
     struct Case {
         const char* type;
         int entered, stayed, left;  // how often it has fired so far
@@ -44,7 +44,7 @@ TEST(Triggers, FireOnEnteringStayingAndLeaving) {
     }
 }
 
-TEST(Triggers, ReactOnlyWhenTheyMay) {
+TEST(Triggers, FireOnlyWhenEnabledInTheGameState) {
     HotspotGame game(zone(R"("triggerReacts": "OnlyDuringGameplay")"));
     StateHandler& states = KickStarter::stateHandler();
     const auto fires = [&] {
@@ -73,7 +73,7 @@ TEST(Triggers, ReactOnlyWhenTheyMay) {
     EXPECT_TRUE(fires());
 }
 
-TEST(Triggers, KnowWhatTouchesThemAndTellTheirList) {
+TEST(Triggers, FilterObjectsAndPassThemToTheActionList) {
     struct Case {
         const char* detects;
         bool player, barrel;
@@ -104,7 +104,7 @@ TEST(Triggers, KnowWhatTouchesThemAndTellTheirList) {
     }
 }
 
-TEST(Triggers, GiveTheirAssetPreparedValues) {
+TEST(Triggers, PassParametersToTheirAsset) {
     HotspotGame game(R"({"name": "Zone", "components": [{"class": "BoxShape", "trigger": true},
         {"class": "Vek_Trigger", "detectionMethod": "TransformPosition", "source": "AssetFile", "assetFile": "lists/say"},
         {"class": "SetTriggerParameters", "initialGUIData": {"parameterIDs": [2], "fromParameters": [
@@ -119,7 +119,7 @@ TEST(Triggers, GiveTheirAssetPreparedValues) {
 
 // ---- Arrows
 
-TEST(ArrowPrompts, AnswerOnceAndToTheDirectionsThatAreThere) {
+TEST(ArrowPrompts, RunOnceAndOnlyForPresentDirections) {
     HotspotGame game(R"({"name": "Crossing", "components": [{"class": "ArrowPrompt",
             "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}}]},
         {"name": "Nowhere", "components": [{"class": "ArrowPrompt"}]},
@@ -145,7 +145,7 @@ TEST(ArrowPrompts, AnswerOnceAndToTheDirectionsThatAreThere) {
     EXPECT_EQ(timesSaid(game, "to the left"), 1);
 }
 
-TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
+TEST(ArrowPrompts, WorkByKeyTapAndDrag) {
     for (const std::string way : {"key", "tap", "drag"}) {
         const bool isKey = way == "key";
         HotspotGame game(
@@ -171,7 +171,7 @@ TEST(ArrowPrompts, AnswerToKeyTapAndDrag) {
     }
 }
 
-TEST(ArrowPrompts, AQuickDragThatSlantsGoesWhereItGoesMost) {
+TEST(ArrowPrompts, DiagonalDragCountsInItsMainDirection) {
     HotspotGame game(R"({"name": "Crossing", "components": [{"class": "ArrowPrompt",
             "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}, "upArrow": {"isPresent": true, "linkedCutscene": "Up"}}]},
         {"name": "Left", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "to the left"}]}]},

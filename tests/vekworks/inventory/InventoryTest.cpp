@@ -52,7 +52,7 @@ struct Listener : Engine::Component {
 
 }
 
-TEST(Inventory, AddFillsTheFirstSlotThatTakesSome) {
+TEST(Inventory, AddFillsTheFirstSlotWithRoom) {
     ItemsGame game({}, reordering);
     const auto from = game.make(Coin, 5);
     InvCollection collection({game.make(Coin, 8), nullptr, game.make(Coin, 3)}, true);
@@ -70,7 +70,7 @@ TEST(Inventory, AddFillsTheFirstSlotThatTakesSome) {
     EXPECT_EQ(game.slots(collection), "coin 10 | coin 3 | coin 3 | key 1");
 }
 
-TEST(Inventory, InsertKnowsWhatToDoWithOccupiedSlots) {
+TEST(Inventory, InsertFollowsTheOccupiedSlotBehaviour) {
     ItemsGame game({}, reordering);
     struct Case {
         const char* name;
@@ -113,7 +113,7 @@ TEST(Inventory, StacksMoveWithinTheirCollection) {
     EXPECT_EQ(game.slots(carried), "- | key 1 | coin 3 | coin 10 | - | lamp 1");
 }
 
-TEST(Inventory, ContainersRefuseWithoutLoss) {
+TEST(Inventory, RefusedTransfersLoseNoItems) {
     ItemsGame game;
     game.inventory().Add(Coin, 10);
     game.inventory().Add(Matches, 2);
@@ -151,7 +151,7 @@ TEST(Inventory, ContainersRefuseWithoutLoss) {
     EventManager::OnContainerRemoveFail.remove(listener);
 }
 
-TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
+TEST(Inventory, ExcessUnitsFormMoreStacks) {
     ItemsGame game;
     Container& chest = game.container();
     chest.Add(Matches, 1);
@@ -178,7 +178,7 @@ TEST(Inventory, MoreUnitsThanAStackHoldsBecomeSeveral) {
 }
 
 /// Data can contain any number, but that must not cost minutes or gigabytes.
-TEST(Inventory, NumbersFarOffAreCutWithAWarning) {
+TEST(Inventory, HugeNumbersAreLimitedWithAWarning) {
     ItemsGame game;
     Container& chest = game.container();
     chest.Add(Matches, 2'000'000'000);
@@ -190,7 +190,7 @@ TEST(Inventory, NumbersFarOffAreCutWithAWarning) {
     EXPECT_NE(game.said("no slot 2000000000"), "");
 }
 
-TEST(Inventory, AmountsAreNeverMoreNorLessThanWhatMoves) {
+TEST(Inventory, EventsReportTheExactAmountMoved) {
     ItemsGame game;
     game.inventory().Add(Coin, 25);
     Container& chest = game.container();
@@ -217,7 +217,7 @@ TEST(Inventory, AmountsAreNeverMoreNorLessThanWhatMoves) {
     EXPECT_EQ(game.inventory().GetCount(Coin), 0);
 }
 
-TEST(Inventory, WhatIsSplitOffKeepsWhatTheStackHad) {
+TEST(Inventory, SplitStackKeepsItsProperties) {
     ItemsGame game(R"("invVars": [{"id": 3, "label": "wear", "type": "Integer", "val": 2}],
         "items": [{"id": 1, "label": "coin", "canCarryMultiple": true,
                    "combineInteractions": [{"combineID": 1}, {"combineID": 2}]}])",
@@ -246,7 +246,7 @@ TEST(Inventory, WhatIsSplitOffKeepsWhatTheStackHad) {
     EXPECT_EQ(game.carried().GetPropertyTotals(3)->IntegerValue(), 2);
 }
 
-TEST(Inventory, RandomMovesKeepEveryUnit) {
+TEST(Inventory, RandomMovesLoseNoUnits) {
     for (const char* settings : {"", reordering}) {
         ItemsGame game({}, settings);
         std::mt19937 random(25);
@@ -312,7 +312,7 @@ TEST(Inventory, RandomMovesKeepEveryUnit) {
 
 // ---- Events
 
-TEST(Inventory, ListenersSeeEachUnitGoAndCome) {
+TEST(Inventory, EventsReportEachUnitRemovedAndAdded) {
     ItemsGame game;
     Container& chest = game.container();
     std::string told;
@@ -349,7 +349,7 @@ TEST(Inventory, ListenersSeeEachUnitGoAndCome) {
     EventManager::OnContainerRemove.remove(listeners[1]);
 }
 
-TEST(Inventory, ListenersMayChangeWhatTheyHearOf) {
+TEST(Inventory, ListenersMayChangeTheInventory) {
     ItemsGame game({}, reordering);
     auto& listener = Engine::SceneObject::make("Listener").add<Listener>();
     EventManager::OnInventoryAdd.add(&listener, &Listener::OnInventoryAdd);
@@ -384,7 +384,7 @@ constexpr const char* ticketing = R"(
 
 }
 
-TEST(InventorySaves, AreWrittenAsTheyAlwaysWere) {
+TEST(InventorySaves, KeepTheirFormat) {
     const std::string ticket = "12:1:2_951#3_1004##11_1:#:#:False";
     for (const bool canReorder : {false, true}) {
         ItemsGame game(ticketing, {}, {}, canReorder ? reordering : "");
@@ -402,7 +402,7 @@ TEST(InventorySaves, AreWrittenAsTheyAlwaysWere) {
     }
 }
 
-TEST(InventorySaves, OldAndDamagedOnesReadAsFarAsTheyCan) {
+TEST(InventorySaves, OldAndDamagedOnesLoadAsFarAsPossible) {
     ItemsGame game(ticketing, {}, {});
     struct Case {
         const char *stored, *read;
@@ -420,7 +420,7 @@ TEST(InventorySaves, OldAndDamagedOnesReadAsFarAsTheyCan) {
               "To the end.");
 }
 
-TEST(InventorySaves, TheSelectionComesBack) {
+TEST(InventorySaves, RestoreTheSelection) {
     ItemsGame game({},
                    R"(, "interactionMethod": "ChooseInteractionThenHotspot", "inventoryInteractions": "Multiple")");
     game.inventory().Add(Key);
@@ -441,7 +441,7 @@ TEST(InventorySaves, TheSelectionComesBack) {
     EXPECT_NE(game.said("Want to select inventory item lamp but player is not carrying it."), "");
 }
 
-TEST(Inventory, AHiddenChestHoldsItsItems) {
+TEST(Inventory, InactiveContainerHoldsItsItems) {
     ItemsGame game;
     Engine::SceneObject& object = Engine::SceneObject::make("Chest");
     object.setActive(false);
@@ -461,7 +461,7 @@ TEST(Inventory, AHiddenChestHoldsItsItems) {
     EXPECT_EQ(game.slots(game.carried()), "coin 5");
 }
 
-TEST(Inventory, AGapInAFullRowTakesTheNextItem) {
+TEST(Inventory, NextItemFillsAGapInAFullContainer) {
     ItemsGame game({}, reordering);
     Container& chest = game.container(3);
     for (const int item : {Key, Lamp, Cloth}) chest.Add(item, 1);
@@ -470,7 +470,7 @@ TEST(Inventory, AGapInAFullRowTakesTheNextItem) {
     EXPECT_EQ(game.slots(*chest.InvCollection()), "key 1 | matches 2 | cloth 1");
 }
 
-TEST(Inventory, WhatIsInHandStaysThereWhenOthersAreTaken) {
+TEST(Inventory, SelectionSurvivesRemovalOfOtherUnits) {
     ItemsGame game;
     const auto coins = game.make(Coin, 5);
     InvInstance* stack = game.carried().Add(coins.get());

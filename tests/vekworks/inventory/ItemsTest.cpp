@@ -54,7 +54,7 @@ TEST(Items, HaveAnEntryForEachProperty) {
     EXPECT_EQ(manager.GetItem("Bag"), nullptr);
 }
 
-TEST(Items, AWrongPropertyCostsNoOther) {
+TEST(Items, InvalidPropertyDoesNotAffectOthers) {
     ItemsGame game(R"("invVars": [5, {"id": 1, "label": "weight", "type": "Integer"}],
         "items": [{"id": 1, "label": "stone", "vars": {"weight": 3}}])",
                    {}, {});
@@ -92,7 +92,7 @@ TEST(Items, PropertiesShowTheirValues) {
     EXPECT_EQ(sum.val, 3);
 }
 
-TEST(Items, OlderDataIsBroughtUpToDate) {
+TEST(Items, UpgradeOlderData) {
     InvItem item({0, 1, 3});
     EXPECT_EQ(item.id, 2);
     EXPECT_EQ(item.label, "Inventory item 3");
@@ -115,7 +115,7 @@ TEST(Items, OlderDataIsBroughtUpToDate) {
     EXPECT_EQ(item.maxCount, 1);
 }
 
-TEST(Items, EachPlayerBeginsWithTheirOwn) {
+TEST(Items, EachPlayerStartsWithTheirOwn) {
     ItemsGame game(R"("items": [
         {"id": 1, "label": "coin", "canCarryMultiple": true, "maxCount": 10, "carryOnStart": true, "count": 25},
         {"id": 2, "label": "nothing", "canCarryMultiple": true, "carryOnStart": true},
@@ -150,7 +150,7 @@ constexpr const char* recipes = R"(, "recipes": [
 
 }
 
-TEST(Crafting, TakesWhatTheRecipeNeeds) {
+TEST(Crafting, ConsumesTheRecipesIngredients) {
     ItemsGame game({}, "", recipes);
     InvCollection& grid = *game.inventory().CraftingInvCollection();
     const auto put = [&](const char* stacks) {
@@ -199,7 +199,7 @@ TEST(Crafting, TakesWhatTheRecipeNeeds) {
     EventManager::OnCraftingSucceed.remove(listener);
 }
 
-TEST(Crafting, SlotNumbersMayBeFarOff) {
+TEST(Crafting, ToleratesHugeSlotNumbers) {
     ItemsGame game({}, "", R"(, "recipes": [{"id": 0, "resultID": 5, "useSpecificSlots": true,
         "ingredients": [{"itemID": 3, "slotNumber": 1}, {"itemID": 4, "slotNumber": 2147483647}]}])");
     game.inventory().CraftingInvCollection()->Add(game.make(Key).get());
@@ -255,7 +255,7 @@ struct UsingByIcons : Using {
 
 }
 
-TEST_F(Using, RunsTheItemsLists) {
+TEST_F(Using, RunsTheItemsActionLists) {
     InvInstance *key = get(3), *lamp = get(4);
     lamp->Use(true);
     key->Examine();
@@ -277,7 +277,7 @@ TEST_F(Using, RunsTheItemsLists) {
     EXPECT_EQ(heard(), "nothing looked");
 }
 
-TEST_F(Using, AlikeStacksComeTogether) {
+TEST_F(Using, CombiningEqualItemsMergesStacks) {
     InvInstance* more = get(1, 4);
     InvInstance* coins = get(1, 3);
     int added = 0;
@@ -310,7 +310,7 @@ TEST_F(Using, AlikeStacksComeTogether) {
     EXPECT_FALSE(more->IsPartialTransfer());
 }
 
-TEST_F(UsingByIcons, EachIconHasItsAnswer) {
+TEST_F(UsingByIcons, EachIconRunsItsInteraction) {
     InvInstance *key = get(3), *lamp = get(4);
     key->Use(9);
     key->Use(8);
@@ -330,7 +330,7 @@ TEST_F(UsingByIcons, EachIconHasItsAnswer) {
     EXPECT_EQ(key->GetPreviousInteraction(0), 1);
 }
 
-TEST_F(UsingByIcons, LabelsSayWhatIsAboutToBeDone) {
+TEST_F(UsingByIcons, LabelsNameTheInteraction) {
     CursorManager& cursors = KickStarter::cursorManager();
     InvInstance *key = get(3), *lamp = get(4);
     EXPECT_EQ(lamp->GetFullLabel(), "lamp");

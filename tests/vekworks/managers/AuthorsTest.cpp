@@ -22,7 +22,7 @@ std::vector<std::string> linesWith(const TestGame& game, std::string_view words)
 
 }
 
-TEST(Authors, WhatNoTapReachesIsNamedOnce) {
+TEST(Authors, WarnOnceOfUnreachableInteractions) {
     const std::string idle = R"({"name": "Sign", "position": [50, 0, 0], "components": [{"class": "Hotspot",
         "useButtons": [{"playerAction": "WalkToMarker"}], "invButtons": [{"invID": 5}], "lookButton": {"faceAfter": true}}]})";
     HotspotGame game(HotspotGame::thing("Lamp", 0) + ", " + idle);
@@ -37,7 +37,7 @@ TEST(Authors, WhatNoTapReachesIsNamedOnce) {
     EXPECT_TRUE(linesWith(game, "Lamp").empty());
 }
 
-TEST(Authors, AMessageNamesTheActionThatRuns) {
+TEST(Authors, MessagesNameTheRunningAction) {
     const std::string load = R"({"class": "ActionSaveHandle", "saveHandling": "LoadGame",
         "selectSaveType": "SetSaveID", "saveIndex": 7})";
     ListGame game({{"List", Written::say("here") + ", " + load}},
@@ -58,7 +58,7 @@ TEST(Authors, AMessageNamesTheActionThatRuns) {
     EXPECT_TRUE(places[1].ends_with("lists/load.json, action 0, ActionSaveHandle")) << places[1];
 }
 
-TEST(Authors, AFileWithASlipIsNamedOnceAndNotSaidToBeMissing) {
+TEST(Authors, BrokenFileIsReportedOnceAndNotAsMissing) {
     VekGame game({{"managers/speech.json", "{\n\"class\": \"SpeechManager\",\n\"lines\": [{]}"},
                   {"torn.json", R"({"class": "Template", "object": {"name": )"},
                   {"scenes/Room.json",
@@ -72,7 +72,7 @@ TEST(Authors, AFileWithASlipIsNamedOnceAndNotSaidToBeMissing) {
     EXPECT_NE(game.complaints[0].find("Unassigned Vek Manager(s): Speech"), std::string::npos);
 }
 
-TEST(Authors, AListIsNotBlamedForTheItemItIsGiven) {
+TEST(Authors, InvalidParameterIsReportedAtTheCaller) {
     ListGame game(
         {{"List", R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/find",
                        "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": 905}]})"}},
@@ -86,7 +86,7 @@ TEST(Authors, AListIsNotBlamedForTheItemItIsGiven) {
     EXPECT_NE(lines[0].find("Room.json: List, action 0, ActionRunActionList"), std::string::npos) << lines[0];
 }
 
-TEST(Authors, ACopyOfATemplateIsReadWithCare) {
+TEST(Authors, TemplateOverridesAreChecked) {
     VekGame game({{"Porter.json", R"({"class": "Template", "object": {"name": "Porter", "components": [
                        {"class": "NPC", "speechLabel": "Porter", "lineID": 3}, {"class": "Hotspot"}],
                        "children": [{"name": "Hand"}]}})"},
@@ -106,7 +106,7 @@ TEST(Authors, ACopyOfATemplateIsReadWithCare) {
     EXPECT_NE(lines[0].find("Other/Hnad"), std::string::npos) << lines[0];
 }
 
-TEST(Authors, AnOperationWithoutAnArgumentTakesItsOwnDefault) {
+TEST(Authors, CallWithoutArgumentUsesTheDefault) {
     HotspotGame game(HotspotGame::thing("Lamp", 0, "", R"("iconID": 2)"));
     Engine::Scenes::findObject("Lamp")->call("RunUseInteraction");
     game.frames(3);
@@ -123,7 +123,7 @@ TEST(Authors, AnOperationWithoutAnArgumentTakesItsOwnDefault) {
     }
 }
 
-TEST(Authors, WithAnItemInHandOnlyItsAnswersAreFound) {
+TEST(Authors, SelectedItemHidesUnhandledHotspots) {
     for (const bool isOn : {true, false}) {
         HotspotGame game(
             HotspotGame::thing("Lamp", 0, R"(, "provideInvInteraction": true, "invButtons": [{"invID": 1}])") +
@@ -146,7 +146,7 @@ TEST(Authors, WithAnItemInHandOnlyItsAnswersAreFound) {
     }
 }
 
-TEST(Authors, WithoutABootSceneTheAutosaveGoesOn) {
+TEST(Authors, AutosaveContinuesWithoutABootScene) {
     SaveGame game("", {{"scenes/Room.json", VekGame::scene()}});
     const auto begin = [&] {
         MultiSceneChecker::goesOnFromAutosave = true;

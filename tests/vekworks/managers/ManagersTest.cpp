@@ -11,7 +11,7 @@
 
 using namespace Vek;
 
-TEST(Managers, WhatAnAuthorLeavesOutKeepsItsDefault) {
+TEST(Managers, MissingFieldsKeepTheirDefaults) {
     VekGame game({}, R"(, "saveLabels": {"defaultSaveLabel": "Slot"}, "players": [{"ID": 3}])");
     game.open("Room");
     const SettingsManager& settings = KickStarter::settingsManager();
@@ -22,7 +22,7 @@ TEST(Managers, WhatAnAuthorLeavesOutKeepsItsDefault) {
     EXPECT_TRUE(game.log.empty());
 }
 
-TEST(Managers, APackageReplacesWhatItHolds) {
+TEST(Managers, PackageReplacesOnlyItsOwnManagers) {
     VekGame game({{"packages/Two.json", R"({"class": "ManagerPackage", "settingsManager": "managers/other",
                       "speechManager": "managers/speech"})"},
                   {"packages/None.json", R"({"class": "ManagerPackage"})"},
@@ -39,7 +39,7 @@ TEST(Managers, APackageReplacesWhatItHolds) {
     EXPECT_EQ(game.messages.back(), "None No Mangers assigned.");
 }
 
-TEST(Managers, PlayersAreFoundAsTheGameSwitchesThem) {
+TEST(Managers, FindPlayersWithAndWithoutPlayerSwitching) {
     VekGame game({{"templates/Ida.json",
                    R"({"class": "Template", "object": {"name": "Ida", "components": [{"class": "Player"}]}})"}},
                  R"(, "players": [{"ID": 2}, {"ID": 4, "isDefault": true, "playerOb": "templates/Ida"}])");
@@ -59,7 +59,7 @@ TEST(Managers, PlayersAreFoundAsTheGameSwitchesThem) {
     EXPECT_TRUE(settings.SavePrefix().starts_with("game-test-")) << "the folder that holds the content";
 }
 
-TEST(Managers, LookUpsKeepTheirOddities) {
+TEST(Managers, LookupsHandleSpecialCases) {
     VekGame game({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 3, "label": "Lamp"}],
                       "popUpLabelData": [{"id": 0}, {"id": 1}]})"}},
                  R"(, "inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
@@ -106,7 +106,7 @@ public:
 
 }
 
-TEST(Managers, TheSceneNamesItsWayOfFindingWays) {
+TEST(Managers, SceneSelectsItsNavigationClass) {
     Engine::Classes::all().add<Compass>();
     VekGame game;
     game.open("Room");
@@ -122,7 +122,7 @@ TEST(Managers, TheSceneNamesItsWayOfFindingWays) {
     EXPECT_EQ(navigation.navigationEngine.get(), first);
 }
 
-TEST(Managers, AScenesAttributesAreFoundByNumber) {
+TEST(Managers, SceneAttributesAreFoundById) {
     VekGame game;
     game.open("Room");
     SceneSettings& scene = *KickStarter::sceneSettings();

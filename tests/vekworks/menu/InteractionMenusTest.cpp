@@ -55,7 +55,7 @@ struct MenuGame : HotspotGame {
 
 }
 
-TEST(InteractionMenus, AThingShowsItsIconsAndATapOnAnotherThoseOfThat) {
+TEST(InteractionMenus, TapShowsTheIconsOfTheTappedHotspot) {
     MenuGame game;
     EXPECT_FALSE(game.menu().IsOn());
     game.tap("Clock");
@@ -78,7 +78,7 @@ TEST(InteractionMenus, AThingShowsItsIconsAndATapOnAnotherThoseOfThat) {
     EXPECT_FALSE(game.menu().IsOn());
 }
 
-TEST(InteractionMenus, ClosedWhileTheyChangeTheyStayClosed) {
+TEST(InteractionMenus, StayClosedIfClosedWhileSwitchingHotspots) {
     MenuGame game("", R"(, "uiTransitionType": "CanvasGroupFade", "transitionType": "Fade", "fadeSpeed": 0.3)");
     game.tap("Clock");
     game.frames(40);
@@ -90,7 +90,7 @@ TEST(InteractionMenus, ClosedWhileTheyChangeTheyStayClosed) {
     EXPECT_FALSE(game.menu().IsEnabled());
 }
 
-TEST(InteractionMenus, AQuickSecondTapOpensThemLikeAnyOther) {
+TEST(InteractionMenus, QuickSecondTapOpensThem) {
     MenuGame game;
     game.tap(Engine::Vector2(0, -4));
     game.tap("Clock");
@@ -98,7 +98,7 @@ TEST(InteractionMenus, AQuickSecondTapOpensThemLikeAnyOther) {
     EXPECT_TRUE(game.menu().IsOn());
 }
 
-TEST(InteractionMenus, ATapBesideThemClosesThem) {
+TEST(InteractionMenus, TapOutsideClosesThem) {
     MenuGame game;
     game.tap("Clock");
     game.frames(20);
@@ -108,7 +108,7 @@ TEST(InteractionMenus, ATapBesideThemClosesThem) {
     EXPECT_FALSE(game.menu().IsEnabled());
 }
 
-TEST(InteractionMenus, AThingWithoutAnyCloseThoseOfTheLastAtOnce) {
+TEST(InteractionMenus, HotspotWithoutMenuClosesThemAtOnce) {
     MenuGame game;
     game.tap("Clock");
     game.frames(20);
@@ -120,7 +120,7 @@ TEST(InteractionMenus, AThingWithoutAnyCloseThoseOfTheLastAtOnce) {
     EXPECT_NE(game.said("Lamp is used"), "");
 }
 
-TEST(InteractionMenus, AreGoneThroughByKeysAndChosenByAClickOnTheThing) {
+TEST(InteractionMenus, KeysCycleIconsAndAClickRunsTheSelectedOne) {
     MenuGame game(R"(, "inputMethod": "MouseAndKeyboard", "selectInteractions": "CyclingMenuAndClickingHotspot")");
     const auto click = [&] {
         Engine::Input::feedMouseButton(0, true);
@@ -144,7 +144,7 @@ TEST(InteractionMenus, AreGoneThroughByKeysAndChosenByAClickOnTheThing) {
     EXPECT_FALSE(game.menu().IsEnabled());
 }
 
-TEST(InteractionMenus, OfItemsSwapWhileTheGameIsPaused) {
+TEST(InteractionMenus, SwitchToAnItemWhilePaused) {
     MenuGame game(R"(, "inventoryInteractions": "Multiple")",
                   R"(, "pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.1)");
     PlayerMenus& menus = KickStarter::playerMenus();

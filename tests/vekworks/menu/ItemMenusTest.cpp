@@ -191,7 +191,7 @@ TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
-TEST(MenuInventoryBox, KeepsInHandWhatTheChestRefusesOrGivesForIt) {
+TEST(MenuInventoryBox, HandlesRefusedAndSwappedItems) {
     ThingsGame game(R"(, "inputMethod": "TouchScreen")");
     Taps hand(game);
     game.chest().limitToCategory = true;
@@ -211,7 +211,7 @@ TEST(MenuInventoryBox, KeepsInHandWhatTheChestRefusesOrGivesForIt) {
     EXPECT_EQ(game.inHand(), "hook");
 }
 
-TEST(MenuInventoryBox, ScrollsByRowsAndStaysInItsRange) {
+TEST(MenuInventoryBox, ScrollsByRowsWithinItsRange) {
     ThingsGame game("", R"("pauseWhenEnabled": true)", R"(, "orientation": "Grid", "gridWidth": 2)");
     for (const int item : {5, 6, 7}) game.inventory().Add(item, 1);
     MenuInventoryBox& bag = game.bag();
@@ -236,7 +236,7 @@ TEST(MenuInventoryBox, ScrollsByRowsAndStaysInItsRange) {
     EXPECT_EQ(first(), "coin 7");
 }
 
-TEST(MenuInventoryBox, ShowsWhatItsTypeSays) {
+TEST(MenuInventoryBox, ShowsTheItemsOfItsType) {
     ThingsGame game;
     MenuInventoryBox& bag = game.bag();
     bag.uiSelectableHideStyle = UISelectableHideStyle::DisableObject;
@@ -284,7 +284,7 @@ TEST(MenuInventoryBox, ShowsWhatItsTypeSays) {
     EXPECT_FALSE(check->CheckCondition());
 }
 
-TEST(MenuInventoryBox, TakesWhatIsDraggedIntoIt) {
+TEST(MenuInventoryBox, TakesItemsDraggedIntoIt) {
     ThingsGame game(R"(, "inputMethod": "TouchScreen", "inventoryDragDrop": true, "dragDropThreshold": 20)");
     const auto drag = [&](const std::string& from, const std::string& to) {
         Finger finger(game);
@@ -305,7 +305,7 @@ TEST(MenuInventoryBox, TakesWhatIsDraggedIntoIt) {
     EXPECT_EQ(game.inHand(), "");
 }
 
-TEST(MenuDrag, TakesTheMenuAlongAsFarAsItMay) {
+TEST(MenuDrag, MovesTheMenuWithinItsLimits) {
     ThingsGame game(R"(, "inputMethod": "TouchScreen")");
     Menu& menu = game.menu("Things");
     const auto drag = [&](Engine::Vector2 way) {
@@ -357,7 +357,7 @@ struct GateGame : HotspotGame {
 
 }
 
-TEST(MenuInventoryBox, OffersWhatAThingHasAnAnswerTo) {
+TEST(MenuInventoryBox, ShowsOnlyItemsTheHotspotHandles) {
     GateGame game;
     game.tap("Wall");
     game.frames(20);

@@ -78,7 +78,7 @@ constexpr const char* talk = R"({"name": "Talk", "components": [{"class": "Conve
 
 }
 
-TEST(MenuElements, ADialogListShowsWhatCanBeSaidAndTakesOneChoice) {
+TEST(MenuElements, DialogListShowsOptionsAndTakesOneChoice) {
     MenusGame game(std::string(talkMenu) + "}]}", R"(, "inputMethod": "TouchScreen")", {{"rows.json", rowsOf(2)}},
                    talk);
     auto& conversation = *Engine::Scenes::findObject("Talk")->get<Conversation>();
@@ -117,7 +117,7 @@ TEST(MenuElements, ADialogListShowsWhatCanBeSaidAndTakesOneChoice) {
     EXPECT_EQ(choices, 1);
 }
 
-TEST(MenuElements, AListSaysWhichElementShowsItsConversation) {
+TEST(MenuElements, ActionSelectsTheElementForAConversation) {
     const auto ask = [](const std::string& element) {
         return R"({"class": "ActionConversation", "conversation": "Talk", "setElement": true, "menuName": "Side", "containerElementName": ")" +
                element + "\"}";
@@ -141,7 +141,7 @@ TEST(MenuElements, AListSaysWhichElementShowsItsConversation) {
     EXPECT_NE(game.said("Cannot find DialogList element Answers inside Menu Side"), "");
 }
 
-TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {
+TEST(MenuElements, TimerFollowsItsValueAtOnceOrSmoothly) {
     const auto timer = [](const std::string& more) {
         return R"({"class": "MenuTimer", "timerType": "QuickTimeEventRemaining", "linkedUiID": 104)" + more + "}";
     };
@@ -166,7 +166,7 @@ TEST(MenuElements, ABarFollowsWhatItShowsAtOnceOrSlowly) {
     EXPECT_LT(slowly.Progress(), 0.45f);
 }
 
-TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
+TEST(MenuElements, CycleWrapsAroundItsOptions) {
     const auto cycle = [](const std::string& more, const std::string& label = "Hour") {
         return R"({"class": "MenuCycle", "optionsArray": ["one", "two", "three"], "label": ")" + label + '"' +
                more + "}";
@@ -217,7 +217,7 @@ TEST(MenuElements, ACycleGoesThroughItsOptionsAndRoundAgain) {
     EXPECT_FALSE(of(0).ProcessClick(&menu, 0, MouseState::SingleClick));
 }
 
-TEST(MenuElements, TheOptionsAreThePlayersAndSetThem) {
+TEST(MenuElements, ControlsShowAndSetThePlayersOptions) {
     MenusGame game(
         R"({"class": "Menu", "title": "Options", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
             {"class": "MenuCycle", "title": "Language", "linkedUiID": 200, "label": "Language", "lineID": 5},
@@ -259,7 +259,7 @@ TEST(MenuElements, TheOptionsAreThePlayersAndSetThem) {
     EXPECT_EQ(slider.value, 0);
 }
 
-TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
+TEST(MenuElements, JournalShowsOnePageAndInputBoxTakesText) {
     MenusGame game(
         R"({"class": "Menu", "title": "Notes", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
             {"class": "MenuJournal", "title": "Left", "linkedUiID": 102, "pages": [{"text": "One"}, {"text": "Two"}, {"text": "Three"}]},
@@ -304,7 +304,7 @@ TEST(MenuElements, AJournalShowsOnePageAndABoxTakesWhatIsWritten) {
     EXPECT_EQ(plain.elements[0]->GetLabel(0, 0), "25");
 }
 
-TEST(MenuElements, ALabelOfAGivenWidthIsAsHighAsItsText) {
+TEST(MenuElements, LabelHeightFitsItsText) {
     const auto label = [](const std::string& title, const std::string& text, const std::string& more = "") {
         return R"({"class": "MenuLabel", "title": ")" + title + R"(", "label": ")" + text +
                R"(", "sizeType": "AbsolutePixels", "slotSize": [200, 7])" + more + "}";
@@ -321,7 +321,7 @@ TEST(MenuElements, ALabelOfAGivenWidthIsAsHighAsItsText) {
     EXPECT_EQ(height("Given"), 7);
 }
 
-TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
+TEST(MenuElements, MouseWheelScrollsAListByOneRow) {
     MenusGame game(std::string(talkMenu) + "}]}", "",
                    {{"rows.json", rowsOf(1)}, {"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]}]})"}},
@@ -341,7 +341,7 @@ TEST(MenuElements, TheWheelMovesAListOneRowANotch) {
     EXPECT_EQ(turn({1, 0}), 1);
 }
 
-TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
+TEST(MenuElements, SavesListMarksSavesThatFailToLoad) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Load", "elements": [
         {"class": "MenuSavesList", "ID": 0, "title": "Saves", "saveListType": "Load"}]})");
     SaveSystem::SaveGame(2, true, "The last tram");
@@ -362,7 +362,7 @@ TEST(MenuElements, AListOfSavesSaysWhichOneCantBeLoaded) {
     game.complaints.clear();
 }
 
-TEST(MenuElements, AListOfSavesKeepsWhatTheGameHasSaved) {
+TEST(MenuElements, SavesListDoesNotOverwriteAutomaticSaves) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [
         {"class": "MenuSavesList", "ID": 0, "title": "Saves"}]})");
     for (const int slot : {0, 1, 12}) SaveSystem::SaveGame(slot, true, std::to_string(slot));
@@ -378,7 +378,7 @@ TEST(MenuElements, AListOfSavesKeepsWhatTheGameHasSaved) {
     EXPECT_TRUE(isTaken(1));
 }
 
-TEST(MenuElements, AListOfProfilesGoesOnWithWhoeverIsClicked) {
+TEST(MenuElements, ProfilesListSwitchesToTheClickedProfile) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Players", "elements": [
         {"class": "MenuProfilesList", "ID": 0, "title": "All"}]})",
                    R"(, "useProfiles": true)");
@@ -394,7 +394,7 @@ TEST(MenuElements, AListOfProfilesGoesOnWithWhoeverIsClicked) {
     EXPECT_EQ(Options::GetActiveProfileID(), ida);
 }
 
-TEST(MenuElements, AThingInTheSceneCanStandForOne) {
+TEST(MenuElements, SceneObjectCanActAsAMenuElement) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Desk", "appearType": "DuringGameplay", "elements": [
         {"class": "MenuButton", "ID": 0, "title": "Ring", "label": "Ring me"}]})",
                    "", {}, R"({"name": "Bell", "components": [{"class": "SceneLabel"},

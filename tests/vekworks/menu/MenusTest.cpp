@@ -51,7 +51,7 @@ constexpr const char* pauseMenu = R"({"class": "Menu", "id": 3, "title": "Pause"
 
 }
 
-TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
+TEST(Menus, PauseMenuFadesInPausesAndCanReverse) {
     MenusGame game(pauseMenu);
     Heard heard;
     Menu& menu = game.menu("Pause");
@@ -92,7 +92,7 @@ TEST(Menus, APauseMenuFadesWhileTheGameStandsStillAndTurnsBackHalfWay) {
     EXPECT_FALSE(menu.runtimeCanvas->object().isActive());
 }
 
-TEST(Menus, ATapOnAButtonNeverReachesTheHotspotBehindIt) {
+TEST(Menus, ButtonBlocksTapsOnTheHotspotBehindIt) {
     for (const bool isThere : {false, true}) {
         HotspotGame game(
             HotspotGame::thing("Clock", 0), "",
@@ -115,7 +115,7 @@ TEST(Menus, ATapOnAButtonNeverReachesTheHotspotBehindIt) {
     }
 }
 
-TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
+TEST(Menus, EachClickReachesAnElementOnce) {
     MenusGame game(pauseMenu, R"(, "inputMethod": "TouchScreen")");
     Menu& menu = game.menu("Pause");
     menu.TurnOn(false);
@@ -140,7 +140,7 @@ TEST(Menus, ClicksOfAllKindsReachAnElementOnce) {
     EventManager::OnMenuElementClick.remove(listener);
 }
 
-TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
+TEST(Menus, LineWithoutASubtitleMenuDoesNotWaitForATap) {
     const std::string speech = R"({"class": "SpeechManager", "displayForever": true, "forceSubtitles": false})";
     const auto menu = [](const char* more) {
         return std::string(
@@ -168,7 +168,7 @@ TEST(Menus, ALineThatNobodyCanReadWaitsForNoTap) {
     EXPECT_TRUE(KickStarter::dialog()->NarrationIsPlaying());
 }
 
-TEST(Menus, AKeyCountsOnceWhateverTheFingerDoes) {
+TEST(Menus, KeyPressCountsOnceDuringATouch) {
     MenusGame game(R"({"class": "Menu", "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"})",
                    R"(, "inputMethod": "TouchScreen")", {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
@@ -182,7 +182,7 @@ TEST(Menus, AKeyCountsOnceWhateverTheFingerDoes) {
     finger.letGo();
 }
 
-TEST(Menus, WhatThePointerHasLeftIsForgotten) {
+TEST(Menus, HoverEndsWhenThePointerLeaves) {
     MenusGame game(R"({"class": "Menu", "title": "Tools", "menuSource": "CanvasTemplate", "canvas": "board",
         "rectTransformID": 100, "appearType": "Manual", "enabledOnStart": true,
         "elements": [{"class": "MenuButton", "title": "Press", "linkedUiID": 101}]})");
@@ -204,7 +204,7 @@ TEST(Menus, WhatThePointerHasLeftIsForgotten) {
     EventManager::OnMouseOverMenu.remove(listener);
 }
 
-TEST(Menus, EveryLineGetsASubtitleOfItsOwnAndNothingIsLeftOfIt) {
+TEST(Menus, EachLineHasItsOwnSubtitleAndRemovesIt) {
     MenusGame game(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
         "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": true, "uiTransitionType": "CanvasGroupFade",
         "fadeSpeed": 0.2, "elements": [
@@ -232,7 +232,7 @@ TEST(Menus, EveryLineGetsASubtitleOfItsOwnAndNothingIsLeftOfIt) {
     EXPECT_TRUE(game.menu("Subtitles").IsOff());
 }
 
-TEST(Menus, ACanvasByItsAddressTurnsTheMenuOnWhenItHasCome) {
+TEST(Menus, MenuTurnsOnOnceItsCanvasHasLoaded) {
     std::string menu = pauseMenu;
     menu.replace(menu.find(R"("canvas": "board")"), 17, R"("canvasAssetKey": "board")");
     MenusGame game(menu);
@@ -253,7 +253,7 @@ TEST(Menus, ACanvasByItsAddressTurnsTheMenuOnWhenItHasCome) {
     EXPECT_TRUE(slow.IsOn());
 }
 
-TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
+TEST(Menus, LoadingRestoresTheirStateEvenWhileOpen) {
     MenusGame game(std::string(pauseMenu) + R"(,
         {"class": "Menu", "id": 5, "title": "Notes", "elements": [
             {"class": "MenuJournal", "ID": 1, "title": "Book", "pages": [{"lineID": 7, "text": "Seven"}]},
@@ -302,7 +302,7 @@ TEST(Menus, TheirStateComesBackFromASaveAlsoOverOpenMenus) {
     EXPECT_EQ(book.pages.size(), 2u);
 }
 
-TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
+TEST(Menus, LoadingCancelsAPendingCrossfade) {
     MenusGame game(std::string(pauseMenu) +
                    R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
     MainData saved;
@@ -317,7 +317,7 @@ TEST(Menus, ALoadForgetsWhichOneWasToComeNext) {
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
-TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
+TEST(Menus, ActionsOpenLockCloseAndFillThem) {
     MenusGame game(std::string(pauseMenu) + R"(,
         {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"},
             {"class": "Vek.MenuInput", "title": "Name", "label": "Nobody"}]},
@@ -384,7 +384,7 @@ TEST(Menus, ListsOpenLockAndCloseThemAndWriteIntoThem) {
     EXPECT_NE(game.said("Cannot find Element 'Book' within Menu 'Notes'"), "");
 }
 
-TEST(Menus, TheyAreFoundByTheirExactTitles) {
+TEST(Menus, AreFoundByExactTitle) {
     MenusGame game(
         std::string(pauseMenu) +
         R"(, {"class": "Menu", "title": "Pause", "elements": [{"class": "MenuLabel", "title": "Deep"}]})");
@@ -403,7 +403,7 @@ TEST(Menus, TheyAreFoundByTheirExactTitles) {
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
 }
 
-TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
+TEST(Menus, SharedSubtitleMenuAppearsAboveTheSpeaker) {
     MenusGame game(
         R"({"class": "Menu", "title": "Bubble", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100,
         "appearType": "WhenSpeechPlays", "speechMenuType": "CharactersOnly", "uiPositionType": "AboveSpeakingCharacter",
@@ -427,7 +427,7 @@ TEST(Menus, ALineOfSomebodyIsShownAboveThemAlsoWhereAllLinesShareAMenu) {
     }
 }
 
-TEST(Menus, ABarFillsWhileARoomLoads) {
+TEST(Menus, LoadingBarFillsWhileASceneLoads) {
     MenusGame game(R"({"class": "Menu", "title": "Loading", "appearType": "WhileLoading", "elements": [
         {"class": "MenuTimer", "title": "Bar", "timerType": "LoadingProgress"}]})",
                    R"(, "useAsyncLoading": true, "manualSceneActivation": true)",

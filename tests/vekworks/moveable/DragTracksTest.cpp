@@ -10,7 +10,7 @@ using Engine::Vector3;
 
 // ---- Dragging along tracks
 
-TEST_F(Dragging, AThingStaysBelowTheFingerAsFarAsItsTrackGoes) {
+TEST_F(Dragging, ObjectFollowsTheTouchAlongItsTrack) {
     for (const std::string& beside : {std::string(), body}) {
         SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
         play(aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " +
@@ -32,7 +32,7 @@ TEST_F(Dragging, AThingStaysBelowTheFingerAsFarAsItsTrackGoes) {
     }
 }
 
-TEST_F(Dragging, AMouseAndKeysDragToo) {
+TEST_F(Dragging, WorksByMouseAndByKeys) {
     const std::string bench =
         aTrack("Straight", byPointer + R"(, "maxDistance": 4)", R"(, "rotation": [0, 0, -90])") + ", " + aThing();
     play(bench, "MouseAndKeyboard");
@@ -59,7 +59,7 @@ TEST_F(Dragging, AMouseAndKeysDragToo) {
     EXPECT_FALSE(thing().IsHeld());
 }
 
-TEST_F(Dragging, APushTakesItAsFarAsItsWeightAndTheTrackLet) {
+TEST_F(Dragging, HeavierObjectsMoveLess) {
     float light = 0;
     for (const char* mass : {"1", "4"}) {
         play(aTrack("Straight", R"(, "maxDistance": 100)", toTheRight) + ", " +
@@ -75,7 +75,7 @@ TEST_F(Dragging, APushTakesItAsFarAsItsWeightAndTheTrackLet) {
     }
 }
 
-TEST_F(Dragging, AValveCountsItsTurnsAndStopsAtTheLast) {
+TEST_F(Dragging, ValveCountsTurnsAndStopsAtItsLimit) {
     for (const std::string& beside : {std::string(), body}) {
         SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
         play(aTrack(
@@ -103,7 +103,7 @@ TEST_F(Dragging, AValveCountsItsTurnsAndStopsAtTheLast) {
     }
 }
 
-TEST_F(Dragging, EveryTrackTakesItsThingAlong) {
+TEST_F(Dragging, EachTrackTypeMovesItsObject) {
     const struct {
         const char* kind;
         const char* more;
@@ -137,7 +137,7 @@ TEST_F(Dragging, EveryTrackTakesItsThingAlong) {
     }
 }
 
-TEST_F(Dragging, WithoutATrackItIsMovedAndTurnedAbout) {
+TEST_F(Dragging, MovesOrRotatesObjectsWithoutATrack) {
     const std::string track = aTrack("Straight", "") + ", ";
     const std::string lists = R"(, "interactionOnMove": "Moved", "interactionOnDrop": "Snapped")";
     for (const std::string& beside :
@@ -171,7 +171,7 @@ TEST_F(Dragging, WithoutATrackItIsMovedAndTurnedAbout) {
 
 // ---- Regions
 
-TEST_F(Dragging, ItSnapsOnceAndIsWhereItWasAfterLoading) {
+TEST_F(Dragging, SnapsOnceAndRestoresItsPlaceFromASave) {
     const std::string bench =
         aTrack("Straight", byPointer + R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [
             {"id": 5, "positionAlong": 0, "cutsceneOnSnap": "Snapped"},
@@ -210,7 +210,7 @@ TEST_F(Dragging, ItSnapsOnceAndIsWhereItWasAfterLoading) {
     EventManager::OnDraggableSnap.remove(listener);
 }
 
-TEST_F(Dragging, RegionsDrawInWhatIsNearThem) {
+TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
     play(aTrack("Straight", R"(, "maxDistance": 2, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
             {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])") +
          ", " + aThing());
@@ -242,7 +242,7 @@ TEST_F(Dragging, RegionsDrawInWhatIsNearThem) {
     EXPECT_EQ(TrackSnapData(0, {1, 2}).id, 0);
 }
 
-TEST_F(Dragging, AThingGoesOnToTheTrackItIsDraggedTo) {
+TEST_F(Dragging, ObjectChangesToAConnectedTrack) {
     for (const std::string& calculation : {std::string(), byPointer}) {
         SCOPED_TRACE(calculation.empty() ? "by force" : "by pointer");
         const auto regions = [](const char* to, const char* at) {

@@ -14,7 +14,7 @@ using Engine::Vector3;
 
 // ---- Lists
 
-TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
+TEST_F(Dragging, ActionsMoveObjectsAndCheckPositions) {
     play(aTrack("Straight", R"(, "maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight) +
          ", " + aThing("", body) +
          R"(, {"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]},
@@ -72,7 +72,7 @@ TEST_F(Dragging, ListsMoveThingsAndAskWhereTheyAre) {
         << "a list that is skipped ends where it would have";
 }
 
-TEST_F(Dragging, NothingSnapsThroughAPost) {
+TEST_F(Dragging, ObstaclesBlockSnapping) {
     play(aTrack("Straight",
                 R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [{"positionAlong": 1, "width": 1}])",
                 toTheRight) +
@@ -88,7 +88,7 @@ TEST_F(Dragging, NothingSnapsThroughAPost) {
     EXPECT_NEAR(thing().transform().position().x, 2, 0.01f);
 }
 
-TEST_F(Dragging, AQuickHandTakesTheThingAndNotTheView) {
+TEST_F(Dragging, FastDragMovesTheObjectNotTheCamera) {
     play(
         aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " + aThing() +
         R"(, {"name": "View", "position": [0, 0, -10], "components": [{"class": "_Camera", "isDragControlled": true}]})");
@@ -107,7 +107,7 @@ TEST_F(Dragging, AQuickHandTakesTheThingAndNotTheView) {
 
 // ---- Carrying
 
-TEST_F(Dragging, ALampIsCarriedThrownAndDropped) {
+TEST_F(Dragging, PickUpIsCarriedThrownAndDropped) {
     const std::string lamp = R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
         {"class": "Moveable_PickUp"}, {"class": "RememberMoveable", "constantID": 2}]},
         {"name": "Table", "position": [0, -1, 0], "components": [{"class": "BoxCollider", "size": [3, 1, 3]}]})";
@@ -148,7 +148,7 @@ TEST_F(Dragging, ALampIsCarriedThrownAndDropped) {
     EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld()) << "it has left the screen";
 }
 
-TEST_F(Dragging, AThingGrabbedNearerThanItMayComeStaysThere) {
+TEST_F(Dragging, PickUpCloserThanItsMinimumStaysInPlace) {
     play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
         {"class": "Moveable_PickUp", "allowZooming": true, "minZoom": 14, "maxZoom": 20}]})");
     press({0, 0, 0}, 60);
@@ -156,7 +156,7 @@ TEST_F(Dragging, AThingGrabbedNearerThanItMayComeStaysThere) {
     expectNear(Engine::Scenes::findObject("Lamp")->transform().position(), {0, 0, 0}, 0.6f);
 }
 
-TEST_F(Dragging, AJointBreaksWhenTheLampIsStuck) {
+TEST_F(Dragging, StuckPickUpIsReleased) {
     play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody", "frozen": true},
         {"class": "Moveable_PickUp", "offScreenRelease": "DoNotRelease"}]})");
     press({0, 0, 0});
@@ -168,7 +168,7 @@ TEST_F(Dragging, AJointBreaksWhenTheLampIsStuck) {
 
 // ---- What can be grabbed
 
-TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
+TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
     const auto grabs = [&](const std::string& more, const std::string& beside = "",
                            const std::string& others = "") {
         play(aTrack("Straight", "") + ", " + aThing(more, beside) + others);
@@ -200,7 +200,7 @@ TEST_F(Dragging, OnlyWhatIsOnAndWithinReachIsGrabbed) {
 
 // ---- Collisions
 
-TEST_F(Dragging, WhatTakesControlTakesTheThingToo) {
+TEST_F(Dragging, PauseOrCutsceneReleasesTheObject) {
     const struct {
         const char* what;
         std::function<void(bool)> take;
@@ -230,7 +230,7 @@ TEST_F(Dragging, WhatTakesControlTakesTheThingToo) {
     }
 }
 
-TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
+TEST_F(Dragging, SnapActionsRunAfterLoadingASaveMidSnap) {
     const std::string bench =
         aTrack("Straight",
                byPointer + R"(, "maxDistance": 4, "doSnapping": true, "snapSpeed": 20, "allTrackSnapData": [
@@ -250,7 +250,7 @@ TEST_F(Dragging, AListOfARegionIsNotLostBySavingOnTheWayThere) {
     EXPECT_EQ(times("it snaps"), 1);
 }
 
-TEST_F(Dragging, WhatAListHasSentOffIsThereAfterLoading) {
+TEST_F(Dragging, LoadingCompletesAnAutomaticMove) {
     const struct {
         std::string track;
         float goal;
@@ -270,7 +270,7 @@ TEST_F(Dragging, WhatAListHasSentOffIsThereAfterLoading) {
     }
 }
 
-TEST_F(Dragging, WhatIsOffStaysOffWhateverTheCameraDoes) {
+TEST_F(Dragging, DisabledObjectStaysOffWhenTheCameraChanges) {
     play(aTrack("Straight", "") + R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false},
         {"class": "_Camera"}]}, {"name": "Thing", "components": [{"class": "BoxCollider"}, {"class": "Moveable_Drag",
         "track": "Track", "limitToCamera": "Near"}, {"class": "RememberMoveable", "constantID": 2, "startState": "Off"}]})");
@@ -284,7 +284,7 @@ TEST_F(Dragging, WhatIsOffStaysOffWhateverTheCameraDoes) {
     EXPECT_FALSE(thing().IsOn());
 }
 
-TEST_F(Dragging, NobodyWaitsForAThingThatIsGone) {
+TEST_F(Dragging, ActionDoesNotWaitForADeactivatedObject) {
     play(aTrack("Straight", R"(, "maxDistance": 4)", toTheRight) + ", " + aThing("", body) +
          R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
                 {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
@@ -297,7 +297,7 @@ TEST_F(Dragging, NobodyWaitsForAThingThatIsGone) {
     EXPECT_EQ(times("there"), 1);
 }
 
-TEST_F(Dragging, ALongTrackSnapsToo) {
+TEST_F(Dragging, SnapsOnLongTracks) {
     for (const std::string& beside : {std::string(), body}) {
         play(aTrack("Straight", R"(, "maxDistance": 100, "allTrackSnapData": [
                 {"id": 6, "positionAlong": 0.5, "cutsceneOnSnap": "Snapped"}])") +
@@ -309,7 +309,7 @@ TEST_F(Dragging, ALongTrackSnapsToo) {
     }
 }
 
-TEST_F(Dragging, AValveGoesOnFromWhereAListHasTurnedIt) {
+TEST_F(Dragging, ValveKeepsTurnsMadeByAnActionWhileHeld) {
     play(aTrack("Hinge",
                 byPointer + R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)") +
          ", " + aThing());
@@ -320,7 +320,7 @@ TEST_F(Dragging, AValveGoesOnFromWhereAListHasTurnedIt) {
     EXPECT_NEAR(thing().GetPositionAlong(), 2, 0.02f);
 }
 
-TEST_F(Dragging, WhatFliesRestsAfterLoading) {
+TEST_F(Dragging, LoadingStopsAFlyingObject) {
     play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
         {"class": "Moveable_PickUp"}, {"class": "RememberMoveable", "constantID": 2}]},
         {"name": "Table", "position": [0, -1, 0], "components": [{"class": "BoxCollider", "size": [3, 1, 3]}]})");

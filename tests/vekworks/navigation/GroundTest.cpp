@@ -49,7 +49,7 @@ using Way = std::vector<Vector3>;
 
 }
 
-TEST(Ground, WaysGoRoundHoles) {
+TEST(Ground, PathsAvoidHoles) {
     GroundGame game;
     EXPECT_EQ(game.way({-4, 2, 1}, {4, 2, 7}), Way({{4, 2, 7}}));  // nothing in between
     EXPECT_EQ(game.way({-4, 0.5f, 1}, {4, 0.5f, 7}), Way({{-1, 1, 1}, {1, 1, 1}, {4, 0.5f, 1}}));
@@ -65,7 +65,7 @@ TEST(Ground, WaysGoRoundHoles) {
     EXPECT_EQ(game.way({2, 0, 0}, {4, 0.5f, 0}), Way({{4, 0.5f, 0}}));
 }
 
-TEST(Ground, WhoIsOnTheWayGoesRoundAHoleThatAListCuts) {
+TEST(Ground, WalkingCharacterAvoidsANewHole) {
     GroundGame game;
     game.ida.transform().setPosition({1.5f, 0.5f, 0});
     game.ida.MoveToPoint({4.5f, 0.5f, 0}, false, true);
@@ -85,7 +85,7 @@ TEST(Ground, WhoIsOnTheWayGoesRoundAHoleThatAListCuts) {
     EXPECT_NEAR(game.ida.transform().position().x, 4.5f, 0.3f);
 }
 
-TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
+TEST(Ground, HolesBeyondTheFloorAddNoGround) {
     GroundGame game;
     game.crate->paths = {{{-0.5f, -5}, {0.5f, -5}, {0.5f, -1}, {-0.5f, -1}},  // outside the border
                          {{-1, -2}, {1, -2}, {1, 0}, {-1, 0}}};               // and overlapping
@@ -104,7 +104,7 @@ TEST(Ground, WhatHolesReachBeyondTheFloorIsNoGround) {
     EXPECT_TRUE(floor.contains({3, -1.5f}));
 }
 
-TEST(Ground, AHoleThatCutsTheFloorInTwoLeavesNoWay) {
+TEST(Ground, HoleThatSplitsTheFloorLeavesNoPath) {
     for (const float end : {3.0f, 4.0f}) {  // at the edge of the floor, and beyond it
         GroundGame game;
         game.crate->paths = {{{-0.5f, -end}, {0.5f, -end}, {0.5f, end}, {-0.5f, end}}};
@@ -115,7 +115,7 @@ TEST(Ground, AHoleThatCutsTheFloorInTwoLeavesNoWay) {
     }
 }
 
-TEST(Ground, FiguresThatStandAreWalkedRound) {
+TEST(Ground, PathsAvoidStandingCharacters) {
     for (const auto& [evasion, isRound] : {std::pair{"None", false}, {"OnlyStationaryCharacters", true}}) {
         GroundGame game(std::string(R"(, "characterEvasion": ")") + evasion + '"',
                         R"(, {"name": "Otto", "position": [-2.5, 2, 0], "components": [
@@ -137,7 +137,7 @@ TEST(Ground, FiguresThatStandAreWalkedRound) {
     }
 }
 
-TEST(Ground, AWallAsThinAsTheStepIsSeenByGoodAccuracyAlone) {
+TEST(Ground, ThinHolesNeedHigherAccuracy) {
     for (const float accuracy : {0.0f, 1.0f, 1.25f}) {
         GroundGame game;
         game.crate->paths = {{{-0.15f, -2}, {0.15f, -2}, {0.15f, 2}, {-0.15f, 2}}};
@@ -148,7 +148,7 @@ TEST(Ground, AWallAsThinAsTheStepIsSeenByGoodAccuracyAlone) {
     }
 }
 
-TEST(Ground, PlacesNearAPointLieOnIt) {
+TEST(Ground, RandomPointsNearAPlaceLieOnIt) {
     GroundGame game;
     for (int i = 0; i < 50; ++i) {
         const Vector3 place = KickStarter::navigationManager()->navigationEngine->GetPointNear({4, 2, 1}, 1, 3);

@@ -18,7 +18,7 @@ std::string follower(const std::string& name) {
 
 }
 
-TEST(SortingMaps, TheyTellSizeByDepth) {
+TEST(SortingMaps, ScaleByDepth) {
     FiguresGame game("", map);
     SortingMap& sorting = *Engine::Scenes::findObject("Map")->get<SortingMap>();
     for (const auto& [y, scale] : {std::pair{-1, 100}, {0, 100}, {1, 75}, {2, 50}, {3, 35}, {4, 20}, {9, 20}})
@@ -33,7 +33,7 @@ TEST(SortingMaps, TheyTellSizeByDepth) {
     EXPECT_EQ(sorting.GetScale({0, 1, 0}), 100);
 }
 
-TEST(SortingMaps, FiguresAtTheBackAreSmallerSlowerAndBehind) {
+TEST(SortingMaps, DistantCharactersAreSmallerSlowerAndBehind) {
     FiguresGame game(
         "",
         std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " + follower("Beside") +

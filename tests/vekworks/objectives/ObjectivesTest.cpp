@@ -37,7 +37,7 @@ struct Objectives : testing::Test {
 
 }
 
-TEST_F(Objectives, TellEachChangeOnceAndStayCompleted) {
+TEST_F(Objectives, ReportChangesOnceAndStayCompleted) {
     objectives->SetObjectiveState(3, 0);
     objectives->SetObjectiveState(3, 0);
     EXPECT_EQ(heard(), "3:Started ");
@@ -59,7 +59,7 @@ TEST_F(Objectives, TellEachChangeOnceAndStayCompleted) {
     EXPECT_NE(game.said("Cannot set the state of objective 4 because that ID does not exist!"), "");
 }
 
-TEST_F(Objectives, AreListedTheirOwnFirst) {
+TEST_F(Objectives, ListThePlayersOwnFirst) {
     const auto ids = [](const std::vector<ObjectiveInstance*>& list) {
         std::string all;
         for (const ObjectiveInstance* one : list) all += std::to_string(one->Objective()->ID) + " ";
@@ -104,7 +104,7 @@ TEST_F(Objectives, AreSaved) {
     EXPECT_EQ(heard(), "");
 }
 
-TEST_F(Objectives, OfOtherPlayersStandInTheirRecords) {
+TEST_F(Objectives, OtherPlayersKeepTheirOwn) {
     SaveSystem& saves = KickStarter::saveSystem();
     saves.AssignObjectivesToPlayer("3:0", 2);
     objectives->SetObjectiveState(10, 4, 2);

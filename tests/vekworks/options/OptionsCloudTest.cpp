@@ -53,7 +53,7 @@ struct Device : TestGame {
 
 }
 
-TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
+TEST(OptionsCloud, TakesOnlyValidAndNewerSettings) {
     const std::string theirs = settings(200), ours = settings(100), written = settings(1);
     const struct {
         const char* cloudTime;
@@ -97,7 +97,7 @@ TEST(OptionsCloud, OnlySoundAndNewerSettingsAreTaken) {
     }
 }
 
-TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
+TEST(OptionsCloud, UploadsTheNewestSettingsOfProfileZero) {
     Device device;
     OptionsFileHandler_Mobile::forceComplete();
     for (const int first : {0, 1})  // a new device can't know yet whether there is something better
@@ -128,7 +128,7 @@ TEST(OptionsCloud, KeepsTheNewestOfProfileZero) {
     EXPECT_EQ(device.cloud.texts["option_timestamp"], Preferences::text("option_timestamp"));
 }
 
-TEST(OptionsCloud, WhatAnotherDeviceHasStoredMeanwhileStaysThere) {
+TEST(OptionsCloud, MergesSettingsStoredByAnotherDevice) {
     Device device;
     std::string heard;
     Engine::Tasks::start(Device::boot(heard, [](const std::string& text, const std::string& other) {
@@ -146,7 +146,7 @@ TEST(OptionsCloud, WhatAnotherDeviceHasStoredMeanwhileStaysThere) {
     EXPECT_EQ(device.stored(), 2);  // the running game knows only its own settings
 }
 
-TEST(OptionsCloud, WhatCantBeReadIsNeitherOverwrittenNorMissed) {
+TEST(OptionsCloud, KeepsUnreadableSettings) {
     Device device;
     const std::string theirs = settings(200), ours = settings(1),
                       damaged = ours.substr(0, 200) + "?" + ours.substr(201);

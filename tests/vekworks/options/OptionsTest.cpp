@@ -38,7 +38,7 @@ struct Game : VekGame {
 
 }
 
-TEST(Options, AreKeptAtOnceAndStoredOnce) {
+TEST(Options, ApplyAtOnceAndAreWrittenOnce) {
     Game game;
     EXPECT_EQ(Options::optionsData->label, "Profile 1");
     EXPECT_EQ(Options::GetMusicVolume(), 0.6f);
@@ -71,7 +71,7 @@ TEST(Options, AreKeptAtOnceAndStoredOnce) {
     EXPECT_TRUE(Engine::Files::exists("preferences.json"));
 }
 
-TEST(Options, MixersFollowTheVolumes) {
+TEST(Options, VolumesControlTheMixer) {
     VekGame game(
         {{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
          {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
@@ -98,7 +98,7 @@ TEST(Options, MixersFollowTheVolumes) {
     EXPECT_NE(told.find("1:100 "), told.npos) << "what sounds has a volume of its own";
 }
 
-TEST(Options, WhatCannotBeReadStartsAnew) {
+TEST(Options, UnreadableOptionsAreReset) {
     Game game;
     const std::pair<std::string, float> cases[] = {{"Binary???", 0.6f},
                                                    {"XML<OptionsData/>", 0.6f},
@@ -164,7 +164,7 @@ TEST(Options, EachProfileHasItsOwn) {
     EXPECT_EQ(Preferences::text("Vek_My_Game_0"), first);
 }
 
-TEST(Options, ListsAreShortTexts) {
+TEST(Options, SaveListsAreStoredAsText) {
     Game game;
     Options::UpdateSaveLabels({SaveFile(0, 0, "A", "", nullptr, "", 5), SaveFile(3, 0, "B|:", "", nullptr, "", 0)});
     EXPECT_EQ(Options::optionsData->saveFileNames, "0:A|3:B*PIPE**COLON*");
@@ -186,7 +186,7 @@ TEST(Options, ListsAreShortTexts) {
     EXPECT_EQ(copy.label, "Profile 7");
 }
 
-TEST(Options, TheLanguageIsToldTwiceBeforeItsVariablesComeBack) {
+TEST(Options, LanguageEventsPrecedeRestoredVariables) {
     Game game;
     GlobalVariables::SetIntegerValue(3, 7, true);
     std::vector<int> seen;
@@ -201,7 +201,7 @@ TEST(Options, TheLanguageIsToldTwiceBeforeItsVariablesComeBack) {
 
 // If an option changes as soon as the language is reported, variables that haven't been restored yet must not be
 // lost.
-TEST(Options, ChangesBeforeTheVariablesAreBackLoseNone) {
+TEST(Options, ChangesDuringLoadingLoseNoVariables) {
     Game game(R"(, "useProfiles": true)");
     GlobalVariables::SetIntegerValue(3, 7, true);
     const int listener = EventManager::OnChangeLanguage.add([](int) { Options::SetSubtitles(true); });

@@ -41,7 +41,7 @@ struct Search : SaveGame {
 
 }
 
-TEST(Autosave, AFindIsSavedOnceThePlayerCanPlay) {
+TEST(Autosave, SavesAFindOncePlayResumes) {
     Search game;
     EXPECT_EQ(game.search(30), "") << "she still speaks of it";
     game.frames(60);
@@ -54,7 +54,7 @@ TEST(Autosave, AFindIsSavedOnceThePlayerCanPlay) {
     EXPECT_EQ(game.goesOn(), "2 25");
 }
 
-TEST(Autosave, WhatFollowsAFindBeginsAgainWhereTheListHasANumber) {
+TEST(Autosave, ActionListWithAnIdRestartsAfterLoading) {
     Search game(R"({"class": "ConstantID", "constantID": 7}, )");
     for (const bool isLeft : {false, true}) {
         SCOPED_TRACE(isLeft ? "left" : "killed");
@@ -74,7 +74,7 @@ TEST(Autosave, WhatFollowsAFindBeginsAgainWhereTheListHasANumber) {
     }
 }
 
-TEST(Autosave, InTheBackgroundTheGameIsSavedAtOnceOrAfterTheTalk) {
+TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {
     Search game;
     Engine::LifeCycle::paused(true);
     EXPECT_EQ(game.ended, "") << "there is no game yet to be gone on with";
@@ -96,7 +96,7 @@ TEST(Autosave, InTheBackgroundTheGameIsSavedAtOnceOrAfterTheTalk) {
     EXPECT_EQ(game.ended, "") << "it has been left";
 }
 
-TEST(Autosave, AFullDiskIsToldOfAndTriedAgain) {
+TEST(Autosave, ReportsAFullDiskAndRetries) {
     Search game;
     game.save(0);
     SaveSystem::saveFileHandlerOverride = std::make_unique<Full>();
@@ -109,7 +109,7 @@ TEST(Autosave, AFullDiskIsToldOfAndTriedAgain) {
     EXPECT_EQ(game.goesOn(), "2 25");
 }
 
-TEST(Autosave, TheEndFromOutsideSavesFirst) {
+TEST(Autosave, SavesBeforeTermination) {
     Search game;
     game.save(0);
     KickStarter::runtimeInventory().Add(1, 7);

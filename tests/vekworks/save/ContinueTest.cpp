@@ -37,7 +37,7 @@ struct TwoSaves : SaveGame {
 
 }
 
-TEST(Continue, TakesTheNewestGameThatCanBeOpened) {
+TEST(Continue, LoadsTheNewestUsableSave) {
     TwoSaves game;
     const auto inScene = [&](const char* name, int index) {
         return game.changed([&](SaveData& data) {
@@ -78,7 +78,7 @@ TEST(Continue, TakesTheNewestGameThatCanBeOpened) {
     EXPECT_EQ(game.ended, "unloaded 0 ");
 }
 
-TEST(Continue, AByteThatHasFlippedEndsInNoDeadEnd) {
+TEST(Continue, SurvivesAnyFlippedByte) {
     TwoSaves game;
     const size_t step = game.sound.size() / 150 + 1;
     for (size_t at = 0; at < game.sound.size(); at += step) {

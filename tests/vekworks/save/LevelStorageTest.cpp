@@ -76,7 +76,7 @@ struct Rooms : SaveGame {
 
 }
 
-TEST(LevelStorage, ARoomIsAsItWasLeft) {
+TEST(LevelStorage, SceneIsRestoredAsLeft) {
     for (const bool byAddress : {false, true})
         for (const bool isSaved : {false, true}) {
             SCOPED_TRACE(std::string(byAddress ? "by address" : "by name") + (isSaved ? ", from a save" : ""));
@@ -135,7 +135,7 @@ TEST(LevelStorage, ARoomIsAsItWasLeft) {
         }
 }
 
-TEST(LevelStorage, WhatWasPickedUpAfterASaveIsNotInTheHandOnceItIsLoaded) {
+TEST(LevelStorage, LoadingReturnsObjectsPickedUpAfterTheSave) {
     for (const bool byAddress : {false, true}) {
         Rooms game(byAddress);
         EXPECT_EQ(game.save(3), "saved 3 ");
@@ -149,7 +149,7 @@ TEST(LevelStorage, WhatWasPickedUpAfterASaveIsNotInTheHandOnceItIsLoaded) {
     }
 }
 
-TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {
+TEST(LevelStorage, RestoresAdditionalScenes) {
     Rooms game(true);
     game.go("Hall");
     ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Room"));
@@ -171,7 +171,7 @@ TEST(LevelStorage, ARoomBesideTheMainOneIsKeptToo) {
     EXPECT_EQ(KickStarter::levelStorage().allLevelData.size(), 1u);
 }
 
-TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
+TEST(LevelStorage, ResetSceneReturnsToItsInitialState) {
     Rooms game(false);
     find("Crate")->transform().setPosition({7, 1, 0});
     game.go("Hall");
@@ -182,7 +182,7 @@ TEST(LevelStorage, AResetRoomIsAsItsAuthorMadeIt) {
     EXPECT_EQ(find("Crate")->transform().position().x, 0);
 }
 
-TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
+TEST(LevelStorage, RestoresVisibilityAndConversations) {
     SaveGame game("", {{"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
                        {"scenes/Room.json", VekGame::scene(R"(
         {"name": "Curtain", "components": [{"class": "SpriteRenderer"},
@@ -238,7 +238,7 @@ TEST(LevelStorage, WhatASceneLooksLikeAndWhatWasSaidStaysToo) {
     EXPECT_EQ(spriteOf("Ghost")->colour.a, 0) << "it fades on";
 }
 
-TEST(LevelStorage, WhatAThingPlaysWearsAndAnswersToStaysToo) {
+TEST(LevelStorage, RestoresPlaybackMaterialsAndTriggers) {
     const std::string material = R"({"class": "Material", "shader": "Plain"})";
     const SaveGame::Content files{
         {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
@@ -337,7 +337,7 @@ TEST(LevelStorage, WhatAThingPlaysWearsAndAnswersToStaysToo) {
     }
 }
 
-TEST(LevelStorage, ALoadEndsWhatIsUnderWay) {
+TEST(LevelStorage, LoadingStopsRunningMovements) {
     SaveGame game;
     EXPECT_EQ(game.save(3), "saved 3 ");
     auto& lift = Engine::SceneObject::make("Lift").add<Moveable>();

@@ -72,7 +72,7 @@ TEST(RecordTextTest, WritesAndReadsThePublishedFormat) {
     EXPECT_EQ(collider.size(), 344u);
 }
 
-TEST(RecordTextTest, KeepsWholeGames) {
+TEST(RecordTextTest, WritesAndReadsWholeGames) {
     SaveData read;
     ASSERT_EQ(RecordText::read(RecordText::write(playedGame()), read).reason, "");
     EXPECT_TRUE(read.mainData.menuLockData.isMissing());
@@ -84,7 +84,7 @@ TEST(RecordTextTest, KeepsWholeGames) {
     expectReadsAs(" \n" + RecordText::write(playedScenes()) + "\r\n", playedScenes());
 }
 
-TEST(RecordTextTest, ReadsWhatOthersWrite) {
+TEST(RecordTextTest, ReadsRecordsInAnyOrder) {
     const MessageReverser save(RecordText::write(playedGame())), scenes(RecordText::write(playedScenes()));
     EXPECT_EQ(save.classes.at("Vek.SaveData"), (std::vector<std::string>{"mainData", "playerData"}));
     EXPECT_EQ(save.classes.at("Vek.MainData").size(), 40u);
@@ -135,7 +135,7 @@ TEST(RecordTextTest, ReadsEveryFormOfAList) {
     EXPECT_EQ(scenes[0].allScriptData[1].objectID, 2);
 }
 
-TEST(RecordTextTest, RefusesWhatIsNotSound) {
+TEST(RecordTextTest, RejectsInvalidData) {
     const std::vector<Member> id = {{"objectID", 0, 8}}, text = {{"sceneName", 1}},
                               script = {{"allScriptData", 3}, {"allTransformData", 3}};
     const auto start = [] { return MessageMaker().header().library(); };

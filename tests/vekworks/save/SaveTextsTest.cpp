@@ -9,7 +9,7 @@
 
 using namespace Vek;
 
-TEST(SaveTexts, HoldTheGameAndItsScenes) {
+TEST(SaveTexts, ContainTheGameAndItsScenes) {
     SaveData save;
     save.mainData.currentPlayerID = 4;
     std::vector<SingleLevelData> scenes(1);
@@ -36,7 +36,7 @@ TEST(SaveTexts, HoldTheGameAndItsScenes) {
     }
 }
 
-TEST(SaveTexts, XmlWithoutItsEndIsWarnedOf) {
+TEST(SaveTexts, WarnOfXmlWithoutAnEndTag) {
     VekGame game;
     game.open("Room");
     const auto read =
@@ -47,7 +47,7 @@ TEST(SaveTexts, XmlWithoutItsEndIsWarnedOf) {
               "Name: SaveData, FullName: Vek.SaveData");
 }
 
-TEST(SaveTexts, RememberTheVariablesOfAnObject) {
+TEST(SaveTexts, ContainTheVariablesOfAnObject) {
     VekGame game;
     game.open("Room");
     Engine::SceneObject& chest = Engine::SceneObject::make("Chest");
@@ -73,7 +73,7 @@ TEST(SaveTexts, RememberTheVariablesOfAnObject) {
     EXPECT_EQ(variables.vars[0].val, 0);
 }
 
-TEST(SaveTexts, KeepPathsAndSaveTimes) {
+TEST(SaveTexts, ContainPathsAndSaveTimes) {
     Paths path;
     path.nodes = {{1, -0.5f, 3}, {1e-7f, 0, 2}};
     const std::string text = Serializer::CreatePathData(path);

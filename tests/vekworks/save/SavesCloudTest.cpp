@@ -40,7 +40,7 @@ std::string oneOf(SaveGame& game, int hour) {
 
 }
 
-TEST_F(SavesCloud, TheAutosaveAndTheRescueSlotsReachTheNextDevice) {
+TEST_F(SavesCloud, SyncsAutosaveAndRescueSlotsToOtherDevices) {
     std::string rescue;
     {
         SaveGame first;
@@ -76,7 +76,7 @@ TEST_F(SavesCloud, TheAutosaveAndTheRescueSlotsReachTheNextDevice) {
     EXPECT_EQ(cloud.switches, (std::set<std::string>{"save_9", "save_13", "save_16"}));
 }
 
-TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
+TEST_F(SavesCloud, TakesOnlyAValidAndNewerAutosave) {
     SaveGame game;
     const std::string theirs = oneOf(game, 200), ours = oneOf(game, 100);
     const struct {
@@ -104,7 +104,7 @@ TEST_F(SavesCloud, OnlyASoundAndNewerAutosaveIsTaken) {
     }
 }
 
-TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
+TEST_F(SavesCloud, UploadsOnceAnotherSyncHasFinished) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
     cloud.isBusy = true;
@@ -119,7 +119,7 @@ TEST_F(SavesCloud, WhatMeetsAnotherSynchronisationStillArrives) {
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 }
 
-TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
+TEST_F(SavesCloud, UploadsOfflineSavesAtTheNextStart) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
     CloudStore::current = nullptr;
@@ -137,7 +137,7 @@ TEST_F(SavesCloud, WhatWasSavedWithoutANetworkArrivesAtTheNextStart) {
     EXPECT_EQ(cloud.calls, "");
 }
 
-TEST_F(SavesCloud, TheSaveOfADemoIsTakenOver) {
+TEST_F(SavesCloud, ImportsTheDemosSave) {
     SaveGame game;
     Files::write("CaseTrial_0.save", oneOf(game, 25));
     SaveSystem::DeleteSave(9);
@@ -176,7 +176,7 @@ std::string hours() {
 
 }
 
-TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
+TEST_F(SavesCloud, FirstSyncKeepsTheLocalGameInASlot) {
     SaveGame game;
     cloud.texts = {{"save_0", oneOf(game, 25)}, {"save_timestamp", "200"}};
     CloudStore::current = nullptr;
@@ -205,7 +205,7 @@ TEST_F(SavesCloud, ADeviceThatHasNotLookedYetGivesWayAndKeepsItsGameInASlot) {
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 }
 
-TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
+TEST_F(SavesCloud, ReplacesADamagedAutosave) {
     SaveGame game;
     const std::string theirs = oneOf(game, 25), ours = oneOf(game, 1);
     Files::remove("Case_9.save");  // otherwise it would be used instead
@@ -234,7 +234,7 @@ TEST_F(SavesCloud, AnAutosaveThatNoGameCanGoOnFromIsSetAside) {
     EXPECT_EQ(hours(), "25 | 1: 2");
 }
 
-TEST_F(SavesCloud, NothingIsSavedOverAnAutosaveThatCantBeRead) {
+TEST_F(SavesCloud, KeepsAnUnreadableAutosaveWhenSaving) {
     SaveGame game;
     game.save(0);
     namespace fs = std::filesystem;
@@ -247,7 +247,7 @@ TEST_F(SavesCloud, NothingIsSavedOverAnAutosaveThatCantBeRead) {
     EXPECT_EQ(game.load(0), "loaded ");
 }
 
-TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
+TEST_F(SavesCloud, MovesAnAutosaveWithABrokenSceneToASlot) {
     SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});
     const std::string ours = oneOf(game, 25);
     Files::remove("Case_9.save");
@@ -275,7 +275,7 @@ TEST_F(SavesCloud, AnAutosaveWhoseSceneCantBeOpenedWaitsInASlot) {
     EXPECT_TRUE(SaveSystem::LoadGame(1));
 }
 
-TEST_F(SavesCloud, TheLatestSaveStandsInForAnAutosaveThatCantBeOpened) {
+TEST_F(SavesCloud, LatestSaveReplacesABrokenAutosave) {
     SaveGame game;
     int number = 1;
     for (const int hour : {3, 5, 4}) {
@@ -296,7 +296,7 @@ TEST_F(SavesCloud, TheLatestSaveStandsInForAnAutosaveThatCantBeOpened) {
     EXPECT_TRUE(hours().starts_with("none |"));
 }
 
-TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {
+TEST_F(SavesCloud, NextSaveReplacesInvalidCloudData) {
     SaveGame game;
     cloud.texts = {{"save_0", "rubbish"}, {"save_timestamp", "999999999999999999"}};
     EXPECT_EQ(pull(game), "done");
@@ -305,7 +305,7 @@ TEST_F(SavesCloud, RubbishInTheCloudIsReplacedAtTheNextSave) {
     EXPECT_EQ(cloud.texts["save_0"], *Files::read("Case_0.save"));
 }
 
-TEST_F(SavesCloud, ANewerVersionsGameWaitsInTheCloud) {
+TEST_F(SavesCloud, KeepsANewerVersionsSaveInTheCloud) {
     SaveGame game;
     game.save(0);
     EXPECT_EQ(pull(game), "done");
@@ -318,7 +318,7 @@ TEST_F(SavesCloud, ANewerVersionsGameWaitsInTheCloud) {
     EXPECT_EQ(cloud.texts["save_0"], theirs);
 }
 
-TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
+TEST_F(SavesCloud, KeepsBothOfTwoUnrelatedGames) {
     SaveGame game;
     game.variable().setIntegerValue(1);
     game.save(0);
@@ -359,7 +359,7 @@ TEST_F(SavesCloud, TwoGamesThatDontComeFromOneAnotherAreBothKept) {
     }
 }
 
-TEST_F(SavesCloud, WhereAllSlotsAreThePlayersNoGameThatGivesWayTakesAnothersPlace) {
+TEST_F(SavesCloud, ReplacedGameOverwritesNoSlotWhenAllAreFull) {
     SaveGame game;
     EXPECT_EQ(pull(game), "done");
     game.variable().setIntegerValue(1);
@@ -382,7 +382,7 @@ TEST_F(SavesCloud, WhereAllSlotsAreThePlayersNoGameThatGivesWayTakesAnothersPlac
     EXPECT_TRUE(Files::read("Case_20.save") == others[0]);
 }
 
-TEST_F(SavesCloud, WhatWasSavedLastCountsAlsoWhereNobodyCouldNoteIt) {
+TEST_F(SavesCloud, NewestSaveWinsEvenWithoutItsTimestamp) {
     SaveGame game;
     game.save(0);
     EXPECT_EQ(pull(game), "done");

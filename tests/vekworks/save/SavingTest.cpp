@@ -25,7 +25,7 @@ Engine::Transform& player() {
 
 }
 
-TEST_F(Saving, AGameGoesOnWhereItWasSaved) {
+TEST_F(Saving, LoadedGameContinuesWhereSaved) {
     for (const char* settings : {"", SaveGame::threads}) {
         SaveGame game(settings);
         game.variable().setIntegerValue(25);
@@ -58,7 +58,7 @@ TEST_F(Saving, AGameGoesOnWhereItWasSaved) {
     }
 }
 
-TEST_F(Saving, WhatHappensWhileAWorkerWritesIsNoPartOfIt) {
+TEST_F(Saving, ExcludesChangesMadeDuringWriting) {
     std::string texts[2];
     for (const bool isBeside : {false, true}) {
         SaveGame game(isBeside ? SaveGame::threads : "");
@@ -75,7 +75,7 @@ TEST_F(Saving, WhatHappensWhileAWorkerWritesIsNoPartOfIt) {
     EXPECT_EQ(texts[0], texts[1]);
 }
 
-TEST_F(Saving, SavesOnTheirWayFollowEachOtherAndOutliveTheGame) {
+TEST_F(Saving, PendingSavesFinishInOrderAfterTheGameEnds) {
     SaveGame game(SaveGame::threads);
     for (int i = 1; i <= 3; ++i) {
         game.variable().setIntegerValue(i);
@@ -101,7 +101,7 @@ TEST_F(Saving, SavesOnTheirWayFollowEachOtherAndOutliveTheGame) {
     EXPECT_EQ(game.found(), "1 2 ");
 }
 
-TEST_F(Saving, AFullDiskCostsNoSave) {
+TEST_F(Saving, FullDiskLosesNoSave) {
     for (const char* settings : {"", SaveGame::threads}) {
         SaveGame game(settings);
         game.variable().setIntegerValue(25);
@@ -117,7 +117,7 @@ TEST_F(Saving, AFullDiskCostsNoSave) {
     }
 }
 
-TEST_F(Saving, WhatCantBeLoadedChangesNothing) {
+TEST_F(Saving, FailedLoadChangesNothing) {
     SaveGame game;
     game.save(1);
     const std::string sound = *Engine::Files::read("Case_1.save");
@@ -159,7 +159,7 @@ struct Ruin {
 
 }
 
-TEST_F(Saving, TheGameGoesOnWhereTheNextSceneCantBeOpened) {
+TEST_F(Saving, GameContinuesIfTheSavedSceneFailsToOpen) {
     for (const char* settings : {"", R"(, "useAsyncLoading": true)"}) {
         SaveGame game(settings, {{"scenes/Ruin.json", VekGame::scene()}});
         game.open("Ruin");
@@ -174,7 +174,7 @@ TEST_F(Saving, TheGameGoesOnWhereTheNextSceneCantBeOpened) {
     }
 }
 
-TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
+TEST_F(Saving, RefusesToLoadDuringASceneChange) {
     for (const bool reloads : {false, true}) {
         SaveGame game(R"(, "useAsyncLoading": true)", {{"scenes/Ruin.json", VekGame::scene()}});
         KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
@@ -206,7 +206,7 @@ TEST_F(Saving, NothingIsLoadedOnTheWayIntoAScene) {
     }
 }
 
-TEST_F(Saving, WhatIsSavedOnTheWayIntoAnotherSceneIsWhole) {
+TEST_F(Saving, SaveDuringASceneChangeIsComplete) {
     for (const bool isOnTheWay : {false, true}) {
         SaveGame game(R"(, "useAsyncLoading": true, "spawnPersistentEngine": true)",
                       {{"scenes/Cellar.json", VekGame::scene()}});
@@ -224,7 +224,7 @@ TEST_F(Saving, WhatIsSavedOnTheWayIntoAnotherSceneIsWhole) {
     }
 }
 
-TEST_F(Saving, ALoadedRoomIsSeenBeforeItsOwnListRuns) {
+TEST_F(Saving, LoadedSceneIsVisibleBeforeItsCutsceneRuns) {
     std::string room = VekGame::scene(R"({"name": "Loaded", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionFade", "fadeType": "fadeOut", "fadeSpeed": 1, "willWait": true}]}]})");
     room.replace(room.find(R"("SceneSettings")"), 15, R"("SceneSettings", "cutsceneOnLoad": "Loaded")");
@@ -237,7 +237,7 @@ TEST_F(Saving, ALoadedRoomIsSeenBeforeItsOwnListRuns) {
     EXPECT_EQ(KickStarter::mainCamera()->GetFadeAlpha(), 1) << "as the list wants it";
 }
 
-TEST_F(Saving, NewSavesTakeFreeNumbers) {
+TEST_F(Saving, NewSavesGetFreeIds) {
     const struct {
         std::vector<int> present;
         std::string ending;
@@ -262,7 +262,7 @@ TEST_F(Saving, NewSavesTakeFreeNumbers) {
     EXPECT_NE(game.said("maximum number of save files"), "");
 }
 
-TEST_F(Saving, LabelsAndTheLastSaveAreKeptWithTheOptions) {
+TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
     SaveGame game(R"(, "saveTimeDisplay": "None")");
     SaveSystem::SaveGame(0, true, "");
     SaveSystem::SaveGame(1, true, "At 1:25|late");
@@ -297,7 +297,7 @@ TEST_F(Saving, LabelsAndTheLastSaveAreKeptWithTheOptions) {
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "By the stove\nSave 3");
 }
 
-TEST_F(Saving, APartOfASaveCanBeRestored) {
+TEST_F(Saving, SavesCanBeLoadedSelectively) {
     SaveGame game;
     game.variable().setIntegerValue(25);
     KickStarter::runtimeInventory().Add(1, 3);

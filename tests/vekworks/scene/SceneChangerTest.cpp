@@ -58,7 +58,7 @@ std::string namesOf(const std::vector<Engine::Ref<SubScene>>& subScenes) {
 
 }
 
-TEST(SceneChanger, TheLastPictureStaysUntilTheNextFadesIn) {
+TEST(SceneChanger, LastFrameStaysUntilTheNextSceneFadesIn) {
     for (const char* settings : {byAddress, async, atOnce}) {
         SCOPED_TRACE(settings);
         VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", fadingRoom("#0000ff")}}, settings);
@@ -80,7 +80,7 @@ TEST(SceneChanger, TheLastPictureStaysUntilTheNextFadesIn) {
     }
 }
 
-TEST(SceneChanger, AMissingOrBrokenSceneLeavesTheOldOneAsItWas) {
+TEST(SceneChanger, MissingOrBrokenSceneKeepsTheOldOne) {
     for (const char* settings : {byAddress, async, atOnce}) {
         for (const char* next : {"Broken", "Nowhere"}) {
             for (const bool doOverlay : {false, true}) {
@@ -111,7 +111,7 @@ TEST(SceneChanger, AMissingOrBrokenSceneLeavesTheOldOneAsItWas) {
     }
 }
 
-TEST(SceneChanger, BehindALoadingSceneAFailureLeadsBack) {
+TEST(SceneChanger, FailureDuringTheLoadingSceneReturns) {
     VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Loading.json", room("#00ff00")}},
                  std::string(byAddress) +
                      R"(, "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")");
@@ -128,7 +128,7 @@ TEST(SceneChanger, BehindALoadingSceneAFailureLeadsBack) {
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
 }
 
-TEST(SceneChanger, ASlowLoadShowsItsProgressAndWaitsToBeLetIn) {
+TEST(SceneChanger, ReportsProgressAndWaitsForActivation) {
     VekGame game({{"scenes/Red.json", room("#ff0000")}},
                  std::string(byAddress) + R"(, "manualSceneActivation": true)");
     game.open("Red");
@@ -158,7 +158,7 @@ TEST(SceneChanger, ASlowLoadShowsItsProgressAndWaitsToBeLetIn) {
     EXPECT_FALSE(changer().IsLoading());
 }
 
-TEST(SceneChanger, NothingButARestartEndsAChangeThatIsUnderWay) {
+TEST(SceneChanger, OnlyARestartCancelsARunningChange) {
     for (const char* settings : {byAddress, async, atOnce}) {
         SCOPED_TRACE(settings);
         VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", room("#0000ff")}}, settings);
@@ -185,7 +185,7 @@ TEST(SceneChanger, NothingButARestartEndsAChangeThatIsUnderWay) {
     }
 }
 
-TEST(SceneChanger, APreloadedSceneIsUsedOrDropped) {
+TEST(SceneChanger, PreloadedSceneIsUsedOrDiscarded) {
     VekGame game({{"scenes/Red.json", room("#ff0000")}, {"scenes/Blue.json", room("#0000ff")}}, async);
     game.open("Red");
     game.frames(5);
@@ -219,7 +219,7 @@ TEST(SceneChanger, APreloadedSceneIsUsedOrDropped) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
-TEST(SceneChanger, ThePlayerEntersByTheDoorItComesThrough) {
+TEST(SceneChanger, PlayerStartsAtTheMatchingEntrance) {
     const std::string doors =
         R"(, {"name": "Middle", "position": [1, 0, 0], "components": [{"class": "PlayerStart"}]},
         {"name": "ToCellar", "position": [5, 2, 0], "rotation": [0, 0, -90], "components": [{"class": "PlayerStart",
@@ -272,7 +272,7 @@ TEST(SceneChanger, ThePlayerEntersByTheDoorItComesThrough) {
     }
 }
 
-TEST(SceneChanger, WhoWalksWhileTheNextSceneLoadsStandsStillThere) {
+TEST(SceneChanger, WalkingPlayerStopsInTheNextScene) {
     VekGame game({{"scenes/Hall.json", room("#000000")},
                   {"scenes/Cellar.json", room("#000000")},
                   {"templates/Ida.json", R"({"class": "Template", "object": {"name": "Ida", "components":
@@ -292,7 +292,7 @@ TEST(SceneChanger, WhoWalksWhileTheNextSceneLoadsStandsStillThere) {
     EXPECT_EQ(KickStarter::player()->transform().position().x, x);
 }
 
-TEST(SceneChanger, ScenesBesideTheMainOneComeBackInOrderAndTakeItsPlace) {
+TEST(SceneChanger, RestoresSubScenesAndPromotesThemInOrder) {
     for (const char* settings : {byAddress, R"(, "referenceScenesInSave": "Number")"}) {
         SCOPED_TRACE(settings);
         const bool isByName = settings == byAddress;
@@ -339,7 +339,7 @@ TEST(SceneChanger, ScenesBesideTheMainOneComeBackInOrderAndTakeItsPlace) {
     }
 }
 
-TEST(SceneInfo, ASceneOpenedByAddressOpensOnceAndCanAlwaysBeClosed) {
+TEST(SceneInfo, SceneByAddressOpensOnceAndCanBeClosed) {
     VekGame game(TestGame::Content{{"scenes/Hall.json", VekGame::scene()}}, byAddress);
     game.open("Room");
     game.frames(5);

@@ -10,7 +10,7 @@
 
 using namespace Vek;
 
-TEST(SceneSettings, AScenesOwnPerspectiveCountsBeforeTheGames) {
+TEST(SceneSettings, ScenePerspectiveOverridesTheGames) {
     VekGame game({}, R"(, "movingTurning": "TopDown")");
     game.open("Room");
     SceneSettings& scene = *KickStarter::sceneSettings();
@@ -43,7 +43,7 @@ TEST(SceneSettings, AScenesOwnPerspectiveCountsBeforeTheGames) {
     EXPECT_FALSE(scene.OverridesCameraPerspective()) << "both are 3D, where ways to move make no difference";
 }
 
-TEST(SceneSettings, EachPlayerHasTheStartsThatAreMeantForIt) {
+TEST(SceneSettings, PlayerStartsCanBeLimitedToPlayers) {
     const auto start = [](const std::string& name, const std::string& limit) {
         return R"({"name": ")" + name + R"(", "components": [{"class": "PlayerStart", "chooseSceneBy": "Name",
             "previousSceneName": "Hall", )" +
@@ -67,7 +67,7 @@ TEST(SceneSettings, EachPlayerHasTheStartsThatAreMeantForIt) {
     }
 }
 
-TEST(SceneSettings, TheDefaultSoundPlaysWhatItIsGiven) {
+TEST(SceneSettings, DefaultSoundPlaysGivenClips) {
     VekGame game(VekGame::Content{{"bell.wav", silence(1)}, {"rain.wav", silence(1)}});
     game.open("Room");
     game.frames(6);

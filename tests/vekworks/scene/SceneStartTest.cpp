@@ -51,7 +51,7 @@ struct SceneStart : testing::Test {
 
 }
 
-TEST_F(SceneStart, ItsOwnComponentsHearItAtTheFirstFrameButNotAtStart) {
+TEST_F(SceneStart, ComponentsAreNotifiedOnlyInFirstFrameMode) {
     VekGame game({{"scenes/Late.json", VekGame::scene(audience, atFirstFrame)},
                   {"scenes/Early.json", VekGame::scene(audience)}});
     game.open("Late");
@@ -66,7 +66,7 @@ TEST_F(SceneStart, ItsOwnComponentsHearItAtTheFirstFrameButNotAtStart) {
     EXPECT_EQ(game.log, std::vector<std::string>());
 }
 
-TEST_F(SceneStart, MissingManagersAreNamedAndNothingStarts) {
+TEST_F(SceneStart, MissingManagersAreReportedAndNothingStarts) {
     VekGame game({{"References.json", R"({"class": "References", "sceneManager": "managers/scene",
         "actionsManager": "managers/actions", "variablesManager": "managers/variables",
         "inventoryManager": "managers/inventory", "cursorManager": "managers/cursor", "menuManager": "managers/menu"})"},
@@ -84,7 +84,7 @@ TEST_F(SceneStart, WithoutReferencesNothingStarts) {
     EXPECT_FALSE(KickStarter::hasStateHandler());
 }
 
-TEST_F(SceneStart, TheLoadingSceneStartsNothing) {
+TEST_F(SceneStart, LoadingSceneStartsNothing) {
     VekGame game({{"scenes/Wait.json", VekGame::scene(audience, atFirstFrame)}},
                  R"(, "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Wait")");
     for (const bool hasStarted : {false, true}) {
@@ -98,7 +98,7 @@ TEST_F(SceneStart, TheLoadingSceneStartsNothing) {
     }
 }
 
-TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
+TEST_F(SceneStart, FiftySceneChangesLeakNothing) {
     const std::string lights = R"({"name": "Lights", "components": [{"class": "Highlight"}, {"class": "ConstantID",
         "constantID": 7}]})";
     VekGame game({{"scenes/A.json", VekGame::scene(lights)}, {"scenes/B.json", VekGame::scene(lights)}});
@@ -119,7 +119,7 @@ TEST_F(SceneStart, FiftyChangesLeaveOnePersistentObjectAndSetsOfOneSize) {
     EXPECT_EQ(KickStarter::sceneChanger().GetPreviousSceneName(true), "B") << "the player's own record tells too";
 }
 
-TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
+TEST_F(SceneStart, PersistentObjectIsMadeWithOrWithoutATemplate) {
     for (const bool hasTemplate : {true, false}) {
         VekGame game({{"PersistentEngine.json", hasTemplate ? R"({"class": "Template", "object": {"name": "Spine",
                            "components": [{"class": "SaveSystem"}, {"class": "Highlight"}]}})"
@@ -136,7 +136,7 @@ TEST_F(SceneStart, ThePersistentObjectComesFromItsTemplateOrFromScratch) {
     }
 }
 
-TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
+TEST_F(SceneStart, PlayerPlacedInASceneBecomesItsLocalPlayer) {
     const std::string placed = R"({"name": "Ida", "components": [{"class": "Player"}]})";
     VekGame game({{"game.json", R"({"scenes": ["Room", "A", "B", "Third"]})"},
                   {"scenes/B.json", VekGame::scene(R"({"name": "Tom", "components": [{"class": "Player"}]})")},
@@ -178,7 +178,7 @@ TEST_F(SceneStart, APlayerLyingInAScenesBecomesItsOwn) {
     EXPECT_TRUE(KickStarter::player()->IsLocalPlayer()) << "in a scene without a number too";
 }
 
-TEST_F(SceneStart, AGameThatSwitchesPlayersMakesThemFromItsList) {
+TEST_F(SceneStart, PlayerSwitchingUsesPlayersFromTheSettings) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Ida", "components": [{"class": "Player"}]})")},
                   {"templates/Tobias.json",
                    R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
@@ -194,7 +194,7 @@ TEST_F(SceneStart, AGameThatSwitchesPlayersMakesThemFromItsList) {
     EXPECT_EQ(&KickStarter::player()->object().scene(), &Scenes::persistent());
 }
 
-TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
+TEST_F(SceneStart, AddedSceneStaysInactiveUntilMadeTheMainOne) {
     VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"(, "cacheCameraMain": true)");
     Engine::GraphicsDevice::fillsPixels = true;
     game.open("Room");
@@ -232,7 +232,7 @@ TEST_F(SceneStart, AnAddedSceneStaysQuietUntilItBecomesTheMainOne) {
     EXPECT_FALSE(KickStarter::sceneChanger().SubScenesAreOpen());
 }
 
-TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
+TEST_F(SceneStart, RandomSceneChangesLeaveOneMainScene) {
     VekGame game({{"scenes/Hall.json", VekGame::scene()},
                   {"templates/Tobias.json",
                    R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
@@ -280,7 +280,7 @@ TEST_F(SceneStart, OneSceneIsTheMainOneWhateverHappenedBefore) {
     EXPECT_FALSE(Engine::Audio::isPaused());
 }
 
-TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
+TEST_F(SceneStart, RestartResetsAndOpensTheNamedScene) {
     VekGame game;
     game.open("Room");
     game.frames(5);
@@ -294,7 +294,7 @@ TEST_F(SceneStart, RestartingPutsTheFrameworkBackAndChangesToTheNamedScene) {
     EXPECT_EQ(KickStarter::mainCamera()->overlayFrames, 3) << "the scene was opened anew";
 }
 
-TEST_F(SceneStart, ANewGameIsNew) {
+TEST_F(SceneStart, RestartResetsTheWholeGameState) {
     VekGame game({{"lists/turns.json", R"({"class": "ActionListAsset", "actions": [{"class": "ActionVarSequence",
                        "numSockets": 3, "endings": [{"resultAction": "Stop"}, {"resultAction": "Stop"}, {}]}]})"},
                   {"lists/waits.json",

@@ -5,7 +5,7 @@
 
 using namespace Vek;
 
-TEST(Marker, SaysWhereToLookAndIsNotSeen) {
+TEST(Marker, GivesADirectionAndIsInvisible) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "There", "rotation": [0, 0, -90], "components":
                         [{"class": "SpriteRenderer"}, {"class": "Marker"}]})")}},
                  R"(, "movingTurning": "Engine2D")");
@@ -15,7 +15,7 @@ TEST(Marker, SaysWhereToLookAndIsNotSeen) {
     EXPECT_NEAR(marker.ForwardDirection().x, 1, 0.001f) << "to the right";
 }
 
-TEST(ClickMarker, ShrinksAndGoesEvenWhenItIsSwitchedOff) {
+TEST(ClickMarker, ShrinksAndIsRemovedEvenWhenInactive) {
     VekGame game;
     game.open("Room");
     for (const char* name : {"Seen", "Hidden"})

@@ -58,7 +58,7 @@ struct Scenery : testing::Test {
 
 // ---- Moveable
 
-TEST_F(Scenery, AThingMovesTurnsAndGrowsEachByItself) {
+TEST_F(Scenery, MovesRotatesAndScalesIndependently) {
     const auto place = [&]() -> const Engine::Transform& { return thing->transform(); };
     const auto move = [&](Vector3 to, TransformType type, float time, bool inWorld = false,
                           bool byNumbers = false) {
@@ -95,7 +95,7 @@ TEST_F(Scenery, AThingMovesTurnsAndGrowsEachByItself) {
     EXPECT_FALSE(moveable->IsMoving(TransformType::Translate));
 }
 
-TEST_F(Scenery, AMovementUnderWayIsSavedWhereItEnds) {
+TEST_F(Scenery, SavesTheTargetOfARunningMovement) {
     for (const bool byNumbers : {true, false}) {
         moveable->Move({0, 3, 0}, MoveMethod::Linear, false, 1, TransformType::Translate);
         moveable->Move({0, 0, 45}, MoveMethod::Linear, false, 1, TransformType::Rotate, byNumbers, {}, false);
@@ -118,7 +118,7 @@ TEST_F(Scenery, AMovementUnderWayIsSavedWhereItEnds) {
 
 // ---- Effects of cameras
 
-TEST_F(Scenery, AThingBoundToACameraComesAndGoesWithIt) {
+TEST_F(Scenery, VisibilityCanBeLimitedToACamera) {
     auto& limit = thing->add<LimitVisibility>();
     limit.limitToCameras = {the("Near").get<_Camera>()};
     const auto isSeen = [&] { return thing->get<SpriteRenderer>()->isEnabled(); };
@@ -146,7 +146,7 @@ TEST_F(Scenery, AThingBoundToACameraComesAndGoesWithIt) {
     EXPECT_TRUE(isSeen());
 }
 
-TEST_F(Scenery, LayersSlideAtTheirDepths) {
+TEST_F(Scenery, ParallaxLayersMoveByDepth) {
     const auto layer = [](float depth, Vector3 place) -> Parallax2D& {
         SceneObject& object = SceneObject::make("Layer");
         object.transform().setPosition(place);
@@ -168,7 +168,7 @@ TEST_F(Scenery, LayersSlideAtTheirDepths) {
     expectNear(held.transform().position(), {6, 3.5f, 3});
 }
 
-TEST_F(Scenery, AThingAlignsToItsCamera) {
+TEST_F(Scenery, ObjectAlignsToItsCamera) {
     auto& align = thing->add<AlignToCamera>();
     thing->setParent(nullptr);
     thing->transform().setPosition({0, 0, 10});
@@ -191,7 +191,7 @@ TEST_F(Scenery, AThingAlignsToItsCamera) {
 
 // ---- Visibility
 
-TEST_F(Scenery, AFadeReversedHalfWayDoesNotJump) {
+TEST_F(Scenery, ReversedFadeDoesNotJump) {
     auto& fader = thing->add<SpriteFader>();
     EXPECT_FALSE(fader.isFading);
     fader.Fade(FadeType::fadeOut, 1);
@@ -215,7 +215,7 @@ TEST_F(Scenery, AFadeReversedHalfWayDoesNotJump) {
     EXPECT_EQ(fader.GetAlpha(), 0);
 }
 
-TEST_F(Scenery, AFigureTakesTheColourOfTheLampItPasses) {
+TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
     SceneObject& lamp = SceneObject::make("Lamp");
     auto& light = lamp.add<Engine::Light>();
     lamp.add<LightSwitch>().TurnOn();
@@ -252,7 +252,7 @@ TEST_F(Scenery, AFigureTakesTheColourOfTheLampItPasses) {
     expectColour(1, 1, 1);
 }
 
-TEST_F(Scenery, SwitchesAndWhatOnlyAuthorsSee) {
+TEST_F(Scenery, SwitchesParticlesAndHidesEditorObjects) {
     SceneObject& grating = SceneObject::make("Grating");
     auto& steam = grating.add<Engine::ParticleSystem>();
     EXPECT_TRUE(steam.isPlaying());

@@ -47,7 +47,7 @@ struct FaceTest : testing::Test {
 
 }
 
-TEST_F(FaceTest, OneKeyOfAGroupIsActive) {
+TEST_F(FaceTest, OneKeyPerGroupIsActive) {
     ShapeGroup& mouth = *face.GetGroup("Mouth");
     face.SetActiveKey(1, 3, 100, 0, MoveMethod::Linear);
     face.SetActiveKey("Brows", 7, 40, 0, MoveMethod::Linear);
@@ -75,7 +75,7 @@ TEST_F(FaceTest, OneKeyOfAGroupIsActive) {
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 40, 80}));
 }
 
-TEST_F(FaceTest, ItShowsWhatTheFigureFeelsAndSays) {
+TEST_F(FaceTest, FollowsExpressionsAndLipSync) {
     game.ida.expressions.resize(1);
     game.ida.expressions[0].ID = 5;
     game.ida.expressions[0].label = "smile";
@@ -109,7 +109,7 @@ TEST_F(FaceTest, ItShowsWhatTheFigureFeelsAndSays) {
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "the next line moves no lips";
 }
 
-TEST_F(FaceTest, ListsChangeIt) {
+TEST_F(FaceTest, ActionsChangeIt) {
     auto smile = ActionBlendShape::CreateNew_SetActiveKey(&face, 1, 1, 80, 2, true);
     smile->AssignValues(nullptr);
     EXPECT_EQ(smile->Run(), 2);
@@ -141,7 +141,7 @@ TEST_F(FaceTest, ListsChangeIt) {
               std::vector<std::string>{"Cannot BlendShape Player since cannot find Shapeable script on Player."});
 }
 
-TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {
+TEST_F(FaceTest, TimelineOverridesItTemporarily) {
     face.SetActiveKey(1, "smile", 100, 0, MoveMethod::Linear);
     game.frames(2);
     EXPECT_EQ(weights(), (Weights{100, 0, 0, 0, 0}));
@@ -165,7 +165,7 @@ TEST_F(FaceTest, ItChangesInPlayInATimelineAndAgainAfterwards) {
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
 }
 
-TEST_F(FaceTest, ItsLookIsRememberedAsItWouldHaveBeen) {
+TEST_F(FaceTest, SavesTheTargetOfARunningChange) {
     face.SetActiveKey("Mouth", "oh", 80, 5, MoveMethod::Linear);
     const std::string text = object.add<RememberShapeable>().SaveData();
 

@@ -5,7 +5,7 @@
 
 using namespace Vek;
 
-TEST(AlikeSounds, NoneIsHeardTwiceInARow) {
+TEST(AlikeSounds, NeverRepeatInARow) {
     VekGame game{
         {{"one.wav", silence(1)}, {"two.wav", silence(1)}, {"three.wav", silence(1)}, {"door.wav", silence(1)}},
         R"(, "alikeSounds": [{"clips": ["one", "two", "three"]}])"};

@@ -6,7 +6,7 @@
 
 using namespace Vek;
 
-TEST(FootstepSounds, EachStepIsHeardAndNoneTwiceInARowIfThereIsAnother) {
+TEST(FootstepSounds, PlayAtEachStepWithoutRepeatingIfPossible) {
     VekGame game{{{"stone.wav", silence(1)}, {"wood.wav", silence(1)}}};
     game.open("Room");
     auto& figure = Engine::SceneObject::make("Mara");

@@ -51,7 +51,7 @@ public:
 
 }
 
-TEST(Soundtrack, ATrackFadesOutBeforeTheNextFadesIn) {
+TEST(Soundtrack, TrackFadesOutBeforeTheNextFadesIn) {
     Concert game;
     EXPECT_FLOAT_EQ(game.music().Play(3, true, false, 0), 0.001f);
     game.seconds(1);
@@ -81,7 +81,7 @@ TEST(Soundtrack, ATrackFadesOutBeforeTheNextFadesIn) {
     EXPECT_NE(game.said("no AudioClip assigned to track 6!"), "");
 }
 
-TEST(Soundtrack, AnotherTrackTakesThePlaceOfOneThatStillWaits) {
+TEST(Soundtrack, NewTrackReplacesAPendingOne) {
     Concert game;
     game.music().Play(3, true, false, 0);
     game.frames(5);
@@ -94,7 +94,7 @@ TEST(Soundtrack, AnotherTrackTakesThePlaceOfOneThatStillWaits) {
     EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
 }
 
-TEST(Soundtrack, TracksFollowOneAnotherAndOverlap) {
+TEST(Soundtrack, QueuedTracksFollowAndOverlap) {
     Concert game;
     game.music().Play(3, false, true, 0);
     game.music().Crossfade(4, false, true, 2);
@@ -117,7 +117,7 @@ TEST(Soundtrack, TracksFollowOneAnotherAndOverlap) {
     EXPECT_FALSE(game.music().IsCrossfading());
 }
 
-TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
+TEST(Soundtrack, ResumesWhereStoppedOrSaved) {
     Concert game;
     game.music().Play(3, true, false, 0);
     game.music().Crossfade(4, false, true, 1.5f);
@@ -150,7 +150,7 @@ TEST(Soundtrack, GoesOnWhereItWasStoppedOrSaved) {
 }
 
 /// Just after the start, hardly any clips are loaded.
-TEST(Soundtrack, ANewGameHearsNothingOfTheChangeThatWasUnderWay) {
+TEST(Soundtrack, RestartCancelsARunningTrackChange) {
     for (const bool isCrossfade : {true, false}) {
         Concert game;
         game.music().Play(3, true, false, 0);
@@ -166,7 +166,7 @@ TEST(Soundtrack, ANewGameHearsNothingOfTheChangeThatWasUnderWay) {
     }
 }
 
-TEST(Soundtrack, ASavedTrackPlaysOnceItsClipIsThere) {
+TEST(Soundtrack, SavedTrackPlaysOnceItsClipHasLoaded) {
     Concert game;
     Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
     MainData saved;
@@ -242,7 +242,7 @@ TEST(Sound, FadesAndChangesItsVolume) {
     EXPECT_NEAR(bell.audioSource()->volume, 0.1f, 0.02f) << "it fades from where it had come to";
 }
 
-TEST(Sound, OneThatSurvivesReplacesItsCopyInTheNextScene) {
+TEST(Sound, SurvivingSoundReplacesItsCopyInTheNextScene) {
     const std::string bell = R"({"name": "Bell", "components": [{"class": "AudioSource", "playsOnCreation": false},
         {"class": "Sound", "surviveSceneChange": true}, {"class": "ConstantID", "constantID": 77}]})";
     VekGame game({{"scenes/Room.json", VekGame::scene(bell)}, {"scenes/Next.json", VekGame::scene(bell)}});
@@ -265,7 +265,7 @@ TEST(Sound, OneThatSurvivesReplacesItsCopyInTheNextScene) {
     EXPECT_FALSE(first);
 }
 
-TEST(Sound, StandsStillWithTheGameUnlessItPlaysInPauses) {
+TEST(Sound, PausesWithTheGameUnlessSetToPlayOn) {
     Concert game;
     const auto make = [](const char* name, bool playsWhilePaused) -> Sound& {
         Engine::SceneObject& object = Engine::SceneObject::make(name);
@@ -289,7 +289,7 @@ TEST(Sound, StandsStillWithTheGameUnlessItPlaysInPauses) {
     EXPECT_NEAR(bell.audioSource()->volume, 0.5f, 0.02f);
 }
 
-TEST(Sound, MakesWayForAVoice) {
+TEST(Sound, MusicIsLoweredDuringSpeech) {
     Concert game;
     KickStarter::speechManager().musicDucking = 0.5f;
     Engine::Scenes::findObject("Engine")->add<Dialog>();
@@ -303,7 +303,7 @@ TEST(Sound, MakesWayForAVoice) {
     EXPECT_NEAR(game.volume(), 0.4f, 0.01f);
 }
 
-TEST(Sound, GoesOnAsItWasSaved) {
+TEST(Sound, ResumesFromASave) {
     Concert game;
     Engine::SceneObject& object = Engine::SceneObject::make("Bell");
     object.add<Engine::AudioSource>().clip = &tone(10);

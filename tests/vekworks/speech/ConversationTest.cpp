@@ -91,7 +91,7 @@ constexpr const char* stop = R"(, "conversationAction": "Stop")";
 
 }
 
-TEST(Conversation, AnAnswerComesAfterAMomentAndSaysWhatFollows) {
+TEST(Conversation, OptionRunsAfterADelayAndSelectsWhatFollows) {
     TalkGame game(TalkGame::conversation(
                       "Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b", stop) + ", " +
                                     TalkGame::option(3, "c", R"(, "conversationAction": "RunOtherConversation",
@@ -126,7 +126,7 @@ TEST(Conversation, AnAnswerComesAfterAMomentAndSaysWhatFollows) {
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
-TEST(Conversation, AnOptionWithoutAListDoesNotHoldTheGame) {
+TEST(Conversation, OptionWithoutActionListDoesNotBlock) {
     TalkGame game(
         TalkGame::conversation(
             "Porter", R"({"ID": 1, "label": "?"}, {"ID": 2, "label": "!", "conversationAction": "Stop"},)" +
@@ -148,7 +148,7 @@ TEST(Conversation, AnOptionWithoutAListDoesNotHoldTheGame) {
     EXPECT_EQ(nobody.GetTimeRemaining(), 0);
 }
 
-TEST(Conversation, PickedOptionsDecideWhereAListGoesOn) {
+TEST(Conversation, ChosenOptionSelectsTheListsEnding) {
     // The endings were written for options 1, 2 and 3. Since then they were reordered, and another was added.
     const std::string ask =
         TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3], "endings": [
@@ -185,7 +185,7 @@ TEST(Conversation, PickedOptionsDecideWhereAListGoesOn) {
     EXPECT_EQ(game.heard(), "one #1");
 }
 
-TEST(Conversation, AListGoesOnWhenTheConversationIsOver) {
+TEST(Conversation, ListContinuesAfterTheConversation) {
     TalkGame game(
         TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b", stop)) + ", " +
         TalkGame::conversation("Girl", TalkGame::option(1, "c", stop)) + ", " +
@@ -211,7 +211,7 @@ TEST(Conversation, AListGoesOnWhenTheConversationIsOver) {
 
 /// While a list waits for a conversation, another one replaces it: from outside, through an option that leads
 /// there, through one that ends there, or through one that returns from there.
-TEST(Conversation, AListGoesOnWhenAConversationInItsPlaceIsOver) {
+TEST(Conversation, ListContinuesAfterAReplacingConversation) {
     const std::string toGirl = R"(, "conversationAction": "RunOtherConversation", "newConversation": "Girl")";
     TalkGame game(TalkGame::conversation(
                       "Porter", TalkGame::option(1, "a", toGirl) + ", " + TalkGame::option(2, "ask", stop) + ", " +
@@ -243,7 +243,7 @@ TEST(Conversation, AListGoesOnWhenAConversationInItsPlaceIsOver) {
     EXPECT_EQ(game.pick(3), "b #4 -Porter over");
 }
 
-TEST(Conversation, AnAnswerCanLeadThroughAnotherConversation) {
+TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
     for (const char* how : {R"(, "willWait": true)", R"(, "overrideOptions": true)", ""}) {
         SCOPED_TRACE(how);
         TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "deeper")) + ", " +
@@ -257,7 +257,7 @@ TEST(Conversation, AnAnswerCanLeadThroughAnotherConversation) {
     }
 }
 
-TEST(Conversation, TimePicksTheDefaultOption) {
+TEST(Conversation, TimerPicksTheDefaultOption) {
     TalkGame game(TalkGame::conversation(
                       "Porter",
                       TalkGame::option(1, "a", R"(, "isOn": false)") + ", " + TalkGame::option(2, "b", stop),
@@ -286,7 +286,7 @@ TEST(Conversation, TimePicksTheDefaultOption) {
     EXPECT_EQ(game.heard(), "+Porter -Porter");
 }
 
-TEST(Conversation, AnOnlyOptionIsSaidByItself) {
+TEST(Conversation, SingleOptionRunsAutomatically) {
     TalkGame game(TalkGame::conversation(
                       "Porter",
                       TalkGame::option(1, "a", stop) + ", " + TalkGame::option(2, "slow", R"(, "isOn": false)"),
@@ -319,7 +319,7 @@ TEST(Conversation, AnOnlyOptionIsSaidByItself) {
     }
 }
 
-TEST(Conversation, AViewThatPicksStaysInTheConversation) {
+TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     TalkGame game(TalkGame::conversation("Porter",
                                          TalkGame::option(1, "slow", stop) + ", " + TalkGame::option(2, "bye"),
                                          R"(, "isTimed": true, "timer": 1)") +
@@ -339,7 +339,7 @@ TEST(Conversation, AViewThatPicksStaysInTheConversation) {
     EXPECT_EQ(game.active(), "");
 }
 
-TEST(Conversation, OptionsAreSwitchedLockedAndRenamed) {
+TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
     const auto change = [](int ID, const std::string& type) {
         return R"({"class": "ActionDialogOption", "linkedConversation": "Porter", "optionNumber": )" +
                std::to_string(ID - 1) + R"(, "switchType": ")" + type + "\"}";
@@ -375,7 +375,7 @@ TEST(Conversation, OptionsAreSwitchedLockedAndRenamed) {
     EXPECT_EQ(porter.GetCount(), 2);
 }
 
-TEST(Conversation, ASkippedListGoesOnBehindTheChoice) {
+TEST(Conversation, SkippedListContinuesAfterTheChoice) {
     const std::string ask = TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "endings": [{}])");
     TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "a")) + ", " +
                   TalkGame::list(
@@ -394,7 +394,7 @@ TEST(Conversation, ASkippedListGoesOnBehindTheChoice) {
     }
 }
 
-TEST(Conversation, AListAssetGoesOnWithItsParameters) {
+TEST(Conversation, ListAssetKeepsItsParameters) {
     TalkGame game(
         TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b"),
                                R"(}, {"class": "ConstantID", "constantID": 5)"),
@@ -413,7 +413,7 @@ TEST(Conversation, AListAssetGoesOnWithItsParameters) {
     EXPECT_EQ(game.pick(1), "+Porter 7 #2");
 }
 
-TEST(Conversation, ALoadedGameIsInNoConversation) {
+TEST(Conversation, LoadingEndsTheConversation) {
     SaveGame game(
         R"(, "allowGameplayDuringConversations": true)",
         {{"scenes/Room.json",

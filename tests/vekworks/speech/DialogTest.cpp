@@ -8,7 +8,7 @@
 
 using namespace Vek;
 
-TEST(Dialog, APersonSaysOneThingAtATime) {
+TEST(Dialog, CharacterSpeaksOneLineAtATime) {
     SpeechGame game;
     bool isListed = true;  // subtitles remove those of earlier lines, which must not include their own
     EventManager::OnStartSpeech_Alt.add(&game.dialog(),
@@ -29,14 +29,14 @@ TEST(Dialog, APersonSaysOneThingAtATime) {
     EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.bo));
 }
 
-TEST(Dialog, PlayGoesOnUnderALine) {
+TEST(Dialog, LinesDuringGameplayAreInTheBackground) {
     SpeechGame game;
     KickStarter::stateHandler().inScriptedCutscene = false;
     EXPECT_TRUE(game.dialog().StartDialog(game.ada, "By the way")->isBackground);
     EXPECT_FALSE(game.say("Listen", game.ada)->isBackground);
 }
 
-TEST(Dialog, ALineFadesAndEndsOnce) {
+TEST(Dialog, LineFadesAndEndsOnce) {
     SpeechGame game;
     game.settings().displayForever = true;
     const auto fade = [&] {
@@ -69,7 +69,7 @@ TEST(Dialog, ALineFadesAndEndsOnce) {
     EXPECT_EQ(game.heard(), "gone");
 }
 
-TEST(Dialog, SkipModeEndsWithTheList) {
+TEST(Dialog, SkipModeEndsWithTheActionList) {
     const std::string list = Written::pause("1");
     SpeechGame game(R"("displayForever": true)", {{"Scene", list}, {"Bell", Written::pause("0.1")}});
     Dialog::IsSoundCue = [](const std::string& name) { return name == "Bell"; };
@@ -94,7 +94,7 @@ TEST(Dialog, SkipModeEndsWithTheList) {
     Dialog::IsSoundCue = nullptr;
 }
 
-TEST(Dialog, SomeLinesAreSpokenOnceInAGame) {
+TEST(Dialog, LinesCanBeLimitedToOncePerGame) {
     SpeechGame game(R"("lines": [{"lineID": 7, "text": "Only once", "onlyPlaySpeechOnce": true}])");
     EXPECT_TRUE(game.dialog().StartDialog(game.ada, 7));
     MainData saved;

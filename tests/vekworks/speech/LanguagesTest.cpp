@@ -34,7 +34,7 @@ struct Game : VekGame {
 
 }
 
-TEST(Languages, AMissingTranslationHasItsStandIn) {
+TEST(Languages, MissingTranslationFallsBack) {
     Game game;
     SpeechLine& added = KickStarter::speechManager().lines.emplace_back();  // added at run time
     added.lineID = 5;
@@ -75,7 +75,7 @@ TEST(Languages, AMissingTranslationHasItsStandIn) {
     Options::SetLanguage(0);
 }
 
-TEST(Languages, ATextWithAnothersNumberOrTooManyTranslationsIsNamed) {
+TEST(Languages, ReportDuplicateIdsAndExcessTranslations) {
     VekGame game(
         VekGame::Content{{"managers/speech.json",
                           R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}], "lines": [
@@ -89,7 +89,7 @@ TEST(Languages, ATextWithAnothersNumberOrTooManyTranslationsIsNamed) {
               "speech.json: the text 2 has more translations than there are languages\n");
 }
 
-TEST(Languages, AreCountedWithAndWithoutTheDisabledOnes) {
+TEST(Languages, ConvertIndicesWithAndWithoutDisabledOnes) {
     Game game;
     RuntimeLanguages& languages = game.languages();
     EXPECT_EQ(languages.GetNumEnabledLanguages(), 4);
@@ -105,7 +105,7 @@ TEST(Languages, AreCountedWithAndWithoutTheDisabledOnes) {
     EXPECT_EQ(languages.GetEnabledLanguageIndex(9), 0);
 }
 
-TEST(Languages, CanComeFromATable) {
+TEST(Languages, CanBeImportedFromATable) {
     Game game;
     game.languages().ImportRuntimeTranslation("pl", "ID,text,pl\n1,yes,tak[break]!\nx,?,?\n2,no,nie\n", "pl", 2);
     EXPECT_NE(game.said("Error importing translation (ID:x) on row #2."), "");
@@ -117,7 +117,7 @@ TEST(Languages, CanComeFromATable) {
     Options::SetLanguage(0);
 }
 
-TEST(Languages, LinesForOnceAreRememberedInSaves) {
+TEST(Languages, SavesRememberLinesSpokenOnlyOnce) {
     Game game;
     MainData data;
     EXPECT_TRUE(game.languages().MarkLineAsSpoken(1) && game.languages().MarkLineAsSpoken(1));
@@ -131,7 +131,7 @@ TEST(Languages, LinesForOnceAreRememberedInSaves) {
     EXPECT_EQ(game.languages().SaveMainData(data).spokenLinesData, "3:8");
 }
 
-TEST(Documents, AreCollectedReadAndSaved) {
+TEST(Documents, AreCollectedOpenedAndSaved) {
     Game game;
     RuntimeDocuments& documents = KickStarter::runtimeDocuments();
     Document& letter = *KickStarter::inventoryManager().GetDocument(3);
@@ -173,7 +173,7 @@ TEST(Documents, AreCollectedReadAndSaved) {
     EXPECT_EQ(documents.ActiveDocument(), &letter);
 }
 
-TEST(Documents, OneMayFollowAnotherThatIsClosed) {
+TEST(Documents, ClosingOneMayOpenAnother) {
     VekGame game(TestGame::Content{{"managers/inventory.json", R"({"class": "InventoryManager",
         "documents": [{"ID": 1}, {"ID": 2}, {"ID": 3}]})"}});
     game.open("Room");

@@ -38,7 +38,7 @@ std::string gapsOf(const Speech& speech) {
 
 }
 
-TEST(Speech, TokensAreNoneOfTheCharacters) {
+TEST(Speech, TokensAreRemovedFromTheText) {
     SpeechGame game;
     game.dialog().setSpeechEventTokenKeys({"face", "name"});
     EventManager::OnRequestSpeechTokenReplacement.add(&game.dialog(),
@@ -64,7 +64,7 @@ TEST(Speech, TokensAreNoneOfTheCharacters) {
     EXPECT_EQ(game.say("Say [expression:sad]")->FullText(), "Say [expression:sad]") << "nobody has a face";
 }
 
-TEST(Speech, PausesCountWhatIsDisplayedAsTheTypingDoes) {
+TEST(Speech, PausePositionsCountOnlyVisibleCharacters) {
     SpeechGame game;
     const std::pair<const char*, const char*> lines[] = {{"<ruby=しゅうでん>終電</ruby>[wait:1]だ", "wait 2 1"},
                                                          {"<word1>gold</word1>[wait:1]!", "wait 4 1"},
@@ -84,7 +84,7 @@ TEST(Speech, PausesCountWhatIsDisplayedAsTheTypingDoes) {
     }
 }
 
-TEST(Speech, APartOfTheTextKeepsItsTags) {
+TEST(Speech, PartialTextKeepsItsTags) {
     SpeechGame game;
     const Speech* speech = game.say("A <color=#fff>re<b>d</b></color> <b>cat</b>");
     EXPECT_EQ(speech->FullText(), "A red cat");
@@ -94,7 +94,7 @@ TEST(Speech, APartOfTheTextKeepsItsTags) {
     EXPECT_EQ(speech->GetTextPortion(9), speech->log.textWithRichTextTags);
 }
 
-TEST(Speech, ALineWaitsWhereItsTextSays) {
+TEST(Speech, LineWaitsAtItsWaitTokens) {
     SpeechGame game;
     Speech* speech = game.say("Hello[wait:1.5] there");
     game.seconds(0.5f);
@@ -115,7 +115,7 @@ TEST(Speech, ALineWaitsWhereItsTextSays) {
     EXPECT_EQ(speech->displayText, "Hello there");
 }
 
-TEST(Speech, TheFirstTapCompletesTheTextTheNextGoesOn) {
+TEST(Speech, FirstTapCompletesTheTextAndTheNextContinues) {
     using enum IfSkipWhileScrolling;
     const std::string text = "One [wait:9]two [face:sad]three";
     const struct {
@@ -151,7 +151,7 @@ TEST(Speech, TheFirstTapCompletesTheTextTheNextGoesOn) {
     }
 }
 
-TEST(Speech, SkippingHasItsLimits) {
+TEST(Speech, SkippingRespectsThresholdAndGameplay) {
     SpeechGame game;
     game.settings().displayForever = true;
     game.settings().skipThresholdTime = 1;
@@ -184,7 +184,7 @@ TEST(Speech, SkippingHasItsLimits) {
     EXPECT_TRUE(game.dialog().NarrationIsPlaying());
 }
 
-TEST(Speech, ALineFollowsItsTyping) {
+TEST(Speech, LineFollowsItsTypewriter) {
     SpeechGame game;
     game.settings().displayForever = true;
     game.settings().skipThresholdTime = 0.1f;
@@ -217,7 +217,7 @@ TEST(Speech, ALineFollowsItsTyping) {
     EXPECT_EQ(speech->displayText, "abcdefgh");
 }
 
-TEST(Speech, WhatNoTapCanEndEndsByItself) {
+TEST(Speech, UnskippableLinesEndAutomatically) {
     // As in auto mode: lines advance by themselves, and taps have no effect.
     const char* const automatic =
         R"("canSkipWithMouseClicks": false, "allowSpeechSkipping": false, "minimumDisplayTime": 1)";
@@ -243,7 +243,7 @@ TEST(Speech, WhatNoTapCanEndEndsByItself) {
     EXPECT_FALSE(game.dialog().CharacterIsSpeaking(game.ada));
 }
 
-TEST(Speech, AnEmptyLineKeepsNobodyWaiting) {
+TEST(Speech, EmptyLineEndsAtOnce) {
     SpeechGame game;
     game.settings().displayForever = true;
     game.dialog().setSpeechEventTokenKeys({"face"});
@@ -252,7 +252,7 @@ TEST(Speech, AnEmptyLineKeepsNobodyWaiting) {
     EXPECT_EQ(game.took(), "start, face=sad, rest, complete, end");
 }
 
-TEST(Speech, MenusChooseWhatTheyShow) {
+TEST(Speech, MenusFilterLinesByTypeAndSpeaker) {
     SpeechGame game;
     KickStarter::stateHandler().inScriptedCutscene = true;
     const Speech& narration = *game.say("Night");
@@ -283,7 +283,7 @@ TEST(Speech, MenusChooseWhatTheyShow) {
     }
 }
 
-TEST(Speech, ATapBesideTheTextIsNone) {
+TEST(Speech, TapsOutsideTheTapAreaAreIgnored) {
     using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
     SpeechGame game(R"("displayForever": true, "scrollNarration": false)");
     Engine::SceneObject::make("Events").add<Engine::EventSystem>();
@@ -320,7 +320,7 @@ TEST(Speech, ATapBesideTheTextIsNone) {
     EXPECT_FALSE(goesOnAt(high));
 }
 
-TEST(Speech, SomeLinesCantBeSkipped) {
+TEST(Speech, LinesCanBeUnskippable) {
     SpeechGame game(R"("displayForever": true, "scrollSubtitles": false)");
     game.say("Stay[hold]", game.ada);
     game.dialog().StartDialog(game.bo, "And listen", false, -1, false, true);
@@ -334,7 +334,7 @@ TEST(Speech, SomeLinesCantBeSkipped) {
     EXPECT_TRUE(game.dialog().CharacterIsSpeaking(game.ada));
 }
 
-TEST(Speech, IsUnderTheNameOfWhoeverIsMeant) {
+TEST(Speech, ShowsTheSpeakersName) {
     SpeechGame game;
     game.bo->object().add<Hotspot>().hotspotName = "Doctor";
     EXPECT_EQ(game.say("Next", game.bo)->SpeakerName(), "Doctor");
@@ -347,7 +347,7 @@ TEST(Speech, IsUnderTheNameOfWhoeverIsMeant) {
     EXPECT_EQ(game.say("Here", &mara)->SpeakerName(), "Mara");
 }
 
-TEST(Speech, AMouthRestsWhenAllIsSaid) {
+TEST(Speech, TalkingAnimationStopsWhenTheTextIsComplete) {
     for (const bool playsForever : {false, true}) {
         SpeechGame game(R"("displayForever": true)");
         game.settings().playAnimationForever = playsForever;

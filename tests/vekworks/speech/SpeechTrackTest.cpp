@@ -5,7 +5,7 @@
 
 using namespace Vek;
 
-TEST(SpeechTrack, ALineLastsAsLongAsItsClip) {
+TEST(SpeechTrack, LineLastsAsLongAsItsClip) {
     SpeechGame game(R"("displayForever": true)", {},
                     {{"talk.json", R"({"class": "Timeline", "length": 5, "tracks": [
         {"class": "SpeechTrack", "name": "Speaker", "playbackMode": "ClipDuration", "clips": [
@@ -39,7 +39,7 @@ TEST(SpeechTrack, ALineLastsAsLongAsItsClip) {
     EXPECT_EQ(game.took(), "end");
 }
 
-TEST(SpeechTrack, ALineOfItsOwnLengthCantBeSkipped) {
+TEST(SpeechTrack, LineWithItsOwnDurationIsUnskippable) {
     SpeechGame game(R"("displayForever": true, "scrollSubtitles": false)", {},
                     {{"talk.json", R"({"class": "Timeline", "length": 5, "tracks": [
         {"class": "SpeechTrack", "name": "Speaker", "isPlayerLine": true, "clips": [

@@ -57,7 +57,7 @@ TEST(Voices, AreFoundByReferenceNameAndBundle) {
     EXPECT_EQ(game.settings().GetLine(3)->GetFilename(), "O_Ada3_de");
 }
 
-TEST(Voices, ALineLastsAsLongAsItsVoice) {
+TEST(Voices, LineLastsAsLongAsItsVoice) {
     SpeechGame game(voices, {}, files);
     game.settings().syncSubtitlesToAudio = true;
     const Speech* speech = game.say("Ah", nullptr, 3);
@@ -79,7 +79,7 @@ TEST(Voices, ALineLastsAsLongAsItsVoice) {
     EXPECT_NE(game.said("Ada has no audio source component!"), "");
 }
 
-TEST(Voices, OpenTheJaw) {
+TEST(Voices, MoveTheJawBone) {
     SpeechGame game("", {}, {{"hum.wav", soundOf(std::string(16000, 0x30))}});
     Engine::SceneObject& jaw = Engine::SceneObject::make("Jaw", &game.ada->object());
     auto& voice = game.ada->object().add<Engine::AudioSource>();

@@ -54,7 +54,7 @@ struct Game : VekGame {
 
 }
 
-TEST(Variables, AllKindsComeBackFromTheirText) {
+TEST(Variables, AllTypesSurviveConversionToText) {
     Game game;
     std::setlocale(LC_ALL, "de_DE.UTF-8");  // must have no effect; does nothing on machines without this locale
     Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
@@ -86,7 +86,7 @@ TEST(Variables, AllKindsComeBackFromTheirText) {
     std::setlocale(LC_ALL, "C");
 }
 
-TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
+TEST(Variables, ObjectsAreSavedByIdNameOrAddress) {
     Game game;
     auto* night = Engine::Assets::load<Engine::Template>("lamps/night");
     Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
@@ -132,7 +132,7 @@ TEST(Variables, ObjectsComeBackByTheirOwnKindOfName) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(same[i].AssetObjectValue(), assets[i].AssetObjectValue());
 }
 
-TEST(Variables, TextsAreReadWithTolerance) {
+TEST(Variables, InvalidSaveTextIsTolerated) {
     Game game;
     const std::pair<const char*, const char*> cases[] = {
         // the saved text, then the expected values; variables linked to options or scripts keep theirs
@@ -160,7 +160,7 @@ TEST(Variables, TextsAreReadWithTolerance) {
     EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 0u);
 }
 
-TEST(Variables, OnlyRealChangesAreTold) {
+TEST(Variables, OnlyRealChangesRaiseEvents) {
     Game game;
     int changes = 0;
     Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
@@ -196,7 +196,7 @@ TEST(Variables, OnlyRealChangesAreTold) {
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 40);
 }
 
-TEST(Variables, AreShownInEachLanguage) {
+TEST(Variables, AreTranslated) {
     Game game;
     GVar* door = GlobalVariables::GetVariable(1);
     door->val = 2;
@@ -216,7 +216,7 @@ TEST(Variables, AreShownInEachLanguage) {
     EXPECT_NE(game.said("Variable with ID=99 not found!"), "");
 }
 
-TEST(Variables, WhatALineHasSetFollowsTheLanguage) {
+TEST(Variables, ValueSetWithALineIdIsTranslated) {
     Game game;
     GVar& name = *GlobalVariables::GetVariable(7);
     Options::SetLanguage(1);
@@ -235,7 +235,7 @@ TEST(Variables, WhatALineHasSetFollowsTheLanguage) {
     EXPECT_EQ(name.TextValue(), "Eve");
 }
 
-TEST(Variables, TakeOthersValues) {
+TEST(Variables, CanBeCopiedBetweenTypes) {
     Game game;
     GVar text = variable(VariableType::String, 0), whole = variable(VariableType::Integer, 1),
          number = variable(VariableType::Float, 2);
@@ -271,7 +271,7 @@ TEST(Variables, TakeOthersValues) {
     EXPECT_EQ(colour.GetValue(1), "Gruen");
 }
 
-TEST(Variables, TheBacklogAndTokensKeepTheirOrder) {
+TEST(Variables, SpeechLogIsLimitedAndTokensAreSaved) {
     Game game;
     RuntimeVariables& variables = KickStarter::runtimeVariables();
     for (int i = 0; i <= 100; ++i) {
