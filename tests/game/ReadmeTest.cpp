@@ -3,7 +3,7 @@
 #include "vekworks/Classes.h"
 
 /// The README's example must work when pasted.
-TEST(Readme, ItsSceneOpensWithoutComplaint) {
+TEST(Readme, ExampleSceneOpensWithoutWarnings) {
     std::ifstream file(SOURCE_DIR "/README.md");
     const std::string text(std::istreambuf_iterator<char>(file), {});
     const size_t begin = text.find("```json\n") + 8;

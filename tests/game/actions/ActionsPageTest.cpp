@@ -19,7 +19,7 @@ std::multiset<std::string> linesOf(std::istream&& text) {
 }
 
 /// The order doesn't matter, so merging pages line by line is safe.
-TEST(ActionsPage, ListsWhatTheProgramKnows) {
+TEST(ActionsPage, ListsEveryAction) {
     Vek::registerClasses();
     registerGame();
     const auto right = linesOf(std::istringstream(Vek::actionsPage()));

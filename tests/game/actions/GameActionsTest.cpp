@@ -15,7 +15,7 @@
 using namespace Engine;
 using Vek::KickStarter;
 
-TEST(ActionFollowCamera, ChangesTheRigOfTheRoom) {
+TEST(ActionFollowCamera, ChangesTheRoomsCameraRig) {
     HudGame game(R"({"name": "_Cameras", "children": [{"name": "_GameCameras", "children": [
             {"name": "NavCam 1", "components": [{"class": "CameraRig", "targets": [{}], "shakePresets": [{}]}]}]}]},
         {"name": "Girl", "components": [{"class": "NPC"}], "children": [{"name": "Head", "children": [{"name": "CameraTarget"}]}]},
@@ -37,7 +37,7 @@ TEST(ActionFollowCamera, ChangesTheRigOfTheRoom) {
     EXPECT_NE(rig.transform().position(), rest);
 }
 
-TEST(ActionPauseCustom, WaitsAsLongAsAVariableSays) {
+TEST(ActionPauseCustom, WaitsForTheSecondsInAVariable) {
     PopUpsGame game;
     auto& pause = runAction<Vek::ActionPauseCustom>([](auto& action) { action.variableID = 4; });
     game.frames(25);
@@ -46,7 +46,7 @@ TEST(ActionPauseCustom, WaitsAsLongAsAVariableSays) {
     EXPECT_FALSE(pause.IsRunning());
 }
 
-TEST(ActionWaitForLocalVar, GoesOnOnceTheScenesVariableIsTrue) {
+TEST(ActionWaitForLocalVar, WaitsUntilTheVariableIsTrue) {
     HudGame game;
     auto& variables = KickStarter::localVariables()->localVars;
     variables.resize(2);
@@ -62,7 +62,7 @@ TEST(ActionWaitForLocalVar, GoesOnOnceTheScenesVariableIsTrue) {
     EXPECT_FALSE(list.IsRunning());
 }
 
-TEST(ActionCanvasGroupFade, FadesAndASkipEndsAsIfItHadBeenSeen) {
+TEST(ActionCanvasGroupFade, SkippingGivesTheSameResultAsFading) {
     HudGame game(
         R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup", "alpha": 0}], "children": [
         {"name": "Cat", "components": [{"class": "Animator"}]}]})");
@@ -95,7 +95,7 @@ TEST(ActionCanvasGroupFade, FadesAndASkipEndsAsIfItHadBeenSeen) {
     }
 }
 
-TEST(ActionPlayerFaceDirection, TurnsMaraToSomebody) {
+TEST(ActionPlayerFaceDirection, TurnsThePlayerToACharacter) {
     HudGame game(R"({"name": "Girl", "position": [3, 0, 0], "components": [{"class": "NPC"}]})");
     const auto face = [&](auto& action) { action.charToMove = &game.the<Vek::Char>("Girl"); };
     const auto look = [&] { return game.mara().GetLookDirection().x > 0 ? "right" : "left"; };
@@ -106,7 +106,7 @@ TEST(ActionPlayerFaceDirection, TurnsMaraToSomebody) {
     EXPECT_STREQ(look(), "left");
 }
 
-TEST(ActionSceneObject, GoesToTheSceneOfTheStoryAndNowhereElse) {
+TEST(ActionSceneObject, OpensTheSceneAndIgnoresUnknownIds) {
     const auto goTo = [](int scene) { return [scene](Vek::ActionSceneObject& action) { action.sceneID = scene; }; };
     for (const bool isByName : {false, true}) {
         HudGame game("", "", "",
@@ -125,7 +125,7 @@ TEST(ActionSceneObject, GoesToTheSceneOfTheStoryAndNowhereElse) {
     }
 }
 
-TEST(ActionLoadMusic, EndsForATrackThatCantBeLoaded) {
+TEST(ActionLoadMusic, EndsWhenTheTrackCannotBeLoaded) {
     HudGame game("", "", "",
                  {{"VekSoundSupporter.json", R"({"class": "Template", "object": {"name": "Sounds", "components": [
             {"class": "VekSoundSupporter", "musicAssetManager": "Sounds"}, {"class": "MusicAssetManager", "data": "music"}]}})"},

@@ -1,7 +1,7 @@
 #include "game/PopUpsGame.h"
 #include "game/actions/OptionMenuActions.h"
 
-TEST(OptionActions, OpenTheOnesOfThisSceneAndCloseAll) {
+TEST(OptionActions, OpenTheSceneOptionsAndCloseAll) {
     PopUpsGame game;
     using Vek::ActionOptionOpen;
     runAction<ActionOptionOpen>();

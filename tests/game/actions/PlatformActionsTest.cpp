@@ -2,7 +2,7 @@
 
 #include "game/actions/PlatformActions.h"
 
-TEST(ActionDefineCheck, KnowsTheBuildByNameAndNumber) {
+TEST(ActionDefineCheck, ChecksTheBuildByNameOrNumber) {
     for (const auto& [name, holds] : {std::pair("ANDROID_BUILD", true),
                                       {"1", true},
                                       {"IOS_BUILD", false},

@@ -78,7 +78,7 @@ void registerAll() {
 
 }
 
-TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
+TEST(Boot, StartsDespiteCloudFailures) {
     registerAll();
     const OwnFolder rubbish;
     for (const char* file : {"option_0.text", "option_timestamp.text", "save_0.text", "save_timestamp.text"})
@@ -102,7 +102,7 @@ TEST(Boot, TheGameStartsWhateverTheCloudDoes) {
     }
 }
 
-TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
+TEST(Boot, SyncsSaveAndLibraryToAnotherDevice) {
     registerAll();
     const OwnFolder cloud, first;
     std::optional<std::string> autosave;
@@ -147,7 +147,7 @@ TEST(Boot, AnotherDeviceGoesOnWithTheSameLibrary) {
     }
 }
 
-TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
+TEST(Boot, StartsWithDamagedSavesAndBacksThemUp) {
     registerAll();
     const OwnFolder cloud, sound;
     {
@@ -181,7 +181,7 @@ TEST(Boot, WhateverIsDamagedTheGameStartsAndKeepsItBeside) {
     }
 }
 
-TEST(Boot, AnAutosaveThatBreaksOnTheTitleLeadsBackToTheLogoOnce) {
+TEST(Boot, ReturnsToLogoWhenAutosaveFailsToLoad) {
     registerAll();
     const OwnFolder data;
     {
@@ -215,7 +215,7 @@ TEST(Boot, AnAutosaveThatBreaksOnTheTitleLeadsBackToTheLogoOnce) {
     EXPECT_FALSE(Engine::Scenes::findObject("Error"));
 }
 
-TEST(Boot, TheGameOfADemoGoesOn) {
+TEST(Boot, ContinuesFromADemoSave) {
     registerAll();
     std::optional<std::string> save;
     {
@@ -237,7 +237,7 @@ TEST(Boot, TheGameOfADemoGoesOn) {
     EXPECT_TRUE(game.goesOn("1_2_WaitingRoom_Search"));
 }
 
-TEST(Boot, WhatATripBringsIsInTheCloudAfterwards) {
+TEST(Boot, UploadsOfflineProgressAfterReconnecting) {
     registerAll();
     const OwnFolder cloud, data;
     Start game(data.path, {.folder = cloud.path});

@@ -19,7 +19,7 @@ public:
     COMPONENT(Clock)
 };
 
-TEST(Common, ThePersistentServiceOfTheFirstSceneStays) {
+TEST(Common, KeepsTheFirstPersistentSingleton) {
     Classes::all().add<Clock>();
     const std::string scene = R"({"objects": [{"name": "Clock", "components": [{"class": "Clock"}]}]})";
     TestGame game(TestGame::Content{{"scenes/A.json", scene}, {"scenes/B.json", scene}});
@@ -33,7 +33,7 @@ TEST(Common, ThePersistentServiceOfTheFirstSceneStays) {
     EXPECT_FALSE(Clock::s_InstanceExists());
 }
 
-TEST(Common, ASecondServiceTakesNothingAlongThatStandsBesideIt) {
+TEST(Common, DuplicateSingletonsLeaveNoExtraRoots) {
     Classes::all().add<Clock>();
     const std::string scene = R"({"objects": [{"name": "Services", "children": [
         {"name": "Clock", "components": [{"class": "Clock"}]}]}]})";
@@ -43,7 +43,7 @@ TEST(Common, ASecondServiceTakesNothingAlongThatStandsBesideIt) {
     EXPECT_EQ(Scenes::persistent().roots().size(), 1u);
 }
 
-TEST(Common, ObjectsAreFoundByNameAndPathAlsoSwitchedOff) {
+TEST(Common, FindsInactiveObjectsByNameAndPath) {
     TestGame game(TestGame::Content{
         {"scenes/A.json", R"({"objects": [{"name": "Menu", "children": [{"name": "Page", "active": false,
         "children": [{"name": "Row", "children": [{"name": "Text"}]}]}]}, {"name": "Text"}]})"}});
@@ -63,14 +63,14 @@ TEST(Common, ObjectsAreFoundByNameAndPathAlsoSwitchedOff) {
     }
 }
 
-TEST(Common, PagesCountFromNothing) {
+TEST(Common, PagingStartsAtPageZero) {
     const auto numbers = std::views::iota(0, 25);
     std::vector<int> page;
     for (const int number : IEnumerableExtensions::Paging(numbers, 2, 10)) page.push_back(number);
     EXPECT_EQ(page, (std::vector{20, 21, 22, 23, 24}));
 }
 
-TEST(Debug, ItsSwitchGovernsTheEnginesLogToo) {
+TEST(Debug, ItsSwitchAlsoDisablesTheEngineLog) {
     TestGame game;
     Debug::LogFormat("{1} of {0} {x}", 3, "two");
     Debug::LogWarning(std::runtime_error("torn"), SceneObject::make("Poster").get<Transform>());
@@ -83,7 +83,7 @@ TEST(Debug, ItsSwitchGovernsTheEnginesLogToo) {
     EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "torn (Poster)", "silent"}));
 }
 
-TEST(Debug, TheBuildsTimeIsShownInItsOwnZone) {
+TEST(Debug, ShowsBuildTimeWithItsUtcOffset) {
     registerGame();
     TestGame game({{"built.json", R"({"class": "BuildTimestamp", "UtcYear": 2026, "UtcMonth": 4, "UtcDay": 2,
                         "UtcHour": 20, "UtcMinute": 20, "UtcSecond": 31})"},

@@ -113,7 +113,7 @@ private:
 
 }
 
-TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
+TEST(ConversationMenu, ListsNewOptionsFirstAndClosesAfterTheLast) {
     for (const char* answer :
          {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu closes or stays
         SCOPED_TRACE(answer);
@@ -146,7 +146,7 @@ TEST(ConversationMenu, TheWheelShowsNewOptionsFirstAndClosesAfterTheLast) {
     }
 }
 
-TEST(ConversationMenu, ATalkThatItsLastNewOptionHasEndedCanBeginAgain) {
+TEST(ConversationMenu, CanRestartAfterItsLastNewOptionEndsIt) {
     for (const bool isLoaded : {false, true}) {
         TalkMenuGame game({"a"}, R"(, {"class": "ActionDialogueEndConversation"})");
         game.begin();
@@ -178,7 +178,7 @@ TEST(ConversationMenu, TheWheelCanBeDragged) {
     EXPECT_EQ(game.heard(), "");
 }
 
-TEST(ConversationMenu, TwoOptionsAreAListWithEnds) {
+TEST(ConversationMenu, SelectsEitherOfTwoOptions) {
     TalkMenuGame game({"a", "b"});
     game.begin();
     EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "b");
@@ -221,7 +221,7 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     EXPECT_FALSE(game.isTalking());
 }
 
-TEST(ConversationMenu, WhatCanBeSaidOnceGoesAndATalkWithoutAnyIsOver) {
+TEST(ConversationMenu, EndsWhenAllOneTimeOptionsAreUsed) {
     for (const bool isQuestion : {true, false}) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
@@ -246,7 +246,7 @@ TEST(ConversationMenu, WhatCanBeSaidOnceGoesAndATalkWithoutAnyIsOver) {
     }
 }
 
-TEST(ConversationMenu, ShowsOptionsThatChangeMeanwhile) {
+TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
     for (const bool isQuestion : {true, false}) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
@@ -271,7 +271,7 @@ TEST(ConversationMenu, ShowsOptionsThatChangeMeanwhile) {
     }
 }
 
-TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
+TEST(ConversationMenu, ShowsTheAnswerCursorOnlyForKeys) {
     TalkMenuGame game({"yes", "no"});
     GlobalVariables::SetBooleanValue(24, true);
     game.begin();
@@ -289,7 +289,7 @@ TEST(ConversationMenu, KeysSeeWhichAnswerTheyWouldGive) {
     EXPECT_EQ(cursor.alpha, 0);
 }
 
-TEST(ConversationMenu, CanBeHeldByAPadAlone) {
+TEST(ConversationMenu, CanBeCompletedWithAGamepad) {
     TalkMenuGame game({"a", "b", "c"});
     VirtualPad pad;
     const auto press = [&](SDL_GameControllerButton button) {
@@ -313,7 +313,7 @@ TEST(ConversationMenu, CanBeHeldByAPadAlone) {
     EXPECT_FALSE(game.isTalking());
 }
 
-TEST(ConversationMenu, AnAnswerCanAskAQuestionAtOnce) {
+TEST(ConversationMenu, AnswersCanOpenAQuestion) {
     TalkMenuGame game({"a", "b", "c"}, R"(, {"class": "ActionVarSet", "variableID": 24, "boolValue": "True"},
                                             {"class": "ActionConversation", "conversation": "Porter"})");
     game.begin();
@@ -326,7 +326,7 @@ TEST(ConversationMenu, AnAnswerCanAskAQuestionAtOnce) {
     EXPECT_EQ(game.heard(), "2");
 }
 
-TEST(ConversationMenu, WhatIsPickedInTheLastMomentCounts) {
+TEST(ConversationMenu, KeepsAChoiceMadeJustBeforeTimeout) {
     for (const bool asks : {false, true}) {
         TalkMenuGame game({"a", "b"});
         game.porter().isTimed = true;
@@ -340,7 +340,7 @@ TEST(ConversationMenu, WhatIsPickedInTheLastMomentCounts) {
     }
 }
 
-TEST(ConversationMenu, ALockOpensWhateverWayItsWheelsWereTurned) {
+TEST(ConversationMenu, AcceptsLockDigitsTurnedEitherWay) {
     const struct {
         int first, second;
         bool opens;
@@ -362,7 +362,7 @@ TEST(ConversationMenu, ALockOpensWhateverWayItsWheelsWereTurned) {
     }
 }
 
-TEST(ConversationMenu, CanAlwaysBeLeft) {
+TEST(ConversationMenu, CanBeClosedAfterRandomTaps) {
     for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, instantly or not
         SCOPED_TRACE(way);
         TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : R"(, {"class": "ActionPause", "timeToPause": 0.1})");

@@ -11,7 +11,7 @@
 using namespace Engine;
 using Vek::GlobalVariables;
 
-TEST(ConversationNumberScroller, TurnsRoundAndRound) {
+TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}) + ", " + conversation("Girl", {"07", "given up"}));
     GlobalVariables::SetIntegerValue(35, 1);
     game.begin("Girl");  // her lock has two wheels
@@ -39,7 +39,7 @@ TEST(ConversationNumberScroller, TurnsRoundAndRound) {
     EXPECT_EQ(game.heard(), "1");
 }
 
-TEST(ConversationNumberInput, FramesTheWheelThatKeysTurn) {
+TEST(ConversationNumberInput, HighlightsTheWheelSelectedByKeys) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}));
     GlobalVariables::SetIntegerValue(35, 1);
     game.begin();
@@ -103,7 +103,7 @@ TEST(SystemWindow, TakesOneAnswer) {
     EXPECT_EQ(game.heard(), "1");
 }
 
-TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
+TEST(ConversationPuzzles, CloseOnceSolved) {
     for (const bool isLock : {true, false}) {
         SCOPED_TRACE(isLock ? "a lock" : "a sentence");
         const char *last = isLock ? "Lock/Wheel/Up" : "Sentence/Submit", *right = isLock ? "1" : "2";
@@ -139,7 +139,7 @@ TEST(ConversationPuzzles, AreOverWithTheRightAnswer) {
     }
 }
 
-TEST(ConversationPuzzles, AnOpenedLockLeadsNowhereInALoadedGame) {
+TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
     PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
     GlobalVariables::SetIntegerValue(35, 1);
     game.begin();
@@ -150,7 +150,7 @@ TEST(ConversationPuzzles, AnOpenedLockLeadsNowhereInALoadedGame) {
     EXPECT_EQ(game.heard(), "");
 }
 
-TEST(ConversationPuzzles, ALoadedGameKnowsNothingOfWhatWasTriedBefore) {
+TEST(ConversationPuzzles, LoadingClearsEarlierAttempts) {
     PuzzleGame game(conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"}));
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();
@@ -166,7 +166,7 @@ TEST(ConversationPuzzles, ALoadedGameKnowsNothingOfWhatWasTriedBefore) {
     EXPECT_EQ(game.offered(), "abcdef") << "no misses are counted";
 }
 
-TEST(ConversationNumberScroller, OpensNothingWhileItIsSetBack) {
+TEST(ConversationNumberScroller, DoesNotUnlockWhileBeingReset) {
     PuzzleGame game(conversation("Porter", {"0", "given up"}));
     GlobalVariables::SetIntegerValue(35, 1);
     game.begin();
@@ -178,7 +178,7 @@ TEST(ConversationNumberScroller, OpensNothingWhileItIsSetBack) {
     EXPECT_EQ(game.heard(), "");
 }
 
-TEST(ConversationPuzzles, CanAlwaysBeLeft) {
+TEST(ConversationPuzzles, CanBeClosedAfterRandomClicks) {
     const struct {
         int variable;
         const char* way;

@@ -11,7 +11,7 @@
 using namespace Engine;
 using Vek::GlobalVariables;
 
-TEST(ConversationSentences, SayTheirBlankAndItsWords) {
+TEST(ConversationSentences, ParseBlanksAndTheirWords) {
     const auto parts = ConversationManager_Modify::ParseInput("It [comes||goes] at 25[.]]");
     EXPECT_EQ(parts.before, "It ");
     EXPECT_EQ(parts.words, (std::vector<std::string>{"comes", "", "goes"}));
@@ -21,7 +21,7 @@ TEST(ConversationSentences, SayTheirBlankAndItsWords) {
         EXPECT_THROW(ConversationManager_Modify::ParseInput(label), std::invalid_argument) << label;
 }
 
-TEST(ConversationSentences, OfTheCaseCanBeCompletedInEachLanguage) {
+TEST(ConversationSentences, AreSolvableInEveryLanguage) {
     std::ifstream file(SOURCE_DIR "/content/managers/speech.json");
     const auto speech = nlohmann::json::parse(file, nullptr, true, true);
     std::map<size_t, std::vector<std::string>> words;  // of all lines, by language
@@ -46,7 +46,7 @@ TEST(ConversationSentences, OfTheCaseCanBeCompletedInEachLanguage) {
     EXPECT_GE(sentences, 3);
 }
 
-TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
+TEST(ConversationSentences, NeedEveryBlankFilledCorrectly) {
     const std::string porter = conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"});
     const std::string girl = conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"});
     PuzzleGame game(porter + ", " + girl);
@@ -100,7 +100,7 @@ TEST(ConversationSentences, AreRightOnceAllBlanksAre) {
     EXPECT_EQ(game.line(1).btn->Word(), "");
 }
 
-TEST(ConversationSentences, AreReadFromTheRightInArabic) {
+TEST(ConversationSentences, ReadRightToLeftInArabic) {
     PuzzleGame game(conversation("Porter", {"A[a|b]z[b]", "OK", "NG"}), 1, 2);
     Vek::Options::SetLanguage(5);
     GlobalVariables::SetBooleanValue(30, true);
@@ -112,7 +112,7 @@ TEST(ConversationSentences, AreReadFromTheRightInArabic) {
     EXPECT_EQ(GlobalVariables::GetStringValue(76), "Abz");
 }
 
-TEST(ConversationSentences, OfAWrongFormStayUnseen) {
+TEST(ConversationSentences, OfAWrongFormStayHidden) {
     for (const auto& labels : {std::vector<std::string>{"A[a]", "OK", "NG"}, {"A[a][a]", "NG"}}) {
         PuzzleGame game(conversation("Porter", labels), 1, 2);
         GlobalVariables::SetBooleanValue(30, true);
@@ -124,7 +124,7 @@ TEST(ConversationSentences, OfAWrongFormStayUnseen) {
     }
 }
 
-TEST(ConversationSentences, AreCompletedByAPadAlone) {
+TEST(ConversationSentences, CanBeCompletedWithAGamepad) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
     VirtualPad pad;
     game.frames(5);
@@ -150,7 +150,7 @@ TEST(ConversationSentences, AreCompletedByAPadAlone) {
     EXPECT_EQ(game.heard(), "3");
 }
 
-TEST(ConversationSentences, AreWalkedByKeys) {
+TEST(ConversationSentences, CanBeNavigatedByKeys) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
     GlobalVariables::SetBooleanValue(30, true);
     game.begin();

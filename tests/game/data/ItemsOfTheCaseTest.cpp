@@ -14,7 +14,7 @@ using namespace Vek;
 using enum VariableType;
 
 /// Checks data that the screens need and that no other test covers.
-TEST(ItemsOfTheCase, HaveWhatTheScreensRead) {
+TEST(ItemsOfTheCase, HaveThePropertiesThatScreensRead) {
     registerClasses();
     const OwnFolder data;
     const Engine::Loop loop(

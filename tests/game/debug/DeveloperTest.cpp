@@ -48,7 +48,7 @@ std::string item(int id, const std::string& label, int quest, bool counts = fals
 
 // ---- Game speed
 
-TEST(DebugTimeScaler, KeysAndFingersChooseTheSpeed) {
+TEST(DebugTimeScaler, ChangesSpeedByKeysAndTouch) {
     ScreenInputsGame game(
         "", R"({"name": "Hurry", "components": [{"class": "DebugTimeScaler"}]})",
         {{"GameInputTemplate.json", R"({"class": "Template", "object": {"name": "GameInput"}})"}});
@@ -102,7 +102,7 @@ TEST(DebugTimeScaler, KeysAndFingersChooseTheSpeed) {
 
 // ---- The panel's entries
 
-TEST(DeveloperOptions, NumbersAreReadBackAsTheyWereWritten) {
+TEST(DeveloperOptions, ReadBackWrittenNumbers) {
     const auto& scale = Options::Current().get<Options::Number>("FontScale");
     EXPECT_EQ(scale.get(), 110);
     scale.set(125);
@@ -113,7 +113,7 @@ TEST(DeveloperOptions, NumbersAreReadBackAsTheyWereWritten) {
     EXPECT_FALSE(mode.get());
 }
 
-TEST(DeveloperOptions, AnotherLanguageLaysTheOpenNotebookOutAnew) {
+TEST(DeveloperOptions, ChangingLanguageRebuildsTheOpenNotebook) {
     NotebookGame game;
     game.open();
     const Ref<Canvas> before = game.menu("Doc").runtimeCanvas;
@@ -125,7 +125,7 @@ TEST(DeveloperOptions, AnotherLanguageLaysTheOpenNotebookOutAnew) {
     EXPECT_TRUE(game.menu("Doc").runtimeCanvas->object().isActive());
 }
 
-TEST(DeveloperOptions, TheFirstQuestIsGivenAsFarAsItCounts) {
+TEST(DeveloperOptions, GiveOnlySomeItemsOfTheFirstQuest) {
     std::string items;
     for (int i = 0; i < 6; ++i) items += item(i + 1, std::string(1, char('a' + i)), i % 2, true) + ", ";
     OwnedItems game(items + item(10, "X", 0) + ", " + item(11, "Y", 1) + ", " + item(12, "Z", 1) + ", " +
@@ -138,7 +138,7 @@ TEST(DeveloperOptions, TheFirstQuestIsGivenAsFarAsItCounts) {
     EXPECT_TRUE(Vek::GlobalVariables::GetBooleanValue(7) && !Vek::GlobalVariables::GetBooleanValue(5));
 }
 
-TEST(DeveloperOptions, ThePresentQuestComesOneByOne) {
+TEST(DeveloperOptions, GiveCurrentQuestItemsOneByOne) {
     OwnedItems game(item(1, "a", 3) + ", " + item(2, "b", 3) + ", " + item(3, "other", 4) + ", " + item(4, "c", 3) +
                     ", " + item(567, "d", 3));
     Vek::KickStarter::runtimeInventory().Add(2);
@@ -152,7 +152,7 @@ TEST(DeveloperOptions, ThePresentQuestComesOneByOne) {
     EXPECT_EQ(game.held(), "bac");
 }
 
-TEST(DeveloperOptions, ASceneGivesWhatItsPeopleAndPostsWouldTell) {
+TEST(DeveloperOptions, GiveItemsFromTheScenesTalksAndPosts) {
     const auto gives = [](int id) {
         return R"({"class": "ActionInventoryCheckAdd", "invID": )" + std::to_string(id) + "}";
     };

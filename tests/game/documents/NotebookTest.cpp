@@ -39,7 +39,7 @@ std::string tabs() {
 
 }
 
-TEST(Notebook, OpensWhereItShouldAndPadsWorkAtOnce) {
+TEST(Notebook, OpensOnTheRequestedOrLastTab) {
     constexpr const char* cutscene = R"({"name": "_Cutscenes", "children": [{"name": "20_DocOpen", "components": [
         {"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionComment", "commentText": "Mara shows it"}]}]}]})";
     struct Opening {
@@ -83,7 +83,7 @@ TEST(Notebook, OpensWhereItShouldAndPadsWorkAtOnce) {
 }
 
 /// The cutscene can't be seen there, so it must not block what follows.
-TEST(Notebook, OpensWithoutTheCutsceneThatWouldShowIt) {
+TEST(Notebook, OpensWhenItsIntroCutsceneIsMissing) {
     NotebookGame game;
     GlobalVariables::SetBooleanValue(isIntroduced, false);
     game.open();
@@ -92,7 +92,7 @@ TEST(Notebook, OpensWithoutTheCutsceneThatWouldShowIt) {
     EXPECT_EQ(game.keymap(), "Default, Doc");
 }
 
-TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
+TEST(Notebook, AcceptsKeysAfterClosingDuringOpening) {
     NotebookGame game;
     GlobalVariables::SetBooleanValue(isIntroduced, true);
     game.menu("Doc").TurnOn();
@@ -105,7 +105,7 @@ TEST(Notebook, HasItsKeysThoughItWasClosedBeforeItsFirstPageHadCome) {
     EXPECT_EQ(tabs(), "rP*ld");
 }
 
-TEST(Notebook, HasItsKeysAgainAfterWhatComesBetween) {
+TEST(Notebook, RestoresItsKeyMapAfterOtherMenusClose) {
     NotebookGame game;
     game.open();
     for (const char* title : {"SubtitlesBG", "ItemGet", "Brain"}) {
@@ -121,7 +121,7 @@ TEST(Notebook, HasItsKeysAgainAfterWhatComesBetween) {
 
 // ---- Research
 
-TEST(ResearchNotes, KeepTheColonsOfTheirWords) {
+TEST(ResearchNotes, KeepColonsInTheirText) {
     using ResearchNotes::KindOf, ResearchNotes::Behind;
     EXPECT_EQ(KindOf("txt:a:b"), "txt");
     EXPECT_EQ(KindOf("plain"), "plain");
@@ -134,7 +134,7 @@ TEST(ResearchNotes, KeepTheColonsOfTheirWords) {
     EXPECT_EQ(Behind("img:pictures/a", 2), "");
 }
 
-TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
+TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
     NotebookGame game;
     game.take({12, 10, 11, 13});
     game.open();
@@ -205,7 +205,7 @@ TEST(Research, APhotoListsItsNotesAndMarksWhatIsNew) {
     EXPECT_GT(list.scroll(), 300);
 }
 
-TEST(Research, APhotoWithAFixedLabelGetsThePictureOfItsNotesWhenOpenedAgain) {
+TEST(Research, UpdatesPicturesOfPhotosWithFixedLabels) {
     NotebookGame game;
     game.take({10});
     game.open();
@@ -221,7 +221,7 @@ TEST(Research, APhotoWithAFixedLabelGetsThePictureOfItsNotesWhenOpenedAgain) {
     EXPECT_EQ(game.the<Label>(board + "Board/1/Paper/Label/Text").text, "Mine");
 }
 
-TEST(Research, WorksByKeys) {
+TEST(Research, CanBeNavigatedByKeys) {
     NotebookGame game;
     game.take({10, 11, 12});
     game.open();
@@ -268,7 +268,7 @@ TEST(Research, WorksByKeys) {
 
 // ---- People
 
-TEST(People, ComeWhileTheDiagramIsOpenAndCanThenBeReached) {
+TEST(People, AppearAndBecomeSelectableWhileOpen) {
     NotebookGame game;
     game.take({20});
     game.open();
@@ -303,7 +303,7 @@ TEST(People, ComeWhileTheDiagramIsOpenAndCanThenBeReached) {
     EXPECT_EQ(game.selected(), people + "Photos/Girl/Paper");
 }
 
-TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
+TEST(People, AppearWhenTheNotebookIsReopened) {
     NotebookGame game;
     game.open();
     game.press("e");
@@ -320,7 +320,7 @@ TEST(People, AreAllThereWhenTheNotebookOpensAgain) {
 
 // ---- The library
 
-TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
+TEST(Library, KeepsFoundAndReadEntriesAcrossGames) {
     NotebookGame game;
     game.take({30, 31, 32});
     Vek::KickStarter::runtimeInventory().RemoveAll();  // as at the start of a new game
@@ -368,7 +368,7 @@ TEST(Library, KeepsWhatWasEverFoundAndWhatWasRead) {
     EXPECT_EQ(marks(), "Second* First ");
 }
 
-TEST(Library, TheCatDoesWhatItWasToldLast) {
+TEST(Library, CatFollowsItsLatestCommand) {
     NotebookGame game;
     game.open();
     auto& cat = game.the<HalvaneAnimation>("Doc/All/Reader");
@@ -389,7 +389,7 @@ TEST(Library, TheCatDoesWhatItWasToldLast) {
 }
 
 /// With all texts of the case, including the optional pages, and everything Mara can carry.
-TEST(Notebook, HasRoomForItsWordsInAllLanguages) {
+TEST(Notebook, TextFitsInEveryLanguage) {
     const OwnFolder data;
     Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
     Vek::registerClasses();

@@ -63,7 +63,7 @@ struct OlderNotebook : NotebookGame {
 
 }
 
-TEST(OlderNotebook, TurnsPagesOfDocumentsAndKnowsPeople) {
+TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
     std::string items;
     for (int id = 41; id <= 49; ++id)
         items += R"({"id": )" + std::to_string(id) + R"(, "label": "d)" + std::to_string(id) +
@@ -101,7 +101,7 @@ TEST(OlderNotebook, TurnsPagesOfDocumentsAndKnowsPeople) {
     EXPECT_EQ(game.shown(), "");
 }
 
-TEST(PeoplePage, ShowsWhoeverIsChosen) {
+TEST(PeoplePage, ShowsTheSelectedPerson) {
     NotebookGame game(
         R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "DocPeople", "group": "Page", "detail": "Page/Who",
             "detailGroup": "Page/Who", "indexScroller": "Page/List"}], "children": [)" +
@@ -140,7 +140,7 @@ TEST(PeoplePage, ShowsWhoeverIsChosen) {
     EXPECT_EQ(game.the<CanvasGroup>("Page/Who").alpha, 1);
 }
 
-TEST(TaskPage, ADoneTaskTakesItselfAway) {
+TEST(TaskPage, ReplacesATaskWithItsCompletedEntry) {
     const auto task = [](int id, int kind, int order) {
         return R"({"id": )" + std::to_string(id) + R"(, "label": "t)" + std::to_string(id) +
                R"(", "vars": {"body": "Ask again.", "kind": )" + std::to_string(kind) + R"(, "order": )" +

@@ -32,7 +32,7 @@ struct Room : Vek::ItemsGame {
 
 }
 
-TEST(ZevCommonFunc, CountsWhatCanBeWrittenNext) {
+TEST(ZevCommonFunc, CountsAvailableNotebookEntries) {
     Room room;
     EXPECT_EQ(ZevCommonFunc::GetResearchBadgeCount(), 0);  // most scenes have no entries
     EXPECT_FALSE(ZevCommonFunc::IsCheckBadgeItem("lamp"));
@@ -48,7 +48,7 @@ TEST(ZevCommonFunc, CountsWhatCanBeWrittenNext) {
     EXPECT_FALSE(ZevCommonFunc::IsCheckBadgeItem("Hour"));
 }
 
-TEST(SceneTable, IsReadInTheOrderOfTheStory) {
+TEST(SceneTable, SortsScenesInStoryOrder) {
     registerGame();
     const TestGame game(
         TestGame::Content{{"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [

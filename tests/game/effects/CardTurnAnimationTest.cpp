@@ -3,7 +3,7 @@
 
 using namespace Engine;
 
-TEST(CardTurnAnimation, ShowsItsOtherFaceFromTheMiddleOfItsWay) {
+TEST(CardTurnAnimation, ShowsTheOtherSideFromHalfway) {
     LanguageRoom game(R"({"name": "Card", "components": [{"class": "Image", "sprite": "front"},
         {"class": "CardTurnAnimation", "_image": "Page/Card", "_transform": "Page/Card", "_turnEndSprite": "back"}]})",
                       {{"front.json", R"({"class": "Sprite"})"}, {"back.json", R"({"class": "Sprite"})"}});

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-TEST(SpecificManager, ThreeCutsLeadToTheEnd) {
+TEST(SpecificManager, RunsTheEndingAfterThreeCuts) {
     const auto part = [](const char* name, const std::string& more = "") {
         return R"({"name": ")" + std::string(name) +
                R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, -100]}, {"class": "CanvasGroup"})" +
@@ -54,7 +54,7 @@ TEST(SpecificManager, ThreeCutsLeadToTheEnd) {
     EXPECT_EQ(heights(), "-100 0 -100 ");
 }
 
-TEST(DisassemblyManager, TheCandleGoesWhereItWasSentLast) {
+TEST(DisassemblyManager, CandleFollowsItsLatestCommand) {
     LanguageRoom game(
         R"({"name": "Candle", "components": [{"class": "RectTransform", "anchoredPosition": [0, 40], "sizeDelta": [100, 200]},
         {"class": "DisassemblyManager", "panelCandle": "Page/Candle", "negativeMat": "negative"}]})",

@@ -4,7 +4,7 @@
 
 using Vek::KickStarter;
 
-TEST(ActionInventoryDebug, GivesWhatTheQuestsSoFarAskFor) {
+TEST(ActionInventoryDebug, GivesItemsOfAllQuestsSoFar) {
     HudGame game;
     runAction<Vek::ActionInventoryDebug>([](auto& action) { action.objectiveID = 1; });
     const auto count = [](int item) { return KickStarter::runtimeInventory().GetCount(item); };

@@ -12,7 +12,7 @@
 using namespace Engine;
 using Vek::GlobalVariables;
 
-TEST(ActionInventoryCheckAdd, ShowsAFindAsItsPropertiesSay) {
+TEST(ActionInventoryCheckAdd, AnnouncesItemsByTheirProperties) {
     const struct {
         int item;
         bool popsUp, hasBanner, beginsQuest;
@@ -47,7 +47,7 @@ TEST(ActionInventoryCheckAdd, ShowsAFindAsItsPropertiesSay) {
     }
 }
 
-TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
+TEST(ItemGetUIManage, ClosesOnlyAfterItHasAppeared) {
     PopUpsGame game;
     game.take(1);
     const auto alpha = [&](const char* form) { return game.the<CanvasGroup>(std::string("Canvas/") + form).alpha; };
@@ -83,7 +83,7 @@ TEST(ItemGetUIManage, CanBeClosedOnceItStands) {
 }
 
 /// It would show nothing, and nothing could close it.
-TEST(ItemGetUIManage, StaysOffInAGameThatWasSavedWithIt) {
+TEST(ItemGetUIManage, StaysClosedAfterLoadingASave) {
     PopUpsGame game;
     game.take(1);
     Vek::MainData saved;
@@ -95,7 +95,7 @@ TEST(ItemGetUIManage, StaysOffInAGameThatWasSavedWithIt) {
     EXPECT_FALSE(game.isOn("ItemGet"));
 }
 
-TEST(ItemGetUIManage, ShowsTheThingItself) {
+TEST(ItemGetUIManage, ShowsTheItemsPicture) {
     PopUpsGame game;
     const auto picture = [&]() -> Image& { return game.the<Image>("Canvas/Picture"); };
     game.take(1);
@@ -105,7 +105,7 @@ TEST(ItemGetUIManage, ShowsTheThingItself) {
     EXPECT_FALSE(picture().stateSprite);
 }
 
-TEST(DocGetUIManager, TheStripComesAnewForEachFind) {
+TEST(DocGetUIManager, RestartsItsBannerForEachItem) {
     PopUpsGame game;
     game.menu("DocGet").TurnOn();
     auto& banner = *Scenes::findFirst<DocGetUIManager>();
@@ -123,7 +123,7 @@ TEST(DocGetUIManager, TheStripComesAnewForEachFind) {
     EXPECT_EQ(place(), 200);
 }
 
-TEST(InGameCountUpManager, CountsWhatIsHeldAndFlashesForOneMore) {
+TEST(InGameCountUpManager, AnimatesWhenTheCountGrows) {
     PopUpsGame game;
     game.take(2);
     auto& counter = SceneObject::make("Counter").add<InGameCountUpManager>();

@@ -39,7 +39,7 @@ TestGame::Content withGrey() {
 
 }
 
-TEST(IntractIconManager, MarksTheMiddleOfTwoUnitsUntilSomebodyHasArrived) {
+TEST(IntractIconManager, SnapsTheWalkMarkAndRemovesItOnArrival) {
     HudGame game("", "", "", mark);
     auto& icons = IntractIconManager::Instance();
     for (const auto& [x, middle] :
@@ -58,7 +58,7 @@ TEST(IntractIconManager, MarksTheMiddleOfTwoUnitsUntilSomebodyHasArrived) {
     EXPECT_FALSE(icons.bufferObjectWalk);
 }
 
-TEST(IntractIconManager, TheIconIsThatOfTheOneThingSheGoesTo) {
+TEST(IntractIconManager, ShowsOnlyTheIconOfTheCurrentTarget) {
     HudGame game(
         R"({"name": "Lamp", "components": [{"class": "Hotspot"}], "children": [{"name": "Icon", "active": false}]},
         {"name": "Bare", "components": [{"class": "Hotspot"}]},
@@ -86,7 +86,7 @@ TEST(IntractIconManager, TheIconIsThatOfTheOneThingSheGoesTo) {
     EXPECT_FALSE(icon.isActive());
 }
 
-TEST(IntractIconManager, TheOtherSideTakesNothingFromTheStory) {
+TEST(IntractIconManager, KeepsHotspotStatesWhenSwitchingSides) {
     HudGame game(things, "", "", withGrey());
     auto& icons = IntractIconManager::Instance();
     const auto hotspot = [](const char* path) { return Scenes::findObject(path)->get<Hotspot>(); };
@@ -125,7 +125,7 @@ TEST(IntractIconManager, TheOtherSideTakesNothingFromTheStory) {
     EXPECT_EQ(found(), "Clock ");
 }
 
-TEST(IntractIconManager, AChoiceWithABounceIsRemembered) {
+TEST(IntractIconManager, RemembersChoicesLabelledBounce) {
     HudGame game(R"({"name": "Conversation: Door", "components": [{"class": "Conversation", "options": [
         {"ID": 1, "label": "Knock"}, {"ID": 2, "label": "Knock, bounce"}]}]})");
     auto& locals = KickStarter::localVariables()->localVars;
@@ -144,7 +144,7 @@ TEST(IntractIconManager, AChoiceWithABounceIsRemembered) {
     EXPECT_FALSE(locals[0].BooleanValue());
 }
 
-TEST(IntractIconManager, WhoGoesToASpotCanBeTouchedThereUnlessTheOtherSideIsSeen) {
+TEST(IntractIconManager, EnablesAFollowersHotspotOnArrival) {
     registerGame();
     for (const bool isVirtual : {false, true}) {
         Vek::FiguresGame game(R"(, "partnerMarkerTransform": "Spots")",
@@ -168,7 +168,7 @@ TEST(IntractIconManager, WhoGoesToASpotCanBeTouchedThereUnlessTheOtherSideIsSeen
     }
 }
 
-TEST(PlayerSense, TheGlassesAreLaidOverThePictureAsTheyArePutOn) {
+TEST(PlayerSense, AddsTheGlassesOverlayWhenPutOn) {
     HudGame game(R"({"name": "_UI"})", "", "",
                  {{"glass.json", R"({"class": "Template", "object": {"name": "Glass"}})"}});
     auto& sense = game.mara().object().add<PlayerSense>();

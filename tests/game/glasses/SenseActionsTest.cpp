@@ -10,7 +10,7 @@
 using namespace Engine;
 using Vek::KickStarter;
 
-TEST(ActionSenseOff, TurnsTheGlassesRoundAndLeavesWhatIsThereToBeTouched) {
+TEST(ActionSenseOff, TogglesTheGlassesAndKeepsHotspotsUsable) {
     HudGame game(R"({"name": "_SetGeometry", "children": [
             {"name": "Bench", "components": [{"class": "SpriteRenderer", "material": "Char"}, {"class": "BoxShape"}, {"class": "Hotspot"}]}]},
         {"name": "_VirtualGeometry", "children": [{"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]})",

@@ -30,7 +30,7 @@ constexpr const char* thoughts = R"({"class": "Material", "shader": "Dissolve", 
 
 }
 
-TEST(ActionBrain, TakesTheScenesPlaceAndGivesItBack) {
+TEST(ActionBrain, ReplacesTheHudUntilClosed) {
     for (const bool isLeft : {false, true}) {
         SCOPED_TRACE(isLeft ? "by a change of scene" : "by its list");
         HudGame game("", "", menus,

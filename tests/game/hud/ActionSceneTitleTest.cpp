@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-TEST(ActionSceneTitle, StaysForThreeSecondsAndASkipLeavesNone) {
+TEST(ActionSceneTitle, ClosesAfterThreeSecondsOrWhenSkipped) {
     PopUpsGame game;
     const auto run = []() -> Vek::Cutscene& {
         return runAction<Vek::ActionSceneTitle>([](auto& action) { action.sceneTitle = "One lamp"; });

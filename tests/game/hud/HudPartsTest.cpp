@@ -9,7 +9,7 @@
 
 using namespace Engine;
 
-TEST(ObjectManager, SomebodyStandsInTheCrowdUntilTheyCanBeTouched) {
+TEST(ObjectManager, PlaysMobAnimationWhileHotspotIsOff) {
     registerGame();
     Vek::FiguresGame game(
         "",
@@ -34,7 +34,7 @@ TEST(ObjectManager, SomebodyStandsInTheCrowdUntilTheyCanBeTouched) {
     EXPECT_EQ(animator.present().name, "idle_L");
 }
 
-TEST(CarEmotion, TheLaterOfTwoPicturesCounts) {
+TEST(CarEmotion, UsesTheLastSpriteForADuplicateKey) {
     LanguageRoom game(
         R"({"name": "Face", "components": [{"class": "Image", "sprite": "c"}, {"class": "CarEmotion", "spriteList": [
         {"key": "smile", "value": "a"}, {"key": "smile", "value": "b"}]}]})",
@@ -49,7 +49,7 @@ TEST(CarEmotion, TheLaterOfTwoPicturesCounts) {
     EXPECT_EQ(shown(), "b");
 }
 
-TEST(FooterControl, GivesWayToWhatCoversIt) {
+TEST(FooterControl, HidesBehindTalksAndPopUps) {
     LanguageRoom game(
         R"({"name": "Foot", "components": [{"class": "FooterControl", "_footerBand": "Page/Foot/Keys"}], "children": [{"name": "Keys"}]})");
     const SceneObject& keys = *Scenes::findObject("Page/Foot/Keys");

@@ -90,7 +90,7 @@ private:
 
 }
 
-TEST(InGameManage, HintsAreSolvedWithWhatTheyWant) {
+TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     Hud game;
     game.begin(1);
     for (const int item : {31, 32, 10}) game.take(item);
@@ -122,7 +122,7 @@ TEST(InGameManage, HintsAreSolvedWithWhatTheyWant) {
     EXPECT_EQ(game.hints(), "") << "they were solved before";
 }
 
-TEST(InGameManage, AHintThatNothingSolvesStays) {
+TEST(InGameManage, KeepsAHintWithoutASolution) {
     Hud game;
     game.begin(1);
     game.take(35);
@@ -141,7 +141,7 @@ TEST(InGameManage, AHintThatNothingSolvesStays) {
 }
 
 /// Whatever goes wrong with a hint, the player must regain control, and other hints must still work.
-TEST(InGameManage, AHintThatComesToNothingGivesControlBack) {
+TEST(InGameManage, RestoresControlWhenAHintFails) {
     for (const std::string way :
          {"without a list", "destroyed at once", "destroyed while it dawns on her", "missing something"}) {
         SCOPED_TRACE(way);
@@ -164,7 +164,7 @@ TEST(InGameManage, AHintThatComesToNothingGivesControlBack) {
     }
 }
 
-TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
+TEST(InGameManage, KeysSelectAmongSolvableHints) {
     Hud game;
     game.begin(1);
     game.press("u");
@@ -215,7 +215,7 @@ TEST(InGameManage, KeysChooseAmongHintsThatCanBeSolved) {
 }
 
 /// A quest can end before all of its hints were used. Their marks must disappear too.
-TEST(InGameManage, TheNextQuestBeginsWithoutHintsOfTheLast) {
+TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     Hud game;
     game.begin(1);
     for (const int item : {32, 10, 11}) game.take(item);
@@ -231,7 +231,7 @@ TEST(InGameManage, TheNextQuestBeginsWithoutHintsOfTheLast) {
 }
 
 /// For example the list that closes a scene shortly after the last item is found.
-TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
+TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
     Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 1}]}]})");
     game.begin(1);
@@ -251,7 +251,7 @@ TEST(InGameManage, AListThatBeginsWhileSheChoosesEndsThat) {
     }
 }
 
-TEST(InGameManage, TheHintsLeaveWhileSheWalks) {
+TEST(InGameManage, HidesHintsWhileThePlayerWalks) {
     Hud game;
     const auto place = [&] { return game.hud().layout_Panel->anchoredPosition().x; };
     game.seconds(0.5f);
@@ -263,7 +263,7 @@ TEST(InGameManage, TheHintsLeaveWhileSheWalks) {
     EXPECT_EQ(place(), 0);
 }
 
-TEST(InGameManage, WhatTheStoryGivesSlidesInOnce) {
+TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     Hud game;
     const auto& rect = [&](const char* name) {
         return Scenes::findObject(std::string("InGame/All/") + name)
@@ -296,7 +296,7 @@ TEST(InGameManage, WhatTheStoryGivesSlidesInOnce) {
     EXPECT_FALSE(game.hud().sense->object().isActive());
 }
 
-TEST(InGameManage, TheGlassesShowTheOtherSideAndComeOffAtTheDoor) {
+TEST(InGameManage, TakesGlassesOffWhenTheSceneChanges) {
     for (const bool hasTutorial : {false, true}) {
         Hud game(hasTutorial ? R"({"name": "Parts", "children": []})" : "");
         if (hasTutorial)  // a tutorial list without any lines

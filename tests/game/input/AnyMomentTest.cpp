@@ -47,7 +47,7 @@ void load(Stroll& game, int id) {
 
 }
 
-TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
+TEST(AnyMoment, LoadingRestoresTheSavedState) {
     constexpr int saves = 3;
     for (const bool reloads : {true, false}) {
         SCOPED_TRACE(reloads ? "reloads" : "stays");
@@ -84,7 +84,7 @@ TEST(AnyMoment, ALoadedGameIsAsItWasSaved) {
 }
 
 /// With Mara alone, and with two player characters who have separate inventories.
-TEST(AnyMoment, ANewGameIsAsTheFirst) {
+TEST(AnyMoment, NewGamesStartFromTheInitialState) {
     const OwnFolder sisters;
     const auto over = std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing;
     std::filesystem::copy(SOURCE_DIR "/content", sisters.path, over);

@@ -30,7 +30,7 @@ const std::string button = R"({"name": "Screen", "components": [{"class": "Canva
 }
 
 /// A misspelt name in the maps would make a button impossible to press.
-TEST(InputBridge, TheMapsOfTheCaseHaveWhatEachScreenReads) {
+TEST(InputBridge, MapsDefineTheActionsOfEveryScreen) {
     const std::vector<std::pair<std::string, std::vector<std::string>>> readBy{
         {"Default",
          {"Start", "Skip", "Auto", "OpenLog", "OnKeyword", "InteractionA", "SkipSpeech", "Setting", "ResetGame1",
@@ -67,7 +67,7 @@ TEST(InputBridge, TheMapsOfTheCaseHaveWhatEachScreenReads) {
     EXPECT_EQ(game.log, std::vector<std::string>());
 }
 
-TEST(InputBridge, KeepsOneCategoryBesideDefault) {
+TEST(InputBridge, EnablesOneMapBesideDefault) {
     ScreenInputsGame game;
     EXPECT_EQ(game.keymap(), "Default");
     game.changeMap("SNSPopup");
@@ -90,7 +90,7 @@ TEST(InputBridge, KeepsOneCategoryBesideDefault) {
     EXPECT_EQ(Scenes::findAll<VekInputBridge>().size(), 1u);
 }
 
-TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
+TEST(InputBridge, PadWorksOnlyOnTheCurrentScreen) {
     ScreenInputsGame game("", button);
     int clicks = 0;
     Button& press = game.the<Button>("Screen/Press");
@@ -130,7 +130,7 @@ TEST(InputBridge, PadWorksAtOnceInThePresentScreenAndNowhereElse) {
     EXPECT_EQ(game.keymap(), "Default, Doc");
 }
 
-TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
+TEST(InputBridge, PlayerInputUsesTheMapsInEveryScene) {
     TestGame::Content content = hud;
     content.emplace_back("scenes/Next.json",
                          Vek::VekGame::scene("", R"(}, {"class": "Dialog"}, {"class": "MenuSystem")"));
@@ -158,7 +158,7 @@ TEST(InputBridge, TheFrameworkReadsTheSameMapsInEachScene) {
 }
 
 /// The latest request must also wait until no other screen is in front.
-TEST(InputBridge, KeysAreThoseOfTheScreenInFront) {
+TEST(InputBridge, UsesTheMapOfTheFrontScreen) {
     ScreenInputsGame game(inGame, R"({"name": "Card", "components": [{"class": "Canvas", "sortingOrder": 9}]})",
                           hud);
     const auto block = [&](bool isOn) {
@@ -182,7 +182,7 @@ TEST(InputBridge, KeysAreThoseOfTheScreenInFront) {
     EXPECT_EQ(game.keymap(), "Default, TODO");
 }
 
-TEST(InputSource, ChangesGlyphsAndCursorWithTheKindOfDeviceAlone) {
+TEST(InputSource, ChangesGlyphsAndCursorWithTheDeviceType) {
     const std::string dot = Bitmap{1, 1, {0, 0, 0, 255}}.png();
     ScreenInputsGame game("", R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [
             {"name": "Footer", "components": [{"class": "FooterIndicate", "_footerBand": "Page/Footer/Band",

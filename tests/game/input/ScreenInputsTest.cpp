@@ -60,7 +60,7 @@ int runs() {
 
 }
 
-TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
+TEST(MenuInput, TakesKeysOnceItsMenuIsOpen) {
     const auto menu = [](const std::string& title, const std::string& transition) {
         return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
                title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5)" +
@@ -112,7 +112,7 @@ TEST(MenuInput, TakesTheKeysOnceItsMenuStands) {
     EXPECT_EQ(pressed.take(), Words{"Close"});
 }
 
-TEST(InGameInput, PressesWhatThePlayerHasWhilePlaying) {
+TEST(InGameInput, PressesAvailableButtonsDuringPlay) {
     ScreenInputsGame game(
         "",
         buttons(
@@ -136,7 +136,7 @@ TEST(InGameInput, PressesWhatThePlayerHasWhilePlaying) {
     EXPECT_FALSE(Qarn::Inputs::AndroidBackKeyBehaviour::IsBlocked());
 }
 
-TEST(SubtitlesBGInput, PressesOneButtonOfTheWindow) {
+TEST(SubtitlesBGInput, PressesOneButtonAtATime) {
     ScreenInputsGame game(
         "",
         buttons(
@@ -178,7 +178,7 @@ TEST(SubtitlesBGInput, PressesOneButtonOfTheWindow) {
     EXPECT_EQ(pressed.take(), (Words{"Skip", "Skip"}));
 }
 
-TEST(SystemInput, StartsOnceItMay) {
+TEST(SystemInput, StartsOnlyWhenEnabled) {
     ScreenInputsGame game(
         "",
         std::string(list) +
@@ -276,7 +276,7 @@ struct AnySentence : ConversationSentenceInput {
 
 }
 
-TEST(ConversationInput, PassesEachPressToTheWayItIsHeldIn) {
+TEST(ConversationInput, ForwardsKeysToTheActiveMode) {
     Classes& classes = Classes::all();
     classes.add<AnyAnswer>();
     classes.add<AnyTalk>();
@@ -400,7 +400,7 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
 
 // ---- The pop-up and the title
 
-TEST(ItemGetInput, WaitsUntilThePopUpStands) {
+TEST(ItemGetInput, WaitsUntilThePopUpHasOpened) {
     const auto menu = [](const std::string& title, const std::string& more) {
         return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
                title + R"(", "rectTransformID": 100)" + more + "}";
@@ -431,7 +431,7 @@ TEST(ItemGetInput, WaitsUntilThePopUpStands) {
     EXPECT_EQ(game.keymap(), "Default, InGame");
 }
 
-TEST(TitleInput, KeepsItsKeysAndAFocus) {
+TEST(TitleInput, KeepsItsKeyMapAndASelection) {
     ScreenInputsGame game(
         R"({"class": "Menu", "title": "Any", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
         buttons(

@@ -19,7 +19,7 @@ struct ImageAssetManagerTest : testing::Test {
 
 }
 
-TEST_F(ImageAssetManagerTest, APictureComesTheSecondTimeAtOnce) {
+TEST_F(ImageAssetManagerTest, ReturnsCachedImagesAtOnce) {
     ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     ImageAssetManager::OnAfterSceneLoadRuntimeMethod();  // the first instance stays
     game.frames();

@@ -32,7 +32,7 @@ struct Card {
 
 }
 
-TEST(LoadImageDelay, WhatComesTooLateIsDropped) {
+TEST(LoadImageDelay, IgnoresOutdatedImages) {
     TestGame game(pictures());
     Card card;
     card.loader.LoadSpritePerm("1");
@@ -54,7 +54,7 @@ TEST(LoadImageDelay, WhatComesTooLateIsDropped) {
     EXPECT_EQ(card.completed, 2);
 }
 
-TEST(LoadImageDelay, AHundredPicturesLeaveNothingBehind) {
+TEST(LoadImageDelay, ReleasesTexturesWithTheirImages) {
     TestGame game(pictures());
     const size_t before = Assets::loaded<Texture>().size();
     std::vector<Card> cards(many);

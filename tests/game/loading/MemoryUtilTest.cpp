@@ -5,7 +5,7 @@
 
 using Qarn::MemoryUtil;
 
-TEST(MemoryUtil, CleansOnlyWhenItIsSwitchedOnAndThenInThreeFrames) {
+TEST(MemoryUtil, CleansOverThreeFramesWhenEnabled) {
     TestGame game(TestGame::Content{{"Fonts.json", R"({"class": "Template", "object": {"name": "Nothing"}})"}});
     for (const bool isOn : {false, true}) {
         MemoryUtil::cleanMemoryEnabled = isOn;

@@ -61,7 +61,7 @@ private:
 
 }
 
-TEST(ErrorDialog, IsShownOnceAndThenLeadsBackToTheLogo) {
+TEST(ErrorDialog, ReturnsToTheLogoWhenClosed) {
     Notices game;
     Vek::Options::SetLanguage(1);
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
@@ -90,7 +90,7 @@ TEST(ErrorDialog, IsShownOnceAndThenLeadsBackToTheLogo) {
     EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
 }
 
-TEST(ErrorDialog, DoesNothingFurtherWhenItCannotBeShownOrTheGameBeginsAnew) {
+TEST(ErrorDialog, DoesNothingFurtherWhenNotShownOrRestarted) {
     Notices game;
     int followed = 0;
     const auto show = [&] { Tasks::start(ErrorDialogManager::Show(ErrorCode::Unknown, 0, [&] { ++followed; })); };
@@ -115,7 +115,7 @@ TEST(ErrorDialog, DoesNothingFurtherWhenItCannotBeShownOrTheGameBeginsAnew) {
     EXPECT_TRUE(game.menu("Error").IsOn());
 }
 
-TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
+TEST(NoticeInput, ScrollsLongTextAfterSubmit) {
     Notices game("0.2");
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
     game.frames(5);
@@ -150,7 +150,7 @@ TEST(NoticeInput, ALongTextIsScrolledOnceItIsSubmitted) {
     EXPECT_TRUE(game.menu("Error").IsOn());
 }
 
-TEST(NoticeInput, IsReadyOnceHoweverOftenItsMenuWasTurnedOn) {
+TEST(NoticeInput, ScrollsAfterItsMenuIsReopened) {
     Notices game;
     Vek::Menu& menu = game.menu("License");
     menu.uiTransitionType = Vek::UITransition::CanvasGroupFade;
@@ -169,7 +169,7 @@ TEST(NoticeInput, IsReadyOnceHoweverOftenItsMenuWasTurnedOn) {
     EXPECT_LT(game.scrolled("Licences/Bar"), place);
 }
 
-TEST(LicenseInput, ClosesByItsListAndKeepsItsKeysWhileOthersClose) {
+TEST(LicenseInput, KeepsItsKeysWhenAnotherMenuCloses) {
     Notices game;
     Vek::Options::SetLanguage(1);
     game.menu("Other").TurnOn();

@@ -74,7 +74,7 @@ Vector2 middleOf(const SceneObject& object) {
 
 }
 
-TEST(Options, WhatASliderSaysIsStoredOnceItRests) {
+TEST(Options, SavesASliderOnceItStopsMoving) {
     OptionsGame game;
     game.open();
     int stored = 0;
@@ -93,7 +93,7 @@ TEST(Options, WhatASliderSaysIsStoredOnceItRests) {
     EXPECT_EQ(stored, 2);  // also saved when the player leaves at once
 }
 
-TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
+TEST(Options, FrameFollowsTheSelectionByKeys) {
     OptionsGame game;
     game.open();
     EXPECT_FALSE(Scenes::findObject("Options/All/Frame"));  // opened by touch
@@ -138,7 +138,7 @@ TEST(Options, TheFrameLiesAboutWhatKeysSelect) {
     EXPECT_LT(distance(), 1);
 }
 
-TEST(Options, ARowIsEnteredChangedAndLeftByKeys) {
+TEST(Options, KeysEnterChangeAndLeaveARow) {
     OptionsGame game;
     game.open();
     game.tap("Options/All/Tabs/Play");
@@ -186,7 +186,7 @@ TEST(Options, ARowIsEnteredChangedAndLeftByKeys) {
     EXPECT_FALSE(game.isGrey("Speed"));
 }
 
-TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
+TEST(Options, ListsEnabledLanguagesInOrder) {
     OptionsGame game;
     game.open();
     game.tap("Options/All/Tabs/Play");
@@ -206,7 +206,7 @@ TEST(Options, LanguagesComeInTheirOrderWithoutThoseThatAreOff) {
     EXPECT_EQ(Vek::Options::GetLanguage(), 5);
 }
 
-TEST(Options, TheNearestSpeedIsShownAndTheSampleSpeaksAtIt) {
+TEST(Options, ShowsTheNearestTextSpeedAndItsSample) {
     constexpr std::pair<float, int> cases[] = {{0.045f, 1}, {1, 0}, {0, 4}};
     for (const auto& [speed, position] : cases) {
         OptionsGame game(speed);
@@ -225,7 +225,7 @@ TEST(Options, TheNearestSpeedIsShownAndTheSampleSpeaksAtIt) {
     Time::setScale(1);
 }
 
-TEST(Options, TheWindowHasTheSizesThatFitTheDisplay) {
+TEST(Options, OffersWindowSizesThatFitTheDisplay) {
     OptionsGame game;
     game.open();
     game.tap("Options/All/Tabs/Picture");
@@ -253,7 +253,7 @@ TEST(Options, TheWindowHasTheSizesThatFitTheDisplay) {
     EXPECT_EQ(Screen::width(), 1920);
 }
 
-TEST(Options, TabsGoFromEndToEndAndTakeNoTwoClicksAtOnce) {
+TEST(Options, TabsStopAtEndsAndIgnoreDoublePresses) {
     OptionsGame game;
     game.open();
     auto& tabs = game.the<OptionsTab>("Options");

@@ -46,7 +46,7 @@ public:
 
 }
 
-TEST(PointClickHorizontal2D, TheSceneSaysHowFarSheGoes) {
+TEST(PointClickHorizontal2D, SceneAttributesLimitWalking) {
     using Attributes = std::initializer_list<std::pair<int, int>>;
     for (const auto& [attributes, limits] : {std::pair<Attributes, Vector2>({{0, 20}}, {-20, 20}),
                                              {{{0, 20}, {1, 15}}, {-15, 15}},
@@ -62,7 +62,7 @@ TEST(PointClickHorizontal2D, TheSceneSaysHowFarSheGoes) {
     }
 }
 
-TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
+TEST(PointClickHorizontal2D, TapsWalkToWholeUnits) {
     Street game({{0, 5}});
     KickStarter::settingsManager().destinationAccuracy = 1;
     game.rig().contentFitter.targetHeight = 16;  // makes a half equal to a whole number of pixels
@@ -85,7 +85,7 @@ TEST(PointClickHorizontal2D, ATapSendsHerToAWholeUnit) {
 }
 
 /// Held keys make her walk to the end of the scene, unless something interrupts her.
-TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
+TEST(PointClickHorizontal2D, CutscenesStopWalkingByKeys) {
     Street game({{0, 20}}, R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 3}]}]})");
     const auto place = [&] { return game.mara().transform().position().x; };
@@ -107,7 +107,7 @@ TEST(PointClickHorizontal2D, AListThatBeginsEndsAWalkByKeys) {
     EXPECT_EQ(place(), stopped);
 }
 
-TEST(PointClickHorizontal2D, SheRunsIfThePlayerLikesItAndTheSceneLetsHer) {
+TEST(PointClickHorizontal2D, RunsIfSettingsAndSceneAllowIt) {
     Street game({{0, 20}});
     auto& locals = KickStarter::localVariables()->localVars;
     locals.emplace_back().label = "IsForceWalk";
@@ -120,7 +120,7 @@ TEST(PointClickHorizontal2D, SheRunsIfThePlayerLikesItAndTheSceneLetsHer) {
     EXPECT_EQ(game.mara().runningLocked, Vek::PlayerMoveLock::Free);
 }
 
-TEST(SetTargetPlayerCamera2d, ItsEdgesStayUntilTheyAreRestored) {
+TEST(SetTargetPlayerCamera2d, ChangesAndRestoresItsBounds) {
     Street game({{0, 20}});
     auto& moves = *Scenes::findObject("View")->get<SetTargetPlayerCamera2d>();
     EXPECT_EQ(game.rig().leftBoundary, -20);

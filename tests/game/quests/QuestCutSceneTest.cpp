@@ -72,7 +72,7 @@ TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
     EXPECT_FALSE(game.has(62));
 }
 
-TEST(QuestCutScene, AnEndThatIsCutShortGivesControlBack) {
+TEST(QuestCutScene, RestoresControlWhenInterrupted) {
     Ending game;
     game.begin(1);
     auto& scene = *Scenes::findObject("_Cutscenes")->get<QuestCutScene>();
@@ -84,7 +84,7 @@ TEST(QuestCutScene, AnEndThatIsCutShortGivesControlBack) {
     EXPECT_EQ(game.current(), 1);
 }
 
-TEST(QuestCutScene, ItemsBringTheirListsOneAfterTheOther) {
+TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
     Ending game;
     game.begin(1);
     game.take(10);
@@ -97,7 +97,7 @@ TEST(QuestCutScene, ItemsBringTheirListsOneAfterTheOther) {
     EXPECT_TRUE(game.has(61));
 }
 
-TEST(MenuOffCutScene, RunsOnceItsMenuIsClosedAndNoOther) {
+TEST(MenuOffCutScene, RunsOnlyWhenItsOwnMenuCloses) {
     Ending game;
     auto& scene = Engine::SceneObject::make("After").add<MenuOffCutScene>();
     scene.cutScene = Scenes::findObject("Lists/First")->get<Vek::Cutscene>();
@@ -110,7 +110,7 @@ TEST(MenuOffCutScene, RunsOnceItsMenuIsClosedAndNoOther) {
     }
 }
 
-TEST(SkipIndicator, OffersOnlyWhatWasSeenBefore) {
+TEST(SkipIndicator, AppearsOnlyForTextReadBefore) {
     for (const bool wasRead : {false, true}) {
         HudGame game;
         game.setFlag(33, wasRead);

@@ -10,7 +10,7 @@ std::string counter() {
 }
 }
 
-TEST(QuestSystem, IsCompleteOnceAllThatCountsIsHeld) {
+TEST(QuestSystem, CompletesOnceAllCountedItemsAreHeld) {
     HudGame game;
     EXPECT_EQ(counter(), "");
     game.take(10);
@@ -35,7 +35,7 @@ TEST(QuestSystem, IsCompleteOnceAllThatCountsIsHeld) {
     EXPECT_EQ(game.current(), 1);
 }
 
-TEST(QuestSystem, CountsThePresentObjectiveAlone) {
+TEST(QuestSystem, CountsOnlyTheCurrentObjective) {
     HudGame game;
     game.begin(1);
     game.begin(2);
@@ -54,7 +54,7 @@ TEST(QuestSystem, CountsThePresentObjectiveAlone) {
     EXPECT_EQ(game.quests().quests->size(), 3u);
 }
 
-TEST(QuestSystem, LivesOnFromSceneToSceneAndFollowsARestart) {
+TEST(QuestSystem, SurvivesSceneChangesAndReloadsOnRestart) {
     HudGame game;
     game.open("Room");
     game.frames(3);

@@ -52,7 +52,7 @@ struct Bordered : LanguageRoom {
 
 }
 
-TEST(PlayableArea, IsTheLargestOfItsProportionsInWholePixels) {
+TEST(PlayableArea, IsTheLargestFittingRectInWholePixels) {
     constexpr auto screen = PlayableScreenCenteringMode::ScreenCenter,
                    safe = PlayableScreenCenteringMode::SafeAreaCenter;
     struct Case {
@@ -77,7 +77,7 @@ TEST(PlayableArea, IsTheLargestOfItsProportionsInWholePixels) {
     EXPECT_FLOAT_EQ(SafeAreaFillerFeature::CalcRectScale({0, 192, 2048, 1152}, {2048, 1536}), 4 / 3.0f);
 }
 
-TEST(PlayableArea, DesignsAreCountedAmongTheVisibleOnes) {
+TEST(PlayableArea, NumbersOnlyVisibleDesigns) {
     using Feature = SafeAreaFillerFeature;
     std::vector<Feature::PassSettings> designs(3);
     designs[0].visible = designs[2].visible = true;
@@ -89,7 +89,7 @@ TEST(PlayableArea, DesignsAreCountedAmongTheVisibleOnes) {
     EXPECT_EQ(list.GetPassIndex(1), 0);
 }
 
-TEST(PlayableArea, WhatIsSeenUnderTheFingerIsHit) {
+TEST(PlayableArea, TapsHitWhatIsDrawnThere) {
     Bordered game;
     int presses = 0;
     game.the<Button>("Press").onClick.add([&] { ++presses; });
@@ -111,7 +111,7 @@ TEST(PlayableArea, WhatIsSeenUnderTheFingerIsHit) {
     }
 }
 
-TEST(PlayableArea, ThePlayersDesignStandsBesideThePicture) {
+TEST(PlayableArea, FillsTheBordersWithTheChosenDesign) {
     Bordered game;
     Screen::setSize(600, 270);
     game.frames(3);
@@ -126,7 +126,7 @@ TEST(PlayableArea, ThePlayersDesignStandsBesideThePicture) {
     EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::PlayableArea);
 }
 
-TEST(PlayableArea, AllIsAsBeforeOnceTheFillerIsOff) {
+TEST(PlayableArea, DisablingTheFillerRestoresCameras) {
     Bordered game;
     const auto& canvas = game.the<Canvas>("Page");
     Camera& main = *Vek::KickStarter::mainCamera()->Camera();
@@ -154,7 +154,7 @@ TEST(PlayableArea, AllIsAsBeforeOnceTheFillerIsOff) {
     EXPECT_GT(Bordered::pixel(Screen::width() / 2, Screen::height() / 2).r, 0.9f);
 }
 
-TEST(PlayableArea, AChoiceMadeBeforeTheFirstPictureCounts) {
+TEST(PlayableArea, AppliesADesignChosenBeforeTheFirstFrame) {
     Bordered game;
     Vek::GlobalVariables::SetIntegerValue(54, 1, true);
     SafeAreaFillerFeature::lastCreated_g->settings.passIndex = 0;
@@ -168,7 +168,7 @@ TEST(PlayableArea, AChoiceMadeBeforeTheFirstPictureCounts) {
     EXPECT_EQ(border->settings.passIndex, 1);
 }
 
-TEST(PlayableArea, APaintedBackgroundLiesBehindTheWorld) {
+TEST(PlayableArea, DrawsTheBackgroundCameraBehindScreens) {
     Bordered game;
     auto& behind = SceneObject::make("Behind").add<Camera>();
     behind.depth = -1;
@@ -182,7 +182,7 @@ TEST(PlayableArea, APaintedBackgroundLiesBehindTheWorld) {
     EXPECT_GT(Bordered::pixel(width / 2, height / 2).r, 0.9f) << "the screens are in front";
 }
 
-TEST(PlayableArea, WithoutAMainCameraNothingOfTheLastWorldIsSeen) {
+TEST(PlayableArea, ClearsTheWorldWithoutAMainCamera) {
     Bordered game;
     Camera& main = *Vek::KickStarter::mainCamera()->Camera();
     main.clear = Camera::Clear::Colour;
@@ -203,7 +203,7 @@ TEST(PlayableArea, WithoutAMainCameraNothingOfTheLastWorldIsSeen) {
     EXPECT_EQ(Bordered::pixel(5, 5).b, 0);
 }
 
-TEST(SafeAreaAspectRatioFitter, FitsIntoWhatTheNotchLeaves) {
+TEST(SafeAreaAspectRatioFitter, FitsIntoTheSafeArea) {
     LanguageRoom game(R"({"name": "Frame", "components": [{"class": "RectTransform"},
         {"class": "SafeAreaAspectRatioFitter", "m_AspectMode": "FitInParent", "m_AspectRatio": 1}]})");
     Vek::KickStarter::settingsManager().relyOnSafeArea = true;
@@ -219,7 +219,7 @@ TEST(SafeAreaAspectRatioFitter, FitsIntoWhatTheNotchLeaves) {
     EXPECT_EQ(frame.localScale().x, 1);
 }
 
-TEST(SafeAreaAspectRatioFitter, OneSideFollowsTheOther) {
+TEST(SafeAreaAspectRatioFitter, DerivesOneSideFromTheOther) {
     LanguageRoom game(R"({"name": "Frame", "components": [{"class": "RectTransform"},
         {"class": "SafeAreaAspectRatioFitter", "m_AspectMode": "WidthControlsHeight", "m_AspectRatio": 2}]})");
     auto& frame = game.the<RectTransform>("Frame");

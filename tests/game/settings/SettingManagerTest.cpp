@@ -68,7 +68,7 @@ struct Home : LanguageRoom {
 
 }
 
-TEST(SettingManager, TheEndOfTheGameIsNotedAtOnce) {
+TEST(SettingManager, SavesCompletionEvenIfTheScreenCloses) {
     Home game;
     game.the<ClearProc>("End").SetClear();
     Engine::destroy(Engine::Scenes::findObject("End"));  // the screen closes while it waits
@@ -79,7 +79,7 @@ TEST(SettingManager, TheEndOfTheGameIsNotedAtOnce) {
     EXPECT_EQ(game.stored("63"), "True");
 }
 
-TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
+TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     Home game;
     GlobalVariables::SetFloatValue(68, 0.5f, true);
     GlobalVariables::SetPopupValue(80, 2, true);
@@ -105,7 +105,7 @@ TEST(SettingManager, WhatBelongsToThePlayerIsThereAtTheNextStart) {
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=2");
 }
 
-TEST(SettingManager, WhatCannotBeReadIsPassedOver) {
+TEST(SettingManager, IgnoresUnreadableValues) {
     Home game;
     game.store({{"63", "TRUE"},
                 {"68", "fast"},
@@ -122,7 +122,7 @@ TEST(SettingManager, WhatCannotBeReadIsPassedOver) {
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=5,7;database=;read=2");
 }
 
-TEST(SettingManager, TheFirstLibraryIsMadeFromTheAutosave) {
+TEST(SettingManager, CreatesTheLibraryFromTheAutosave) {
     Home game;
     for (const int item : {1, 2, 4}) KickStarter::runtimeInventory().Add(item);
     SaveSystem::SaveAutoSave();
@@ -136,7 +136,7 @@ TEST(SettingManager, TheFirstLibraryIsMadeFromTheAutosave) {
     EXPECT_EQ(game.stored("LibraryData"), "urbanLegend=4,1;database=2;read=");
 }
 
-TEST(SettingManager, TheSignShowsWhereSavingLastsAndGoesAgain) {
+TEST(SettingManager, ShowsSlowAndFailedSaves) {
     Home game;
     const Menu* menu = PlayerMenus::GetMenuWithName("Saving");
     const Menu* failure = PlayerMenus::GetMenuWithName("SaveFailed");
@@ -168,7 +168,7 @@ TEST(SettingManager, TheSignShowsWhereSavingLastsAndGoesAgain) {
     }
 }
 
-TEST(SettingManager, TheGameSpeaksAsTheDeviceDoes) {
+TEST(SettingManager, UsesTheDeviceLanguage) {
     const struct {
         const char* device;
         int language;

@@ -74,7 +74,7 @@ TEST(SNSSearchData, FindsByAllWordsInAnyOrder) {
     }
 }
 
-TEST(SNSUserIcons, GiveAllOfThePoolBeforeOneComesAgain) {
+TEST(SNSUserIcons, UseEveryRandomIconBeforeRepeating) {
     std::vector<std::unique_ptr<Sprite>> sprites(4);
     SNSUserIcons icons;
     for (auto& sprite : sprites) sprite = std::make_unique<Sprite>();
@@ -92,7 +92,7 @@ TEST(SNSUserIcons, GiveAllOfThePoolBeforeOneComesAgain) {
     }
 }
 
-TEST(SNSPostLayout, KnowsHiddenWordsByTheLettersThatAreDisplayed) {
+TEST(SNSPostLayout, LocatesHiddenWordsInTheDisplayedText) {
     const NightBoard board;
     SNSPostView& view = *NightBoard::post(0).postView;
     using Words = std::vector<std::pair<int, int>>;
@@ -115,7 +115,7 @@ TEST(SNSPostLayout, KnowsHiddenWordsByTheLettersThatAreDisplayed) {
     EXPECT_TRUE(view.wordPositions.empty());
 }
 
-TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
+TEST(NightBoard, SearchOpensThePageBesideTheCurrentOne) {
     Searching board;
     EXPECT_EQ(board.ids(), (std::vector{1, 2}));
     board.open();
@@ -153,7 +153,7 @@ TEST(NightBoard, SearchesOpenPagesBesideThePresentOne) {
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 1);
 }
 
-TEST(NightBoard, AClockThatStandsOrHurriesLosesNoPage) {
+TEST(NightBoard, OpensFoundPagesAtAnyTimeScale) {
     for (const float scale : {0.0f, 5.0f}) {
         SCOPED_TRACE(scale);
         Searching board;
@@ -180,7 +180,7 @@ TEST(NightBoard, AClockThatStandsOrHurriesLosesNoPage) {
     }
 }
 
-TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
+TEST(NightBoard, GlassesHighlightHiddenWordsForGood) {
     NightBoard board;
     board.pages().selectButton->RightButton()->click();
     board.seconds(1);
@@ -213,7 +213,7 @@ TEST(NightBoard, TheGlassesTurnAllHiddenWordsGoldForGood) {
     EXPECT_TRUE(board.post(0).postView->shakeTween.empty());
 }
 
-TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
+TEST(NightBoard, RestoresInputWhenNothingIsSelected) {
     NightBoard board;
     board.page().snsTimelineModel->selectNum = -1;
     board.screen().OnFindModeChange();
@@ -222,7 +222,7 @@ TEST(NightBoard, NothingToLookAtGivesTheInputBack) {
     EXPECT_TRUE(board.screen().InputAcceptable());
 }
 
-TEST(NightBoard, TheLastPageComesOnceAllIsFoundWhateverHasShownIt) {
+TEST(NightBoard, OpensTheLastPageOnceAllItemsAreFound) {
     NightBoard board;
     Vek::KickStarter::runtimeObjectives().SetObjectiveState(3, 0);
     const auto hints = [] { return NightBoard::the<SNSInfo>("Board/Hints").object().children().size(); };
@@ -246,7 +246,7 @@ TEST(NightBoard, TheLastPageComesOnceAllIsFoundWhateverHasShownIt) {
     EXPECT_NE(Scenes::active().name(), "1_3_NightBoard_SNS");
 }
 
-TEST(NightBoard, LongTimelinesHaveAHandfulOfCells) {
+TEST(NightBoard, LongTimelinesReuseTheirCells) {
     NightBoard board(200);
     Tasks::start(board.pages().JumpToSearchedTimeline(50, {}), &board.pages());
     board.seconds(3);
@@ -268,7 +268,7 @@ TEST(NightBoard, LongTimelinesHaveAHandfulOfCells) {
     EXPECT_TRUE((*board.page().snsTimelineModel->postModels)[150].selected);
 }
 
-TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
+TEST(NightBoard, RebuildsPostsWhenLanguageChanges) {
     Searching board;
     board.open();
     board.choose({82});
@@ -288,7 +288,7 @@ TEST(NightBoard, AnotherLanguageFillsAndMeasuresAllAnew) {
     EXPECT_TRUE(board.screen().InputAcceptable());
 }
 
-TEST(NightBoard, APageThatTheLanguageMetComingHasAPostChosen) {
+TEST(NightBoard, SelectsAPostWhenLanguageChangesDuringFadeIn) {
     NightBoard board;
     board.page().snsTimelineModel->selectNum = -1;
     board.page().ShowTimeline(false, nullptr);
@@ -298,7 +298,7 @@ TEST(NightBoard, APageThatTheLanguageMetComingHasAPostChosen) {
     EXPECT_TRUE(board.page().TimelineScroller()->IsSelectingPost());
 }
 
-TEST(NightBoard, WhatWasLearntOnOnePageFreesAll) {
+TEST(NightBoard, CompletingTheTutorialUnlocksAllPages) {
     NightBoard board;
     SetFlag(Variable::PostTutorial, true);
     const auto pages = Scenes::findAll<SNSTimelineView>();
@@ -315,7 +315,7 @@ TEST(NightBoard, WhatWasLearntOnOnePageFreesAll) {
     EXPECT_EQ(areFree(), int(pages.size()));
 }
 
-TEST(OlderThreads, ALongPostKeepsItsTextInside) {
+TEST(OlderThreads, LongPostsFitTheirText) {
     NightBoard board;
     const Ref<Vek::InventoryManager> items = Assets::load<Vek::InventoryManager>("managers/inventory");
     for (Vek::InvItem* post : PostsOf(4)) {
@@ -335,7 +335,7 @@ TEST(OlderThreads, ALongPostKeepsItsTextInside) {
     }
 }
 
-TEST(NightBoard, NoTapsLeaveItDead) {
+TEST(NightBoard, StaysUsableAfterRandomTaps) {
     Searching board;
     Random::seed(25);
     for (int i = 0; i < 1200; ++i) {  // two minutes

@@ -91,7 +91,7 @@ class Silenced : public testing::TestWithParam<SoundType> {};
 
 }
 
-TEST_P(Silenced, NothingOfTheKindIsHeardOnTheWholeRoad) {
+TEST_P(Silenced, PlaysNoSoundOfThatType) {
     const OwnFolder own;
     copyWithOnly(GetParam(), own.path + "/content");
     std::string first;
@@ -104,7 +104,7 @@ TEST_P(Silenced, NothingOfTheKindIsHeardOnTheWholeRoad) {
 }
 INSTANTIATE_TEST_SUITE_P(Road, Silenced, testing::Values(SoundType::Music, SoundType::SFX, SoundType::Speech));
 
-TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
+TEST(Road, MusicPausesForBellTicketAndClock) {
     const OwnFolder own;
     copyWithOnly(SoundType::Music, own.path + "/content");
     std::set<std::string> awaited{"bell", "ticketWhole", "clockOne"};
@@ -118,7 +118,7 @@ TEST(Road, MusicIsSilentWhenTheTramComesTheTicketIsWholeAndTheClockStrikes) {
     EXPECT_TRUE(awaited.empty());
 }
 
-TEST(Road, ThroughTheGlassesTheWindIsDullAndSomethingElseIsHeard) {
+TEST(Road, GlassesMuffleTheWindAndAddASound) {
     const OwnFolder own;
     copyWithOnly(SoundType::SFX, own.path + "/content");
     std::vector<double> loud[2], bright[2];  // of each frame in the street, without the glasses and with them
@@ -144,7 +144,7 @@ TEST(Road, ThroughTheGlassesTheWindIsDullAndSomethingElseIsHeard) {
     EXPECT_GT(usual(loud[1]), usual(loud[0]) - 8);
 }
 
-TEST(Road, ReachesBothEarsAndNeverClips) {
+TEST(Road, SoundIsBalancedAndNeverClips) {
     const OwnFolder own;
     double sides[2] = {0, 0};
     float peak = 0;

@@ -69,7 +69,7 @@ struct SoundCuesTest : testing::Test {
 
 }
 
-TEST_F(SoundCuesTest, ACueIsTheFirstListOfItsName) {
+TEST_F(SoundCuesTest, UsesTheFirstCueOfAName) {
     EXPECT_TRUE(sounds().IsActionListExist("PageTurn"));
     EXPECT_FALSE(sounds().IsActionListExist("pageturn"));
     sounds().InteractActionList("PageTurn");
@@ -79,7 +79,7 @@ TEST_F(SoundCuesTest, ACueIsTheFirstListOfItsName) {
     EXPECT_EQ(game.said("another page"), "");
 }
 
-TEST_F(SoundCuesTest, AButtonWithoutACueHasThatOfAllButtons) {
+TEST_F(SoundCuesTest, ButtonsWithoutACuePlayTheDefault) {
     auto& button = Engine::SceneObject::make("Button").add<Engine::Button>();
     button.click();
     game.frames(2);
@@ -96,7 +96,7 @@ TEST_F(SoundCuesTest, AButtonWithoutACueHasThatOfAllButtons) {
 }
 
 /// A cue that isn't listed would be silent.
-TEST(SoundCues, EachOneNamedInCodeExists) {
+TEST(SoundCues, ExistForEveryNameUsedInCode) {
     std::ifstream table(SOURCE_DIR "/content/VekSoundSupporter.json");
     const std::string listed(std::istreambuf_iterator<char>(table), {});
     size_t count = 0;
@@ -117,7 +117,7 @@ TEST(SoundCues, EachOneNamedInCodeExists) {
     EXPECT_GT(count, 20u);
 }
 
-TEST_F(SoundCuesTest, SingleAmbienceSoundsAreHeardInAPauseToo) {
+TEST_F(SoundCuesTest, PlaysOneShotAmbienceWhilePaused) {
     Engine::Audio::setPaused(true);
     sounds().AmbiencePlayAsOneShot(AmbienceSounds::SE_sentaku);  // there is no such track
     game.frames();
@@ -132,7 +132,7 @@ TEST_F(SoundCuesTest, SingleAmbienceSoundsAreHeardInAPauseToo) {
     Engine::Audio::setPaused(false);
 }
 
-TEST_F(SoundCuesTest, MusicIsInMemoryOnlyWhileItIsAskedFor) {
+TEST_F(SoundCuesTest, MusicIsLoadedOnlyWhileNeeded) {
     MusicAssetManager& music = *sounds().MusicAssetManager();
     EXPECT_EQ(loaded(), "");
     music.LoadAll();

@@ -3,7 +3,7 @@
 
 using Vek::GlobalVariables;
 
-TEST(ActionHintRandomSpeech, PutsAnyLineIntoAVariable) {
+TEST(ActionHintRandomSpeech, StoresARandomLineInAVariable) {
     PopUpsGame game;
     std::string heard;
     for (int i = 0; i < 40; ++i) {

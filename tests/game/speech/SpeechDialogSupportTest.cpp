@@ -32,7 +32,7 @@ struct Panel : LanguageRoom {
 
 }
 
-TEST(SpeechDialogSupport, ALineEndsWhenItsTextHasBeenSeen) {
+TEST(SpeechDialogSupport, EndsALineAfterItsTextIsShown) {
     const struct {
         const char* player;
         bool skips;

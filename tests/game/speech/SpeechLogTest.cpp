@@ -103,7 +103,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     EXPECT_LT(game.scroller().Models()[4].size, game.scroller().Models()[3].size - 20);
 }
 
-TEST(SpeechLogScroller, OpensAtItsEndAndIsScrolledAndClosedByKeys) {
+TEST(SpeechLogScroller, OpensAtTheEndAndWorksByKeys) {
     LogGame game;
     for (int i = 0; i < 60; ++i) game.say("Porter", "Line " + std::to_string(i));
     game.openLog();

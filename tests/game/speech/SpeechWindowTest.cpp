@@ -22,7 +22,7 @@ struct SpeechWindow : TalkGame {
     }
 };
 
-TEST_F(SpeechWindow, TheyStandAsInTheRoom) {
+TEST_F(SpeechWindow, PlacesSpeakersAsInTheRoom) {
     Char* mara = KickStarter::player();
     Char* other = girl();
     const Engine::Vector3 left(-1, 0, 0), right(1, 0, 0);
@@ -50,7 +50,7 @@ TEST_F(SpeechWindow, TheyStandAsInTheRoom) {
     }
 }
 
-TEST_F(SpeechWindow, EachActionTakesItsTimeWithOrWithoutAWindow) {
+TEST_F(SpeechWindow, ActionsTakeEqualTimeWithoutAWindow) {
     struct Case {
         std::shared_ptr<Action> action;
         float time;
@@ -116,7 +116,7 @@ TEST_F(SpeechWindow, TheWindowFadesAndComesBack) {
     EXPECT_EQ(group.alpha, 1);
 }
 
-TEST_F(SpeechWindow, TheSpeakerIsLit) {
+TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     open();
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().inScriptedCutscene = true;
@@ -141,7 +141,7 @@ TEST_F(SpeechWindow, TheSpeakerIsLit) {
     EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
 }
 
-TEST_F(SpeechWindow, OnlyTheSpeakersMouthMovesAndOnlyWithTheLetters) {
+TEST_F(SpeechWindow, MovesOnlyTheSpeakersMouthWhileTyping) {
     open();
     loop.frames(30);
     KickStarter::stateHandler().inScriptedCutscene = true;
@@ -167,7 +167,7 @@ TEST_F(SpeechWindow, OnlyTheSpeakersMouthMovesAndOnlyWithTheLetters) {
     }
 }
 
-TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {
+TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     open();
     loop.frames(30);
     SubtitlesBG& shown = *window();
@@ -210,7 +210,7 @@ TEST_F(SpeechWindow, OthersComeBesideTheLeftOne) {
     EXPECT_FALSE(isLit(shown.left_chars[2]));
 }
 
-TEST_F(SpeechWindow, NobodyIsSeenInAnothersPlace) {
+TEST_F(SpeechWindow, HidesCharactersWithoutAPortrait) {
     open();
     Char& faceless = Engine::SceneObject::make("Faceless").add<NPC>();
     for (Char* comes : {porter(), &faceless}) {
@@ -223,7 +223,7 @@ TEST_F(SpeechWindow, NobodyIsSeenInAnothersPlace) {
     EXPECT_FALSE(window()->sp_char_left->isActive());
 }
 
-TEST_F(SpeechWindow, ABubbleGoesWithItsLine) {
+TEST_F(SpeechWindow, HidesTheBubbleWhenTheSpeakerChanges) {
     open();
     const auto line = [&](Char* speaker) {
         auto action = Action::CreateNew<ActionSpeech>();
@@ -255,7 +255,7 @@ TEST_F(SpeechWindow, ABubbleGoesWithItsLine) {
     EXPECT_EQ(alpha(), 0);
 }
 
-TEST_F(SpeechWindow, TextsAreAsLargeAsThePlayerWants) {
+TEST_F(SpeechWindow, UsesTheChosenTextSize) {
     KickStarter::stateHandler().inScriptedCutscene = true;
     for (const bool isLarge : {false, true})
         for (const bool isNarration : {false, true}) {
@@ -278,7 +278,7 @@ TEST_F(SpeechWindow, TextsAreAsLargeAsThePlayerWants) {
 
 // ---- Interrupted lists
 
-TEST_F(SpeechWindow, ClosesWithTheListThatIsStoppedInIt) {
+TEST_F(SpeechWindow, ClosesWhenItsCutsceneIsStopped) {
     auto line = ActionSpeechZEV::CreateNew(girl(), "And then?");
     auto pause = Action::CreateNew<ActionPause>();
     pause->timeToPause = 5;
@@ -299,7 +299,7 @@ TEST_F(SpeechWindow, ClosesWithTheListThatIsStoppedInIt) {
     EXPECT_EQ(windows(), 1) << "a list that ends leaves it to the next";
 }
 
-TEST_F(SpeechWindow, OfASceneThatIsBeingLeftIsNotInTheNext) {
+TEST_F(SpeechWindow, ClosesWhenTheSceneChanges) {
     SaveSystem::SaveGame(1);
     KickStarter::saveSystem().FinishSaving();
     for (const bool isLoaded : {true, false}) {

@@ -24,7 +24,7 @@ using namespace Vek;
 
 struct TalkTest : TalkGame {};
 
-TEST_F(TalkTest, TwoClicksSkipOnce) {
+TEST_F(TalkTest, ASecondClickDoesNotStopSkipping) {
     open();
     KickStarter::stateHandler().inScriptedCutscene = true;
     KickStarter::dialog()->StartDialog(girl(),
@@ -37,7 +37,7 @@ TEST_F(TalkTest, TwoClicksSkipOnce) {
     KickStarter::dialog()->SwitchSkip();
 }
 
-TEST_F(TalkTest, ButtonsWorkAfterALineThatLetTheNextBegin) {
+TEST_F(TalkTest, ButtonsWorkAfterAContinueToken) {
     open();
     const auto say = [](Char* speaker, const std::string& text) {
         auto line = Action::CreateNew<ActionSpeechZEV>();
@@ -54,7 +54,7 @@ TEST_F(TalkTest, ButtonsWorkAfterALineThatLetTheNextBegin) {
     EXPECT_TRUE(SpeechModes::IsSkipping());
 }
 
-TEST_F(TalkTest, ALineComesBackAfterARemark) {
+TEST_F(TalkTest, ResumesALineAfterAnInterjection) {
     open();
     SpeechModes::SetAuto(false);
     KickStarter::stateHandler().inScriptedCutscene = true;
@@ -79,7 +79,7 @@ TEST_F(TalkTest, ALineComesBackAfterARemark) {
 }
 
 /// In the original language, another left-to-right one and a right-to-left one.
-TEST_F(TalkTest, PlaysToItsEndByItself) {
+TEST_F(TalkTest, PlaysToTheEndInAutoMode) {
     SpeechModes::SetAuto(true);
     std::vector<float> shownAt;
     Watcher watcher;
@@ -112,7 +112,7 @@ TEST_F(TalkTest, PlaysToItsEndByItself) {
     EXPECT_FALSE(SpeechModes::IsSkipping());
 }
 
-TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
+TEST_F(TalkTest, SkippingClosesTheWindowAndKeepsTheLog) {
     auto& talk = *object("Talk").get<Cutscene>();
     KickStarter::runtimeVariables().ClearSpeechLog();
     talk.Interact();
@@ -128,7 +128,7 @@ TEST_F(TalkTest, ASkippedTalkLeavesNothingButItsLines) {
 
 /// Whatever the player does, lines that aren't skipped must be readable, and taps must be enough to finish the
 /// talk. Use TALKS=200 for a long run.
-TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
+TEST_F(TalkTest, CanBeFinishedDespiteRandomTaps) {
     const char* asked = std::getenv("TALKS");
     const int talks = asked ? std::atoi(asked) : 6;
     std::mt19937 random(25);
@@ -182,7 +182,7 @@ TEST_F(TalkTest, CanBeReadAndLeftWhateverIsTapped) {
     EXPECT_GE(lines, talks * 5);
 }
 
-TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
+TEST_F(TalkTest, RestartingClosesTheWindow) {
     object("Talk").get<Cutscene>()->Interact();
     loop.frames(60);
     ASSERT_TRUE(KickStarter::dialog()->IsAnySpeechPlaying());
@@ -192,7 +192,7 @@ TEST_F(TalkTest, ARestartTakesTheWindowAlong) {
     EXPECT_TRUE(IntractIconManager::IsSpeechWindowOn());
 }
 
-TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
+TEST_F(TalkTest, LoadingClosesTheWindow) {
     for (const bool reloads : {true, false}) {
         KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
         SaveSystem::SaveGame(1);
@@ -211,7 +211,7 @@ TEST_F(TalkTest, ALoadTakesTheWindowAlong) {
     }
 }
 
-TEST_F(TalkTest, SettingsSayWhetherLinesWait) {
+TEST_F(TalkTest, SettingsDecideWhetherLinesWait) {
     const SpeechManager& settings = KickStarter::speechManager();
     const struct {
         bool isEvent, isMessageAuto, changes, waits;

@@ -14,7 +14,7 @@
 using namespace Vek;
 using Engine::Label;
 
-TEST(LanguageChangers, SizesWeightsAndMarginsComeBackFromEveryLanguage) {
+TEST(LanguageChangers, RestoreFontSettingsForEachLanguage) {
     LanguageRoom game(R"({"name": "Text", "components": [
         {"class": "Label", "text": "25:00", "size": 40, "characterSpacing": 1, "margins": [1, 2, 3, 4]},
         {"class": "FontSizeScaler"},
@@ -68,7 +68,7 @@ public:
 
 }
 
-TEST(LanguageChangers, RowsThatServeAgainLookLikeNewOnes) {
+TEST(LanguageChangers, ResetReusedListRows) {
     Engine::Classes::all().add<LanguageRows>();
     LanguageRoom game(
         R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"}, {"class": "ListView"}]},
@@ -103,14 +103,14 @@ TEST(LanguageChangers, RowsThatServeAgainLookLikeNewOnes) {
     }
 }
 
-TEST(LanguageChangers, FontSizesAreRoundedInSinglePrecision) {
+TEST(LanguageChangers, RoundScaledFontSizesToHalfPoints) {
     const Qarn::UI::FontSizeScaler scaler;
     for (const auto& [size, scaled] :
          {std::pair(10.0f, 11.0f), {15, 16.5f}, {36, 39.5f}, {12.5f, 14}, {17.5f, 19}, {25, 27.5f}, {40, 44}})
         EXPECT_EQ(scaler.GetScaledFontSize(size), scaled) << size;
 }
 
-TEST(LanguageChangers, FontsPicturesPlacesAndObjectsFollow) {
+TEST(LanguageChangers, UpdateFontsPositionsAndObjects) {
     LanguageRoom game(R"(
         {"name": "Fonts", "components": [{"class": "RectTransform"}, {"class": "FontChangerParent", "fontSettings": "fonts/all"}],
          "children": [{"name": "Text", "components": [{"class": "Label", "lineSpacing": 5}]}]},
@@ -150,7 +150,7 @@ TEST(LanguageChangers, FontsPicturesPlacesAndObjectsFollow) {
     EXPECT_FALSE(isOn("Text2"));
 }
 
-TEST(LanguageChangers, RowsBeginWhereTheLanguageIsReadFrom) {
+TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
     LanguageRoom game(R"(
         {"name": "Row", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]},
             {"class": "ReadingDirection", "pointing": ["Page/Row/Arrow"]}], "children": [
@@ -199,7 +199,7 @@ TEST(LanguageChangers, RowsBeginWhereTheLanguageIsReadFrom) {
     }
 }
 
-TEST(LanguageChangers, TimelinesPlayTheClipOfTheLanguage) {
+TEST(LanguageChangers, SelectTheTimelineClipOfTheLanguage) {
     LanguageRoom game(
         R"({"name": "Film", "components": [
         {"class": "TimelinePlayer", "timeline": "film", "playsOnStart": false},
@@ -219,7 +219,7 @@ TEST(LanguageChangers, TimelinesPlayTheClipOfTheLanguage) {
     EXPECT_EQ(clip(1), "japanese");
 }
 
-TEST(TextBaseLine, RulesGoOnBelowTheText) {
+TEST(TextBaseLine, ContinuesRuledLinesBelowTheText) {
     LanguageRoom game(R"({"name": "Note", "components": [{"class": "TextBaseLine", "textList": ["Page/Note/Text"],
             "lines": ["Page/Note/Line1"]}], "children": [
         {"name": "Text", "components": [{"class": "RectTransform", "sizeDelta": [800, 400]}, {"class": "Label", "text": "One", "size": 40}]},
@@ -247,7 +247,7 @@ TEST(TextBaseLine, RulesGoOnBelowTheText) {
     agree();
 }
 
-TEST(CustomVerticalLayoutGroup, StacksAtOneHeight) {
+TEST(CustomVerticalLayoutGroup, StacksRowsOfEqualHeight) {
     LanguageRoom game(R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]},
             {"class": "CustomVerticalLayoutGroup", "spacing": 2}], "children": [
         {"name": "A", "components": [{"class": "RectTransform", "anchoredPosition": [7, 0]}]}, {"name": "B", "components": [{"class": "RectTransform"}]}, {"name": "C", "components": [{"class": "RectTransform"}]}]})");

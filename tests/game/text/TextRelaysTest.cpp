@@ -44,7 +44,7 @@ TEST(SpeechTextRelay, FollowsAnotherLabel) {
     EXPECT_EQ(room.the<Engine::Label>("To").text, "Two");
 }
 
-TEST(SpeechTextRelay, NothingIsSeenBeforeItIsTyped) {
+TEST(SpeechTextRelay, HidesTextUntilItIsTyped) {
     LanguageRoom room(label("From", "One") + ", " +
                       label("To", "", R"({"class": "Typewriter"}, {"class": "SpeechTextRelay", "speechSet": false,
                                           "textToCopyFrom": "Page/From", "textMeshToCopyTo": "Page/To"})"));
@@ -54,7 +54,7 @@ TEST(SpeechTextRelay, NothingIsSeenBeforeItIsTyped) {
     EXPECT_EQ(room.the<Engine::Label>("To").shown, 0);
 }
 
-TEST(TypewriterTextRelay, ShowsAnotherLabelWheneverItIsSwitchedOn) {
+TEST(TypewriterTextRelay, CopiesTheLabelEachTimeItIsEnabled) {
     LanguageRoom room(label("From", "One") + ", " +
                       label("To", "", R"({"class": "Typewriter"}, {"class": "TypewriterTextRelay", "delay": 0.5,
                                           "onenabletime": true, "textToCopyFrom": "Page/From"})"));

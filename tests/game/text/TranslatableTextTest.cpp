@@ -6,7 +6,7 @@
 
 using namespace Vek;
 
-TEST(TranslatableText, FollowsTheLanguageItsDirectionAndItsVariables) {
+TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
     registerGame();
     const auto label = [](const char* name, const char* type, const char* more) {
         return std::string(R"({"name": ")") + name + R"(", "components": [{"class": ")" + type +

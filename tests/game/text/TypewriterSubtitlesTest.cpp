@@ -82,7 +82,7 @@ TEST(TypewriterSubtitles, BoxesOfArabicLinesGrowToTheLeft) {
     EXPECT_EQ(box.pivot().x, 1);
 }
 
-TEST(TypewriterSubtitles, OrOneBoxStandsBehindTheWholeText) {
+TEST(TypewriterSubtitles, CanDrawOneBoxBehindTheWholeText) {
     LanguageRoom game(R"(
         {"name": "Line", "components": [
             {"class": "RectTransform", "pivot": [0.5, 0], "anchoredPosition": [30, 60], "sizeDelta": [900, 400]},

@@ -2,7 +2,7 @@
 
 #include "game/LanguageRoom.h"
 
-TEST(ZevCommonFunc, TagsOfTheGameBecomeColours) {
+TEST(ZevCommonFunc, ReplacesWordTagsWithColours) {
     const LanguageRoom room("");
     const std::pair<const char*, const char*> cases[] = {
         {"<word1>A</word1><word1>B</word1>", "<color=#ffc926>A</color><color=#ffc926>B</color>"},
@@ -12,7 +12,7 @@ TEST(ZevCommonFunc, TagsOfTheGameBecomeColours) {
     for (const auto& [text, shown] : cases) EXPECT_EQ(ZevCommonFunc::CustomTagReplace(text), shown);
 }
 
-TEST(ZevCommonFunc, OnlyJapaneseTakesSpacesForItsCommas) {
+TEST(ZevCommonFunc, ReplacesCommasWithSpacesOnlyInJapanese) {
     const LanguageRoom room("");
     for (const auto& [language, shown] : {std::pair(0, "右 左"), {1, "右、左"}}) {
         Vek::Options::SetLanguage(language);
@@ -20,14 +20,14 @@ TEST(ZevCommonFunc, OnlyJapaneseTakesSpacesForItsCommas) {
     }
 }
 
-TEST(ZevCommonFunc, EmotionsAreATableAndNoRule) {
+TEST(ZevCommonFunc, MapsOnlyKnownEmotionNames) {
     EXPECT_EQ(ZevCommonFunc::GetEmotionValue("怒る"), "angry");
     EXPECT_EQ(ZevCommonFunc::GetEmotionValue("電話泣き"), "phone_sad2");
     EXPECT_EQ(ZevCommonFunc::GetEmotionValue("電話悲鳴"), "");
     EXPECT_EQ(ZevCommonFunc::GetEmotionValue(" 怒る"), "");
 }
 
-TEST(ZevCommonFunc, KindsOfDocumentsHaveFixedNumbers) {
+TEST(ZevCommonFunc, MapsDocumentTypesToNumbers) {
     const std::pair<const char*, int> cases[] = {
         {"人物", 998},  {"TODO空白", 1001},     {"TODO完了", 1002}, {"日記", 1003}, {"霞譚", 1004}, {"画像", 1005},
         {"調査", 1006}, {"データベース", 1007}, {" 12 ", 12},       {"", 0},        {"  ", 0},      {" 人物", 0}};

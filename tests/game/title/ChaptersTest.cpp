@@ -73,7 +73,7 @@ private:
 
 // ---- Items at the start of a chapter
 
-TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
+TEST(CatchUp, TitleGrantsMoreThanChapterSelect) {
     Chapters game(R"({"name": "Title", "components": [{"class": "TitleManager"}]},
                      {"name": "Select", "components": [{"class": "ChapterSelectManager"}]})");
     const auto call = [](const char* owner, const char* operation, bool jump) {
@@ -98,7 +98,7 @@ TEST(CatchUp, TheTitleGrantsMoreThanThePageOfChapters) {
 }
 
 /// Checks the case's own table: every chapter, its items and its scene.
-TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
+TEST(CatchUp, EveryChapterHasValidItemsAndAScene) {
     Vek::registerClasses();
     registerGame();
     const OwnFolder folder;
@@ -142,7 +142,7 @@ TEST(CatchUp, TheTableKnowsEachChapterItsItemsAndItsScene) {
 
 // ---- The list of chapters
 
-TEST(ChapterSelectData, PicturesGoByTheChaptersThatHaveANumber) {
+TEST(ChapterSelectData, PictureNumbersSkipSpecialChapters) {
     std::string items;
     const struct {
         const char* label;
@@ -238,7 +238,7 @@ private:
 
 }
 
-TEST(ChapterSelectManager, AChapterOpensWithWhatTheOnesBeforeItLeave) {
+TEST(ChapterSelectManager, ClosingCancelsTheChosenChapter) {
     SelectScreen game;
     EXPECT_TRUE(game.manager().OnInput());
     EXPECT_EQ(game.focus(), "One");
@@ -258,7 +258,7 @@ TEST(ChapterSelectManager, AChapterOpensWithWhatTheOnesBeforeItLeave) {
     EXPECT_EQ(game.scene(), "Room");
 }
 
-TEST(ChapterSelectManager, WalksTheTableOfScenesUpToTheChosenOne) {
+TEST(ChapterSelectManager, GrantsItemsOfAllEarlierScenes) {
     SelectScreen game;
     game.chapters();
     game.card(2).get<Button>()->click();
@@ -272,7 +272,7 @@ TEST(ChapterSelectManager, WalksTheTableOfScenesUpToTheChosenOne) {
     EXPECT_EQ(game.scene(), "1_3_Lamp");
 }
 
-TEST(ChapterSelectManager, WithoutASceneAnotherChapterCanBeChosen) {
+TEST(ChapterSelectManager, AllowsAnotherChoiceIfAChapterHasNoScene) {
     SelectScreen game;
     game.chapters();
     for (int i = 0; i < 3; ++i) {
@@ -298,7 +298,7 @@ TEST(ChapterSelectManager, WithoutASceneAnotherChapterCanBeChosen) {
     EXPECT_EQ(game.allHeld(), "ticket");
 }
 
-TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
+TEST(ChapterSelectInput, PressesButtonsOfTheVisiblePage) {
     SelectScreen game;
     game.press("up");  // there is nothing in that direction
     game.hold("right");
@@ -339,7 +339,7 @@ TEST(ChapterSelectInput, PressesTheButtonsOfThePageInFront) {
     }
 }
 
-TEST(ChapterPanel, LoadsPicturesAsTheirCardsComeNear) {
+TEST(ChapterPanel, LoadsPicturesOfNearbyCards) {
     SelectScreen game;
     auto& strip = *Scenes::findObject("Select")->find("Chapters/Strip")->get<ChapterPanel>();
     strip._interval = 2 * game.the<RectTransform>("Select").rect().width;

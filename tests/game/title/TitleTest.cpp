@@ -126,7 +126,7 @@ private:
 
 }
 
-TEST(TitleManager, ButtonsRunTheirListsOnceASecond) {
+TEST(TitleManager, IgnoresRepeatedClicksWithinASecond) {
     Title game(false);
     EXPECT_FALSE(Scenes::findObject("Title/Exit"));
     EXPECT_FALSE(Scenes::findObject("Title/Debug"));
@@ -149,7 +149,7 @@ TEST(TitleManager, ButtonsRunTheirListsOnceASecond) {
     EXPECT_EQ(game.ran(), "");
 }
 
-TEST(TitleManager, ThePanelIsThereUntilAGameIsLoaded) {
+TEST(TitleManager, OpensTheDebugPanelUntilAGameIsLoaded) {
     Title game;
     const auto isOpen = [&] { return game.the<CanvasGroup>("Title/Panel").alpha == 1; };
     game.click("Debug");
@@ -166,7 +166,7 @@ TEST(TitleManager, ThePanelIsThereUntilAGameIsLoaded) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST(TitleManager, AJumpCatchesUpWithTheChaptersBefore) {
+TEST(TitleManager, JumpsGrantItemsOfEarlierChapters) {
     const struct {
         int episode, chapter;
         const char *ran, *scene;
@@ -232,7 +232,7 @@ TEST(TitleManager, FindsTheChapterOfAScene) {
     EXPECT_EQ(game.the<Dropdown>("Title/Chapters").value, 12);
 }
 
-TEST(TitleManager, TheEndAndAResetAreNoted) {
+TEST(TitleManager, StoresAndResetsTheClearFlags) {
     const auto isSet = [](const char* label) { return GlobalVariables::GetVariable(label)->BooleanValue(); };
     {
         Title game;
@@ -262,7 +262,7 @@ TEST(TitleManager, TheEndAndAResetAreNoted) {
 
 // ---- The logo
 
-TEST(LogoInitialize, ATapCountsOnceTheSavesAreKnown) {
+TEST(LogoInitialize, EnablesInputOnceSavesAreChecked) {
     ScreenInputsGame game("",
                           R"({"name": "Logo", "components": [{"class": "SystemInput"},
                                            {"class": "LogoInitialize", "systemInput": "Logo"}]},
@@ -283,7 +283,7 @@ TEST(LogoInitialize, ATapCountsOnceTheSavesAreKnown) {
     EXPECT_EQ(game.the<Canvas>("Page/Panel").sortingLayer.name(), "Back");
 }
 
-TEST(LogoVideoPlayer, IsCoveredUntilThereIsSomethingToSee) {
+TEST(LogoVideoPlayer, StaysCoveredUntilTheFirstFrame) {
     ScreenInputsGame game("",
                           R"({"name": "Page",
             "components": [{"class": "Canvas"}, {"class": "VideoPlayer", "clip": "film", "playsOnCreation": false},

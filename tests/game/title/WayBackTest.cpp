@@ -53,7 +53,7 @@ const std::initializer_list<std::string_view> together = {"left ctrl", "left shi
 
 }
 
-TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
+TEST(GameReset, ReturnsToStartByKeysExceptOnTheTitle) {
     WayBack game;
     game.press({"left ctrl", "left shift", "backspace"});
     game.frames(5);
@@ -83,7 +83,7 @@ TEST(GameReset, ButtonsLeadBackButNotFromTheTitle) {
     EXPECT_EQ(game.here(), "Begin");
 }
 
-TEST(GameReset, WhoAsksForItWhileASceneOpensIsHeardOnceItIsOpen) {
+TEST(GameReset, WaitsUntilTheSceneHasLoaded) {
     WayBack game;
     ASSERT_TRUE(Vek::KickStarter::sceneChanger().ChangeScene("Street", true));
     game.reset().ResetGame();
@@ -92,7 +92,7 @@ TEST(GameReset, WhoAsksForItWhileASceneOpensIsHeardOnceItIsOpen) {
     EXPECT_EQ(game.here(), "Begin");
 }
 
-TEST(GameReset, RunsFastWhileItsKeyIsHeldInDebugMode) {
+TEST(GameReset, SpeedsUpWhileItsKeyIsHeldInDebugMode) {
     WayBack game;
     game.hold("1");
     EXPECT_EQ(Time::scale(), 1);
@@ -111,7 +111,7 @@ TEST(GameReset, RunsFastWhileItsKeyIsHeldInDebugMode) {
     EXPECT_FALSE(Vek::KickStarter::dialog()->isSkip);
 }
 
-TEST(BackKey, DoesWhatSceneAndCategorySay) {
+TEST(BackKey, ActsByCurrentSceneAndKeyMap) {
     WayBack game;
     using Type = Back::ActionType;
     struct Case {
@@ -134,7 +134,7 @@ TEST(BackKey, DoesWhatSceneAndCategorySay) {
     EXPECT_NE(game.back().canMoveTaskToBack(), Type::None);
 }
 
-TEST(BackKey, LeadsBackWhenPressedAgainInTime) {
+TEST(BackKey, ReturnsToStartWhenPressedTwice) {
     WayBack game;
     game.changeMap("InGame");
     game.frames();
@@ -159,7 +159,7 @@ TEST(BackKey, LeadsBackWhenPressedAgainInTime) {
     EXPECT_NE(game.said("no line 8"), "");
 }
 
-TEST(BackKey, OpensTheOptionsAndTheScreenBehindThemHasItsKeysAgain) {
+TEST(BackKey, RestoresTheKeyMapAfterOptionsClose) {
     WayBack game;
     game.back().ingameActionType_ = Back::ActionType::Setting;
     const auto open = [&] {

@@ -7,7 +7,7 @@
 
 using namespace Engine;
 
-TEST(CanvasGroupAlphaTrack, MixesItsClips) {
+TEST(CanvasGroupAlphaTrack, BlendsOverlappingClips) {
     LanguageRoom game(
         R"({"name": "Group", "components": [{"class": "CanvasGroup"}, {"class": "TimelinePlayer", "playsOnStart": false,
             "timeline": "fade", "bindings": [{"name": "Group", "object": "Page/Group"}]}]})",
@@ -23,7 +23,7 @@ TEST(CanvasGroupAlphaTrack, MixesItsClips) {
     }
 }
 
-TEST(AnimationPresets, BeginAnewEachTime) {
+TEST(AnimationPresets, RestartWhenPlayedAgain) {
     LanguageRoom game(R"({"name": "Thing", "components": [{"class": "Image"}]})");
     auto& image = game.the<Image>("Thing");
     RectTransform& rect = image.rectTransform();

@@ -3,7 +3,7 @@
 
 using namespace Engine;
 
-TEST(TitleButton, OneIsFocusedAndUncoveredFromTheLeft) {
+TEST(TitleButton, HighlightsOnlyTheFocusedButton) {
     const auto button = [](const std::string& name) {
         return R"({"name": ")" + name + R"(", "components": [{"class": "Button"},
             {"class": "TitleButton", "clipping": "Page/Menu/)" +

@@ -6,7 +6,7 @@
 
 using namespace Engine;
 
-TEST(Rym_FrameFlip, FollowsItsFigureButNotWhenItTurnsItsBack) {
+TEST(Rym_FrameFlip, MirrorsOnlyForSidewaysCharacters) {
     registerGame();
     Vek::FiguresGame game;
     auto& flip = SceneObject::make("Bag").add<Rym_FrameFlip>();
@@ -29,7 +29,7 @@ TEST(Rym_FrameFlip, FollowsItsFigureButNotWhenItTurnsItsBack) {
     }
 }
 
-TEST(SpriteFadeOuter, FadesInItsTimeAndStays) {
+TEST(SpriteFadeOuter, FadesOutAndStaysInvisible) {
     LanguageRoom game(
         R"({"name": "Ghost", "components": [{"class": "SpriteRenderer"}, {"class": "SpriteFadeOuter"}]})");
     const auto& ghost = game.the<SpriteRenderer>("Ghost");

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-TEST(UIArrow, PointsAtWhatIsSelected) {
+TEST(UIArrow, PointsAtTheSelection) {
     LanguageRoom game(R"({"name": "Near", "components": [{"class": "Button"}]},
         {"name": "Far", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0]}, {"class": "Button"}]},
         {"name": "Arrow", "components": [{"class": "RectTransform"}, {"class": "UIArrow", "arrowOffset": [0, 40],
