@@ -117,12 +117,16 @@ save("mara/runTurn", 320, 420, [place(40, 0, turning(1))])
 for i, (mouth, hand) in enumerate(TALK):
     save(f"mara/talk{i + 1}", 240, 420, [standing(mouth=mouth, arms=(4, hand), bends=(18, 70))])
 for i, part in enumerate(movement(7)):
-    save(f"mara/hangs{i + 1}", 320, 420, [reaching(part, 114, 6, 12, place(-64, -17, lamp(True)))])
+    save(f"mara/hangs{i + 1}", 320, 420, [reaching(part, 114, 6, 12)])
     save(f"mara/reaches{i + 1}", 320, 420, [reaching(part, 92, 14, 6)])
     save(f"mara/bends{i + 1}", 400, 420, [place(80, 0, bending(part))])
     save(f"mara/rises{i + 1}", 400, 420, [place(80, 0, bending(1 - part * .96, place(-30, -16, ticket("left"), scale=.7)))])
 for i, part in enumerate(movement(6)):
     save(f"mara/letsGo{i + 1}", 320, 420, [reaching(1 - part * .94, 118, 8, 12)])
+    save(f"mara/offers{i + 1}", 320, 420, [reaching(part, 50, 75, -5)])
+# The signal lamp and the hand that holds it, which is the middle: it lies over her own hand and moves with it.
+for name, lit in (("lamp", False), ("lampLit", True)):
+    save(f"mara/{name}", 160, 256, [place(16, 111, lamp(lit)) + circle(80, 128, 11, SKIN, width=5)])
 # She rubs over what hangs before her.
 for i, angle in enumerate((108, 113, 119, 124)):
     save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
