@@ -141,14 +141,15 @@ for i, part in enumerate(movement(7)):
     save(f"mara/rises{i + 1}", 400, 420, [place(80, 0, bending(1 - part * .96, place(-30, -16, ticket("left"), scale=.7)))])
 for i, part in enumerate(movement(6)):
     save(f"mara/letsGo{i + 1}", 320, 420, [reaching(1 - part * .94, 118, 8, 12)])
+# She rubs over what hangs before her.
+for i, angle in enumerate((108, 113, 119, 124)):
+    save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
+for i in range(6):
     save(f"mara/answers{i + 1}", 320, 420, [phoning(POCKET, EAR, (i + 1) / 6)])
     save(f"mara/hangsUp{i + 1}", 320, 420, [phoning(EAR, SCREEN, (i + 1) / 6)])
 for i, (mouth, _) in enumerate(TALK):
     save(f"mara/calls{i + 1}", 320, 420, [phoning(EAR, mouth=mouth)])
     save(f"mara/reads{i + 1}", 320, 420, [phoning(SCREEN, mouth=mouth)])
-# She rubs over what hangs before her.
-for i, angle in enumerate((108, 113, 119, 124)):
-    save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
 # Through a door: away from us, and a little smaller with each step.
 for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
     save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])
