@@ -11,6 +11,8 @@ def face(x, y, skin, nose=6):
 
 
 def eye(x, y, lids="open"):
+    if lids == "happy":
+        return path(f"M{x-6},{y+2} q5,-8 11,0", width=4)
     return path(f"M{x-5},{y} h9", width=4) if lids == "shut" else f'<ellipse cx="{x}" cy="{y:.1f}" rx="4" ry="6" fill="{INK}"/>'
 
 

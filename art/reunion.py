@@ -12,8 +12,8 @@ MOTHER = dict(
     leans=[(.2, 0), (.6, 10), (.95, 5), (1.18, 7), (1.36, -6), (1.8, 8), (2.4, 3), (3.1, 9), (3.7, 6), (4.05, 2), (4.35, 4), (4.7, 7), (5.2, 0)],
     nods=[(.1, 0), (.45, 12), (.95, 8), (1.18, 10), (1.36, 8), (1.8, 0), (3.7, 2), (4.05, 12), (4.4, 12), (5, 20), (5.4, 14)],
     near=[(0, (152, 220)), (.2, (94, 234)), (.28, (94, 234)), (.6, (150, 236)), (.92, (198, 234)), (1.15, (200, 226)), (1.36, (194, 240)),
-          (1.8, (208, 212)), (2.45, (196, 246)), (2.75, (208, 214)), (3.4, (196, 246)), (3.7, (200, 238)), (4.05, (208, 202)), (4.25, (206, 208)),
-          (4.4, (208, 202)), (4.75, (184, 244)), (5.1, HANDS)],
+          (1.8, (208, 212)), (2.45, (196, 246)), (2.75, (208, 214)), (3.4, (196, 246)), (3.7, (200, 238)), (4.05, (222, 196)), (4.25, (219, 203)),
+          (4.4, (222, 196)), (4.75, (184, 244)), (5.1, HANDS)],
     far=[(0, (141, 235)), (.28, (141, 235)), (.6, (166, 216)), (.92, (206, 176)), (1.15, (206, 184)), (1.36, (186, 230)), (3.7, (186, 230)), (4.1, (200, 244)), (4.4, (198, 246)),
          (4.75, (166, 250)), (5.1, (141, 235))],
     cap=[(1.2, 0), (1.36, -9), (4.7, -9), (5.1, 0)],
@@ -81,7 +81,7 @@ def mother(kneels, leans, nods, near, far, cap, shuts, mouth="smile", punch=Fals
     body = Body(*hip, leans, (119, 268))
     back = "".join(reach((122, 148), body.inside(far), DARK, BROWN))
     legs = (step((hip[0] - 3, hip[1]), (44 * kneels, ANKLE, 0), FAR) + step((hip[0] + 3, hip[1]), (-60 * kneels, ANKLE + 4 * kneels, -74 * kneels), TROUSERS))
-    head = place(128, 124, place(-128, -124, conductor_head(78, mouth, "shut" if shuts > .5 else "open")), f"{nods:.1f}")
+    head = place(128, 124, place(-128, -124, conductor_head(78, mouth, "happy" if shuts > .5 else "open")), f"{nods:.1f}")
     upper, lower = reach((118, 150), body.inside(near), COAT, BROWN, PUNCH if punch else "")
     return body.holds(back) + legs + body.holds(uniform(0)), body.holds(head), body.holds(upper), body.holds(lower)
 
@@ -94,7 +94,7 @@ def daughter(x, leans, nods, sinks, near, far, plait, shuts, steps=0, share=0):
     still = Body(x, TOP + SMALL * 268, 0, (120, 268), (-SMALL, SMALL))
     legs = still.holds("".join(step((at, 268 + sinks * .3), one, colour, BOOT) for at, colour, one in ((112, DARK_BLUE, feet[0]), (122, BLUE, feet[1]))))
     arm_behind = "".join(reach((112, 176), body.inside((x - far[0], far[1])), DARK_BLUE, FRECKLED))
-    head = girl_head(96 + sinks, "open" if 0 < share and not shuts else "closed", "shut" if shuts > .5 else "open", nods, plait)
+    head = girl_head(96 + sinks, "open" if 0 < share and not shuts else "closed", "happy" if shuts > .5 else "open", nods, plait)
     return body.holds(arm_behind) + legs + body.holds(pyjamas(0)), body.holds(head), body.holds("".join(reach((116, 178), body.inside((x - near[0], near[1])), BLUE, FRECKLED)))
 
 
