@@ -237,7 +237,7 @@ void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token
     if (!IsWhole()) return;
     Image& portrait = sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();
     if (auto* animator = portrait.get<Animator>()) express(*animator, token);
-    if (last == nobody) shadeTo(portrait, Colour(), slideTime);  // nobody speaks: what their faces say is to be seen
+    if (last == nobody) shadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
