@@ -111,6 +111,7 @@ def mouths(x, y):
     """Of a speaking figure, seen from the side."""
     return {
         "closed": path(f"M{x-6},{y} h10", width=4),
+        "smile": path(f"M{x-7},{y-1} q6,6 12,-2", width=4),
         "open": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="5" ry="5" fill="{INK}"/>',
         "wide": f'<ellipse cx="{x-1}" cy="{y:.1f}" rx="6" ry="8" fill="{INK}"/>'
     }

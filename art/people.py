@@ -3,6 +3,7 @@ from gait import *
 
 PALE, BROWN, FRECKLED = "#dba088", "#8f5c45", "#eeb18c"
 BRASS = "#e0b765"
+BLUE, DARK_BLUE = "#8fb7d6", "#6d95b8"  # her pyjamas
 
 
 def face(x, y, skin, nose=6):
@@ -10,6 +11,8 @@ def face(x, y, skin, nose=6):
 
 
 def eye(x, y, lids="open"):
+    if lids == "happy":
+        return path(f"M{x-6},{y+2} q5,-8 11,0", width=4)
     return path(f"M{x-5},{y} h9", width=4) if lids == "shut" else f'<ellipse cx="{x}" cy="{y:.1f}" rx="4" ry="6" fill="{INK}"/>'
 
 
@@ -104,33 +107,67 @@ def ribbon(x, y, size):
     return place(x, y, path(tails, width=10) + path(tails, line=TEAL, width=5) + loops + circle(0, 0, 4, TEAL, width=3), 14, size)
 
 
-def conductor(drop=0, mouth="closed", hand=0, lids="open"):
-    """Upright as a timetable. The bag holds tickets to places that have no stop."""
-    coat, dark = "#6b3a5b", "#522a49"
-    y = drop
-    punch = path("M2,-2 l22,-10 M2,4 l22,4", line=INK, width=11) + path("M2,-2 l22,-10 M2,4 l22,4", line="#b9c2dc", width=4)
-    parts = [arm(122, 148 + y, 6, dark, 14, BROWN), leg(116, 268, 0, "#1a1f3f"), leg(122, 268, 0, "#262b52")]
-    parts.append(path(f"M96,{122+y} q26,-14 50,0 q10,50 6,{92-y} l8,92 q-42,12 -80,0 l10,-92 q-6,-50 6,{-92+y} z", coat))
+def uniform(y, dark="#522a49", coat="#6b3a5b"):
+    """Her coat, and the bag across it. It ends at the same height however low she is."""
+    parts = [path(f"M96,{122+y} q26,-14 50,0 q10,50 6,{92-y} l8,92 q-42,12 -80,0 l10,-92 q-6,-50 6,{-92+y} z", coat)]
     parts.append(path(f"M132,{128+y} q8,80 4,{176-y}", width=4) + path(f"M92,{212+y*.5} q30,8 60,0", width=8))
     parts += [circle(142 - (at - 150) * .03, at + y, 4, BRASS, width=3) for at in (146, 170, 194)]
     parts.append(path(f"M138,{124+y} L84,{222+y}", line=INK, width=10) + path(f"M138,{124+y} L84,{222+y}", line="#a86b45", width=4))
     parts.append(
         box(60, 214 + y, 46, 42, "#8a5a3c", 6) + path(f"M60,{228+y} h46", width=5) + circle(83, 230 + y, 4, BRASS, width=3))
-    parts.append(ribbon(96, 200 + y, 0.7))
-    parts.append(arm(118, 150 + y, hand - 2, coat, 74 if hand else 60, BROWN, held=punch))
-    head = 78 + y
-    parts.append(path(f"M124,{head+20} v34 h20 v-24 z", BROWN))
+    return "".join(parts) + ribbon(96, 200 + y, 0.7)
+
+
+def conductor_head(head, mouth, lids):
+    coat, dark = "#6b3a5b", "#522a49"
+    parts = [path(f"M124,{head+20} v34 h20 v-24 z", BROWN)]
     parts.append(path(f"M92,{head+8} q-16,-10 -6,-34 h50 v40 q-20,10 -44,-6 z", "#1c1428") + circle(92, head + 12, 13, "#1c1428"))
     parts.append(face(136, head, BROWN) + eye(150, head + 2, lids) + path(f"M142,{head-13} q8,-5 14,0", width=4))
     parts.append(mouths(152, head + 23)[mouth])
     parts.append(circle(150, head + 2, 11, "none", line=BRASS, width=3) + path(f"M139,{head+1} l-24,-3", line=BRASS, width=3))
     parts.append(path(f"M90,{head-22} l-4,-26 q44,-20 82,0 l-2,22 z", coat) + path(f"M88,{head-32} q40,8 80,0 v12 h-80 z", dark))
-    parts.append(path(f"M132,{head-22} h36 q14,4 14,12 q-26,-4 -50,-2 z", INK) + circle(146, head - 36, 6, BRASS, width=4))
-    return "".join(parts)
+    return "".join(parts) + path(f"M132,{head-22} h36 q14,4 14,12 q-26,-4 -50,-2 z", INK) + circle(146, head - 36, 6, BRASS, width=4)
+
+
+PUNCH = path("M2,-2 l22,-10 M2,4 l22,4", line=INK, width=11) + path("M2,-2 l22,-10 M2,4 l22,4", line="#b9c2dc", width=4)
+
+
+def conductor(drop=0, mouth="closed", hand=0, lids="open"):
+    """Upright as a timetable. The bag holds tickets to places that have no stop."""
+    coat, dark = "#6b3a5b", "#522a49"
+    y = drop
+    parts = [arm(122, 148 + y, 6, dark, 14, BROWN), leg(116, 268, 0, "#1a1f3f"), leg(122, 268, 0, "#262b52"), uniform(y)]
+    parts.append(arm(118, 150 + y, hand - 2, coat, 74 if hand else 60, BROWN, held=PUNCH))
+    return "".join(parts) + conductor_head(78 + y, mouth, lids)
 
 
 BOOT = path("M-18,-52 h34 v44 q22,4 22,24 h-54 z", RUST)
+KITE = (path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4)
+        + "".join(shape([(x - 9, at - 7), (x + 9, at + 7), (x + 9, at - 7), (x - 9, at + 7)], colour, width=4)
+                  for x, at, colour in ((-5, 116, TEAL), (6, 146, LAMP)))
+        + shape([(0, -88), (56, -18), (0, 92), (-56, -18)], PAPER) + shape([(0, -88), (56, -18), (0, -18)], RUST)
+        + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5))
 SKIP = dict(stride=190, ground=.56, reach=48, heel=12, toe=-36)  # as Mara's walk
+
+
+def pyjamas(y):
+    parts = [path(f"M94,{152+y} q24,-12 48,0 l10,{118-y} q-32,14 -68,0 z", BLUE)]
+    parts += [circle(x, at + y, 3, LAMP, line="none") for x, at in ((108, 190), (132, 176), (126, 222), (104, 238), (142, 250))]
+    return "".join(parts) + path(f"M126,{156+y} q6,56 4,{112-y}", width=4)
+
+
+def girl_head(head, mouth, lids, up, plait=0):
+    """Her plait hangs, or flies."""
+    hair = "#b5562c"
+    braid = path(f"M84,{head+16} q-22,6 -26,32 q12,0 18,-8 q4,8 12,2 q10,-10 8,-26 z", hair)
+    parts = [f'<g transform="rotate({plait} 88 {head+18})">{braid}</g>' if plait else braid]
+    parts.append(path(f"M84,{head} q-8,-54 40,-54 q44,0 44,46 l-68,34 q-16,-6 -16,-26 z", hair))
+    parts.append(face(136, head, FRECKLED, 4) + eye(150, head + 2, lids))
+    parts.append(f'<g fill="{hair}">' + "".join(f'<circle cx="{x}" cy="{head+at}" r="1.8"/>'
+                                                for x, at in ((138, 10), (144, 13), (150, 12))) + "</g>")
+    parts.append(path(f"M146,{head+21} q6,5 10,-1", width=4) if mouth == "closed" else mouths(152, head + 21)[mouth])
+    parts.append(path(f"M104,{head-6} q24,2 34,-22 q20,6 26,16 q-4,-36 -40,-38 q-36,2 -36,36 z", hair))
+    return f'<g transform="translate(126,{head}) rotate({-up}) scale(1.22) translate(-126,{-head})">{"".join(parts)}</g>'
 
 
 def girl(drop=0, mouth="closed", hand=0, lids="open", up=0, phase=None):
@@ -140,32 +177,12 @@ def girl(drop=0, mouth="closed", hand=0, lids="open", up=0, phase=None):
     if phase is not None:
         feet = [foot(at, **SKIP) for at in (phase + .5, phase)]
         swing, drop = -20 * math.cos(2 * math.pi * phase), 5 + 6 * math.cos(4 * math.pi * (phase - .03))
-    pyjamas, dark, hair = "#8fb7d6", "#6d95b8", "#b5562c"
     y = drop
-    kite = (f'<g transform="translate(-58,-128) rotate({-14-y*.6})">' + path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4)
-            + "".join(
-                shape([(x - 9, at - 7), (x + 9, at + 7), (x + 9, at - 7), (x - 9, at + 7)], colour, width=4)
-                for x, at, colour in ((-5, 116, TEAL), (6, 146, LAMP))) + shape([(0, -88), (56, -18), (0, 92),
-                                                                                 (-56, -18)], PAPER) + shape([(0, -88), (56, -18),
-                                                                                                              (0, -18)], RUST)
-            + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5) + "</g>")
-    parts = [arm(112, 176 + y, -20 + swing * 0.2, dark, 20, FRECKLED, behind=kite)]
-    parts += [step((x, 268 + y), at, colour, BOOT) for x, colour, at in ((112, dark, feet[0]), (122, pyjamas, feet[1]))]
-    parts.append(path(f"M94,{152+y} q24,-12 48,0 l10,{118-y} q-32,14 -68,0 z", pyjamas))
-    for x, at in ((108, 190), (132, 176), (126, 222), (104, 238), (142, 250)):
-        parts.append(circle(x, at + y, 3, LAMP, line="none"))
-    parts.append(path(f"M126,{156+y} q6,56 4,{112-y}", width=4))
-    parts.append(arm(116, 178 + y, hand + 2 + swing, pyjamas, 66 if hand else 14, FRECKLED))
-    head = 96 + y
-    parts.append(f'<g transform="translate(126,{head}) rotate({-up}) scale(1.22) translate(-126,{-head})">')
-    parts.append(path(f"M84,{head+16} q-22,6 -26,32 q12,0 18,-8 q4,8 12,2 q10,-10 8,-26 z", hair))  # a plait
-    parts.append(path(f"M84,{head} q-8,-54 40,-54 q44,0 44,46 l-68,34 q-16,-6 -16,-26 z", hair))
-    parts.append(face(136, head, FRECKLED, 4) + eye(150, head + 2, lids))
-    parts.append(f'<g fill="#b5562c">' + "".join(f'<circle cx="{x}" cy="{head+at}" r="1.8"/>'
-                                                 for x, at in ((138, 10), (144, 13), (150, 12))) + "</g>")
-    parts.append(path(f"M146,{head+21} q6,5 10,-1", width=4) if mouth == "closed" else mouths(152, head + 21)[mouth])
-    parts.append(path(f"M104,{head-6} q24,2 34,-22 q20,6 26,16 q-4,-36 -40,-38 q-36,2 -36,36 z", hair) + "</g>")
-    return f'<g transform="translate(32,110) scale(0.73)">{"".join(parts)}</g>'
+    held = f'<g transform="translate(-58,-128) rotate({-14-y*.6})">{KITE}</g>'
+    parts = [arm(112, 176 + y, -20 + swing * 0.2, DARK_BLUE, 20, FRECKLED, behind=held)]
+    parts += [step((x, 268 + y), at, colour, BOOT) for x, colour, at in ((112, DARK_BLUE, feet[0]), (122, BLUE, feet[1]))]
+    parts.append(pyjamas(y) + arm(116, 178 + y, hand + 2 + swing, BLUE, 66 if hand else 14, FRECKLED))
+    return f'<g transform="translate(32,110) scale(0.73)">{"".join(parts)}{girl_head(96 + y, mouth, lids, up)}</g>'
 
 
 IDLE = {watchman: dict(drop=4, lids="shut"), conductor: dict(hand=14), girl: dict(up=14)}  # he nods off, she looks up to her kite

@@ -235,8 +235,9 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     if (!IsWhole()) return;
-    if (auto* animator = sides[IsLeft(speakingCharacter) ? 0 : 1].speaker().get<Animator>())
-        express(*animator, token);
+    Image& portrait = sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();
+    if (auto* animator = portrait.get<Animator>()) express(*animator, token);
+    if (last == nobody) shadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
