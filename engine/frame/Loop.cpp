@@ -163,7 +163,7 @@ void Loop::frame() {
         isToEnd = 0;
         end();
     }
-    // From here on, time and input stay the same for everything in this frame.
+    // Until the next frame, time and input now stay the same for everything.
     Window::collectEvents(hear);
     Input::step();
 

@@ -6,7 +6,6 @@
 #include <unicode/utf16.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"

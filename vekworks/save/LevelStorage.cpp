@@ -4,8 +4,6 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "engine/core/Numbers.h"
-#include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
@@ -15,7 +13,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/SortingMap.h"
