@@ -97,6 +97,26 @@ void AssetStore::begin(Entry& entry) {
     entry.asset->address_ = entry.address;
 }
 
+/// Reads an asset that names its class.
+void AssetStore::readJson(Entry& entry, Reader& reader) {
+    auto text = Files::readPath(entry.file);
+    if (!text) throw std::runtime_error("it cannot be read");
+    const Json content = reader.parse(std::move(*text));
+    const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
+    if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset needs a \"class\"");
+    entry.asset = make(*type);
+    entry.asset->address_ = entry.address;
+    entry.isFinished = true;
+    entry.asset->read(reader, content);
+    reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
+        if (target.isAsset) return refer(path, target);
+        // An asset can't refer to objects in scenes, so this must be an object from a template.
+        const Asset* original = &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
+        return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object()) : nullptr;
+    });
+    entry.asset->finish();
+}
+
 void AssetStore::finish(Entry& entry) {
     Reader reader(entry.file);
     try {
@@ -109,24 +129,7 @@ void AssetStore::finish(Entry& entry) {
                 entry.asset->loadAtOnce(entry.file);
             }
         } else {
-            auto text = Files::readPath(entry.file);
-            if (!text) throw std::runtime_error("it cannot be read");
-            const Json content = reader.parse(std::move(*text));
-            const Class* type = content.is_object() ? Classes::all().find(content.value("class", "")) : nullptr;
-            if (!type || !type->make || !type->isAsset) throw std::runtime_error("an asset needs a \"class\"");
-            entry.asset = make(*type);
-            entry.asset->address_ = entry.address;
-            entry.isFinished = true;
-            entry.asset->read(reader, content);
-            reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
-                if (target.isAsset) return refer(path, target);
-                // An asset can't refer to objects in scenes, so this must be an object from a template.
-                const Asset* original =
-                    &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
-                return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object())
-                                : nullptr;
-            });
-            entry.asset->finish();
+            readJson(entry, reader);
         }
     } catch (const std::exception& error) {
         reader.warn(error.what());

@@ -54,6 +54,7 @@ public:
 private:
     static void begin(Entry& entry);
     static void finish(Entry& entry);
+    static void readJson(Entry& entry, Reader& reader);
     static void readOneTemplate();
     static void unload(Entry& entry);
 };

@@ -163,8 +163,11 @@ void Loop::frame() {
         isToEnd = 0;
         end();
     }
+    // Until the next frame, time and input now stay the same for everything.
     Window::collectEvents(hear);
     Input::step();
+
+    // New scenes come before the UI's events, so that a tap meets what is drawn next.
     AssetStore::step();
     SceneKeeper::step();
     EventSystem::step();
@@ -175,17 +178,23 @@ void Loop::frame() {
         Contacts::step();
         Detail::resumeDue(Stage::PhysicsStep);
     }
+
+    // First everything moves. What follows others, such as a camera, does so in afterFrame().
     LifeCycle::frame();
     everyFrame().raise();
     Tweens::step();
     Detail::resumeDue(Stage::Frame);
     LifeCycle::afterFrame();
+
+    // Nothing is drawn before its start or after its end.
     LifeCycle::start();
     Detail::resumeDue(Stage::BeforePicture);
     LifeCycle::carryOutDestruction();
     Audio::step();
     Canvas::updateAll();
     if (Window::isSeen()) Picture::draw();
+
+    // Routines that wait for the end of the frame can read its picture.
     Detail::resumeDue(Stage::EndOfFrame);
     LifeCycle::carryOutDestruction();
     LifeCycle::bury();

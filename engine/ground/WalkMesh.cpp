@@ -137,6 +137,33 @@ Open standingRoom(const Surfaces& surfaces, const Walker& walker, const Cells& c
     return open;
 }
 
+/// What the pathfinder is made from. It refers to the meshes.
+dtNavMeshCreateParams partsOf(const rcPolyMesh& pieces, const rcPolyMeshDetail& heights, const Cells& cells,
+                              const Walker& walker) {
+    dtNavMeshCreateParams parts{};
+    parts.verts = pieces.verts;
+    parts.vertCount = pieces.nverts;
+    parts.polys = pieces.polys;
+    parts.polyAreas = pieces.areas;
+    parts.polyFlags = pieces.flags;
+    parts.polyCount = pieces.npolys;
+    parts.nvp = pieces.nvp;
+    parts.detailMeshes = heights.meshes;
+    parts.detailVerts = heights.verts;
+    parts.detailVertsCount = heights.nverts;
+    parts.detailTris = heights.tris;
+    parts.detailTriCount = heights.ntris;
+    parts.walkableHeight = walker.height;
+    parts.walkableRadius = walker.radius;
+    parts.walkableClimb = walker.step;
+    std::copy_n(pieces.bmin, 3, parts.bmin);
+    std::copy_n(pieces.bmax, 3, parts.bmax);
+    parts.cs = cells.size;
+    parts.ch = cells.height;
+    parts.buildBvTree = true;
+    return parts;
+}
+
 }
 
 WalkMesh::~WalkMesh() = default;
@@ -160,27 +187,7 @@ WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
         return;
     std::fill_n(pieces->flags, pieces->npolys, 1);
 
-    dtNavMeshCreateParams parts{};
-    parts.verts = pieces->verts;
-    parts.vertCount = pieces->nverts;
-    parts.polys = pieces->polys;
-    parts.polyAreas = pieces->areas;
-    parts.polyFlags = pieces->flags;
-    parts.polyCount = pieces->npolys;
-    parts.nvp = pieces->nvp;
-    parts.detailMeshes = heights->meshes;
-    parts.detailVerts = heights->verts;
-    parts.detailVertsCount = heights->nverts;
-    parts.detailTris = heights->tris;
-    parts.detailTriCount = heights->ntris;
-    parts.walkableHeight = walker.height;
-    parts.walkableRadius = walker.radius;
-    parts.walkableClimb = walker.step;
-    std::copy_n(pieces->bmin, 3, parts.bmin);
-    std::copy_n(pieces->bmax, 3, parts.bmax);
-    parts.cs = cells.size;
-    parts.ch = cells.height;
-    parts.buildBvTree = true;
+    dtNavMeshCreateParams parts = partsOf(*pieces, *heights, cells, walker);
     unsigned char* data = nullptr;
     int size = 0;
     if (!dtCreateNavMeshData(&parts, &data, &size)) return;

@@ -12,6 +12,11 @@ namespace Engine {
 using Controller = AnimationController;
 using Time::tolerance;
 
+namespace {
+// Shares of a fade or clip are added up in single precision, which rounds more than times do.
+constexpr float shareTolerance = 1e-5f;
+}
+
 int Animator::hashOf(std::string_view name) {
     return int(hash32(name));
 }
@@ -257,7 +262,7 @@ void Animator::advance(float seconds, int64_t frame) {
             const bool isNew = layer.next.since == frame;
             advance(layer.next, seconds, frame);
             if (!isNew) layer.faded += seconds / layer.fadeSeconds;
-            if (layer.faded >= 1 - 1e-5f) {
+            if (layer.faded >= 1 - shareTolerance) {
                 tellLeft(i);
                 layer.present = std::exchange(layer.next, {});
             }
@@ -305,7 +310,7 @@ bool Animator::follow(const std::vector<Controller::Transition>& transitions, in
     };
     const Layer& own = layers[layer];
     for (const Controller::Transition& transition : transitions) {
-        if (transition.after >= 0 && own.present.time + 1e-5 < transition.after) continue;
+        if (transition.after >= 0 && own.present.time + shareTolerance < transition.after) continue;
         if (transition.after < 0 && transition.when.empty()) continue;
         const bool holds = std::ranges::all_of(transition.when, [&](const auto& condition) {
             const size_t i = indexOf(condition);

@@ -170,28 +170,31 @@ bool TimelinePlayer::leaveClips() {
     return true;
 }
 
+/// Sets the clip's own time and weight. False if the clip isn't shown at this time.
+bool TimelinePlayer::place(const Clip& clip, TimelineInput& input, double now) const {
+    const double start = clip.shot->start, lasts = clip.shot->duration(), end = duration();
+    // The very end of the timeline still shows its last clips.
+    const bool isLast = now + tolerance >= end && start + lasts + tolerance >= end;
+    const bool isInside = lasts > 0 && now + tolerance >= start && (now + tolerance < start + lasts || isLast);
+    const auto share = [](double part, float whole) { return whole > 0 ? std::min(1.0, part / whole) : 1.0; };
+    input.time = std::clamp(now - start, 0.0, lasts);
+    input.weight = isInside ? float(share(input.time, clip.easeIn) * share(lasts - input.time, clip.easeOut)) : 0;
+    return isInside;
+}
+
 void TimelinePlayer::show(float seconds) {
     if (!timeline_) return;
     if (!graph) build();
     const auto present = graph;  // a listener may stop or rebuild it
-    const double end = duration(), from = std::exchange(shownUntil, time_), now = time_;
+    const double from = std::exchange(shownUntil, time_), now = time_;
     for (Track& track : *present) {
         for (size_t i = 0; i < track.clips.size(); ++i) {
             Clip& clip = track.clips[i];
             TimelineInput& input = track.inputs[i];
-            const double start = clip.shot->start, lasts = clip.shot->duration();
-            // The very end of the timeline still shows its last clips.
-            const bool isLast = now + tolerance >= end && start + lasts + tolerance >= end;
-            const bool isInside =
-                lasts > 0 && now + tolerance >= start && (now + tolerance < start + lasts || isLast);
-            input.time = std::clamp(now - start, 0.0, lasts);
-            const auto share = [](double part, float whole) {
-                return whole > 0 ? std::min(1.0, part / whole) : 1.0;
-            };
-            input.weight =
-                isInside ? float(share(input.time, clip.easeIn) * share(lasts - input.time, clip.easeOut)) : 0;
+            const bool isInside = place(clip, input, now);
             if (!clip.behaviour) continue;
 
+            const double start = clip.shot->start;
             const bool isPassed =
                 !isInside && !clip.isActive && start > from + tolerance && start <= now + tolerance;
             if (isPlaying() && !clip.isActive && (isInside || isPassed)) {

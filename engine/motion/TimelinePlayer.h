@@ -67,6 +67,7 @@ private:
     void build();
     bool leaveClips();
     void show(float seconds);
+    bool place(const Clip& clip, TimelineInput& input, double now) const;
     TimelineFrame frameOf(const Track& track, float seconds);
 
     HIDDEN_FIELD(Ref<Timeline>, timeline);

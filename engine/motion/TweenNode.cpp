@@ -64,6 +64,22 @@ float TweenNode::progress(float part) const {
     return curve.isEmpty() ? eased(easing, part, overshoot) : curve.at(part);
 }
 
+/// Moves smoothly from swing to swing. Each goes roughly the opposite way of the one before, and the ends are at rest.
+void TweenNode::shake(float done, float* to) const {
+    const int directions = int(std::count_if(change, change + parts, [](float c) { return c != 0; }));
+    const float start = directions > 1 ? scatter(seed, 0) * pi : 0;
+    const auto offset = [&](int swing, int i) {
+        if (swing == 0 || swing == swings) return 0.0f;
+        const float left = fades ? 1 - float(swing) / swings : 1;
+        const float angle = start + (180 * swing + scatter(seed, swing) * strength) * pi / 180;
+        return change[i] * left * (i == 1 && directions > 1 ? std::sin(angle) : std::cos(angle));
+    };
+    const int present = std::clamp(int(done * swings), 0, swings - 1);
+    const float t = clamp01(done * swings - present);
+    for (int i = 0; i < parts; ++i)
+        to[i] = from[i] + lerp(offset(present, i), offset(present + 1, i), t * t * (3 - 2 * t));
+}
+
 void TweenNode::value(float done, float earlier, float* to) const {
     const auto line = [&] {
         for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * (done + earlier);
@@ -83,22 +99,9 @@ void TweenNode::value(float done, float earlier, float* to) const {
             for (int i = 0; i < 4; ++i) to[i] = from[i] + change[i] * swing * (swing < 0 ? strength : 1);
             break;
         }
-        case Shape::Shake: {
-            const int present = std::clamp(int(done * swings), 0, swings - 1);
-            const float t = clamp01(done * swings - present);
-            const int directions = int(std::count_if(change, change + parts, [](float c) { return c != 0; }));
-            const auto offset = [&](int swing, int i) {
-                if (swing == 0 || swing == swings) return 0.0f;
-                const float left = fades ? 1 - float(swing) / swings : 1;
-                const float turned = (180 * swing + scatter(seed, swing) * strength) * pi / 180;
-                const float start = directions > 1 ? scatter(seed, 0) * pi : 0;
-                return change[i] * left *
-                       (i == 1 && directions > 1 ? std::sin(start + turned) : std::cos(start + turned));
-            };
-            for (int i = 0; i < parts; ++i)
-                to[i] = from[i] + lerp(offset(present, i), offset(present + 1, i), t * t * (3 - 2 * t));
+        case Shape::Shake:
+            shake(done, to);
             break;
-        }
     }
     if (isSnapped)
         for (int i = 0; i < parts; ++i) to[i] = std::nearbyint(to[i]);

@@ -107,6 +107,7 @@ private:
     float progress(float part) const;
     void place(double at);
     void value(float done, float earlier, float* to) const;
+    void shake(float done, float* to) const;
     bool seek(double at, bool calls);
     bool travel(float to, bool calls);
     void arm(Step::Place place);

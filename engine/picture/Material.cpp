@@ -16,16 +16,22 @@ bool ValueText<ShaderChoice>::read(ShaderChoice& to, const Json& from, Reader&) 
     return true;
 }
 
+namespace {
+
+template <class T>
+T valueOr(const ShaderValues::Value* value, T otherwise) {
+    const T* own = value ? std::get_if<T>(value) : nullptr;
+    return own ? *own : otherwise;
+}
+
+}
+
 float Material::number(std::string_view name) const {
-    const auto* value = values.find(name);
-    const float* number = value ? std::get_if<float>(value) : nullptr;
-    return number ? *number : 0;
+    return valueOr(values.find(name), 0.0f);
 }
 
 Vector4 Material::vector(std::string_view name) const {
-    const auto* value = values.find(name);
-    const Vector4* vector = value ? std::get_if<Vector4>(value) : nullptr;
-    return vector ? *vector : Vector4(0);
+    return valueOr(values.find(name), Vector4(0));
 }
 
 Colour Material::colour(std::string_view name) const {
@@ -34,9 +40,7 @@ Colour Material::colour(std::string_view name) const {
 }
 
 Texture* Material::texture(std::string_view name) const {
-    const auto* value = values.find(name);
-    const Ref<Texture>* texture = value ? std::get_if<Ref<Texture>>(value) : nullptr;
-    return texture ? texture->get() : nullptr;
+    return valueOr(values.find(name), Ref<Texture>());
 }
 
 bool Material::hasKeyword(std::string_view keyword) const {
@@ -56,46 +60,51 @@ const Shader::Program& Material::program() const {
     return (shader.shader ? *shader.shader : Shader::find("Plain")).program(keywords);
 }
 
+namespace {
+
+void bind(const Texture& texture, int unit) {
+    glActiveTexture(GL_TEXTURE0 + unsigned(unit));
+    glBindTexture(GL_TEXTURE_2D, texture.handle());
+}
+
+/// Sets what every shader can use. False for the shader's own uniforms.
+bool setCommon(const Shader::Program::Uniform& uniform, const Texture& picture, Colour tint) {
+    if (uniform.name == "picture") {
+        bind(picture, 0);
+    } else if (uniform.name == "pictureSize") {
+        const float width = float(picture.width()), height = float(picture.height());
+        glUniform4f(uniform.location, 1 / width, 1 / height, width, height);
+    } else if (uniform.name == "time") {
+        glUniform1f(uniform.location, float(Time::now()));
+    } else if (uniform.name == "tint") {
+        glUniform4f(uniform.location, tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void setOwn(const Shader::Program::Uniform& uniform, const ShaderValues::Value* value) {
+    if (uniform.type == GL_SAMPLER_2D) {
+        const Texture* texture = valueOr(value, Ref<Texture>());
+        return bind(texture ? *texture : GraphicsDevice::white(), uniform.unit);
+    }
+    if (uniform.type == GL_FLOAT) return glUniform1f(uniform.location, valueOr(value, 0.0f));
+    const Vector4 vector = valueOr(value, Vector4(0));
+    if (uniform.type == GL_FLOAT_VEC2) glUniform2f(uniform.location, vector.x, vector.y);
+    if (uniform.type == GL_FLOAT_VEC3) glUniform3f(uniform.location, vector.x, vector.y, vector.z);
+    if (uniform.type == GL_FLOAT_VEC4) glUniform4f(uniform.location, vector.x, vector.y, vector.z, vector.w);
+}
+
+}
+
 void Material::use(const Texture& picture) const {
     const Shader::Program& program = this->program();
     glUseProgram(program.handle);
     for (const auto& uniform : program.uniforms) {
-        if (uniform.name == "picture") {
-            glActiveTexture(GL_TEXTURE0);
-            glBindTexture(GL_TEXTURE_2D, picture.handle());
-            continue;
-        }
-        if (uniform.name == "pictureSize") {
-            const float width = float(picture.width()), height = float(picture.height());
-            glUniform4f(uniform.location, 1 / width, 1 / height, width, height);
-            continue;
-        }
-        if (uniform.name == "time") {
-            glUniform1f(uniform.location, float(Time::now()));
-            continue;
-        }
-        if (uniform.name == "tint") {
-            glUniform4f(uniform.location, tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a);
-            continue;
-        }
-        const ShaderValues::Value* value = values.find(uniform.name);
-        if (!value) value = Shader::globals().find(uniform.name);
-        if (uniform.type == GL_SAMPLER_2D) {
-            const Ref<Texture>* texture = value ? std::get_if<Ref<Texture>>(value) : nullptr;
-            glActiveTexture(GL_TEXTURE0 + unsigned(uniform.unit));
-            glBindTexture(GL_TEXTURE_2D,
-                          texture && *texture ? (*texture)->handle() : GraphicsDevice::white().handle());
-        } else if (uniform.type == GL_FLOAT) {
-            const float* number = value ? std::get_if<float>(value) : nullptr;
-            glUniform1f(uniform.location, number ? *number : 0);
-        } else {
-            const Vector4* found = value ? std::get_if<Vector4>(value) : nullptr;
-            const Vector4 vector = found ? *found : Vector4(0);
-            if (uniform.type == GL_FLOAT_VEC2) glUniform2f(uniform.location, vector.x, vector.y);
-            if (uniform.type == GL_FLOAT_VEC3) glUniform3f(uniform.location, vector.x, vector.y, vector.z);
-            if (uniform.type == GL_FLOAT_VEC4)
-                glUniform4f(uniform.location, vector.x, vector.y, vector.z, vector.w);
-        }
+        if (setCommon(uniform, picture, tint)) continue;
+        const ShaderValues::Value* own = values.find(uniform.name);
+        setOwn(uniform, own ? own : Shader::globals().find(uniform.name));
     }
 }
 

@@ -80,6 +80,30 @@ Bounds LineRenderer::bounds() const {
     return boundsOfPoints(points, [this](Vector3 point) { return inWorld ? point : transform().toWorld(point); });
 }
 
+namespace {
+
+/// From a point of `way` to the edge of the line, for a line as wide as 2. It faces the camera.
+Vector3 sideAt(size_t at, bool closed, const Camera& camera) {
+    const Transform& eye = camera.transform();
+    const Vector3 sight = camera.orthographic ? eye.forward() : way[at] - eye.position();
+    const auto sideOf = [&](size_t from) {
+        const Vector3 side = glm::cross(way[from + 1] - way[from], sight);
+        const float length = glm::length(side);
+        return length > 0 ? side / length : Vector3(0);
+    };
+    const size_t last = way.size() - 1;
+    Vector3 before(0), after(0);
+    if (at > 0 || closed) before = sideOf((at > 0 ? at : last) - 1);
+    if (at < last || closed) after = sideOf(at < last ? at : 0);
+    if (before == Vector3(0)) before = after;
+    if (after == Vector3(0)) after = before;
+    // Join the edges at a bend, but limit the length of sharp corners.
+    const Vector3 middle = before + after;
+    return middle / std::max(glm::dot(middle, middle) / 2, 0.25f);
+}
+
+}
+
 void LineRenderer::draw(Painter& painter) {
     const size_t count = points.size();
     if (count < 2 || !painter.camera()) return;
@@ -89,32 +113,10 @@ void LineRenderer::draw(Painter& painter) {
     for (const Vector3& point : points) way.push_back(inWorld ? point : transform().toWorld(point));
     if (closed) way.push_back(way.front());
 
-    const Transform& eye = painter.camera()->transform();
-    const auto sideAt = [&](size_t from, size_t to, Vector3 place) {
-        const Vector3 sight = painter.camera()->orthographic ? eye.forward() : place - eye.position();
-        const Vector3 side = glm::cross(way[to] - way[from], sight);
-        const float length = glm::length(side);
-        return length > 0 ? side / length : Vector3(0);
-    };
     const size_t last = way.size() - 1;
     for (size_t at = 0; at <= last; ++at) {
-        Vector3 before(0), after(0);
-        if (at > 0)
-            before = sideAt(at - 1, at, way[at]);
-        else if (closed)
-            before = sideAt(last - 1, last, way[at]);
-        if (at < last)
-            after = sideAt(at, at + 1, way[at]);
-        else if (closed)
-            after = sideAt(0, 1, way[at]);
-        if (before == Vector3(0)) before = after;
-        if (after == Vector3(0)) after = before;
-        // Join the edges at a bend, but limit the length of sharp corners.
-        const Vector3 middle = before + after;
-        const float fold = glm::dot(middle, middle) / 2;
-        const Vector3 side = middle / std::max(fold, 0.25f);
         const float part = float(at) / float(last);
-        const Vector3 reach = side * lerp(startWidth, endWidth, part) * 0.5f;
+        const Vector3 reach = sideAt(at, closed, *painter.camera()) * lerp(startWidth, endWidth, part) * 0.5f;
         const PackedColour colour = packed(lerp(startColour, endColour, part));
         vertices.push_back({way[at] - reach, {part, 0}, colour});
         vertices.push_back({way[at] + reach, {part, 1}, colour});

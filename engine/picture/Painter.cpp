@@ -107,6 +107,8 @@ struct Painter::Work {
     Batch& newBatch(const Style& style);
     void grow(Batch& batch, size_t count);
     void flush();
+    void upload();
+    void prepareTarget();
     void apply(const Style& style);
 };
 
@@ -332,45 +334,9 @@ void Painter::Work::flush() {
     Shader::find("Plain").program();
     for (size_t at = 0; at < used; ++at) programOf(batches[at].style);
     Shader::releaseCompiler();
+    upload();
+    prepareTarget();
 
-    glBindVertexArray(vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
-    indices.clear();
-    bool masked = false, measured = false;
-    for (size_t at = 0; at < used; ++at) {
-        for (int piece = batches[at].firstPiece; piece >= 0; piece = pieces[piece].next) {
-            const auto from = added.begin() + pieces[piece].first;
-            indices.insert(indices.end(), from, from + pieces[piece].count);
-        }
-        masked = masked || batches[at].style.masks > 0 || batches[at].style.use != Style::Use::Paint;
-        measured = measured || batches[at].style.solid;
-    }
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
-                 GL_STREAM_DRAW);
-
-    if (masked || measured) view.target->needDepth();
-    glBindFramebuffer(GL_FRAMEBUFFER, view.target->framebuffer());
-    glViewport(wholeView.left, wholeView.bottom, wholeView.right - wholeView.left,
-               wholeView.top - wholeView.bottom);
-    glEnable(GL_SCISSOR_TEST);
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_STENCIL_TEST);
-    if (measured) {
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_LEQUAL);
-    } else {
-        glDisable(GL_DEPTH_TEST);
-    }
-    if (masked) {
-        glDisable(GL_SCISSOR_TEST);
-        glStencilMask(255);
-        GraphicsDevice::clear(GL_STENCIL_BUFFER_BIT);
-        glEnable(GL_SCISSOR_TEST);
-        glEnable(GL_STENCIL_TEST);
-    }
     size_t start = 0;
     for (size_t at = 0; at < used; ++at) {
         const size_t count = batches[at].count;
@@ -389,6 +355,51 @@ void Painter::Work::flush() {
     added.clear();
     pieces.clear();
     used = 0;
+}
+
+void Painter::Work::upload() {
+    indices.clear();
+    for (size_t at = 0; at < used; ++at)
+        for (int piece = batches[at].firstPiece; piece >= 0; piece = pieces[piece].next) {
+            const auto from = added.begin() + pieces[piece].first;
+            indices.insert(indices.end(), from, from + pieces[piece].count);
+        }
+    glBindVertexArray(vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+                 GL_STREAM_DRAW);
+}
+
+void Painter::Work::prepareTarget() {
+    bool masked = false, measured = false;
+    for (size_t at = 0; at < used; ++at) {
+        const Style& style = batches[at].style;
+        masked = masked || style.masks > 0 || style.use != Style::Use::Paint;
+        measured = measured || style.solid;
+    }
+    if (masked || measured) view.target->needDepth();
+    glBindFramebuffer(GL_FRAMEBUFFER, view.target->framebuffer());
+    glViewport(wholeView.left, wholeView.bottom, wholeView.right - wholeView.left,
+               wholeView.top - wholeView.bottom);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_CULL_FACE);
+    if (measured) {
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_LEQUAL);
+    } else {
+        glDisable(GL_DEPTH_TEST);
+    }
+    if (masked) {
+        glDisable(GL_SCISSOR_TEST);  // it would limit the clearing
+        glStencilMask(255);
+        GraphicsDevice::clear(GL_STENCIL_BUFFER_BIT);
+        glEnable(GL_STENCIL_TEST);
+    } else {
+        glDisable(GL_STENCIL_TEST);
+    }
+    glEnable(GL_SCISSOR_TEST);
 }
 
 void Painter::Work::apply(const Style& style) {

@@ -14,6 +14,23 @@ namespace Engine::WebRequest {
 
 namespace {
 
+/// If the reader exits before it has read everything, SIGPIPE must not end the game.
+void writeAll(int file, const std::string& text) {
+    sigset_t pipeSignal;
+    sigemptyset(&pipeSignal);
+    sigaddset(&pipeSignal, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &pipeSignal, nullptr);
+    for (size_t written = 0; written < text.size();) {
+        const ssize_t count = write(file, text.data() + written, text.size() - written);
+        if (count <= 0) break;
+        written += size_t(count);
+    }
+    const timespec now{};
+    while (sigtimedwait(&pipeSignal, nullptr, &now) > 0) {
+    }
+    pthread_sigmask(SIG_UNBLOCK, &pipeSignal, nullptr);
+}
+
 /// Runs the system's curl, so that the game needn't link a network library.
 std::optional<std::string> run(std::vector<std::string> words, const std::string& input) {
     int to[2], from[2];
@@ -36,22 +53,8 @@ std::optional<std::string> run(std::vector<std::string> words, const std::string
     close(to[0]);
     close(from[1]);
 
-    // If curl exits before it has read everything, SIGPIPE must not end the game.
-    sigset_t pipeSignal;
-    sigemptyset(&pipeSignal);
-    sigaddset(&pipeSignal, SIGPIPE);
-    pthread_sigmask(SIG_BLOCK, &pipeSignal, nullptr);
-    for (size_t written = 0; runs && written < input.size();) {
-        const ssize_t count = write(to[1], input.data() + written, input.size() - written);
-        if (count <= 0) break;
-        written += size_t(count);
-    }
+    if (runs) writeAll(to[1], input);
     close(to[1]);
-    const timespec now{};
-    while (sigtimedwait(&pipeSignal, nullptr, &now) > 0) {
-    }
-    pthread_sigmask(SIG_UNBLOCK, &pipeSignal, nullptr);
-
     std::string answer;
     char part[4096];
     for (ssize_t count; runs && (count = read(from[0], part, sizeof part)) > 0;) answer.append(part, size_t(count));

@@ -46,6 +46,27 @@ SceneObject& Named::label(const std::string& text) {
     throw std::runtime_error("nothing says \"" + text + "\"" + instead);
 }
 
+namespace {
+
+std::optional<std::string> textOf(const FieldType& type, const void* value) {
+    switch (type.kind) {
+        case FieldType::Kind::Text:
+            return *static_cast<const std::string*>(value);
+        case FieldType::Kind::Bool:
+            return *static_cast<const bool*>(value) ? "true" : "false";
+        case FieldType::Kind::Int:
+            return textOfNumber(*static_cast<const int*>(value));
+        case FieldType::Kind::Reference: {
+            const auto* asset = dynamic_cast<const Asset*>(type.get(value));
+            return asset ? asset->address() : "";
+        }
+        default:
+            return std::nullopt;
+    }
+}
+
+}
+
 std::string Named::value(const std::string& path, const std::string& property) {
     const size_t dot = std::min(property.find('.'), property.size());
     const Class* type = Classes::all().find(property.substr(0, dot));
@@ -59,15 +80,8 @@ std::string Named::value(const std::string& path, const std::string& property) {
         }
         const Class& own = component->type();
         const Field* field = own.fields().find(name);
-        void* place = field ? field->in(own.cast(component.get())) : nullptr;
-        if (field && field->type()->kind == FieldType::Kind::Text) return *static_cast<std::string*>(place);
-        if (field && field->type()->kind == FieldType::Kind::Bool)
-            return *static_cast<bool*>(place) ? "true" : "false";
-        if (field && field->type()->kind == FieldType::Kind::Int) return textOfNumber(*static_cast<int*>(place));
-        if (field && field->type()->kind == FieldType::Kind::Reference) {
-            const auto* asset = dynamic_cast<const Asset*>(field->type()->get(place));
-            return asset ? asset->address() : "";
-        }
+        const void* place = field ? field->in(own.cast(component.get())) : nullptr;
+        if (auto text = field ? textOf(*field->type(), place) : std::nullopt) return *text;
     }
     throw std::runtime_error("\"" + path + "\" has no \"" + property + "\"");
 }

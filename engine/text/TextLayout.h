@@ -90,6 +90,8 @@ public:
     float heightAt(float width) const;
 
 private:
+    static constexpr float rubyScale = 0.5f;  // relative to its base
+    static constexpr float rubyRise = 0.95f;  // above the baseline, in em of the base
     enum Trait : uint8_t { Begins = 1, Blank = 2 };
     struct Run {  // characters with the same face, script and direction
         int start, end;
@@ -112,6 +114,7 @@ private:
         float width = 0, height = 0;
         bool hasBrokenWord = false;
     };
+    class LineStack;
 
     void shape();
     void findLevels();

@@ -66,31 +66,41 @@ InputModule::Mouse InputModule::mouse() const {
 }
 
 void InputModule::tellPointers() {
-    // A finger also moves the mouse. Ignore that, or it would act twice and stay where the finger was lifted.
-    const std::vector<Touch> touches = Input::touches();
-    for (const Touch& touch : touches) {
+    tellFingers();
+    if (Input::touches().empty())
+        tellMouse();
+    else
+        leaveMouse();
+}
+
+void InputModule::tellFingers() {
+    for (const Touch& touch : std::vector(Input::touches())) {
         Pointer& pointer = fingers[touch.finger];
         pointer.event.pointer = touch.finger;
         const bool isCancelled = touch.phase == Touch::Phase::Cancelled;
+        const bool isLifted = isCancelled || touch.phase == Touch::Phase::Ended;
         move(pointer, touch.position, {0, 0});
-        step(pointer, touch.phase == Touch::Phase::Began, touch.phase == Touch::Phase::Ended || isCancelled,
-             isCancelled);
-        if (touch.phase == Touch::Phase::Ended || isCancelled) {
+        step(pointer, touch.phase == Touch::Phase::Began, isLifted, isCancelled);
+        if (isLifted) {
             hover(pointer, nullptr);
             fingers.erase(touch.finger);
         }
     }
+}
+
+/// A finger also moves the mouse. Ignore that, or it would act twice and stay where the finger was lifted.
+void InputModule::leaveMouse() {
+    if (std::exchange(isMouseInUse, false)) {
+        hover(buttons[0], nullptr);
+        for (Pointer& button : buttons) release(button, true);  // its receiver is gone
+    }
+    buttons[0].event.position = mouse().position;
+}
+
+void InputModule::tellMouse() {
     const Mouse now = mouse();
     const bool isMoved = now.position != buttons[0].event.position || now.wheel != Vector2(0);
     const bool isPressed = now.pressed[0] || now.pressed[1] || now.pressed[2];
-    if (!touches.empty()) {
-        if (std::exchange(isMouseInUse, false)) {
-            hover(buttons[0], nullptr);
-            for (Pointer& button : buttons) release(button, true);  // its receiver is gone
-        }
-        buttons[0].event.position = now.position;
-        return;
-    }
     if (!isMouseInUse && !isMoved && !isPressed) return;
     isMouseInUse = true;
     for (int button = 0; button < 3; ++button) {

@@ -46,6 +46,9 @@ private:
         double lastClick = -1;
         int64_t pressedIn = -1;  // the frame of the press
     };
+    void tellFingers();
+    void tellMouse();
+    void leaveMouse();
     void move(Pointer& pointer, Vector2 position, Vector2 wheel);
     void step(Pointer& pointer, bool isPress, bool isRelease, bool isCancelled);
     void hover(Pointer& pointer, SceneObject* object);

@@ -6,7 +6,7 @@ public:
     COMPONENT(FadeUtil)
     FIELD(Engine::Ref<Engine::SceneObject>, TargetObj);
     FIELD(float, endValue, 1);
-    FIELD(float, duration, 0.5f);  // of the fade; scaling starts after this time
+    FIELD(float, duration, 0.5f);  // of StartFadeCanvasGroup; the others wait this long before they scale
     void StartFadeCanvasGroup();
     void StartScale();
     void StartScaleTitle();

@@ -242,6 +242,71 @@ TEST(Bodies, HangOnJointsUntilTheyBreak) {
 }
 
 /// Randomly creates, moves, reparents, switches and destroys objects. Rays must hit exactly what is there.
+namespace {
+
+/// Adds, changes, moves or removes something of a random object.
+template <class Below>
+void changeOne(std::vector<SceneObject*>& objects, const Below& below) {
+    SceneObject& object = *objects[below(objects.size())];
+    SceneObject& other = *objects[below(objects.size())];
+    auto* body = object.get<RigidBody>();
+    switch (below(14)) {
+        case 0:
+            object.add<BoxCollider>().trigger = below(2);
+            break;
+        case 1:
+            object.add<SphereCollider>();
+            break;
+        case 2:
+            if (!body) object.add<RigidBody>();
+            break;
+        case 3:
+            if (body) object.add<FixedJoint>().connectedBody = other.get<RigidBody>();
+            break;
+        case 4:
+            if (!object.get<CharacterBody>()) object.add<CharacterBody>();
+            break;
+        case 5:
+            object.setActive(!object.isActiveSelf());
+            break;
+        case 6:
+            object.transform().setPosition({float(below(9)), float(below(5)), float(below(9))});
+            break;
+        case 7:
+            object.transform().setLocalScale(Vector3(0.5f + float(below(3)) * 0.5f));
+            break;
+        case 8: {
+            bool isBelow = false;
+            for (SceneObject* above = &other; above; above = above->parent()) isBelow |= above == &object;
+            if (!isBelow) object.setParent(below(2) ? &other : nullptr);
+            break;
+        }
+        case 9:
+            if (body) body->kinematic = !body->kinematic;
+            break;
+        case 10:
+            if (!object.components().empty())
+                destroyNow(object.components()[below(object.components().size())].get());
+            break;
+        case 11:
+            if (auto* collider = object.get<Collider3D>()) collider->trigger = !collider->trigger;
+            break;
+        case 12:
+            if (auto* walker = object.get<CharacterBody>()) walker->move({0.1f, -0.1f, 0});
+            break;
+        case 13: {
+            const std::vector<Ref<SceneObject>> before(objects.begin(), objects.end());
+            destroyNow(&object);
+            objects.clear();
+            for (SceneObject* left : before)
+                if (left) objects.push_back(left);
+            break;
+        }
+    }
+}
+
+}
+
 TEST(Bodies, RaysStayCorrectDuringRandomChanges) {
     TestGame game;
     box("Floor", {0, -1, 0}, {100, 1, 100});
@@ -250,63 +315,7 @@ TEST(Bodies, RaysStayCorrectDuringRandomChanges) {
     std::vector<SceneObject*> objects;
     for (int turn = 0; turn < 3000; ++turn) {
         if (objects.size() < 12) objects.push_back(&SceneObject::make("Thing"));
-        const size_t at = below(objects.size());
-        SceneObject& object = *objects[at];
-        SceneObject& other = *objects[below(objects.size())];
-        auto* body = object.get<RigidBody>();
-        switch (below(14)) {
-            case 0:
-                object.add<BoxCollider>().trigger = below(2);
-                break;
-            case 1:
-                object.add<SphereCollider>();
-                break;
-            case 2:
-                if (!body) object.add<RigidBody>();
-                break;
-            case 3:
-                if (body) object.add<FixedJoint>().connectedBody = other.get<RigidBody>();
-                break;
-            case 4:
-                if (!object.get<CharacterBody>()) object.add<CharacterBody>();
-                break;
-            case 5:
-                object.setActive(!object.isActiveSelf());
-                break;
-            case 6:
-                object.transform().setPosition({float(below(9)), float(below(5)), float(below(9))});
-                break;
-            case 7:
-                object.transform().setLocalScale(Vector3(0.5f + float(below(3)) * 0.5f));
-                break;
-            case 8: {
-                bool isBelow = false;
-                for (SceneObject* above = &other; above; above = above->parent()) isBelow |= above == &object;
-                if (!isBelow) object.setParent(below(2) ? &other : nullptr);
-                break;
-            }
-            case 9:
-                if (body) body->kinematic = !body->kinematic;
-                break;
-            case 10:
-                if (!object.components().empty())
-                    destroyNow(object.components()[below(object.components().size())].get());
-                break;
-            case 11:
-                if (auto* collider = object.get<Collider3D>()) collider->trigger = !collider->trigger;
-                break;
-            case 12:
-                if (auto* walker = object.get<CharacterBody>()) walker->move({0.1f, -0.1f, 0});
-                break;
-            case 13: {
-                const std::vector<Ref<SceneObject>> before(objects.begin(), objects.end());
-                destroyNow(&object);
-                objects.clear();
-                for (SceneObject* left : before)
-                    if (left) objects.push_back(left);
-                break;
-            }
-        }
+        changeOne(objects, below);
         if (turn % 3 == 0) game.frames();
         size_t on = 0;
         for (Collider3D* collider : Scenes::findAll<Collider3D>()) on += collider->isActive();

@@ -146,9 +146,7 @@ bool runAlongOneAnother(const std::vector<Outline>& paths) {
     return false;
 }
 
-TEST(Shapes, QueriesMatchABruteForceSearch) {
-    TestGame game;
-    Random random;
+std::vector<TouchShape*> makeShapes(Random& random) {
     std::vector<TouchShape*> shapes;
     for (int i = 0; i < 60; ++i) {
         SceneObject& parent = SceneObject::make("parent");
@@ -172,57 +170,68 @@ TEST(Shapes, QueriesMatchABruteForceSearch) {
         }
         shapes.back()->offset = random.point(3);
     }
+    return shapes;
+}
 
-    const auto plain = [](const TouchShape& shape) {
-        const auto world = [&](Vector2 p) { return spot(shape.transform().toWorld({p + shape.offset, 0})); };
-        Plain plain;
-        if (const auto* circle = dynamic_cast<const CircleShape*>(&shape)) {
-            plain.radius = Whole(circle->radius * shape.transform().scale().y);
-            plain.edges = {{world({0, 0}), world({0, 0})}};
-            return plain;
-        }
-        std::vector<Outline> paths;
-        if (const auto* box = dynamic_cast<const BoxShape*>(&shape)) {
-            const Vector2 half = box->size * 0.5f;
-            paths = {{half, {-half.x, half.y}, -half, {half.x, -half.y}}};
-        } else {
-            paths = static_cast<const PolygonShape&>(shape).paths;
-        }
-        for (const Outline& path : paths)
-            for (size_t i = 0; i < path.size(); ++i)
-                plain.edges.emplace_back(world(path[i]), world(path[(i + 1) % path.size()]));
+Plain plainOf(const TouchShape& shape) {
+    const auto world = [&](Vector2 p) { return spot(shape.transform().toWorld({p + shape.offset, 0})); };
+    Plain plain;
+    if (const auto* circle = dynamic_cast<const CircleShape*>(&shape)) {
+        plain.radius = Whole(circle->radius * shape.transform().scale().y);
+        plain.edges = {{world({0, 0}), world({0, 0})}};
         return plain;
-    };
+    }
+    std::vector<Outline> paths;
+    if (const auto* box = dynamic_cast<const BoxShape*>(&shape)) {
+        const Vector2 half = box->size * 0.5f;
+        paths = {{half, {-half.x, half.y}, -half, {half.x, -half.y}}};
+    } else {
+        paths = static_cast<const PolygonShape&>(shape).paths;
+    }
+    for (const Outline& path : paths)
+        for (size_t i = 0; i < path.size(); ++i)
+            plain.edges.emplace_back(world(path[i]), world(path[(i + 1) % path.size()]));
+    return plain;
+}
 
+/// Changes its layer, place or size, switches it on or off, or leaves it as it is.
+void changeAtRandom(TouchShape& changing, Random& random) {
+    Transform& parent = changing.object().parent()->transform();
+    switch (random(0, 9)) {
+        case 0:
+            changing.object().setLayer(random(0, 3));
+            break;
+        case 1:
+            changing.setEnabled(!changing.isEnabled());
+            break;
+        case 2:
+            changing.object().setActive(!changing.object().isActiveSelf());
+            break;
+        case 3:
+            changing.transform().setLocalPosition({random.point(40), 0});
+            break;
+        case 4:
+            parent.setLocalPosition({random.point(10), 0});
+            break;
+        case 5:
+            parent.setLocalScale(Vector3(random(0, 1) ? 1 : -2, random(0, 1) ? 1 : 2, 1));
+            break;
+    }
+    if (parent.localScale().x == -2) parent.setLocalScale({-2, 2, 1});  // a disc has a single radius
+    if (parent.localScale().x == 1) parent.setLocalScale({1, 1, 1});
+}
+
+TEST(Shapes, QueriesMatchABruteForceSearch) {
+    TestGame game;
+    Random random;
+    const std::vector<TouchShape*> shapes = makeShapes(random);
     std::vector<Plain> plains(shapes.size());
-    for (size_t i = 0; i < shapes.size(); ++i) plains[i] = plain(*shapes[i]);
+    for (size_t i = 0; i < shapes.size(); ++i) plains[i] = plainOf(*shapes[i]);
     for (int round = 0; round < 100000; ++round) {
         const size_t which = size_t(random(0, int(shapes.size()) - 1));
         TouchShape& changing = *shapes[which];
-        Transform& parent = changing.object().parent()->transform();
-        switch (random(0, 9)) {
-            case 0:
-                changing.object().setLayer(random(0, 3));
-                break;
-            case 1:
-                changing.setEnabled(!changing.isEnabled());
-                break;
-            case 2:
-                changing.object().setActive(!changing.object().isActiveSelf());
-                break;
-            case 3:
-                changing.transform().setLocalPosition({random.point(40), 0});
-                break;
-            case 4:
-                parent.setLocalPosition({random.point(10), 0});
-                break;
-            case 5:
-                parent.setLocalScale(Vector3(random(0, 1) ? 1 : -2, random(0, 1) ? 1 : 2, 1));
-                break;
-        }
-        if (parent.localScale().x == -2) parent.setLocalScale({-2, 2, 1});  // a disc has a single radius
-        if (parent.localScale().x == 1) parent.setLocalScale({1, 1, 1});
-        plains[which] = plain(changing);
+        changeAtRandom(changing, random);
+        plains[which] = plainOf(changing);
 
         const uint32_t layers = uint32_t(random(1, 15));
         const Vector2 point = random.point(60), way = random(0, 9) ? random.point(9) : Vector2(0, 0);

@@ -256,111 +256,131 @@ TEST_F(TweenTest, ThrowingCallbackEndsOnlyItsOwnTween) {
     EXPECT_EQ(game.log, (std::vector<std::string>{"no lamp", "no call", "no light"}));
 }
 
-/// Every callback and setter does something to a random tween, even its own.
-TEST_F(TweenTest, SurvivesAnyChangeInItsCallbacks) {
-    std::mt19937 random(7);
-    const auto chance = [&](int below) { return int(random() % unsigned(below)); };
-    std::vector<std::unique_ptr<Lamp>> lamps(20);
-    std::vector<Tween> tweens(60);
-    int acts = 0, depth = 0;
+/// Changes random tweens, and lets their callbacks and setters do the same, even to their own tween.
+class Meddler {
+public:
+    void act();
 
-    std::function<void()> act;
-    // The captures of a callback must survive until it returns
-    const auto acting = [&act] {
-        return [&act, held = std::vector<int>(20, 7)] {
+    int acts = 0;
+    std::vector<std::unique_ptr<Lamp>> lamps{20};
+    std::vector<Tween> tweens{60};
+
+private:
+    int chance(int below) { return int(random() % unsigned(below)); }
+    std::function<void()> acting() {
+        return [this, held = std::vector<int>(20, 7)] {
             act();
-            EXPECT_EQ(held.back(), 7);
+            EXPECT_EQ(held.back(), 7);  // the captures of a callback must survive until it returns
         };
+    }
+    Tween make();
+    Tween compose(int levels);
+    void change(Tween& tween);
+
+    std::mt19937 random{7};
+    int depth = 0;
+};
+
+void Meddler::act() {
+    if (depth > 30) return;
+    ++depth;
+    ++acts;
+    Tween& tween = tweens[size_t(chance(int(tweens.size())))];
+    change(tween);
+    if (!tween.isAlive()) tween = chance(2) ? make() : compose(2);
+    --depth;
+}
+
+Tween Meddler::make() {
+    auto& lamp = lamps[size_t(chance(20))];
+    if (!lamp) lamp = std::make_unique<Lamp>();
+    const float seconds = float(chance(5)) * 0.03f;
+    const auto setter = [this](float) {
+        if (!chance(6)) act();
     };
-    const auto make = [&]() -> Tween {
-        auto& lamp = lamps[size_t(chance(20))];
-        if (!lamp) lamp = std::make_unique<Lamp>();
-        const float seconds = float(chance(5)) * 0.03f;
-        Tween made = chance(3) ? glowTo(*lamp, 5, seconds)
-                               : tween(
-                                     lamp.get(), [] { return 0.0f; },
-                                     [&](float) {
-                                         if (!chance(6)) act();
-                                     },
-                                     1, seconds);
-        if (chance(2)) made.onEnd(acting());
-        if (chance(4) == 0) made.loops(chance(4) - 1, Tween::Loop(chance(3)));
-        if (chance(4) == 0) made.keep();
-        if (chance(4) == 0) made.delay(float(chance(3)) * 0.02f);
-        return made;
-    };
-    const std::function<Tween(int)> compose = [&](int levels) -> Tween {
-        const Sequence sequence;
-        for (int i = chance(5); i >= 0; --i) switch (chance(5)) {
-                case 0:
-                    sequence.append(make());
-                    break;
-                case 1:
-                    sequence.join(levels ? compose(levels - 1) : make());
-                    break;
-                case 2:
-                    sequence.insert(float(chance(4)) * 0.03f, make());
-                    break;
-                case 3:
-                    sequence.wait(0.02f);
-                    break;
-                case 4:
-                    sequence.call(acting());
-                    break;
-            }
-        if (chance(2)) sequence.loops(chance(5) - 1, Tween::Loop(chance(3)));
-        if (chance(3) == 0) sequence.ease(Ease(chance(int(Ease::OutFlash))));
-        return sequence.onEnd(acting());
-    };
-    act = [&] {
-        if (depth > 30) return;
-        ++depth;
-        ++acts;
-        Tween& tween = tweens[size_t(chance(int(tweens.size())))];
-        switch (chance(11)) {
+    Tween made = chance(3) ? glowTo(*lamp, 5, seconds)
+                           : tween(
+                                 lamp.get(), [] { return 0.0f; }, setter, 1, seconds);
+    if (chance(2)) made.onEnd(acting());
+    if (chance(4) == 0) made.loops(chance(4) - 1, Tween::Loop(chance(3)));
+    if (chance(4) == 0) made.keep();
+    if (chance(4) == 0) made.delay(float(chance(3)) * 0.02f);
+    return made;
+}
+
+Tween Meddler::compose(int levels) {
+    const Sequence sequence;
+    for (int i = chance(5); i >= 0; --i) {
+        switch (chance(5)) {
             case 0:
-                tween.kill();
+                sequence.append(make());
                 break;
             case 1:
-                tween.kill(true);
+                sequence.join(levels ? compose(levels - 1) : make());
                 break;
             case 2:
+                sequence.insert(float(chance(4)) * 0.03f, make());
+                break;
             case 3:
-                tween.complete();
+                sequence.wait(0.02f);
                 break;
             case 4:
-            case 5:
-                tween.restart();
-                break;
-            case 6:
-                tween.rewind();
-                break;
-            case 7:
-                tween.pause();
-                break;
-            case 8:
-                tween.resume();
-                break;
-            case 9:
-                Tweens::kill(lamps[size_t(chance(20))].get(), chance(2));
-                break;
-            case 10:
-                lamps[size_t(chance(20))].reset();
+                sequence.call(acting());
                 break;
         }
-        if (!tween.isAlive()) tween = chance(2) ? make() : compose(2);
-        --depth;
-    };
-    for (int frame = 0; acts < 30000; ++frame) {
+    }
+    if (chance(2)) sequence.loops(chance(5) - 1, Tween::Loop(chance(3)));
+    if (chance(3) == 0) sequence.ease(Ease(chance(int(Ease::OutFlash))));
+    return sequence.onEnd(acting());
+}
+
+void Meddler::change(Tween& tween) {
+    switch (chance(11)) {
+        case 0:
+            tween.kill();
+            break;
+        case 1:
+            tween.kill(true);
+            break;
+        case 2:
+        case 3:
+            tween.complete();
+            break;
+        case 4:
+        case 5:
+            tween.restart();
+            break;
+        case 6:
+            tween.rewind();
+            break;
+        case 7:
+            tween.pause();
+            break;
+        case 8:
+            tween.resume();
+            break;
+        case 9:
+            Tweens::kill(lamps[size_t(chance(20))].get(), chance(2));
+            break;
+        case 10:
+            lamps[size_t(chance(20))].reset();
+            break;
+    }
+}
+
+TEST_F(TweenTest, SurvivesAnyChangeInItsCallbacks) {
+    Meddler meddler;
+    for (int frame = 0; meddler.acts < 30000; ++frame) {
         ASSERT_LT(frame, 30000);
-        act();
+        meddler.act();
         game.frames();
     }
     Tweens::end();
-    for (const Tween& tween : tweens) EXPECT_FALSE(tween.isAlive());
-    glowTo(*(lamps[0] = std::make_unique<Lamp>()), 10, 0.1f);
+    for (const Tween& tween : meddler.tweens) EXPECT_FALSE(tween.isAlive());
+    Lamp lamp;
+    glowTo(lamp, 10, 0.1f);
     game.frames(6);
-    EXPECT_FLOAT_EQ(lamps[0]->glow, 10);
+    EXPECT_FLOAT_EQ(lamp.glow, 10);
 }
 
 }

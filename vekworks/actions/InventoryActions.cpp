@@ -339,6 +339,37 @@ std::shared_ptr<ActionInvProperty> ActionInvProperty::CreateNew_ToComponentVaria
     return made;
 }
 
+namespace {
+
+void copyTo(GVar& variable, InvVar& property, int count) {
+    switch (variable.type) {
+        case VariableType::String:
+            variable.setTextValue(property.GetDisplayValue(Options::GetLanguage(), count));
+            break;
+        case VariableType::Integer:
+            variable.setIntegerValue(property.IntegerValue() * count);
+            break;
+        case VariableType::Float:
+            variable.setFloatValue(property.FloatValue() * float(count));
+            break;
+        case VariableType::Vector3:
+            variable.setVector3Value(property.Vector3Value());
+            break;
+        case VariableType::SceneObject:
+            variable.setSceneObjectValue(property.SceneObjectValue());
+            break;
+        case VariableType::AssetObject:
+            variable.setAssetObjectValue(property.AssetObjectValue());
+            break;
+        case VariableType::Boolean:
+        case VariableType::PopUp:
+            variable.setIntegerValue(property.IntegerValue());
+            break;
+    }
+}
+
+}
+
 float ActionInvProperty::Run() {
     const RuntimeInventory& inventory = KickStarter::runtimeInventory();
     int itemID = invID;
@@ -372,30 +403,7 @@ float ActionInvProperty::Run() {
                    "'s value from '" + property->label + "' property because their types do not match.");
         return 0;
     }
-    switch (variable->type) {
-        case VariableType::String:
-            variable->setTextValue(property->GetDisplayValue(Options::GetLanguage(), count));
-            break;
-        case VariableType::Integer:
-            variable->setIntegerValue(property->IntegerValue() * count);
-            break;
-        case VariableType::Float:
-            variable->setFloatValue(property->FloatValue() * float(count));
-            break;
-        case VariableType::Vector3:
-            variable->setVector3Value(property->Vector3Value());
-            break;
-        case VariableType::SceneObject:
-            variable->setSceneObjectValue(property->SceneObjectValue());
-            break;
-        case VariableType::AssetObject:
-            variable->setAssetObjectValue(property->AssetObjectValue());
-            break;
-        case VariableType::Boolean:
-        case VariableType::PopUp:
-            variable->setIntegerValue(property->IntegerValue());
-            break;
-    }
+    copyTo(*variable, *property, count);
     return 0;
 }
 

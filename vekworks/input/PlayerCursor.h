@@ -67,6 +67,8 @@ private:
     void HideCursor(const CursorManager& cursors);
     void DrawSelected(CursorManager& cursors, const SettingsManager& settings);
     bool ChooseByPlace(CursorManager& cursors, const SettingsManager& settings);
+    bool KeepChosenIcon(CursorManager& cursors, const SettingsManager& settings);
+    bool ChooseByHotspot(CursorManager& cursors, bool isContext);
     void DrawByMethod(CursorManager& cursors, const SettingsManager& settings);
     bool DrawByState(CursorManager& cursors);
     void DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected);

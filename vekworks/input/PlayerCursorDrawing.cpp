@@ -95,44 +95,50 @@ void PlayerCursor::DrawSelected(CursorManager& cursors, const SettingsManager& s
 /// Chooses the cursor by the item in hand and what is under the pointer. Returns true if there is nothing left to
 /// draw.
 bool PlayerCursor::ChooseByPlace(CursorManager& cursors, const SettingsManager& settings) {
-    const StateHandler& states = KickStarter::stateHandler();
-    const GameState state = states.gameState();
-    InvInstance* hovered = Present::atPointer();
-    Hotspot* hotspot = Present::hotspot();
-    const Vek_InteractionMethod method = settings.interactionMethod;
     if (Present::inHand()) {
         setSelectedCursor(item);
         canShowHardwareCursor = false;
         // Without a touch, the item would stay at the position of the last one.
         return settings.inputMethod == InputMethod::TouchScreen && !KickStarter::playerInput()->InputTouchCount();
     }
-    if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
-        const bool canChooseInPause =
-            cursors.cycleCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple;
-        if (state == GameState::DialogOptions || (state == GameState::Paused && !canChooseInPause))
-            ResetSelectedCursor();
-        else if (state != GameState::Paused && hotspot && !hotspot->IsSingleInteraction() &&
-                 (selectedCursor == none || !cursors.allowInteractionCursor) && DrawIcon(&cursors.mouseOverIcon))
-            return true;
-    } else if (method == Vek_InteractionMethod::ContextSensitive && cursors.allowInteractionCursorForInventory &&
-               hovered) {
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseInteractionThenHotspot)
+        return KeepChosenIcon(cursors, settings);
+    const bool isContext = settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    InvInstance* hovered = Present::atPointer();
+    if (isContext && hovered && cursors.allowInteractionCursorForInventory) {
         ShowContextIcons(cursors, *hovered);
         return true;
-    } else {
-        const bool isContext = method == Vek_InteractionMethod::ContextSensitive;
-        const bool isUsable = hotspot && states.IsInGameplay() &&
-                              (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
-        const Button* use = isContext && hotspot ? hotspot->GetFirstUseButton() : nullptr;
-        if (isUsable)
-            setSelectedCursor(use ? IndexOf(use->iconID) : 0);
-        else
-            setSelectedCursor(none);
-        if (isUsable && isContext) {
-            DrawForHotspot(cursors, *hotspot);
-            return true;
-        }
     }
-    return false;
+    return ChooseByHotspot(cursors, isContext);
+}
+
+/// The player has chosen an icon, which is kept until a conversation or a pause.
+bool PlayerCursor::KeepChosenIcon(CursorManager& cursors, const SettingsManager& settings) {
+    const GameState state = KickStarter::stateHandler().gameState();
+    const bool isPaused = state == GameState::Paused;
+    const bool canChooseInPause =
+        cursors.cycleCursors && settings.InventoryInteractions() == InventoryInteractions::Multiple;
+    if (state == GameState::DialogOptions || (isPaused && !canChooseInPause)) {
+        ResetSelectedCursor();
+        return false;
+    }
+    const Hotspot* hotspot = Present::hotspot();
+    return !isPaused && hotspot && !hotspot->IsSingleInteraction() &&
+           (selectedCursor == none || !cursors.allowInteractionCursor) && DrawIcon(&cursors.mouseOverIcon);
+}
+
+bool PlayerCursor::ChooseByHotspot(CursorManager& cursors, bool isContext) {
+    Hotspot* hotspot = Present::hotspot();
+    const bool isUsable = hotspot && KickStarter::stateHandler().IsInGameplay() &&
+                          (hotspot->HasContextUse() || (isContext && hotspot->HasContextLook()));
+    if (!isUsable) {
+        setSelectedCursor(none);
+        return false;
+    }
+    const Button* use = isContext ? hotspot->GetFirstUseButton() : nullptr;
+    setSelectedCursor(use ? IndexOf(use->iconID) : 0);
+    if (isContext) DrawForHotspot(cursors, *hotspot);
+    return isContext;
 }
 
 void PlayerCursor::DrawByMethod(CursorManager& cursors, const SettingsManager& settings) {

@@ -177,59 +177,67 @@ bool isOnlyForScene() {
 }
 
 void PlayerInput::UpdateTouchScreen(const SettingsManager& settings) {
-    const int count = InputTouchCount();
-    const auto isMoving = [&](int index) {
-        const Touch::Phase phase = InputTouchPhase(index);
-        return phase == Touch::Phase::Moved || phase == Touch::Phase::Stationary;
-    };
     const bool draggingCursor = settings.CanDragCursor();
+    MovePointerByTouch(draggingCursor);
+    if (clicks.state == MouseState::Normal) {
+        drag.SetState(DragState::None);
+        if (InputTouchCount() == 0) finger.Lift();
+    }
+    if (finger.IsShort(touchThreshold)) drag.SetStart(GetInvertedMouse());
+    FollowTouches(settings);
+    if (draggingCursor) finger.DragCursor(InputTouchCount() > 0, touchThreshold);
+    freeAim = GetSmoothFreeAim(AimByTouch(settings));
+}
+
+/// A pointer that is dragged moves along with the finger; any other is where the finger is.
+void PlayerInput::MovePointerByTouch(bool isDragged) {
+    const int count = InputTouchCount();
     cursorIsLocked = forceGameplayCursor == ForceGameplayCursor::KeepLocked ||
                      (forceGameplayCursor == ForceGameplayCursor::None && toggleCursorOn);
     if (cursorIsLocked) {
         mousePosition = LockedCursorPosition();
-    } else if (count > 0 && !draggingCursor) {
+    } else if (count > 0 && !isDragged) {
         mousePosition = InputTouchPosition(0);
     } else if (count == 1 && finger.IsLong(touchThreshold) && InputTouchPhase(0) == Touch::Phase::Moved) {
         mousePosition = glm::clamp(mousePosition + InputTouchDeltaPosition(0), Vector2(0), screenSize());
     }
+}
 
-    if (clicks.state == MouseState::Normal) {
-        drag.SetState(DragState::None);
-        if (count == 0) finger.Lift();
-    }
-    if (finger.IsShort(touchThreshold)) drag.SetStart(GetInvertedMouse());
-
+/// Turns touches into clicks and drags. A second finger is the right button.
+void PlayerInput::FollowTouches(const SettingsManager& settings) {
     const StateHandler& states = KickStarter::stateHandler();
+    const int count = InputTouchCount();
     const bool isTouched = count == 1 && InputTouchPhase(0) == Touch::Phase::Began;
+    const bool isHeld =
+        count > 0 && (InputTouchPhase(0) == Touch::Phase::Moved || InputTouchPhase(0) == Touch::Phase::Stationary);
     if (isTouched)
         finger.Begin(states.IsInGameplay(), states.IsInCutscene() && isOnlyForScene());
     else
         finger.Wait();
     const bool isComplex = settings.IsFirstPersonDragComplex();
-    if ((isTouched && (!draggingCursor || states.IsInCutscene())) || finger.IsTap()) {
+    if ((isTouched && (!settings.CanDragCursor() || states.IsInCutscene())) || finger.IsTap()) {
         if (clicks.state == MouseState::Normal) drag.SetStart(GetInvertedMouse());
         Press();
     } else if ((count == 2 && InputTouchPhase(1) == Touch::Phase::Began) || InputGetMouseButtonDown(1)) {
         clicks.state = MouseState::RightClick;
         if (isComplex) drag.SetStart(GetInvertedMouse());
-    } else if (count == 1 && isMoving(0) && finger.MayStillTap() && states.IsInGameplay()) {
+    } else if (count == 1 && isHeld && finger.MayStillTap() && states.IsInGameplay()) {
         finger.Decide(isOnlyForScene());
         clicks.state = finger.IsSpent() ? MouseState::HeldDown : MouseState::SingleClick;
-    } else if (count == 1 && isMoving(0)) {
+    } else if (count == 1 && isHeld) {
         Hold(settings);
-    } else if (count == 2 && isComplex && isMoving(0)) {
+    } else if (count == 2 && isHeld && isComplex) {
         Hold(settings, true);
     } else {
         clicks.Release(drag.State() != DragState::None);
     }
-    if (draggingCursor) finger.DragCursor(count > 0, touchThreshold);
+}
 
-    Vector2 aim{0, 0};
-    if (!InputGetFreeAimDelegate.isEmpty())
-        aim = InputGetFreeAimDelegate.raise(drag.State() == DragState::Player).value_or(Vector2(0));
-    else if (drag.State() == DragState::Player)
-        aim = drag.Way() * settings.freeAimTouchSpeed * Vector2(1, settings.IsFirstPersonDragMovement() ? 0 : -1);
-    freeAim = GetSmoothFreeAim(aim);
+Vector2 PlayerInput::AimByTouch(const SettingsManager& settings) const {
+    const bool isDragged = drag.State() == DragState::Player;
+    if (!InputGetFreeAimDelegate.isEmpty()) return InputGetFreeAimDelegate.raise(isDragged).value_or(Vector2(0));
+    if (!isDragged) return {0, 0};
+    return drag.Way() * settings.freeAimTouchSpeed * Vector2(1, settings.IsFirstPersonDragMovement() ? 0 : -1);
 }
 
 // ---- Mouse, keyboard and pads

@@ -146,6 +146,9 @@ protected:
 private:
     bool UpdateMovieSkip();
     void UpdateTouchScreen(const SettingsManager& settings);
+    void MovePointerByTouch(bool isDragged);
+    void FollowTouches(const SettingsManager& settings);
+    Engine::Vector2 AimByTouch(const SettingsManager& settings) const;
     void UpdateMouse(const SettingsManager& settings);
     void UpdateController(const SettingsManager& settings);
     bool WantsCursorLock(const SettingsManager& settings) const;

@@ -48,7 +48,8 @@ private:
     void StepToPointer(const SettingsManager& settings);
     void FollowPointer(const SettingsManager& settings);
     bool RunsTo(float way) const;
-    Engine::Vector3 GetStraightToCursorClickPoint() const;
+    /// The ground under the pointer, or near it.
+    std::optional<Engine::Vector3> GetStraightToCursorClickPoint() const;
     void UpdateMoveStraightToCursorTime();
 
     // ---- Dragging, direct control and first person

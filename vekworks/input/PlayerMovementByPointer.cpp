@@ -63,6 +63,17 @@ Engine::Bodies::Hit solidAt(Vector2 screenPosition, uint32_t layers) {
     return ground && ground.distance < hit.distance + thick ? ground : hit;
 }
 
+std::optional<Vector3> groundAt(Vector2 screenPosition, bool onNavMesh) {
+    const uint32_t layers = onNavMesh ? groundLayer(KickStarter::settingsManager()) : Engine::Shapes::everyLayer;
+    if (isFlat(KickStarter::navigationManager())) {
+        if (const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition), layers))
+            return Vector3(hit.point, 0);
+    } else if (const Engine::Bodies::Hit hit = solidAt(screenPosition, layers)) {
+        return hit.point;
+    }
+    return {};
+}
+
 /// Directions from the pointer in which to search: vertical, horizontal, then diagonal.
 constexpr Vector2 directions[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
 
@@ -240,10 +251,7 @@ void PlayerMovement::ShowClick(Vector3 clickPoint) {
 }
 
 Vector3 PlayerMovement::ClickPoint(Vector2 screenPosition, bool onNavMesh) const {
-    const uint32_t layers = onNavMesh ? groundLayer(KickStarter::settingsManager()) : Engine::Shapes::everyLayer;
-    if (!isFlat(KickStarter::navigationManager())) return solidAt(screenPosition, layers).point;
-    const Engine::Shapes::Hit hit = Engine::Shapes::at(worldPointAt(screenPosition), layers);
-    return hit ? Vector3(hit.point, 0) : Vector3(0);
+    return groundAt(screenPosition, onNavMesh).value_or(Vector3(0));
 }
 
 // ---- Holding the pointer down
@@ -302,11 +310,11 @@ bool PlayerMovement::RunsTo(float way) const {
 /// Moves straight towards the pointer and stops there.
 void PlayerMovement::StepToPointer(const SettingsManager& settings) {
     Player* player = KickStarter::player();
-    const Vector3 target = GetStraightToCursorClickPoint();
-    if (target == Vector3(0)) return;
-    const float way = glm::distance(target, player->transform().position());
+    const std::optional<Vector3> target = GetStraightToCursorClickPoint();
+    if (!target) return;
+    const float way = glm::distance(*target, player->transform().position());
     if (way >= settings.GetDestinationThreshold())
-        PointMovePlayer({target}, RunsTo(way));
+        PointMovePlayer({*target}, RunsTo(way));
     else
         Brake(*player);
 }
@@ -314,17 +322,18 @@ void PlayerMovement::StepToPointer(const SettingsManager& settings) {
 void PlayerMovement::FollowPointer(const SettingsManager& settings) {
     const PlayerInput* input = KickStarter::playerInput();
     Player* player = KickStarter::player();
-    const Vector3 start = player->transform().position(), target = GetStraightToCursorClickPoint();
-    const float way = glm::distance(target, start);
+    const std::optional<Vector3> target = GetStraightToCursorClickPoint();
+    const Vector3 start = player->transform().position();
+    const float way = target ? glm::distance(*target, start) : 0;
     const bool findsWay = settings.pathfindUpdateFrequency > 0;
     const bool isHeld = input->GetMouseState() == MouseState::HeldDown;
     const auto endPath = [&] {
         if (player->activePath) player->EndPath();
     };
-    if (target == Vector3(0) || way < settings.GetDestinationThreshold()) {
+    if (!target || way < settings.GetDestinationThreshold()) {
         Brake(*player);
         movingFromHold = false;
-        if (target == Vector3(0) || !findsWay || !isHeld) endPath();
+        if (!target || !findsWay || !isHeld) endPath();
         return;
     }
     const bool keepsRunning = settings.singleTapStraight && settings.singleTapStraightPathfind &&
@@ -334,30 +343,30 @@ void PlayerMovement::FollowPointer(const SettingsManager& settings) {
     if (!findsWay) {
         player->isRunning = run;
         player->charState = CharState::Move;
-        Vector3 direction = target - start;
+        Vector3 direction = *target - start;
         if (SceneSettings::IsEngine2D()) direction = {direction.x, 0, direction.y};
         Steer(*player, direction, false);
         return endPath();
     }
     const bool isOnWay =
         player->IsPathfinding() && movingFromHold &&
-        glm::distance(player->GetTargetPosition(true), target) < settings.GetDestinationThreshold();
+        glm::distance(player->GetTargetPosition(true), *target) < settings.GetDestinationThreshold();
     if (moveStraightToCursorUpdateTime > 0 || isOnWay) {
         if (!isHeld) endPath();
         return;
     }
-    PointMovePlayer(NavigationManager::WayFor(*player, target), run);
+    PointMovePlayer(NavigationManager::WayFor(*player, *target), run);
     movingFromHold = true;
     moveStraightToCursorUpdateTime = settings.pathfindUpdateFrequency;
 }
 
-Vector3 PlayerMovement::GetStraightToCursorClickPoint() const {
+std::optional<Vector3> PlayerMovement::GetStraightToCursorClickPoint() const {
     const Vector2 pointer = KickStarter::playerInput()->GetMousePosition();
-    Vector3 found = ClickPoint(pointer, true);
-    if (found == Vector3(0))
+    std::optional<Vector3> found = groundAt(pointer, true);
+    if (!found)
         searchAround(KickStarter::settingsManager(), pointer, [&](Vector2 point) {
-            found = ClickPoint(point, true);
-            return found != Vector3(0);
+            found = groundAt(point, true);
+            return found.has_value();
         });
     return found;
 }

@@ -26,7 +26,8 @@ ENUMERATION(CentrePointOverrides, FacingAndIconPosition, FacingPositionOnly, Ico
 ENUMERATION(DoubleClickingHotspot, MakesPlayerRun, TriggersInteractionInstantly, DoesNothing, IsRequiredToUse)
 
 /// An object in a scene that the player can interact with. Its clickable area is the object's collider, and it only
-/// works while it is on. content/README.md explains how to add one to a scene.
+/// works while it is on. Where hotspots overlap, a tap uses the frontmost (PlayerInteraction::FindAtPointer).
+/// content/README.md explains how to add one to a scene.
 class Hotspot : public Registered<Hotspot>, public ITranslatable {
 public:
     COMPONENT(Hotspot)

@@ -25,119 +25,135 @@ bool isLoading() {
     return KickStarter::sceneChanger().isLoading || KickStarter::settingsManager().IsInLoadingScene();
 }
 
-}
+/// A menu in this frame. Each rule turns it on under its own condition, and off under another.
+class Rule {
+public:
+    Rule(Menu& menu, MenuPointer& pointer) : menu(menu), pointer(pointer) {}
+    void Apply();
 
-void AppearRules::apply(Menu& menu, MenuPointer& pointer) {
+private:
+    /// Turns the menu on if the condition is true, which it returns.
+    bool KeepOn(bool condition) {
+        if (condition && menu.IsOff()) menu.TurnOn(true);
+        return condition;
+    }
+    /// The same for menus that can be under the pointer.
+    bool KeepOnUnderPointer(bool condition) {
+        if (condition && menu.IsEnabled()) pointer.IsOver(menu);
+        return KeepOn(condition);
+    }
+    void TurnOffIf(bool condition) {
+        if (condition) menu.TurnOff(true);
+    }
+    /// In a pause it disappears at once, even if it is locked.
+    void GiveWayToPause(bool isPause) {
+        if (isPause)
+            menu.ForceOff(false);
+        else
+            menu.TurnOff(true);
+    }
+
+    void MouseOver();
+    void DuringConversation();
+    void OnInputKey();
+
+    Menu& menu;
+    MenuPointer& pointer;
     PlayerMenus& menus = KickStarter::playerMenus();
-    const StateHandler& states = KickStarter::stateHandler();
     const PlayerInput* input = KickStarter::playerInput();
     const GameState state = Present::state();
     const bool isPaused = state == GameState::Paused;
-    const bool isInGameplay = states.IsInGameplay();
-    /// Turns the menu on if the condition is true. Turning it off is up to each rule.
-    const auto keepOn = [&menu](bool condition) {
-        if (condition && menu.IsOff()) menu.TurnOn(true);
-        return condition;
-    };
-    /// The same for menus that can be under the pointer.
-    const auto keepOnUnderPointer = [&](bool condition) {
-        if (condition && menu.IsEnabled()) pointer.IsOver(menu);
-        return keepOn(condition);
-    };
+    const bool isInGameplay = KickStarter::stateHandler().IsInGameplay();
+};
 
+void Rule::Apply() {
     switch (menu.appearType) {
         case AppearType::Manual:
             if (menu.IsVisible() && !menu.isLocked) pointer.IsOver(menu);
             break;
-
-        case AppearType::MouseOver: {
-            const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
-            const bool isDragging = input && input->GetDragState() == DragState::Moveable;
-            pointer.IsOver(menu);
-            if (keepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(MenuPointer::Position())))
-                break;
-            if (!menu.pauseWhenEnabled && isPaused)
-                menu.ForceOff(false);
-            else
-                menu.TurnOff(true);
+        case AppearType::MouseOver:
+            MouseOver();
             break;
-        }
-
         case AppearType::DuringConversation:
-            if (menu.IsEnabled()) pointer.IsOver(menu);
-            if (keepOn(input && input->IsInConversation() && state == GameState::DialogOptions)) break;
-            if (isPaused)
-                menu.ForceOff(false);
-            else
-                menu.TurnOff(true);
+            DuringConversation();
             break;
-
         case AppearType::OnInputKey:
-            if (menu.IsEnabled()) pointer.IsOver(menu);
-            if (!menus.IsPressed(menu.toggleKey)) break;
-            if (menu.IsEnabled())
-                menu.TurnOff(true);
-            else if (isPaused)
-                menus.CrossFade(&menu);
-            else if (!menu.pauseWhenEnabled || !menus.ArePauseMenusOn())  // a list may run in that one
-                menu.TurnOn(true);
+            OnInputKey();
             break;
-
         case AppearType::OnInteraction:
             menus.UpdateInteractionMenu(menu, pointer);
             break;
         case AppearType::OnHotspot:
             menus.UpdateHotspotMenu(menu);
             break;
-
         case AppearType::WhenSpeechPlays:
-            if (isPaused ? !menu.showWhenPaused : !keepOn(SpeechMenus::HasLineToShow(menu))) menu.TurnOff(true);
+            TurnOffIf(isPaused ? !menu.showWhenPaused : !KeepOn(SpeechMenus::HasLineToShow(menu)));
             break;
-
         case AppearType::DuringGameplay:
-            if (keepOnUnderPointer(isInGameplay && !menu.isLocked)) break;
-            if (isPaused || state == GameState::DialogOptions || (menu.IsOn() && isGameplayBlocked()) ||
-                (menu.IsOn() && states.EnforceCutsceneMode()))
-                menu.TurnOff(true);
+            if (KeepOnUnderPointer(isInGameplay && !menu.isLocked)) break;
+            TurnOffIf(isPaused || state == GameState::DialogOptions ||
+                      (menu.IsOn() && (isGameplayBlocked() || KickStarter::stateHandler().EnforceCutsceneMode())));
             break;
-
         case AppearType::OnContainer:
             if (menu.IsEnabled()) pointer.IsOver(menu);
-            if (!keepOn(input && input->activeContainer && !menu.isLocked &&
-                        (isInGameplay || (isPaused && menu.IsBlocking()))))
-                menu.TurnOff(true);
+            TurnOffIf(!KeepOn(input && input->activeContainer && !menu.isLocked &&
+                              (isInGameplay || (isPaused && menu.IsBlocking()))));
             break;
-
         case AppearType::WhileLoading:
-            if (!keepOn(isLoading())) menu.TurnOff(true);
+            TurnOffIf(!KeepOn(isLoading()));
             break;
-
         case AppearType::DuringCutscene:
-            if (keepOnUnderPointer(state == GameState::Cutscene && !menu.isLocked)) break;
-            if (isPaused || (menu.IsOn() && !isGameplayBlocked())) menu.TurnOff(true);
+            if (KeepOnUnderPointer(state == GameState::Cutscene && !menu.isLocked)) break;
+            TurnOffIf(isPaused || (menu.IsOn() && !isGameplayBlocked()));
             break;
-
         case AppearType::WhileInventorySelected:
-            if (!keepOn(KickStarter::runtimeInventory().SelectedItem())) menu.TurnOff(true);
+            TurnOffIf(!KeepOn(KickStarter::runtimeInventory().SelectedItem()));
             break;
-
         case AppearType::ExceptWhenPaused:
-            if (!keepOnUnderPointer(!isPaused && !menu.isLocked)) menu.TurnOff(true);
+            TurnOffIf(!KeepOnUnderPointer(!isPaused && !menu.isLocked));
             break;
-
-        case AppearType::DuringGameplayAndConversations:
-            if (keepOnUnderPointer((state == GameState::Normal || state == GameState::DialogOptions) &&
-                                   !menu.isLocked))
-                break;
-            if (isPaused || (menu.IsOn() && isGameplayBlocked())) menu.TurnOff(true);
+        case AppearType::DuringGameplayAndConversations: {
+            const bool isItsTime = state == GameState::Normal || state == GameState::DialogOptions;
+            if (KeepOnUnderPointer(isItsTime && !menu.isLocked)) break;
+            TurnOffIf(isPaused || (menu.IsOn() && isGameplayBlocked()));
             break;
-
+        }
         case AppearType::OnViewDocument: {
             const bool isOpen = KickStarter::runtimeDocuments().ActiveDocument() && !menu.isLocked;
-            if (!keepOnUnderPointer(isOpen && (!isPaused || menu.IsBlocking()))) menu.TurnOff(true);
+            TurnOffIf(!KeepOnUnderPointer(isOpen && (!isPaused || menu.IsBlocking())));
             break;
         }
     }
+}
+
+void Rule::MouseOver() {
+    const bool canBeOn = isInGameplay || (menu.pauseWhenEnabled && isPaused);
+    const bool isDragging = input && input->GetDragState() == DragState::Moveable;
+    pointer.IsOver(menu);
+    if (!KeepOn(canBeOn && !menu.isLocked && !isDragging && menu.IsPointInside(MenuPointer::Position())))
+        GiveWayToPause(isPaused && !menu.pauseWhenEnabled);
+}
+
+void Rule::DuringConversation() {
+    if (menu.IsEnabled()) pointer.IsOver(menu);
+    if (!KeepOn(input && input->IsInConversation() && state == GameState::DialogOptions)) GiveWayToPause(isPaused);
+}
+
+void Rule::OnInputKey() {
+    if (menu.IsEnabled()) pointer.IsOver(menu);
+    if (!menus.IsPressed(menu.toggleKey)) return;
+    if (menu.IsEnabled())
+        menu.TurnOff(true);
+    else if (isPaused)
+        menus.CrossFade(&menu);
+    else if (!menu.pauseWhenEnabled || !menus.ArePauseMenusOn())  // a list may run in that one
+        menu.TurnOn(true);
+}
+
+}
+
+void AppearRules::apply(Menu& menu, MenuPointer& pointer) {
+    Rule(menu, pointer).Apply();
 }
 
 }

@@ -22,40 +22,46 @@ Engine::Vector2 MenuPointer::Position() {
     return input ? input->GetInvertedMouse() : Engine::Vector2(0, VekScreen::height());
 }
 
+namespace {
+
+bool isUnderPointer(const Menu& menu, const MenuElement& element, int slot) {
+    if (menu.ignoreMouseClicks) return false;
+    if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(MenuPointer::Position());
+    const PlayerInput* input = KickStarter::playerInput();
+    const Engine::RectTransform* rect = element.GetRectTransform(slot);
+    if (!input || !rect || !menu.runtimeCanvas || !rect->object().isActive()) return false;
+    const auto inside = rect->localPoint(input->mousePosition, menu.runtimeCanvas->viewer());
+    return inside && rect->rect().contains(*inside);
+}
+
+/// Whether keys select the elements in this state of the game. Otherwise the pointer does.
+bool isSteeredByKeys(const Menu& menu, GameState state) {
+    const MenuManager& manager = KickStarter::menuManager();
+    const PlayerInput* input = KickStarter::playerInput();
+    switch (state) {
+        case GameState::Paused:
+            return manager.keyboardControlWhenPaused;
+        case GameState::DialogOptions:
+            return manager.keyboardControlWhenDialogOptions;
+        case GameState::Cutscene:
+            return true;
+        default:
+            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() &&
+                   !menu.pauseWhenEnabled;
+    }
+}
+
+}
+
 bool MenuPointer::IsOn(const Menu& menu, const MenuElement& element, int slot, GameState state) {
     if (!menu.IsVisible() || !element.isClickable || !element.IsVisible()) return false;
     const InputMethod method = KickStarter::settingsManager().inputMethod;
-    const auto isUnderPointer = [&] {
-        if (menu.ignoreMouseClicks) return false;
-        if (!menu.IsCanvasUI()) return element.GetSlotRectRelative(slot).contains(Position());
-        const Engine::RectTransform* rect = element.GetRectTransform(slot);
-        if (!rect || !menu.runtimeCanvas || !rect->object().isActive()) return false;
-        const PlayerInput* input = KickStarter::playerInput();
-        const auto inside =
-            input ? rect->localPoint(input->mousePosition, menu.runtimeCanvas->viewer()) : std::nullopt;
-        return inside && rect->rect().contains(*inside);
-    };
-    const bool isDirect = method == InputMethod::KeyboardOrController ||
-                          (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
-    if (!isDirect) return isUnderPointer();
-    if (menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
-
-    const MenuManager& manager = KickStarter::menuManager();
-    const PlayerInput* input = KickStarter::playerInput();
+    const bool hasKeys = method == InputMethod::KeyboardOrController ||
+                         (method == InputMethod::MouseAndKeyboard && menu.CanCurrentlyKeyboardControl(state));
+    if (hasKeys && menu.IsCanvasUI()) return element.IsSelectedByEventSystem(slot);
+    if (!hasKeys || !isSteeredByKeys(menu, state)) return isUnderPointer(menu, element, slot);
     const bool isSelected = menu.selected_element == &element && menu.selected_slot == slot;
-    switch (state) {
-        case GameState::Paused:
-            return manager.keyboardControlWhenPaused ? isSelected : isUnderPointer();
-        case GameState::DialogOptions:
-            return manager.keyboardControlWhenDialogOptions ? isSelected : isUnderPointer();
-        case GameState::Cutscene:
-            return menu.CanBeUsedInCutscene() && isSelected;
-        default:
-            return input && input->CanKeyboardControlMenusDuringGameplay() && menu.CanPause() &&
-                           !menu.pauseWhenEnabled
-                       ? isSelected
-                       : isUnderPointer();
-    }
+    return isSelected && (state != GameState::Cutscene || menu.CanBeUsedInCutscene());
 }
 
 // ---- While the menus are processed

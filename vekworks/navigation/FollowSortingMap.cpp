@@ -10,7 +10,7 @@ namespace Vek {
 using Engine::Vector3;
 
 void FollowSortingMap::onCreated() {
-    isLockedByAuthor = lockSorting;
+    isAuthoredLocked = lockSorting;
     sortingGroup = get<Engine::SortingGroup>();
     if (affectChildren)
         for (Engine::Renderer* renderer : object().getAllBelow<Engine::Renderer>(true))
@@ -19,9 +19,9 @@ void FollowSortingMap::onCreated() {
         renderers.emplace_back(renderer);
     for (const Engine::Renderer* renderer : renderers) {
         offsets.push_back(affectChildren && offsetOriginal ? renderer->sortingOrder : 0);
-        written.emplace_back(renderer->sortingOrder, renderer->sortingLayer);
+        originals.emplace_back(renderer->sortingOrder, renderer->sortingLayer);
     }
-    if (sortingGroup) written = {{sortingGroup->sortingOrder, sortingGroup->sortingLayer}};
+    if (sortingGroup) originals = {{sortingGroup->sortingOrder, sortingGroup->sortingLayer}};
 }
 
 void FollowSortingMap::onEnabled() {
@@ -34,9 +34,8 @@ void FollowSortingMap::onEnabled() {
 void FollowSortingMap::UpdateSortingMap() {
     const SceneSettings* scene = KickStarter::sceneSettings();
     SortingMap* map = followSortingMap ? (scene ? scene->sortingMap.get() : nullptr) : customSortingMap.get();
-    if (sortingMap == map && hasMap == (map != nullptr)) return;
+    if (sortingMap == map && !sortingMap.isLost()) return;
     sortingMap = map;
-    hasMap = map;
     originalDepth = DepthOfObject();
     sharedDepth = 0;
     if (!map && !lockSorting) RestoreSorting();
@@ -85,9 +84,9 @@ void FollowSortingMap::RestoreSorting() {
     const auto put = [](auto& shown, const Place& place) {
         std::tie(shown.sortingOrder, shown.sortingLayer) = place;
     };
-    if (sortingGroup) return put(*sortingGroup, written[0]);
+    if (sortingGroup) return put(*sortingGroup, originals[0]);
     for (size_t i = 0; i < renderers.size(); ++i)
-        if (renderers[i]) put(*renderers[i], written[i]);
+        if (renderers[i]) put(*renderers[i], originals[i]);
 }
 
 void FollowSortingMap::Apply(int order) {

@@ -43,23 +43,22 @@ public:
     void onEnabled() override;
 
 private:
-    void OnInitialiseScene() { lockSorting = isLockedByAuthor; }
+    void OnInitialiseScene() { lockSorting = isAuthoredLocked; }
     float DepthOfObject() const;
     void RestoreSorting();
     void Apply(int order);
     void Apply(const std::string& layer);
 
-    Engine::Ref<SortingMap> sortingMap;
-    bool hasMap = false;  // a map is in use; `sortingMap` is null if that has been destroyed
+    Engine::Ref<SortingMap> sortingMap;  // the one in use, the scene's or its own
+    bool isAuthoredLocked = false;  // `lockSorting` at first; a list changes it only for this visit of the scene
     std::vector<Engine::Ref<Engine::Renderer>> renderers;
     std::vector<int> offsets;  // one per renderer
     using Place = std::pair<int, Engine::SortingLayer>;
-    std::vector<Place> written;  // original sorting of each renderer, or of the group
+    std::vector<Place> originals;  // the sorting of each renderer, or of the group, before a map changed it
     Engine::Ref<Engine::SortingGroup> sortingGroup;
     int sortingOrder = 0;
     std::string sortingLayer;
     int sharedDepth = 0;
-    bool isLockedByAuthor = false;
     float originalDepth = 0;
 };
 

@@ -4,8 +4,6 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "engine/core/Numbers.h"
-#include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/character/Player.h"
@@ -15,7 +13,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
-#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/SortingMap.h"
@@ -108,25 +105,6 @@ void LevelStorage::StoreAllOpenLevelData() {
 
 namespace {
 
-/// Includes inactive objects, which no manager knows. Otherwise they would count as removed.
-std::vector<RememberTransform*> placesIn(const Scene& scene) {
-    std::vector<RememberTransform*> found;
-    for (const SceneObject* root : scene.roots())
-        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true)) found.push_back(one);
-    return found;
-}
-
-/// Objects held by a persistent player. They don't belong to any scene.
-std::vector<RememberTransform*> heldObjects() {
-    std::vector<RememberTransform*> held;
-    const Player* player = KickStarter::player();
-    if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
-    for (const auto& hand : {player->leftHandBone, player->rightHandBone})
-        for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
-            if (auto* one = object->get<RememberTransform>(); one && one->saveParent) held.push_back(one);
-    return held;
-}
-
 bool isNumbered(const ConstantID& component) {
     if (component.constantID) return true;
     VekDebug::LogWarning(
@@ -142,9 +120,28 @@ int numberOf(const Engine::Ref<T>& component) {
 
 }
 
+/// Includes inactive objects, which no manager knows. Otherwise they would count as removed.
+LevelStorage::Objects LevelStorage::ObjectsIn(const Scene& scene) {
+    Objects found;
+    for (const SceneObject* root : scene.roots())
+        for (RememberTransform* one : root->getAllBelow<RememberTransform>(true)) found.push_back(one);
+    return found;
+}
+
+/// Objects held by a persistent player. They don't belong to any scene.
+LevelStorage::Objects LevelStorage::HeldObjects() {
+    Objects held;
+    const Player* player = KickStarter::player();
+    if (!player || !SceneObjectExtensions::IsPersistent(&player->object())) return held;
+    for (const auto& hand : {player->leftHandBone, player->rightHandBone})
+        for (const SceneObject* object : hand ? hand->object().children() : std::vector<SceneObject*>())
+            if (auto* one = object->get<RememberTransform>(); one && one->saveParent) held.push_back(one);
+    return held;
+}
+
 void LevelStorage::SaveSceneData(const Place& place) {
     SingleLevelData data;
-    for (const RememberTransform* one : placesIn(place.scene))
+    for (const RememberTransform* one : ObjectsIn(place.scene))
         if (isNumbered(*one)) data.allTransformData.push_back(one->SaveTransformData());
     for (Remember* one : ConstantID::GetComponents<Remember>(place.scene))
         if (one->isActive() && isNumbered(*one)) data.allScriptData.push_back({one->constantID, one->SaveData()});
@@ -171,7 +168,7 @@ void LevelStorage::SaveSceneData(const Place& place) {
 
 void LevelStorage::StoreHeldObjects() {
     SingleLevelData* data = GetLevelData();
-    for (const RememberTransform* one : data ? heldObjects() : std::vector<RememberTransform*>()) {
+    for (const RememberTransform* one : data ? HeldObjects() : Objects()) {
         if (!isNumbered(*one)) continue;
         data->allTransformData.push_back(one->SaveTransformData());
         for (Remember* part : one->object().getAll<Remember>())
@@ -190,7 +187,7 @@ void LevelStorage::ReturnCurrentLevelData() {
 
 void LevelStorage::RemoveOtherHeldObjects() {
     const SingleLevelData* data = GetLevelData();
-    for (RememberTransform* one : data ? heldObjects() : std::vector<RememberTransform*>())
+    for (RememberTransform* one : data ? HeldObjects() : Objects())
         if (one->saveScenePresence && std::ranges::find(data->allTransformData, one->constantID,
                                                         &TransformData::objectID) == data->allTransformData.end())
             Engine::destroy(&one->object());
@@ -203,10 +200,9 @@ void LevelStorage::ReturnSubSceneData(SubScene* subScene) {
     AssetLoader::UnloadAssets();
 }
 
-namespace {
-
 /// Passes each component the data with its constant ID.
-void tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records, bool toActiveOnly) {
+void LevelStorage::Tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records,
+                        bool toActiveOnly) {
     std::unordered_multimap<int, Engine::Ref<Remember>> byNumber;
     for (Remember* one : components) byNumber.emplace(one->constantID, one);
     for (const ScriptData& record : records) {
@@ -216,8 +212,6 @@ void tell(const std::vector<Remember*>& components, const std::vector<ScriptData
     }
 }
 
-}
-
 /// `data` is a copy, because restoring it can store scenes.
 void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
     if (ActionListManager* lists = KickStarter::actionListManager())
@@ -225,9 +219,9 @@ void LevelStorage::LoadSceneData(SingleLevelData data, const Place& place) {
     if (place.settings) UnloadSettings(data, *place.settings);
     UnloadTransformData(data, place);
     std::vector<Remember*> components = ConstantID::GetComponents<Remember>(place.scene);
-    for (const RememberTransform* one : heldObjects())
+    for (const RememberTransform* one : HeldObjects())
         for (Remember* part : one->object().getAll<Remember>()) components.push_back(part);
-    tell(components, data.allScriptData, true);
+    Tell(components, data.allScriptData, true);
     if (place.variables && !data.localVariablesData.isMissing())
         SaveSystem::UnloadVariablesData(data.localVariablesData, place.variables->localVars, false,
                                         VariableLocation::Local);
@@ -247,113 +241,6 @@ void LevelStorage::UnloadSettings(const SingleLevelData& data, SceneSettings& se
     auto* sortingMap = ConstantID::GetComponent<SortingMap>(data.sortingMap, scene, false);
     if (sortingMap && main) main->SetSortingMap(sortingMap);
     if (auto* tintMap = ConstantID::GetComponent<TintMap>(data.tintMap, scene, false)) settings.SetTintMap(tintMap);
-}
-
-namespace {
-
-bool bringsBack(const TransformData& record) {
-    return record.bringBack && !record.savePrevented;
-}
-
-/// The first object with each constant ID.
-std::unordered_map<int, RememberTransform*> byNumber(const Scene& scene) {
-    std::unordered_map<int, RememberTransform*> found;
-    for (RememberTransform* one : placesIn(scene)) found.emplace(one->constantID, one);
-    for (RememberTransform* one : heldObjects()) found.emplace(one->constantID, one);
-    return found;
-}
-
-void put(SceneObject& object, Scene& scene) {
-    if (&object.scene() != &scene) Engine::Scenes::move(object, scene);
-}
-
-void restore(RememberTransform& one, const TransformData& record, Scene& scene) {
-    one.LoadTransformData(record);
-    if (!one.object().parent()) put(one.object(), scene);  // it is no longer held
-}
-
-void renumber(const SceneObject& object, int id) {
-    for (ConstantID* one : object.getAll<ConstantID>()) one->constantID = id;
-}
-
-}
-
-void LevelStorage::UnloadTransformData(const SingleLevelData& data, const Place& place) {
-    std::unordered_map<int, bool> isHere;  // according to the last record with this ID
-    for (const TransformData& record : data.allTransformData) isHere[record.objectID] = !record.savePrevented;
-    auto present = byNumber(place.scene);
-    for (RememberTransform* one : placesIn(place.scene)) {
-        const auto said = isHere.find(one->constantID);
-        if (!one->saveScenePresence || (said != isHere.end() && said->second)) continue;
-        KickStarter::sceneChanger().ScheduleForDeletion(&one->object());
-    }
-
-    if (KickStarter::settingsManager().saveAssetReferencesByAddress) {
-        const int handle = place.scene.handle();
-        std::erase_if(arriving, [&](auto& one) {
-            if (one.first == handle) one.second.stop();
-            return !one.second.isRunning();
-        });
-        arriving.emplace_back(handle, startRoutine(UnloadTransformDataByAddress(data, handle)));
-        return;
-    }
-    for (const TransformData& record : data.allTransformData) {
-        const auto found = present.find(record.objectID);
-        RememberTransform* one = found != present.end() ? found->second : nullptr;
-        if (!one && bringsBack(record)) present[record.objectID] = one = Bring(record, place.scene);
-        if (one) restore(*one, record, place.scene);
-    }
-    KickStarter::stateHandler().IgnoreNavMeshCollisions();
-}
-
-/// Creates the object from the template with its constant ID, or with the ID that all copies of the template share.
-RememberTransform* LevelStorage::Bring(const TransformData& record, Scene& scene) {
-    const int wanted = record.linkedPrefabID ? record.linkedPrefabID : record.objectID;
-    for (const char* folder : {"SaveableData", ""})
-        for (const std::string& address : Engine::Assets::addressesBelow(folder)) {
-            const auto* original = dynamic_cast<Engine::Template*>(Engine::Assets::load(address));
-            const auto* own =
-                original && original->isComplete() ? original->object().get<RememberTransform>() : nullptr;
-            if (!own || own->constantID != wanted) continue;
-            SceneObject& copy = original->make();
-            put(copy, scene);
-            if (record.linkedPrefabID) renumber(copy, record.objectID);
-            return copy.get<RememberTransform>();
-        }
-    VekDebug::LogWarning("Could not restore the object with ID = " + Engine::textOfNumber(record.objectID) +
-                         ", as no template with that ID was found");
-    return nullptr;
-}
-
-Engine::Routine LevelStorage::UnloadTransformDataByAddress(SingleLevelData data, int sceneHandle) {
-    const auto scene = [sceneHandle]() -> Scene* {  // null if it has been closed
-        for (const auto& one : Engine::Scenes::loaded())
-            if (one->handle() == sceneHandle) return one.get();
-        return nullptr;
-    };
-    if (!scene()) co_return;
-    std::vector<const TransformData*> missing;
-    const auto present = byNumber(*scene());
-    for (const TransformData& record : data.allTransformData) {
-        if (const auto found = present.find(record.objectID); found != present.end())
-            restore(*found->second, record, *scene());
-        else if (bringsBack(record))
-            missing.push_back(&record);
-    }
-    for (const TransformData* record : missing) {
-        Engine::AssetLoad load = Engine::Assets::loadAsync(record->assetAddress);
-        co_await finished(load);
-        if (!scene()) co_return;
-        if (const auto* original = load.result<Engine::Template>()) {
-            SceneObject& copy = original->make();
-            put(copy, *scene());
-            renumber(copy, record->objectID);
-            if (auto* one = copy.get<RememberTransform>()) one->LoadTransformData(*record);
-            tell(copy.getAll<Remember>(), data.allScriptData, true);
-        }
-        load.release();
-    }
-    KickStarter::stateHandler().IgnoreNavMeshCollisions();
 }
 
 // ---- Persistent objects and players' own objects
@@ -385,7 +272,7 @@ MainData& LevelStorage::SavePersistentData(MainData& mainData) {
     return mainData;
 }
 void LevelStorage::LoadPersistentData(const MainData& mainData) {
-    tell(persistent(), mainData.persistentScriptData, false);
+    Tell(persistent(), mainData.persistentScriptData, false);
     AssetLoader::UnloadAssets();
 }
 PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData) {
@@ -394,7 +281,7 @@ PlayerData& LevelStorage::SavePlayerData(Player* player, PlayerData& playerData)
 }
 void LevelStorage::LoadPlayerData(Player* player, const PlayerData& playerData) {
     if (!player) return;
-    tell(player->object().getAllBelow<Remember>(), playerData.playerScriptData, false);
+    Tell(player->object().getAllBelow<Remember>(), playerData.playerScriptData, false);
     AssetLoader::UnloadAssets();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -76,9 +77,17 @@ private:
     static Place PlaceOf(SubScene& subScene);
     SingleLevelData* Find(const std::string& sceneName, int sceneNumber);
 
+    static Objects ObjectsIn(const Engine::Scene& scene);
+    static Objects HeldObjects();
+    static void Tell(const std::vector<Remember*>& components, const std::vector<ScriptData>& records,
+                     bool toActiveOnly);
+
     void SaveSceneData(const Place& place);
     void LoadSceneData(SingleLevelData data, const Place& place);
     static void UnloadSettings(const SingleLevelData& data, SceneSettings& settings);
+
+    // Objects (LevelStorageObjects.cpp)
+    static std::unordered_map<int, RememberTransform*> ByNumber(const Engine::Scene& scene);
     void UnloadTransformData(const SingleLevelData& data, const Place& place);
     static RememberTransform* Bring(const TransformData& record, Engine::Scene& scene);
     Engine::Routine UnloadTransformDataByAddress(SingleLevelData data, int sceneHandle);

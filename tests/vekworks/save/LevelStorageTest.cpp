@@ -76,29 +76,58 @@ struct Rooms : SaveGame {
 
 }
 
+void changeRoom(Rooms& game) {
+    find("Crate")->setParent(find("Cart"));
+    find("Crate")->transform().setPosition({7, 1, 0});
+    Engine::destroy(find("Note"));
+    find("Hidden")->setActive(false);
+    find("Chest")->get<Container>()->Remove(1, 3);
+    auto* guard = find("Guard")->get<Hotspot>();
+    guard->useButtons[1].isDisabled = true;
+    guard->SetName("Friend", -1);
+    guard->TurnOff();
+    auto* door = find("Door")->get<Engine::Animator>();
+    door->setBool("Open", true);
+    door->play("turning");
+    // One is on the floor, the other in her right hand.
+    game.spawnApple().transform().setPosition({2, 0, 0});
+    game.spawnApple().setName("Half an apple");
+    find("Half an apple")->setParent(find("Hand"));
+    game.frames(120);
+}
+
+void expectChangedRoom() {
+    EXPECT_EQ(find("Crate")->parent(), find("Cart"));
+    EXPECT_EQ(find("Crate")->transform().position().x, 7);
+    EXPECT_FALSE(find("Note"));
+    EXPECT_TRUE(find("Hidden"));
+    EXPECT_EQ(find("Chest")->get<Container>()->Count(), 2);
+    const auto* guard = find("Guard")->get<Hotspot>();
+    EXPECT_FALSE(guard->IsOn());
+    EXPECT_FALSE(guard->useButtons[0].isDisabled);
+    EXPECT_TRUE(guard->useButtons[1].isDisabled);
+    EXPECT_EQ(guard->GetName(0), "Friend");
+    const auto* door = find("Door")->get<Engine::Animator>();
+    EXPECT_TRUE(door->boolOf("Open"));
+    EXPECT_EQ(door->present().name, "turning");
+    EXPECT_NEAR(door->present().time, 0.5, 0.1);
+
+    std::vector<RememberTransform*> apples;
+    for (auto* one : Engine::Scenes::findAll<RememberTransform>())
+        if (one->linkedPrefabID == 900) apples.push_back(one);
+    ASSERT_EQ(apples.size(), 2u);
+    EXPECT_NE(apples[0]->constantID, apples[1]->constantID);
+    ASSERT_TRUE(find("Apple") && find("Half an apple"));
+    EXPECT_EQ(find("Apple")->transform().position().x, 2);
+    EXPECT_EQ(find("Half an apple")->parent(), find("Hand"));
+}
+
 TEST(LevelStorage, SceneIsRestoredAsLeft) {
     for (const bool byAddress : {false, true})
         for (const bool isSaved : {false, true}) {
             SCOPED_TRACE(std::string(byAddress ? "by address" : "by name") + (isSaved ? ", from a save" : ""));
             Rooms game(byAddress);
-            find("Crate")->setParent(find("Cart"));
-            find("Crate")->transform().setPosition({7, 1, 0});
-            Engine::destroy(find("Note"));
-            find("Hidden")->setActive(false);
-            find("Chest")->get<Container>()->Remove(1, 3);
-            auto* guard = find("Guard")->get<Hotspot>();
-            guard->useButtons[1].isDisabled = true;
-            guard->SetName("Friend", -1);
-            guard->TurnOff();
-            auto* door = find("Door")->get<Engine::Animator>();
-            door->setBool("Open", true);
-            door->play("turning");
-            // One is on the floor, the other in her right hand.
-            game.spawnApple().transform().setPosition({2, 0, 0});
-            game.spawnApple().setName("Half an apple");
-            find("Half an apple")->setParent(find("Hand"));
-            game.frames(120);
-
+            changeRoom(game);
             if (isSaved) {
                 EXPECT_EQ(game.save(3), "saved 3 ");
                 game.restart("Hall");
@@ -109,29 +138,7 @@ TEST(LevelStorage, SceneIsRestoredAsLeft) {
                 game.go("Room");
             }
             game.frames(5);
-            EXPECT_EQ(find("Crate")->parent(), find("Cart"));
-            EXPECT_EQ(find("Crate")->transform().position().x, 7);
-            EXPECT_FALSE(find("Note"));
-            EXPECT_TRUE(find("Hidden"));
-            EXPECT_EQ(find("Chest")->get<Container>()->Count(), 2);
-            guard = find("Guard")->get<Hotspot>();
-            EXPECT_FALSE(guard->IsOn());
-            EXPECT_FALSE(guard->useButtons[0].isDisabled);
-            EXPECT_TRUE(guard->useButtons[1].isDisabled);
-            EXPECT_EQ(guard->GetName(0), "Friend");
-            door = find("Door")->get<Engine::Animator>();
-            EXPECT_TRUE(door->boolOf("Open"));
-            EXPECT_EQ(door->present().name, "turning");
-            EXPECT_NEAR(door->present().time, 0.5, 0.1);
-
-            std::vector<RememberTransform*> apples;
-            for (auto* one : Engine::Scenes::findAll<RememberTransform>())
-                if (one->linkedPrefabID == 900) apples.push_back(one);
-            ASSERT_EQ(apples.size(), 2u);
-            EXPECT_NE(apples[0]->constantID, apples[1]->constantID);
-            ASSERT_TRUE(find("Apple") && find("Half an apple"));
-            EXPECT_EQ(find("Apple")->transform().position().x, 2);
-            EXPECT_EQ(find("Half an apple")->parent(), find("Hand"));
+            expectChangedRoom();
         }
 }
 
@@ -238,20 +245,20 @@ TEST(LevelStorage, RestoresVisibilityAndConversations) {
     EXPECT_EQ(spriteOf("Ghost")->colour.a, 0) << "it fades on";
 }
 
-TEST(LevelStorage, RestoresPlaybackMaterialsAndTriggers) {
+/// A room with one object for each kind of component that is remembered.
+SaveGame::Content roomOfDevices() {
     const std::string material = R"({"class": "Material", "shader": "Plain"})";
-    const SaveGame::Content files{
-        {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
-        {"SaveableData/Materials/cold.json", material},
-        {"SaveableData/Materials/warm.json", material},
-        {"SaveableData/Audio/stone.wav", silence(9)},
-        {"SaveableData/Audio/wood.wav", silence(9)},
-        {"SaveableData/VideoClips/greys.webm",
-         Engine::Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
-        {"SaveableData/Timelines/day.json", R"({"class": "Timeline", "length": 9})"},
-        {"SaveableData/Timelines/night.json",
-         R"({"class": "Timeline", "length": 9, "tracks": [{"class": "SignalTrack", "name": "Moon"}]})"},
-        {"scenes/Room.json", VekGame::scene(R"(
+    return {{"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+            {"SaveableData/Materials/cold.json", material},
+            {"SaveableData/Materials/warm.json", material},
+            {"SaveableData/Audio/stone.wav", silence(9)},
+            {"SaveableData/Audio/wood.wav", silence(9)},
+            {"SaveableData/VideoClips/greys.webm",
+             Engine::Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
+            {"SaveableData/Timelines/day.json", R"({"class": "Timeline", "length": 9})"},
+            {"SaveableData/Timelines/night.json",
+             R"({"class": "Timeline", "length": 9, "tracks": [{"class": "SignalTrack", "name": "Moon"}]})"},
+            {"scenes/Room.json", VekGame::scene(R"(
         {"name": "Lamp", "components": [{"class": "SpriteRenderer", "material": "SaveableData/Materials/cold"},
             {"class": "RememberMaterial", "constantID": 1}]},
         {"name": "Steps", "components": [{"class": "FootstepSounds", "footstepSounds": ["SaveableData/Audio/stone"],
@@ -275,65 +282,75 @@ TEST(LevelStorage, RestoresPlaybackMaterialsAndTriggers) {
         {"name": "Floor", "components": [{"class": "NavigationMesh"}, {"class": "PolygonShape"},
             {"class": "RememberNavMesh2D", "constantID": 11}]},
         {"name": "Moon", "components": [{"class": "PolygonShape"}, {"class": "ConstantID", "constantID": 12}]})")}};
+}
+
+void changeDevices() {
+    auto* wood = Engine::Assets::load<Engine::AudioClip>("SaveableData/Audio/wood");
+    auto* warm = Engine::Assets::load<Engine::Material>("SaveableData/Materials/warm");
+    auto* night = Engine::Assets::load<Engine::Timeline>("SaveableData/Timelines/night");
+    auto* greys = Engine::Assets::load<Engine::VideoClip>("SaveableData/VideoClips/greys");
+    find("Lamp")->get<Engine::SpriteRenderer>()->material = warm;
+    find("Steps")->get<FootstepSounds>()->footstepSounds = {wood};
+    find("Radio")->get<Sound>()->Play(wood, true, 8000);
+    find("Bell")->get<Sound>()->Stop();
+    auto* stage = find("Stage")->get<Engine::TimelinePlayer>();
+    stage->setTimeline(night);
+    stage->bind(*night->tracks[0], find("Moon"));
+    stage->setTime(4);
+    stage->play();
+    find("Clock")->get<Engine::TimelinePlayer>()->stop();
+    auto* screen = find("Screen")->get<Engine::VideoPlayer>();
+    screen->clip = greys;
+    screen->setTime(0.5);
+    screen->pause();
+    Colliders::turn(*find("Door")->get<RememberCollider>(), false);
+    find("Mat")->get<Vek_Trigger>()->TurnOff();
+    find("List")->get<Cutscene>()->GetParameter(0)->SetValue(25);
+    find("Floor")->get<NavigationMesh>()->AddHole(find("Moon")->get<Engine::PolygonShape>());
+}
+
+void expectChangedDevices() {
+    const auto addressOf = [](const auto& asset) { return asset ? std::string(asset->address()) : ""; };
+    EXPECT_EQ(addressOf(find("Lamp")->get<Engine::SpriteRenderer>()->material), "SaveableData/Materials/warm");
+    const auto* steps = find("Steps")->get<FootstepSounds>();
+    ASSERT_EQ(steps->footstepSounds.size(), 1u);
+    EXPECT_EQ(addressOf(steps->footstepSounds[0]), "SaveableData/Audio/wood");
+    EXPECT_EQ(addressOf(steps->runSounds.at(0)), "SaveableData/Audio/stone");
+    auto* radio = find("Radio")->get<Sound>();
+    EXPECT_TRUE(radio->IsPlaying());
+    EXPECT_EQ(addressOf(radio->audioSource()->clip), "SaveableData/Audio/wood");
+    EXPECT_TRUE(radio->audioSource()->loops);
+    EXPECT_NEAR(radio->audioSource()->position(), 8000, 4000);
+    EXPECT_FALSE(find("Bell")->get<Sound>()->IsPlaying());
+    const auto* stage = find("Stage")->get<Engine::TimelinePlayer>();
+    EXPECT_EQ(addressOf(stage->timeline()), "SaveableData/Timelines/night");
+    EXPECT_TRUE(stage->isPlaying());
+    EXPECT_NEAR(stage->time(), 4.2, 0.3);
+    EXPECT_EQ(stage->boundTo(*stage->timeline()->tracks.at(0)), find("Moon"));
+    EXPECT_FALSE(find("Clock")->get<Engine::TimelinePlayer>()->isPlaying());
+    const auto* screen = find("Screen")->get<Engine::VideoPlayer>();
+    EXPECT_EQ(addressOf(screen->clip), "SaveableData/VideoClips/greys");
+    EXPECT_FALSE(screen->isPlaying());
+    EXPECT_NEAR(screen->time(), 0.5, 0.05);
+    EXPECT_FALSE(Colliders::areOn(*find("Door")->get<RememberCollider>()));
+    EXPECT_FALSE(find("Mat")->get<Vek_Trigger>()->IsOn());
+    EXPECT_EQ(find("List")->get<Cutscene>()->GetParameter(0)->intValue, 25);
+    const auto& holes = find("Floor")->get<NavigationMesh>()->polygonColliderHoles;
+    ASSERT_EQ(holes.size(), 1u);
+    EXPECT_EQ(&holes[0]->object(), find("Moon"));
+}
+
+TEST(LevelStorage, RestoresPlaybackMaterialsAndTriggers) {
     for (const bool byAddress : {false, true}) {
         SCOPED_TRACE(byAddress ? "by address" : "by name");
-        SaveGame game(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", files);
-        auto* wood = Engine::Assets::load<Engine::AudioClip>("SaveableData/Audio/wood");
-        auto* warm = Engine::Assets::load<Engine::Material>("SaveableData/Materials/warm");
-        auto* night = Engine::Assets::load<Engine::Timeline>("SaveableData/Timelines/night");
-        auto* greys = Engine::Assets::load<Engine::VideoClip>("SaveableData/VideoClips/greys");
-        find("Lamp")->get<Engine::SpriteRenderer>()->material = warm;
-        find("Steps")->get<FootstepSounds>()->footstepSounds = {wood};
-        find("Radio")->get<Sound>()->Play(wood, true, 8000);
-        find("Bell")->get<Sound>()->Stop();
-        auto* stage = find("Stage")->get<Engine::TimelinePlayer>();
-        stage->setTimeline(night);
-        stage->bind(*night->tracks[0], find("Moon"));
-        stage->setTime(4);
-        stage->play();
-        find("Clock")->get<Engine::TimelinePlayer>()->stop();
-        auto* screen = find("Screen")->get<Engine::VideoPlayer>();
-        screen->clip = greys;
-        screen->setTime(0.5);
-        screen->pause();
-        Colliders::turn(*find("Door")->get<RememberCollider>(), false);
-        find("Mat")->get<Vek_Trigger>()->TurnOff();
-        find("List")->get<Cutscene>()->GetParameter(0)->SetValue(25);
-        find("Floor")->get<NavigationMesh>()->AddHole(find("Moon")->get<Engine::PolygonShape>());
+        SaveGame game(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", roomOfDevices());
+        changeDevices();
         game.frames(2);
-
         EXPECT_EQ(game.save(3), "saved 3 ");
         game.restart("Hall");
         EXPECT_EQ(game.load(3), "loaded ");
         game.frames(10);
-        const auto addressOf = [](const auto& asset) { return asset ? std::string(asset->address()) : ""; };
-        EXPECT_EQ(addressOf(find("Lamp")->get<Engine::SpriteRenderer>()->material), "SaveableData/Materials/warm");
-        const auto* steps = find("Steps")->get<FootstepSounds>();
-        ASSERT_EQ(steps->footstepSounds.size(), 1u);
-        EXPECT_EQ(addressOf(steps->footstepSounds[0]), "SaveableData/Audio/wood");
-        EXPECT_EQ(addressOf(steps->runSounds.at(0)), "SaveableData/Audio/stone");
-        auto* radio = find("Radio")->get<Sound>();
-        EXPECT_TRUE(radio->IsPlaying());
-        EXPECT_EQ(addressOf(radio->audioSource()->clip), "SaveableData/Audio/wood");
-        EXPECT_TRUE(radio->audioSource()->loops);
-        EXPECT_NEAR(radio->audioSource()->position(), 8000, 4000);
-        EXPECT_FALSE(find("Bell")->get<Sound>()->IsPlaying());
-        stage = find("Stage")->get<Engine::TimelinePlayer>();
-        EXPECT_EQ(addressOf(stage->timeline()), "SaveableData/Timelines/night");
-        EXPECT_TRUE(stage->isPlaying());
-        EXPECT_NEAR(stage->time(), 4.2, 0.3);
-        EXPECT_EQ(stage->boundTo(*stage->timeline()->tracks.at(0)), find("Moon"));
-        EXPECT_FALSE(find("Clock")->get<Engine::TimelinePlayer>()->isPlaying());
-        screen = find("Screen")->get<Engine::VideoPlayer>();
-        EXPECT_EQ(addressOf(screen->clip), "SaveableData/VideoClips/greys");
-        EXPECT_FALSE(screen->isPlaying());
-        EXPECT_NEAR(screen->time(), 0.5, 0.05);
-        EXPECT_FALSE(Colliders::areOn(*find("Door")->get<RememberCollider>()));
-        EXPECT_FALSE(find("Mat")->get<Vek_Trigger>()->IsOn());
-        EXPECT_EQ(find("List")->get<Cutscene>()->GetParameter(0)->intValue, 25);
-        const auto& holes = find("Floor")->get<NavigationMesh>()->polygonColliderHoles;
-        ASSERT_EQ(holes.size(), 1u);
-        EXPECT_EQ(&holes[0]->object(), find("Moon"));
+        expectChangedDevices();
     }
 }
 

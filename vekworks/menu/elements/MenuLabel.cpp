@@ -156,8 +156,7 @@ void MenuLabel::TakeSpeech(int languageNumber) {
         if (newLabel != speech->displayText)
             VekDebug::LogWarning(
                 "The typewriter effect of the rich-text label cannot be used for speech text that is read from "
-                "right "
-                "to left.");
+                "right to left.");
     }
     Take(speech->displayText);
 }
