@@ -1,4 +1,6 @@
 """What lies about to be found, and what only the glasses show."""
+import math
+
 import items
 import title
 from ink import *
@@ -7,7 +9,20 @@ from skin import LINE
 save("stop/ticket", 76, 60, [place(-6, -8, items.ticket("left"), scale=0.7)])
 save("stop/glow", 512, 512, [glow(256, 256, 256, LAMP, 0.5), glow(256, 256, 100, GLOW, 0.7)])
 save("waitingroom/clockBefore", 244, 244, [place(0, 0, title.clock(98, 24, 24 / 24 - 0.04, -0.17, number="24"))])
-# Locker 25, open and empty: its place is that of the middle door.
-save("waitingroom/lockerOpen", 134, 142, [
-    box(6, 4, 122, 130, NIGHT[0], 6, width=5) + path("M12,100 H122", line=NIGHT[2], width=5)
-    + shape([(7, 6), (44, 19), (44, 139), (7, 130)], "#22707a", width=5) + circle(35, 82, 5, LINE, width=3)])
+
+
+def locker(turn, lamp=False):
+    """Locker 25: its place is that of the middle door, which opens towards us."""
+    far, near = math.cos(math.radians(turn)), math.sin(math.radians(turn)) / math.sin(math.radians(72))
+    edge = round(7 + 120 * far)
+    leaf = [shape([(7, 6), (edge, 6 + 13 * near), (edge, 130 + 9 * near), (7, 130)], "#22707a" if turn > 60 else "#287e86", width=5)]
+    if turn < 60:
+        front = path("M20,22 H102 M20,34 H102", line=INK, width=4, opacity=0.6) + text(61, 66, 25, 30, PAPER)
+        leaf.append(f'<g transform="matrix({far:.3f},{13*near/120:.3f},0,1,7,6)">{front}</g>')
+    return [box(6, 4, 122, 130, NIGHT[0], 6, width=5) + path("M12,100 H122", line=NIGHT[2], width=5),
+            place(56, 42, items.lamp(), scale=.5) if lamp else "", *leaf, circle(edge - 9, 82, 5, LINE, width=3)]
+
+
+save("waitingroom/lockerOpen", 134, 142, locker(72))
+for i, turn in enumerate((24, 50, 72)):
+    save(f"waitingroom/locker{i + 1}", 134, 142, locker(turn, lamp=True))

@@ -7,12 +7,14 @@ FAR = "#1d2747"  # the leg behind
 HIP = 268
 
 
-def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mouth=None, lids="open", up=0, held=""):
-    """What the legs carry, lower by the drop. The arms are the far one and the near one; `up` is where she looks."""
+def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mouth=None, lids="open", up=0, held="", over=False):
+    """What the legs carry, lower by the drop. The arms are the far one and the near one; `up` is where she looks, and `over`
+    means that her hand is before her face."""
     top, head = 138, 92
+    near = arm(118, 162, arms[1], COAT, bends[1], behind=held)
     parts = [path(f"M92,{top} q28,-16 54,0 l10,96 q{8+hem*.6:.1f},44 {14+hem:.1f},66 q-50,16 -98,0 q{8-hem*.4:.1f},-40 {10-hem:.1f},-66 z", COAT),
              path(f"M124,{top+20} l{4+hem*.3:.1f},140", width=4), circle(138, top + 62, 4, INK, width=1), circle(140, top + 98, 4, INK, width=1),
-             arm(118, 162, arms[1], COAT, bends[1], behind=held)]
+             "" if over else near]
     parts.append(f'<g transform="rotate({-up} 116 126)">')  # her head, looking to the right
     parts.append(path(f"M84,{head} q-8,-58 40,-58 q44,0 44,48 q0,14 -6,22 l-64,12 q-16,-4 -14,-24 z", HAIR))
     parts.append(path(f"M112,{head-8} q0,-24 26,-24 q26,0 26,30 l6,12 l-8,4 q0,22 -22,22 q-26,0 -28,-20 z", SKIN))
@@ -23,6 +25,8 @@ def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mou
     parts.append(path(f"M92,{top-2} q30,20 62,-2 l2,16 q-32,18 -66,2 z", SCARF))
     back, fall = tail
     parts.append(path(f"M96,{top+10} q-30,8 -{back:.1f},{fall:.1f} l14,10 q16,-18 32,-20 z", SCARF))
+    if over:
+        parts.append(near)
     return f'<g transform="translate(0,{drop:.1f}) rotate({lean:.1f} 120 {HIP})">{arm(118, 162, arms[0], DARK, bends[0])}{"".join(parts)}</g>'
 
 
@@ -86,6 +90,20 @@ def reaching(part, angle, bend, up=0, held=""):
     return place(40, 0, standing(arms=(4, 4 + (angle - 4) * part), bends=(18, elbow), up=up * part, held=held))
 
 
+# With her phone: how her arm lies and bends, how the phone leans, and where she looks.
+POCKET, EAR, SCREEN = (4, 18, 0, 0), (94, 138, -32, 0), (34, 86, 26, -14)
+
+
+def phoning(pose, to=None, part=0, **more):
+    """On her way from one of these poses to another. Her elbow stays low, or her hand would pass before her eyes."""
+    to = to or pose
+    low = part**2 if to[0] > pose[0] else 1 - (1 - part)**2
+    angle, bend, turn, up = [a + (b - a) * way for a, b, way in zip(pose, to, (low, part, part, part))]
+    side = box(-7, -25, 14, 38, "#9fd4ff", 2, line="none") if bend < 115 else circle(0, -22, 3, INK, width=1)
+    held = place(0, 0, box(-11, -30, 22, 50, INK if bend < 115 else NIGHT[4], 5, width=4) + side, turn)
+    return place(40, 0, standing(arms=(4, angle), bends=(18, bend), up=up, held=held, over=True, **more))
+
+
 def movement(count):
     """How much of it is done in each picture, up to 1."""
     return [eased((i + 1) / count) for i in range(count)]
@@ -117,15 +135,25 @@ save("mara/runTurn", 320, 420, [place(40, 0, turning(1))])
 for i, (mouth, hand) in enumerate(TALK):
     save(f"mara/talk{i + 1}", 240, 420, [standing(mouth=mouth, arms=(4, hand), bends=(18, 70))])
 for i, part in enumerate(movement(7)):
-    save(f"mara/hangs{i + 1}", 320, 420, [reaching(part, 114, 6, 12, place(-64, -17, lamp(True)))])
+    save(f"mara/hangs{i + 1}", 320, 420, [reaching(part, 114, 6, 12)])
     save(f"mara/reaches{i + 1}", 320, 420, [reaching(part, 92, 14, 6)])
     save(f"mara/bends{i + 1}", 400, 420, [place(80, 0, bending(part))])
     save(f"mara/rises{i + 1}", 400, 420, [place(80, 0, bending(1 - part * .96, place(-30, -16, ticket("left"), scale=.7)))])
 for i, part in enumerate(movement(6)):
     save(f"mara/letsGo{i + 1}", 320, 420, [reaching(1 - part * .94, 118, 8, 12)])
+    save(f"mara/offers{i + 1}", 320, 420, [reaching(part, 50, 75, -5)])
+# The signal lamp and the hand that holds it, which is the middle: it lies over her own hand and moves with it.
+for name, lit in (("lamp", False), ("lampLit", True)):
+    save(f"mara/{name}", 160, 256, [place(16, 111, lamp(lit)) + circle(80, 128, 11, SKIN, width=5)])
 # She rubs over what hangs before her.
 for i, angle in enumerate((108, 113, 119, 124)):
     save(f"mara/rubs{i + 1}", 320, 420, [reaching(1, angle, 10 - 2 * i, 8)])
+for i in range(6):
+    save(f"mara/answers{i + 1}", 320, 420, [phoning(POCKET, EAR, (i + 1) / 6)])
+    save(f"mara/hangsUp{i + 1}", 320, 420, [phoning(EAR, SCREEN, (i + 1) / 6)])
+for i, (mouth, _) in enumerate(TALK):
+    save(f"mara/calls{i + 1}", 320, 420, [phoning(EAR, mouth=mouth)])
+    save(f"mara/reads{i + 1}", 320, 420, [phoning(SCREEN, mouth=mouth)])
 # Through a door: away from us, and a little smaller with each step.
 for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
     save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])

@@ -13,29 +13,88 @@ def eye(x, y, lids="open"):
     return path(f"M{x-5},{y} h9", width=4) if lids == "shut" else f'<ellipse cx="{x}" cy="{y:.1f}" rx="4" ry="6" fill="{INK}"/>'
 
 
-def watchman(drop=0, mouth="closed", hand=0, lids="open"):
-    """A greatcoat for the draught from the door, and a lantern that he doesn't need indoors."""
-    coat, dark = "#2f5d63", "#234a50"
-    y = drop
-    lantern = (glow(0, 42, 60, LAMP, .7) + path("M0,0 v16", width=4) + path("M-14,22 q14,-14 28,0", width=5)
-               + box(-13, 22, 26, 34, GLOW, 4, width=5) + path("M0,22 v34", width=3) + box(-17, 54, 34, 8, "#3b2440", 3, width=4))
-    parts = [arm(114, 162 + y, 38, dark, 26, PALE, behind=lantern), leg(112, 272, 0, "#1d2747"), leg(122, 272, 0, "#27335c")]
-    parts.append(path(f"M80,{136+y} q36,-20 72,2 q14,40 12,{84-y} l8,104 q-52,16 -108,0 l8,-104 q-6,-50 8,{-86+y} z", coat))
-    parts.append(path(f"M134,{146+y} q10,70 8,{178-y}", width=4) + path(f"M68,{232+y*.5} q48,12 98,0", line=INK, width=9))
-    parts += [circle(126, at + y, 4, BRASS, width=3) for at in (168, 196)]
-    parts.append(arm(106, 164 + y, hand - 4, coat, 70 if hand else 10, PALE))
-    head = 92 + y
-    parts.append(path(f"M86,{head+4} q-6,-30 6,-40 h40 v46 q-10,16 -34,14 q-12,-4 -12,-20 z", "#c9ccd8"))  # white hair
+COAT, DARK, WHITE = "#2f5d63", "#234a50", "#c9ccd8"  # the night watchman's
+STROLL = dict(stride=150, ground=.6, reach=38, heel=10, toe=-30, lift=8)
+
+
+def lantern():
+    """About the hand that holds it."""
+    return (glow(0, 42, 60, LAMP, .7) + path("M0,0 v16", width=4) + path("M-14,22 q14,-14 28,0", width=5)
+            + box(-13, 22, 26, 34, GLOW, 4, width=5) + path("M0,22 v34", width=3) + box(-17, 54, 34, 8, "#3b2440", 3, width=4))
+
+
+def watchmans_head(head, mouth="closed", lids="open"):
+    parts = [path(f"M86,{head+4} q-6,-30 6,-40 h40 v46 q-10,16 -34,14 q-12,-4 -12,-20 z", WHITE)]  # hair
     parts.append(face(136, head, PALE, 10) + eye(148, head, lids))
-    parts.append(path(f"M142,{head-14} l14,3", line="#c9ccd8", width=7))
+    parts.append(path(f"M142,{head-14} l14,3", line=WHITE, width=7))
     if mouth != "closed":
         parts.append(mouths(150, head + 28)[mouth])
-    parts.append(path(f"M130,{head+17} q14,-10 34,2 q2,14 -10,10 q-10,8 -24,2 q-4,-6 0,-14 z", "#c9ccd8", width=5))
+    parts.append(path(f"M130,{head+17} q14,-10 34,2 q2,14 -10,10 q-10,8 -24,2 q-4,-6 0,-14 z", WHITE, width=5))
     parts.append(
-        path(f"M84,{head-28} q-2,-32 42,-32 q36,0 40,24 l2,10 z", dark) + path(f"M128,{head-28} q32,-8 52,8 q-26,4 -52,2 z", INK))
-    parts.append(circle(150, head - 42, 6, BRASS, width=4))
+        path(f"M84,{head-28} q-2,-32 42,-32 q36,0 40,24 l2,10 z", DARK) + path(f"M128,{head-28} q32,-8 52,8 q-26,4 -52,2 z", INK))
+    return "".join(parts) + circle(150, head - 42, 6, BRASS, width=4)
+
+
+def watchman(drop=0, mouth="closed", hand=0, lids="open", light=(38, 26), phase=None):
+    """A greatcoat for the draught from the door, and a lantern that he doesn't need indoors. `light` is how far he lifts the
+    arm with it, and its elbow; the phase is that of his steps."""
+    y = drop
+    legs = leg(112, 272, 0, "#1d2747") + leg(122, 272, 0, "#27335c")
+    if phase is not None:
+        legs = step((112, 272), foot(phase + .5, **STROLL), "#1d2747") + step((122, 272), foot(phase, **STROLL), "#27335c")
+    parts = [arm(114, 162 + y, light[0], DARK, light[1], PALE, behind=lantern()), legs]
+    parts.append(path(f"M80,{136+y} q36,-20 72,2 q14,40 12,{84-y} l8,104 q-52,16 -108,0 l8,-104 q-6,-50 8,{-86+y} z", COAT))
+    parts.append(path(f"M134,{146+y} q10,70 8,{178-y}", width=4) + path(f"M68,{232+y*.5} q48,12 98,0", line=INK, width=9))
+    parts += [circle(126, at + y, 4, BRASS, width=3) for at in (168, 196)]
+    parts.append(arm(106, 164 + y, hand - 4, COAT, 70 if hand else 10, PALE))
+    parts.append(watchmans_head(92 + y, mouth, lids))
     parts.append(path(f"M84,{130+y} q34,20 72,0 l4,18 q-40,20 -80,0 z", "#8a3d3f"))
     return "".join(parts)
+
+
+def watchman_at_door(stride, front, looks=False):
+    """From the front or from behind. A stride of 1 lifts one foot, one of -1 the other. He may look to the right."""
+    shoe = "M-12,-4 q0,20 6,20 h12 q8,0 6,-20 z" if front else "M-12,4 q0,-14 12,-14 q12,0 12,14 v10 h-24 z"
+    parts = [limb(x, 272, 116 - max(0, side * stride) * 14, 0, 24, "#27335c")[0]
+             + place(x, f"{388 - max(0, side * stride) * 14:.1f}", path(shoe, INK)) for x, side in ((104, -1), (132, 1))]
+    holds = 1 if front else -1  # the lantern is in his left hand
+    arms = [arm(118 + side * 30, 164, side * 9 + 7 * stride, COAT, -side * 7, PALE, behind=lantern() if side == holds else "")
+            for side in (-1, 1)]
+    coat = path("M82,138 q36,-20 72,0 q12,40 10,82 l10,106 q-56,16 -112,0 l10,-106 q-2,-42 10,-82 z", COAT)
+    coat += path("M70,232 q48,12 96,0", width=9) + path("M118,142 v188" if front else "M118,262 v70", width=4)
+    if front:
+        coat += "".join(circle(132, at, 4, BRASS, width=3) for at in (168, 196))
+    parts += [coat, *arms]
+    if looks:
+        parts.append(watchmans_head(92))
+    else:
+        parts.append(path("M80,100 q-4,-44 38,-44 q42,0 38,44 q-2,22 -14,28 q-24,10 -48,0 q-12,-6 -14,-28 z", WHITE))
+        if front:
+            parts.append(path("M90,92 q0,-28 28,-28 q28,0 28,28 q2,36 -28,36 q-30,0 -28,-36 z", PALE) + circle(106, 92, 3, INK, width=3)
+                         + circle(130, 92, 3, INK, width=3) + path("M99,80 h13 M124,80 h13", line=WHITE, width=7)
+                         + path("M118,106 q-18,-8 -26,8 q12,10 26,2 q14,8 26,-2 q-8,-16 -26,-8 z", WHITE, width=5))
+        parts.append(path("M76,66 q-4,-34 42,-34 q46,0 42,34 q-42,10 -84,0 z", DARK))
+        if front:
+            parts.append(path("M82,68 q36,-12 72,0 q-4,12 -36,10 q-32,2 -36,-10 z", INK) + circle(118, 50, 6, BRASS, width=4))
+    parts.append(path("M82,130 q36,20 72,0 l4,18 q-40,20 -80,0 z", "#8a3d3f"))
+    return "".join(parts)
+
+
+def through_his_door(front, away=9, aside=7):
+    """He turns, goes away from us, and beyond the door to the side, where its frame hides him. Seen from the front, and from the
+    last picture to the first, he comes out."""
+    def there(part, figure):
+        scale = 1 - .16 * part
+        return place(f"{120*(1-scale):.1f}", f"{404*(1-scale)-26*part:.1f}", figure, scale=f"{scale:.3f}")
+
+    yield there(0, watchman_at_door(0, front, looks=True))
+    for part in range(1, away + 1):
+        yield there(eased(part / away), watchman_at_door(math.sin(2 * math.pi * part / away), front))
+    for i in range(aside):
+        way = 165 * (i + .4) / aside
+        figure = watchman(phase=(-way if front else way) / STROLL["stride"] + .25)
+        figure = f'<g transform="translate({way+240:.1f}) scale(-1,1)">{figure}</g>' if front else place(f"{way:.1f}", 0, figure)
+        yield cut('<rect x="60" y="0" width="120" height="390"/>', there(1, figure))
 
 
 def ribbon(x, y, size):
@@ -118,5 +177,11 @@ for person, idle in IDLE.items():
     save(f"{name}/idle", 240, 420, [person(**idle)])
     for i, (mouth, hand) in enumerate(TALK):
         save(f"{name}/talk{i + 1}", 240, 420, [person(mouth=mouth, hand=hand)])
+for i in range(6):
+    part = eased((i + 1) / 6)
+    save(f"watchman/gives{i + 1}", 240, 420, [watchman(light=(38 + 38 * part, 26 - 16 * part))])
+for name, pictures in ("leaves", through_his_door(False)), ("comes", reversed(list(through_his_door(True)))):
+    for i, picture in enumerate(pictures):
+        save(f"watchman/{name}{i + 1}", 240, 420, [picture])
 for i, phase in enumerate(phases(**SKIP)):
     save(f"girl/walk{i + 1}", 240, 420, [girl(phase=phase)])

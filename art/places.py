@@ -99,33 +99,34 @@ def night_inside():
 
 
 def tram():
-    """The motor below the floor, and rails that end every 1.25 s, as they do for a tram of this speed and a waltz of that. What is
-    loose in the car answers them now and then."""
+    """The motor below the floor, and welded rails: only where they cross others is there a gap, and never in time, so that no music
+    can miss it. What is loose in the car answers."""
     seconds = 30
     count = seconds * RATE
     t = times(seconds)
     sides = np.zeros((2, count))
-    for pitch, gain in ((50, .5), (100, 1), (150, .3), (200, .34), (300, .14), (400.2, .09), (630.3, .06), (1260.6, .02)):
-        sways = .5 * (swell(count, (3, 5, 11), 1) - 1) * pitch / 100
+    for pitch, gain in ((36.7, .4), (73.4, 1), (146.8, .6), (220.2, .3), (293.6, .14), (440.4, .09), (734, .05), (1321.2, .02)):
+        sways = .5 * (swell(count, (3, 5, 11), 1) - 1) * pitch / 100  # whole waves in 30 s, and the D that the bridge hums
         for side in 0, 1:
             sides[side] += .13 * gain * np.sin(tau * pitch * t + sways + .5 * side) * swell(count, (1, 3, 8), .3)
     rolls = level(coloured(noise(seconds, 2), {30: -16, 60: 0, 160: -3, 420: -10, 1000: -18, 2500: -29, 6000: -42, 13000: -60}), -19)
     draught = level(coloured(noise(seconds, 2), {400: -24, 1400: -5, 3000: 0, 6000: -6, 12000: -26}), -47)
     sides += rolls * (1 + .12 * np.sin(tau * 2.3 * t)) * swell(count, (2, 7), .2) + draught * swell(count, (1, 4, 9), .7)
     struck = np.zeros((2, count))
-    for at in range(24):
+    for n, at in enumerate((.9, 4.2, 6.1, 10.7, 13.2, 17.9, 19.5, 23.8, 27.1)):
+        far = chance.uniform(.55, 1)  # some are no more than a seam
         for axle, gain in ((0, 1), (.17, .78), (.6, .3), (.77, .24)):  # the other two are at the far end
             off = chance.uniform(.94, 1.06)
             clack = ring_out([(88 * off, 1, 28), (163 * off, .5, 40), (410 * off, .16, 70), (930 * off, .08, 110)], .25)
             clack = mixed(.3, (0, rising(clack, .001), 1), (0, burst(.08, 70, 200, 3500 if gain > .5 else 900), .55))
-            place(struck, clack, at * 1.25 + axle, .42 * gain * chance.uniform(.8, 1.1), .5 + chance.uniform(-.12, .12))
-        if at % 8 in (2, 5, 7):
+            place(struck, clack, at + axle, .42 * far * gain * chance.uniform(.8, 1.1), .5 + chance.uniform(-.12, .12))
+        if n % 3:
             pane = [(1420, .5, 90), (2310, .5, 120), (3870, .3, 170), (5600, .15, 240)]
             for shake in range(chance.randint(3, 6)):
-                place(struck, ring_out(pane, .05), at * 1.25 + .05 + shake * .036, .02 * .75**shake, .15 if at % 2 else .85)
-        if at % 11 == 4:
+                place(struck, ring_out(pane, .05), at + .05 + shake * .036, .02 * .75**shake, .15 if n % 2 else .85)
+        if n % 5 == 3:
             strap = creak(.5, 18, 45, [(520, 1, 160), (1150, .7, 200), (2300, .3, 260)])
-            place(struck, strap, at * 1.25 + .5, .03, chance.uniform(.3, .7))
+            place(struck, strap, at + .9, .03, chance.uniform(.3, .7))
     even("tram", -20, *(sides + TRAM.hears(struck, .7, ring=True)), **STILL)
 
 
@@ -175,7 +176,7 @@ def stove():
     count = seconds * RATE
     draught = level(coloured(noise(seconds, 2), {40: -10, 90: 0, 220: -3, 500: -15, 1500: -30, 6000: -48}), -14)
     flicker = np.maximum(.15, low(noise(seconds), 6) * 40 + 1)
-    embers = level(coloured(grains(seconds, 60, 1.3, 2), {400: -18, 1300: -4, 3000: 0, 6500: -5, 11000: -22}), -36)
+    embers = level(coloured(grains(seconds, 90, .9, 2), {400: -20, 1300: -6, 3000: 0, 6500: 0, 11000: -8}), -31)
     sides = draught * flicker * swell(count, (2, 5, 11), .5) + embers * swell(count, (3, 7), .5)
     fire = np.zeros((2, count))
     for start in some(1.1, seconds):  # wood cracks in quick rows

@@ -29,6 +29,16 @@ def steps():
         even(f"wood{i}", -27.3, *INSIDE.hears(wood, .6))
 
 
+def boots():
+    """The girl's, of rubber, and she is light: a soft blow with a slap, on any floor."""
+    for i in range(1, 5):
+        size = chance.uniform(.92, 1.1)
+        sole = ring_out([(165 * size, .6, 70), (290 * size, .5, 85), (610 * size, .3, 150)], .1)
+        slap = burst(.05, 110, 500, chance.uniform(2600, 3600))
+        boot = mixed(.2, (0, rising(sole, .003), 1), (.004, slap, .7), (chance.uniform(.07, .09), slap, .3))
+        even(f"boot{i}", -31, *STREET.hears(boot, .5), quality=1)
+
+
 # Where a voice is loud: four resonances, and the nose's, which a mouth that opens takes away again.
 MOUTHS = {"m": (265, 1180, 2250, 3250, 980, 720), "u": (400, 900, 2650, 3500, 900, 900), "o": (540, 980, 2750, 3600, 900, 900),
           "a": (700, 1350, 2800, 3700, 900, 900)}
@@ -117,9 +127,10 @@ def letters():
     """What a speaker's letters sound like: felt on a few wooden bars, about as high as the voice."""
     for name, pitch in ("letter", 520), ("letterMara", 430), ("letterGirl", 690), ("letterPorter", 255):
         for i, step in enumerate((1, .944, 1.06, .89), 1):
-            bar = ring_out([(pitch * step, 1, 70), (pitch * step * 2.76, .2 * max(1, 500 / pitch), 170), (pitch * step * 5.4, .05, 320)], .055)
+            bar = ring_out([(pitch * step, 1, 70),
+                            (pitch * step * 2.76, .2 * max(1, 500 / pitch)**2.5, 170), (pitch * step * 5.4, .05, 320)], .055)
             even(f"{name}{i}", -36, mixed(.055, (0, rising(bar, .002), 1), (0, burst(.02, 300, 900, 3500), .12)), quality=1)
 
 
 if __name__ == "__main__":
-    make(steps, murmurs, letters)
+    make(steps, boots, murmurs, letters)

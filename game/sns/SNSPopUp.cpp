@@ -34,7 +34,7 @@ void SNSPopUp::ShowPopUp(SNSSearchResult result, PopUpType type, Callback onClos
         group->alpha = 0;
         fadeTo(*group, 1, 0.13f);
     }
-    Darken();
+    Darken(type);
     if (type == PopUpType::Negative)
         OpenAnimation_Negative();
     else
@@ -46,11 +46,11 @@ void SNSPopUp::AllowClosing() {
     if (closeButton) closeButton->interactable = true;
 }
 
-/// Without a fade, since the search had the same dark background.
-void SNSPopUp::Darken() {
+void SNSPopUp::Darken(PopUpType type) {
     if (!bgGroup) return;
     Tweens::kill(bgGroup);
-    bgGroup->alpha = 1;
+    bgGroup->alpha = type == PopUpType::Negative ? 1 : 0;
+    if (type == PopUpType::Positive) fadeTo(*bgGroup, 1, 0.3f);  // the dark background of the search fades out
 }
 
 void SNSPopUp::OpenAnimation_Positive() {

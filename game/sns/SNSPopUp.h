@@ -33,7 +33,7 @@ public:
 
 private:
     void SetUp();
-    void Darken();
+    void Darken(PopUpType type);
     void OpenAnimation_Positive();
     void OpenAnimation_Negative();
     void AllowClosing();

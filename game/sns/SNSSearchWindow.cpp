@@ -117,7 +117,7 @@ void SNSSearchWindow::ShowWindow(Label* boxText) {
     if (auto* group = get<CanvasGroup>()) {
         group->alpha = 0;
         group->interactable = true;
-        fadeTo(*group, 1, fadeTime);
+        fadeTo(*group, 1, fadeInTime);
     }
     isCloseOK = false;
     Tasks::start(Show(), this);
@@ -143,7 +143,7 @@ void SNSSearchWindow::HideWindow() {
     auto* group = get<CanvasGroup>();
     if (!group) return End();
     group->interactable = false;
-    fadeTo(*group, 0, fadeTime).boundTo(this).onEnd([this] { End(); });
+    fadeTo(*group, 0, fadeOutTime).boundTo(this).onEnd([this] { End(); });
 }
 
 void SNSSearchWindow::End() {

@@ -107,7 +107,7 @@ public:
     void onFrame() override;
 
 private:
-    static constexpr float fadeTime = 0.13f;
+    static constexpr float fadeInTime = 0.13f, fadeOutTime = 0.25f;
 
     void SetUp();
     Engine::Routine Show();

@@ -6,10 +6,11 @@
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 
 void TalkShade::onFrame() {
-    if (!group) return;
+    if (!group || Vek::Present::state() == Vek::GameState::Paused) return;
     const float seconds = Engine::Time::unscaledDelta();
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isGoingOn = input && input->IsInConversation(true);

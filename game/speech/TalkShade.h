@@ -3,7 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 /// The dark background of a talk. It stays from a question through the answer to the next question, even if the
-/// screens in between change.
+/// screens in between change, and under the menus that pause the game.
 class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)

@@ -8,6 +8,7 @@
 #include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -170,10 +171,18 @@ bool ChapterSelectManager::OpenChapter(int itemId) {
 
     GlobalVariables::SetIntegerValue(Variable::Episode, ItemValues::Number(*item, ItemProperty::Episode), true);
     if (_chapterSelectAsset) _chapterSelectAsset->Interact();
+    Tasks::start(BeginChapter(*chosen), this);
+    return true;
+}
+
+Routine ChapterSelectManager::BeginChapter(const Entity_SceneData::Param& chosen) {
+    const auto& assets = Vek::KickStarter::actionListAssetManager();
+    while (_chapterSelectAsset && assets.IsListRunning(_chapterSelectAsset.get())) co_await nextFrame();
+
     Vek::KickStarter::stateHandler().SetMenuSystem(true);
     const auto itemsByObjective = ItemsByObjectiveId();
     for (const Entity_SceneData::Param* row : sceneData->InOrder()) {
-        if (row->ID == chosen->ID) break;
+        if (row->ID == chosen.ID) break;
         if (row->objective_id < 1) continue;
         GetITems(row->objective_id);
         const auto more = itemsByObjective.find(row->objective_id);
@@ -181,6 +190,5 @@ bool ChapterSelectManager::OpenChapter(int itemId) {
         for (const std::string& label : more->second) GetItem(label);
     }
     GiveWhatMaraCarries();
-    GotoScene(chosen->ID);
-    return true;
+    GotoScene(chosen.ID);
 }

@@ -22,7 +22,7 @@ public:
     FIELD(Engine::Ref<TitleChapterMode>, _chapterTitle);
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // returns to the title
-    /// Runs before the items for the chosen chapter are given.
+    /// Runs before the items for the chosen chapter are given. The chapter begins when it has ended.
     FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);
 
     ::ChapterSelectMode ChapterSelectMode() const { return _chapterSelectMode; }
@@ -45,6 +45,7 @@ private:
     Engine::Routine TransitionChapter(int index);
     void LoadChapterScene(int index);
     bool OpenChapter(int itemId);
+    Engine::Routine BeginChapter(const Entity_SceneData::Param& chosen);
     void ReturnEpisode();
     void ChangeEpisode();
     void ChangeChapter();

@@ -10,6 +10,8 @@
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/TitleManager.h"
 #include "vekworks/Classes.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/FlowActions.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -271,6 +273,20 @@ TEST(ChapterSelectManager, GrantsItemsOfAllEarlierScenes) {
     EXPECT_TRUE(IsSet(Variable::HasDocuments) && IsSet(Variable::HasGlasses) && IsSet(Variable::HasDocumentMenu));
     game.seconds(0.2f);
     EXPECT_EQ(game.scene(), "1_3_Lamp");
+}
+
+TEST(ChapterSelectManager, ChapterBeginsAfterItsListHasEnded) {
+    SelectScreen game;
+    auto* list = Assets::load<Vek::ActionListAsset>("chosen");
+    list->actions.push_back(Vek::ActionPause::CreateNew(0.6f));
+    game.chapters();
+    game.card(2).get<Button>()->click();
+    game.seconds(0.6f);
+    EXPECT_EQ(game.scene(), "Room");
+    game.click("Select/Close");  // it's too late for that
+    game.seconds(0.8f);
+    EXPECT_EQ(game.scene(), "1_3_Lamp");
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
 }
 
 TEST(ChapterSelectManager, AllowsAnotherChoiceIfAChapterHasNoScene) {
