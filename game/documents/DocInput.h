@@ -61,5 +61,5 @@ private:
     IDocInput* input() const;
     int _id = 0;          // the tab that receives all input
     bool isInit = false;  // the first page has been shown
-    int waiting = 0;      // frames left to wait for that
+    int waiting = 0;      // the listener for the first page; 0 for none
 };

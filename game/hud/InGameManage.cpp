@@ -5,6 +5,7 @@
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
+#include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
@@ -13,6 +14,7 @@
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/player/LetPlayerAct.h"
+#include "game/quests/QuestCutScene.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
@@ -72,7 +74,7 @@ void InGameManage::OnMenuTurnOn(Vek::Menu* _menu, bool /*isInstant*/) {
     if (_menu->title != title) return;
     VekSoundSupporter::PlayCue("FusenAppear");
     if (IsSet(Variable::QuestIsDone)) selectableInfos = 0;
-    ShowGuide();
+    hints.ShowGuide();
     ShowCounter();
     OnStart();
     OnInfo();
@@ -86,6 +88,43 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 void InGameManage::ShowCounter() {
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
     Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(currentQuest()));
+}
+
+// ---- Each frame
+
+void InGameManage::onFrame() {
+    if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
+        for (Button* button : object().getAllBelow<Button>(true))
+            if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
+    HideBeforeEnd();
+    const Vek::Player* player = KickStarter::player();
+    if (!player) return;
+    const bool isStanding = player->MoveSpeed() <= 0;
+    const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
+    const bool isComing = interaction && interaction->GetHotspotMovingTo();  // hides them at once
+    if (isStanding && !isComing && !hints.AreShown()) ShowInfo();
+    if (!isStanding && hints.AreShown()) HideInfo();
+}
+
+/// After the last item of a scene is found, input is blocked until the ending starts.
+void InGameManage::HideBeforeEnd() {
+    const bool isEnding =
+        Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
+    const bool hides = isEnding || (isAway && !KickStarter::stateHandler().IsInGameplay());
+    if (!all || hides == std::exchange(isAway, hides)) return;
+    Tweens::kill(all);
+    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title);
+    if (hides && menu && !menu->IsOn() && !menu->IsFadingOut())
+        all->alpha = 0;  // it may have just started to appear
+    else
+        fadeTo(*all, hides ? 0 : 1, 0.2f);
+}
+
+void InGameManage::StayAway() {
+    isAway = true;
+    if (!all) return;
+    Tweens::kill(all);
+    all->alpha = 0;
 }
 
 // ---- Unlocked buttons
@@ -271,7 +310,7 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(quest);
     const bool goesOn = quest > 0 && !IsSet(Variable::QuestIsDone) && state &&
                         state->stateType != Vek::ObjectiveStateType::Complete;
-    if (!goesOn) RemoveCells();
+    if (!goesOn) hints.Clear();
 }
 
 // ---- Events
@@ -280,10 +319,20 @@ void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveSt
     if (!objective || !state) return;
     if (state->stateType == Vek::ObjectiveStateType::Complete) {
         if (!IsSet(Variable::QuestIsDone) && currentQuest() == objective->ID) SetFlag(Variable::QuestIsDone, true);
-        RemoveCells();
+        hints.Clear();
     } else if (state->stateType == Vek::ObjectiveStateType::Active) {
         SetFlag(Variable::QuestIsDone, false);
     }
+}
+
+void InGameManage::OnInfo() {
+    if (!std::exchange(isOnInfo, true)) hints.Fill();
+}
+
+void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
+    const std::string& scene = Scenes::active().name();
+    if (!scene.ends_with("_Search") && !scene.ends_with("_Search_2")) return;
+    if (invItem && ItemValues::Number(*invItem, ItemProperty::ViewBadge)) hints.Add(*invItem);
 }
 
 void InGameManage::CheckMemoFlagGet() {

@@ -2,6 +2,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/TimelinePlayer.h"
+#include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InfoInput.h"
 
@@ -43,13 +44,15 @@ public:
 
     void OnStart();
     void OnInfo();
-    void ShowInfo();
-    void HideInfo();
-    bool IsInfoShown() const { return showInfo; }
-    InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems);
+    void ShowInfo() { hints.Show(); }
+    void HideInfo() { hints.Hide(); }
+    bool IsInfoShown() const { return hints.AreShown(); }
+    InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
+        return invItem ? hints.Add(*invItem, subItems) : nullptr;
+    }
     void CheckSceneSense();
     void ChangeSenseIcon(bool isOn, bool instant);
-    void CloseTodoArrow();
+    void CloseTodoArrow() { hints.CloseArrow(); }
     /// Keeps it hidden until the game goes on.
     void StayAway();
     /// Gives the reward for having solved everybody in the scene.
@@ -79,31 +82,21 @@ private:
     void OnBeforeChangeScene(const std::string& nextSceneName);
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
     void OnFinishLoading();
-    void OnChangeLanguage(int language);
+    void OnChangeLanguage(int /*language*/) { hints.Translate(); }
 
     void HideBeforeEnd();
     void ShowCounter();
-    void ShowGuide();
     void ListenToButtons();
     void OnCall();
     void ShowDocuments(bool isUnlocked);
     Engine::Routine ShowGlasses(bool isUnlocked);
     Engine::Routine SwitchSense();
-    Engine::Routine ShowTodoArrow();
     Engine::Routine ClearPeople();
-    void OnSelectableInfos(int count);
-    static void Remove(Engine::SceneObject& cell);
-    void RemoveCells();
-    static std::vector<Vek::InvItem*> SubItems(int objective);
-    static std::string HintOf(Vek::InvItem& item);
 
     Drawer phone, documents, glasses;
     bool wasFree = true;  // nothing held the player's input
     bool isAway = false;
-    bool isInit = false, isOnInfo = false, isCounting = false;
-    bool showInfo = false;
-    Engine::Tween sliding, waving;
-    float slidesTo = 0;
-    Engine::Event<unsigned> _showSubject, _hideSubject;
+    bool isInit = false, isOnInfo = false;
+    InGameHints hints{*this};
     Engine::RoutineHandle senseSwitch;
 };

@@ -200,7 +200,8 @@ void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
             page->ShowTimeline(false, nullptr);
     }
     const int count = int(timelineModels.size());
-    const bool hasRight = currentSelectedTimelineIndex<count - 1, hasLeft = currentSelectedTimelineIndex> 0;
+    const bool hasLeft = currentSelectedTimelineIndex > 0;
+    const bool hasRight = currentSelectedTimelineIndex + 1 < count;
     if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, count);
     if (selectButton) selectButton->ShowButtons(hasRight, hasLeft, endTimelineviewed);
     if (controller) controller->SetTransitionLock(false);

@@ -299,6 +299,34 @@ float SubtitlesBG::PlaceOfAdded(bool isNew) const {
     return isNew ? rightmost + apart : rightmost;
 }
 
+/// Lights the added character, and shades everybody else on the left.
+void SubtitlesBG::Light(size_t added) const {
+    if (&sides[0].speaker() != left_chars[added].get()) shadeTo(sides[0].speaker(), setGray, shadeTime);
+    for (size_t i = 0; i < left_char_list.size(); ++i)
+        if (left_chars[i]) shadeTo(*left_chars[i], i == added ? Colour() : setGray, shadeTime);
+}
+
+/// Moves the added character to its place, and the others away from there.
+void SubtitlesBG::MakeRoom(Sequence& change, size_t added, bool isNew) const {
+    const size_t count = left_char_list.size();
+    const auto wayTo = [](const Image& picture, float x) {
+        return anchorTo<0>(picture.rectTransform(), x, slideTime).ease(Ease::OutSine);
+    };
+    const Image& slot = *left_chars[added];
+    if (isNew || count > 3) change.insert(0, wayTo(slot, PlaceOfAdded(isNew)));
+    if (isNew) {
+        if (count == 1) change.insert(0, wayTo(sides[0].picture(), -300).relative());
+        if (count == 2) change.insert(0, wayTo(*left_chars[0], -400));
+        if (count == 3) change.insert(0, wayTo(sides[1].picture(), 200).relative());
+        if (count == 4) change.insert(0, wayTo(sides[1].picture(), 150).relative());
+    } else if (count == 4) {
+        if (const SceneObject* row = slot.object().parent())  // in front of the others
+            slot.object().setSiblingIndex(int(row->children().size()) - 1);
+        for (size_t i = 0; i < count; ++i)
+            if (i != added && left_chars[i]) change.insert(0, wayTo(*left_chars[i], -400).relative());
+    }
+}
+
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
     if (where == ChooseLeftRight::IsRight) return true;
     const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
@@ -314,31 +342,13 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
         animator->setController(look->CurrentCharPortraitAnimator());
         express(*animator, anime);
     }
-    const size_t count = left_char_list.size();
-    if (&sides[0].speaker() != &slot) shadeTo(sides[0].speaker(), setGray, shadeTime);
-    for (size_t i = 0; i < count; ++i)
-        if (left_chars[i]) shadeTo(*left_chars[i], i == number ? Colour() : setGray, shadeTime);
+    Light(number);
     sides[0].character = runtimeSpeaker;
     sides[0].added = &slot;
 
     Sequence change;
-    const auto move = [&](Image& picture, float x, bool isRelative) {
-        const Tween way = anchorTo<0>(picture.rectTransform(), x, slideTime).ease(Ease::OutSine);
-        change.insert(0, isRelative ? way.relative() : way);
-    };
     if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
-    if (isNew || count > 3) move(slot, PlaceOfAdded(isNew), false);
-    if (isNew) {  // the others make room
-        if (count == 1) move(sides[0].picture(), -300, true);
-        if (count == 2) move(*left_chars[0], -400, false);
-        if (count == 3) move(sides[1].picture(), 200, true);
-        if (count == 4) move(sides[1].picture(), 150, true);
-    } else if (count == 4) {
-        if (const SceneObject* row = slot.object().parent())  // in front of the others
-            slot.object().setSiblingIndex(int(row->children().size()) - 1);
-        for (size_t i = 0; i < count; ++i)
-            if (i != number && left_chars[i]) move(*left_chars[i], -400, true);
-    }
+    MakeRoom(change, number, isNew);
     change.boundTo(this).onEnd([this] {
         if (!sides[0].character) return;
         name(sides[0]);

@@ -162,6 +162,8 @@ private:
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
     float PlaceOfAdded(bool isNew) const;
+    void Light(size_t added) const;
+    void MakeRoom(Engine::Sequence& change, size_t added, bool isNew) const;
     Engine::Tween SlideBubble(const Side& side, bool in) const;
     void HideBubble(int number);
     void ShowBubble(int number);

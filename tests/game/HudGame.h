@@ -1,5 +1,6 @@
 #pragma once
 #include "ScreenInputsGame.h"
+#include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/quests/QuestSystem.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -34,9 +35,7 @@ public:
         const Vek::ObjectiveState* state = Vek::KickStarter::runtimeObjectives().GetObjectiveState(quest);
         return state && state->stateType == Vek::ObjectiveStateType::Complete;
     }
-    static int current() { return Vek::GlobalVariables::GetIntegerValue(6); }
-    static bool flag(int variable) { return Vek::GlobalVariables::GetBooleanValue(variable); }
-    static void setFlag(int variable, bool value) { Vek::GlobalVariables::SetBooleanValue(variable, value); }
+    static int current() { return Vek::GlobalVariables::GetIntegerValue(Variable::QuestID); }
     static Vek::Player& mara() { return *Vek::KickStarter::player(); }
 
 private:

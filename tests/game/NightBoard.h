@@ -7,6 +7,7 @@
 #include "game/data/ItemProperty.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -28,7 +29,7 @@ struct NightBoard {
         if (posts > 0) write(posts);
         Engine::Scenes::open("1_3_NightBoard_SNS");
         loop.frames(2);
-        Vek::Options::SetLanguage(1);
+        Vek::Options::SetLanguage(int(LocalizeLanguage::English));
         Vek::LocalVariables::GetVariable(0)->setBooleanValue(true);
         seconds(3);
     }

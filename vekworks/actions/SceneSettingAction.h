@@ -25,14 +25,17 @@ public:
     FIELD(ChangeNavMeshMethod, changeNavMeshMethod, ChangeNavMeshMethod::ChangeNavMesh);
     INNER_ENUMERATION(InvAction, Add, Remove, Replace)
     FIELD(InvAction, holeAction, InvAction::Add);
+
+    /// Only one of these is used, depending on the setting. The ids below are for that one.
     FIELD(Engine::Ref<NavigationMesh>, newNavMesh);
     FIELD(Engine::Ref<PlayerStart>, playerStart);
     FIELD(Engine::Ref<SortingMap>, sortingMap);
     FIELD(Engine::Ref<TintMap>, tintMap);
     FIELD(Engine::Ref<Cutscene>, cutscene);
     FIELD(Engine::Ref<Engine::PolygonShape>, hole);
-    FIELD(int, constantID);  // of whichever object is used
+    FIELD(int, constantID);
     FIELD(int, parameterID, -1);
+
     OBJECT(Engine::PolygonShape, replaceHole, replaceConstantID, replaceParameterID, runtimeReplaceHole);
 
     static std::shared_ptr<ActionNavMesh> CreateNew_ChangeDefaultNavMesh(NavigationMesh* newNavMesh);

@@ -13,6 +13,7 @@
 #include "game/input/SystemInput.h"
 #include "game/online/SocialService.h"
 #include "game/settings/SettingManager.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/Classes.h"
 #include "vekworks/cloud/CloudStore.h"
 #include "vekworks/core/KickStarter.h"
@@ -113,7 +114,7 @@ TEST(Boot, SyncsSaveAndLibraryToAnotherDevice) {
         SettingManager::s_Instance()->AddDatabaseId(7);
         SettingManager::s_Instance()->Flush();
         Vek::SaveSystem::SaveAutoSave();
-        Vek::Options::SetLanguage(6);
+        Vek::Options::SetLanguage(int(LocalizeLanguage::Deutsch));
         Vek::SaveSystem::SaveAutoSave();
         game.loop.frames(120);
         autosave = Engine::Files::read("TwentyFifthHour_0.save");

@@ -13,6 +13,7 @@
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
+#include "game/data/Variables.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -130,10 +131,10 @@ TEST(ConversationMenu, ListsNewOptionsFirstAndClosesAfterTheLast) {
         EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToUp), "b");
         EXPECT_NEAR(game.wheel().CurrentSelectedChoice()->labelText->colour.r, 0.5, 0.01);
         game.say();  // the same option again, so it isn't new
-        EXPECT_TRUE(GlobalVariables::GetBooleanValue(33));
+        EXPECT_TRUE(IsSet(Variable::WasReadBefore));
 
         game.say();
-        EXPECT_FALSE(GlobalVariables::GetBooleanValue(33));
+        EXPECT_FALSE(IsSet(Variable::WasReadBefore));
         EXPECT_TRUE(game.isTalking());
         game.say();
         EXPECT_EQ(game.heard(), "2 1 3");
@@ -195,26 +196,26 @@ TEST(ConversationMenu, SelectsEitherOfTwoOptions) {
 
 TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     TalkMenuGame game({"yes", "no", "perhaps"});
-    GlobalVariables::SetBooleanValue(24, true);
-    GlobalVariables::SetStringValue(75, "<word1>When</word1>?");
+    SetFlag(Variable::AsksQuestion, true);
+    GlobalVariables::SetStringValue(ConversationGame::question, "<word1>When</word1>?");
     game.begin();
     EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, "<color=#ffc926>When</color>?");
     EXPECT_FALSE(Scenes::findObject("Talk/Wheel"));
 
     // With this flag, answers need the documents button. It is missing here, so the click is ignored.
-    GlobalVariables::SetBooleanValue(73, true);
+    SetFlag("InGameDocButtonFlag", true);
     game.tap({640, 300});
     game.frames(120);
     EXPECT_EQ(game.heard(), "");
     EXPECT_FALSE(game.menu().InTransition());
 
-    GlobalVariables::SetBooleanValue(73, false);
+    SetFlag("InGameDocButtonFlag", false);
     for (const bool wasReadBefore : {false, true}) {
         game.tap({640, 300});
         game.tap({640, 420});
         game.frames(120);
         EXPECT_EQ(game.heard(), "2");
-        EXPECT_EQ(GlobalVariables::GetBooleanValue(33), wasReadBefore);
+        EXPECT_EQ(IsSet(Variable::WasReadBefore), wasReadBefore);
         EXPECT_FALSE(game.menu().InTransition());
     }
     game.the<Button>("Talk/Close").click();
@@ -226,8 +227,8 @@ TEST(ConversationMenu, EndsWhenAllOneTimeOptionsAreUsed) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
         if (isQuestion) {
-            GlobalVariables::SetBooleanValue(24, true);
-            GlobalVariables::SetStringValue(75, "When?");
+            SetFlag(Variable::AsksQuestion, true);
+            GlobalVariables::SetStringValue(ConversationGame::question, "When?");
         }
         for (Vek::ButtonDialog& option : game.porter().options) option.autoTurnOff = true;
         game.begin();
@@ -250,7 +251,7 @@ TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
     for (const bool isQuestion : {true, false}) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
-        GlobalVariables::SetBooleanValue(24, isQuestion);
+        SetFlag(Variable::AsksQuestion, isQuestion);
         const auto sayFirst = [&] {
             isQuestion ? game.tap({640, 420}) : game.wheel().SubmitChoice();
             game.frames(120);
@@ -273,7 +274,7 @@ TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
 
 TEST(ConversationMenu, ShowsTheAnswerCursorOnlyForKeys) {
     TalkMenuGame game({"yes", "no"});
-    GlobalVariables::SetBooleanValue(24, true);
+    SetFlag(Variable::AsksQuestion, true);
     game.begin();
     const CanvasGroup& cursor = game.the<CanvasGroup>("Talk/Cursor");
     const auto& place = game.the<RectTransform>("Talk/Cursor");
@@ -304,7 +305,7 @@ TEST(ConversationMenu, CanBeCompletedWithAGamepad) {
     EXPECT_EQ(game.heard(), "2 1 3");
     EXPECT_FALSE(game.isTalking());
 
-    GlobalVariables::SetBooleanValue(24, true);
+    SetFlag(Variable::AsksQuestion, true);
     game.begin();
     press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
     press(SDL_CONTROLLER_BUTTON_A);
@@ -332,7 +333,7 @@ TEST(ConversationMenu, KeepsAChoiceMadeJustBeforeTimeout) {
         game.porter().isTimed = true;
         game.porter().timer = 1.2f;
         game.porter().defaultOption = 1;
-        GlobalVariables::SetBooleanValue(24, asks);
+        SetFlag(Variable::AsksQuestion, asks);
         game.begin();
         game.tap({640, asks ? 420.0f : 360.0f});
         game.frames(40);
@@ -348,7 +349,7 @@ TEST(ConversationMenu, AcceptsLockDigitsTurnedEitherWay) {
     for (const auto& one : cases) {
         SCOPED_TRACE(std::to_string(one.first) + " " + std::to_string(one.second));
         TalkMenuGame game({"07", "given up"});
-        GlobalVariables::SetIntegerValue(35, 1);
+        GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
         game.begin();
         game.the<ConversationNumberScroller>("Talk/Lock/1").nowIndex = one.first;
         game.the<ConversationNumberScroller>("Talk/Lock/2").nowIndex = one.second;
@@ -366,7 +367,7 @@ TEST(ConversationMenu, CanBeClosedAfterRandomTaps) {
     for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, instantly or not
         SCOPED_TRACE(way);
         TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : R"(, {"class": "ActionPause", "timeToPause": 0.1})");
-        GlobalVariables::SetBooleanValue(24, way % 2);
+        SetFlag(Variable::AsksQuestion, way % 2);
         game.begin();
         std::mt19937 random(25);
         const auto below = [&](unsigned most) { return float(random() % most); };

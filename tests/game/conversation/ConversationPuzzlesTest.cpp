@@ -4,6 +4,7 @@
 #include "game/conversation/ConversationNumberInput.h"
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/SystemWindowUI.h"
+#include "game/data/Variables.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -13,7 +14,7 @@ using Vek::GlobalVariables;
 
 TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}) + ", " + conversation("Girl", {"07", "given up"}));
-    GlobalVariables::SetIntegerValue(35, 1);
+    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
     game.begin("Girl");  // her lock has two wheels
     const auto& wheel = game.the<ConversationNumberScroller>("Talk/Lock/Wheel");
     const auto shown = [&] { return wheel.listView->rowAt(wheel.listView->scroll() + 180); };
@@ -41,7 +42,7 @@ TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
 
 TEST(ConversationNumberInput, HighlightsTheWheelSelectedByKeys) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}));
-    GlobalVariables::SetIntegerValue(35, 1);
+    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
     game.begin();
     game.changeMap("Menu", "Talk");
     auto& input = game.the<ConversationNumberInput>("Talk/Lock");
@@ -80,8 +81,8 @@ TEST(SystemWindow, TakesOneAnswer) {
         labels.resize(size_t(one.options));
         PuzzleGame game(conversation("Porter", labels));
         Vek::Options::SetLanguage(one.language);
-        GlobalVariables::SetBooleanValue(39, true);
-        GlobalVariables::SetStringValue(77, "Board?");
+        SetFlag(Variable::ShowsSystemWindow, true);
+        GlobalVariables::SetStringValue(ConversationGame::windowMessage, "Board?");
         game.begin();
         std::string shown;
         for (const auto* label : Scenes::findObject("Talk/Window")->getAllBelow<Label>()) shown += label->text;
@@ -92,11 +93,11 @@ TEST(SystemWindow, TakesOneAnswer) {
         game.the<SystemWindowUI>("Talk/Window").InvokeLastButton();
         game.frames(60);
         EXPECT_EQ(game.heard(), one.cancelled);
-        EXPECT_EQ(GlobalVariables::GetBooleanValue(39), !*one.cancelled);
+        EXPECT_EQ(IsSet(Variable::ShowsSystemWindow), !*one.cancelled);
     }
 
     PuzzleGame game(conversation("Porter", {"a", "b"}));
-    GlobalVariables::SetBooleanValue(39, true);
+    SetFlag(Variable::ShowsSystemWindow, true);
     game.begin();
     game.click("Window/1", 1);
     game.click("Window/2");  // with another finger
@@ -110,7 +111,7 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
         PuzzleGame game(conversation("Porter", isLock ? std::vector<std::string>{"1", "given up"}
                                                       : std::vector<std::string>{"A[a|b][b]", "OK", "NG"}),
                         1, 2);
-        isLock ? GlobalVariables::SetIntegerValue(35, 1) : GlobalVariables::SetBooleanValue(30, true);
+        isLock ? GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1) : SetFlag(Variable::AsksSentence, true);
         auto& porter = game.the<Vek::Conversation>("Porter");
         porter.isTimed = true;
         porter.timer = 4;
@@ -141,7 +142,7 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
 
 TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
     PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
-    GlobalVariables::SetIntegerValue(35, 1);
+    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
     game.begin();
     game.click("Lock/Wheel/Up", 60);  // its list is about to start
     EXPECT_TRUE(game.controller().isClear);
@@ -152,7 +153,7 @@ TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
 
 TEST(ConversationPuzzles, LoadingClearsEarlierAttempts) {
     PuzzleGame game(conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"}));
-    GlobalVariables::SetBooleanValue(30, true);
+    SetFlag(Variable::AsksSentence, true);
     game.begin();
     for (const auto& [number, word] : {std::pair{1, "b"}, {2, "c"}, {3, "f"}}) game.put(number, word);
     for (int i = 0; i < 3; ++i) game.click("Sentence/Submit", 120);
@@ -168,7 +169,7 @@ TEST(ConversationPuzzles, LoadingClearsEarlierAttempts) {
 
 TEST(ConversationNumberScroller, DoesNotUnlockWhileBeingReset) {
     PuzzleGame game(conversation("Porter", {"0", "given up"}));
-    GlobalVariables::SetIntegerValue(35, 1);
+    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
     game.begin();
     game.the<ListView>("Talk/Lock/Wheel/List").snapTo(6);
     game.click("Close");
@@ -182,14 +183,16 @@ TEST(ConversationPuzzles, CanBeClosedAfterRandomClicks) {
     const struct {
         int variable;
         const char* way;
-    } cases[] = {{30, "Close"}, {35, "Lock/Close"}, {39, "Window/1"}};
+    } cases[] = {{Variable::AsksSentence, "Close"},
+                 {Variable::AsksNumber, "Lock/Close"},
+                 {Variable::ShowsSystemWindow, "Window/1"}};
     for (const auto& [variable, way] : cases) {
         SCOPED_TRACE(way);
         PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
         const auto talk = [&] {
             if (game.isTalking()) return;
-            variable == 35 ? GlobalVariables::SetIntegerValue(35, 1)
-                           : GlobalVariables::SetBooleanValue(variable, true);
+            variable == Variable::AsksNumber ? GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1)
+                                             : SetFlag(variable, true);
             game.the<Vek::Conversation>("Porter").Interact();
         };
         std::mt19937 random(25);

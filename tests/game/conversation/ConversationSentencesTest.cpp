@@ -5,6 +5,8 @@
 #include "game/PuzzleGame.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceInput.h"
+#include "game/data/Variables.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -50,7 +52,7 @@ TEST(ConversationSentences, NeedEveryBlankFilledCorrectly) {
     const std::string porter = conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"});
     const std::string girl = conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"});
     PuzzleGame game(porter + ", " + girl);
-    GlobalVariables::SetBooleanValue(30, true);
+    SetFlag(Variable::AsksSentence, true);
     game.begin();
     EXPECT_EQ(game.offered(), "");
     game.put(1, "a");
@@ -64,7 +66,7 @@ TEST(ConversationSentences, NeedEveryBlankFilledCorrectly) {
     for (const char* offered : {"abcdef", "abcdef", "cd"}) {
         game.click("Sentence/Submit", 120);
         EXPECT_EQ(game.heard(), "5");
-        EXPECT_FALSE(GlobalVariables::GetBooleanValue(33));
+        EXPECT_FALSE(IsSet(Variable::WasReadBefore));
         EXPECT_EQ(game.marks(), "-xx");
         game.click("Sentence/2/Blank");
         EXPECT_EQ(game.offered(), offered);
@@ -95,27 +97,27 @@ TEST(ConversationSentences, NeedEveryBlankFilledCorrectly) {
     game.click("Sentence/Submit", 5);
     game.click("Close", 120);  // at once
     EXPECT_EQ(game.heard(), "4");
-    EXPECT_EQ(GlobalVariables::GetStringValue(76), "Aa. Bd. Ce. ");
+    EXPECT_EQ(GlobalVariables::GetStringValue(ConversationGame::sentence), "Aa. Bd. Ce. ");
     game.begin();
     EXPECT_EQ(game.line(1).btn->Word(), "");
 }
 
 TEST(ConversationSentences, ReadRightToLeftInArabic) {
     PuzzleGame game(conversation("Porter", {"A[a|b]z[b]", "OK", "NG"}), 1, 2);
-    Vek::Options::SetLanguage(5);
-    GlobalVariables::SetBooleanValue(30, true);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
+    SetFlag(Variable::AsksSentence, true);
     game.begin();
     EXPECT_EQ(game.the<RightToLeftLabel>("Talk/Sentence/1/BeforeAR").text, "z");
     game.put(1, "b");
     game.click("Sentence/Submit", 120);
     EXPECT_EQ(game.heard(), "2");
-    EXPECT_EQ(GlobalVariables::GetStringValue(76), "Abz");
+    EXPECT_EQ(GlobalVariables::GetStringValue(ConversationGame::sentence), "Abz");
 }
 
 TEST(ConversationSentences, OfAWrongFormStayHidden) {
     for (const auto& labels : {std::vector<std::string>{"A[a]", "OK", "NG"}, {"A[a][a]", "NG"}}) {
         PuzzleGame game(conversation("Porter", labels), 1, 2);
-        GlobalVariables::SetBooleanValue(30, true);
+        SetFlag(Variable::AsksSentence, true);
         HeardLog errors;
         game.begin();
         EXPECT_EQ(game.the<CanvasGroup>("Talk").alpha, 0);
@@ -128,7 +130,7 @@ TEST(ConversationSentences, CanBeCompletedWithAGamepad) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
     VirtualPad pad;
     game.frames(5);
-    GlobalVariables::SetBooleanValue(30, true);
+    SetFlag(Variable::AsksSentence, true);
     game.begin();
     game.changeMap("Menu", "Talk");
     const auto push = [&](SDL_GameControllerButton button, int after) {
@@ -152,7 +154,7 @@ TEST(ConversationSentences, CanBeCompletedWithAGamepad) {
 
 TEST(ConversationSentences, CanBeNavigatedByKeys) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
-    GlobalVariables::SetBooleanValue(30, true);
+    SetFlag(Variable::AsksSentence, true);
     game.begin();
     game.changeMap("Menu", "Talk");
     EXPECT_EQ(game.selected(), "Talk/Sentence/1/Blank");

@@ -1,6 +1,7 @@
 #include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
 #include "game/NotebookGame.h"
+#include "game/data/Variables.h"
 #include "game/debug/DebugTimeScaler.h"
 #include "game/debug/DeveloperOptions.h"
 #include "game/debug/DevelopmentBuild.h"
@@ -135,7 +136,7 @@ TEST(DeveloperOptions, GiveOnlySomeItemsOfTheFirstQuest) {
     Options::Current().Press("Debug2_5");
     EXPECT_EQ(game.held(), "abcdXYZlater");
     Options::Current().Press("Debug3");
-    EXPECT_TRUE(Vek::GlobalVariables::GetBooleanValue(7) && !Vek::GlobalVariables::GetBooleanValue(5));
+    EXPECT_TRUE(IsSet(Variable::PhoneRings) && !IsSet(Variable::QuestIsDone));
 }
 
 TEST(DeveloperOptions, GiveCurrentQuestItemsOneByOne) {

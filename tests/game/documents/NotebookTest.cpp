@@ -5,6 +5,7 @@
 #include "game/NotebookGame.h"
 #include "game/boot/Bootup.h"
 #include "game/documents/research/ResearchNotes.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using namespace Engine;
@@ -309,7 +310,7 @@ TEST(People, AppearWhenTheNotebookIsReopened) {
     game.press("e");
     game.close();
     game.take({21});
-    Vek::Options::SetLanguage(5);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
     game.open();
     EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Girl").alpha, 1);
     game.button(people + "Photos/Girl/Paper").click();

@@ -1,5 +1,6 @@
 #include "game/HudGame.h"
 #include "game/OneAction.h"
+#include "game/data/Variables.h"
 #include "game/finds/FindActions.h"
 
 using Vek::KickStarter;
@@ -11,5 +12,5 @@ TEST(ActionInventoryDebug, GivesItemsOfAllQuestsSoFar) {
     EXPECT_EQ(count(10) + count(11) + count(12) + count(13), 4);
     EXPECT_EQ(count(20), 0);
     EXPECT_EQ(game.current(), 2);
-    EXPECT_TRUE(game.flag(13) && game.flag(14) && game.flag(15));
+    EXPECT_TRUE(IsSet(Variable::HasDocuments) && IsSet(Variable::HasGlasses) && IsSet(Variable::HasDocumentMenu));
 }

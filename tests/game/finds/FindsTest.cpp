@@ -1,5 +1,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/PopUpsGame.h"
+#include "game/data/Variables.h"
 #include "game/finds/InGameCountUpManager.h"
 #include "game/finds/ItemGetUIManage.h"
 #include "vekworks/actionlist/ActionListManager.h"
@@ -150,7 +151,7 @@ TEST(InGameCountUpManager, AnimatesWhenTheCountGrows) {
     game.take(5);  // doesn't count
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "2/3");
-    GlobalVariables::SetIntegerValue(6, 7);  // a quest that was never started
+    GlobalVariables::SetIntegerValue(Variable::QuestID, 7);  // a quest that was never started
     counter.object().setActive(false);
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "0/0");

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneReader.h"
 #include "game/Classes.h"
 #include "game/HudGame.h"
+#include "game/data/Variables.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/ObjectManager.h"
 #include "vekworks/FiguresGame.h"
@@ -133,7 +134,7 @@ TEST(IntractIconManager, RemembersChoicesLabelledBounce) {
         locals.emplace_back().label = label;
         locals.back().id = int(locals.size());
     }
-    Vek::GlobalVariables::SetIntegerValue(1, 3);
+    Vek::GlobalVariables::SetIntegerValue(Variable::Choice, 3);
     auto* conversation = Scenes::findObject("Conversation: Door")->get<Vek::Conversation>();
     for (const int option : {0, 1, 3}) {
         EventManager::Call_OnClickConversation(conversation, option);

@@ -2,6 +2,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "game/HudGame.h"
+#include "game/data/Variables.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameManage.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -272,9 +273,9 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     };
     EXPECT_EQ(rect("Notebook"), Engine::Vector2(-148, 0));
     EXPECT_FALSE(game.hud().sense->object().isActive());
-    game.setFlag(13, true);
-    game.setFlag(14, true);
-    game.setFlag(7, true);
+    SetFlag(Variable::HasDocuments, true);
+    SetFlag(Variable::HasGlasses, true);
+    SetFlag(Variable::PhoneRings, true);
     game.seconds(1);
     EXPECT_EQ(rect("Notebook"), Engine::Vector2(0, 0));
     EXPECT_EQ(rect("Glasses"), Engine::Vector2(0, 0));
@@ -283,15 +284,15 @@ TEST(InGameManage, ButtonsSlideInWhenUnlocked) {
     game.hud().btnDoc->click();
     game.hud().btnSmartphone->click();
     EXPECT_FALSE(game.hud().docArrow->isActive());
-    EXPECT_FALSE(game.flag(7));
+    EXPECT_FALSE(IsSet(Variable::PhoneRings));
     EXPECT_EQ(rect("Phone"), Engine::Vector2(320, -174));
-    game.setFlag(13, false);
+    SetFlag(Variable::HasDocuments, false);
     EXPECT_FALSE(game.hud().doc->isActive());
-    game.setFlag(13, true);
+    SetFlag(Variable::HasDocuments, true);
     EXPECT_TRUE(game.hud().doc->isActive());
 
     // Load a game that was saved before all that.
-    game.setFlag(14, false);
+    SetFlag(Variable::HasGlasses, false);
     game.load();
     EXPECT_FALSE(game.hud().sense->object().isActive());
 }
@@ -302,7 +303,7 @@ TEST(InGameManage, TakesGlassesOffWhenTheSceneChanges) {
         if (hasTutorial)  // a tutorial list without any lines
             SceneObject::make("30_SenseOpen1", Scenes::findObject("_Cutscenes")).add<Vek::Cutscene>();
         game.mara().object().add<PlayerSense>();
-        game.setFlag(14, true);
+        SetFlag(Variable::HasGlasses, true);
         game.seconds(1);
         const auto isFound = [](const char* path) {
             return !Scenes::findObject(path)->get<Vek::Hotspot>()->IsDeactivated();

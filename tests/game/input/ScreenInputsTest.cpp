@@ -10,6 +10,7 @@
 #include "game/conversation/ConversationNumberInput.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/conversation/ConversationSentenceInput.h"
+#include "game/data/Variables.h"
 #include "game/finds/ItemGetInput.h"
 #include "game/input/AndroidBackKeyBehaviour.h"
 #include "game/input/MenuInput.h"
@@ -164,7 +165,7 @@ TEST(SubtitlesBGInput, PressesOneButtonAtATime) {
                           {{"escape"}, {"Skip"}, "InGame", true, true}}) {
         game.changeMap(c.category);
         Vek::KickStarter::dialog()->isSkip = c.isSkip;
-        Vek::GlobalVariables::SetBooleanValue(67, c.isAuto);
+        SetFlag("IsMessageAuto", c.isAuto);
         game.frames(20);
         game.press(c.keys);
         game.frames(2);
@@ -172,7 +173,7 @@ TEST(SubtitlesBGInput, PressesOneButtonAtATime) {
         EXPECT_EQ(Qarn::Inputs::AndroidBackKeyBehaviour::IsBlocked(), c.isSkip || c.isAuto);
     }
     Vek::KickStarter::dialog()->isSkip = false;
-    Vek::GlobalVariables::SetBooleanValue(67, false);
+    SetFlag("IsMessageAuto", false);
     game.frames(20);
     for (int i = 0; i < 11; ++i) game.press("z");  // 22 frames
     EXPECT_EQ(pressed.take(), (Words{"Skip", "Skip"}));

@@ -1,6 +1,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/ScreenInputsGame.h"
 #include "game/notices/NoticeInputs.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/options/Options.h"
@@ -63,7 +64,7 @@ private:
 
 TEST(ErrorDialog, ReturnsToTheLogoWhenClosed) {
     Notices game;
-    Vek::Options::SetLanguage(1);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::English));
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
     ErrorDialogManager::ShowToReset(ErrorCode::CloudOtherAccount);  // ignored while another is open
     game.frames(5);
@@ -171,7 +172,7 @@ TEST(NoticeInput, ScrollsAfterItsMenuIsReopened) {
 
 TEST(LicenseInput, KeepsItsKeysWhenAnotherMenuCloses) {
     Notices game;
-    Vek::Options::SetLanguage(1);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::English));
     game.menu("Other").TurnOn();
     game.menu("License").TurnOn();
     game.frames(5);

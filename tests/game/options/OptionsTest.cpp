@@ -2,8 +2,10 @@
 #include "engine/frame/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "game/ScreenInputsGame.h"
+#include "game/data/Variables.h"
 #include "game/options/OptionsManager.h"
 #include "game/options/OptionsTab.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -13,10 +15,13 @@ using Vek::GlobalVariables;
 
 namespace {
 
+constexpr int messageSpeed = 68;
+constexpr int vibrationStrength = 70;
+
 /// The case's own options, on a display of 2400 by 1080.
 class OptionsGame : public ScreenInputsGame {
 public:
-    explicit OptionsGame(float messageSpeed = 0.03f)
+    explicit OptionsGame(float secondsALetter = 0.03f)
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "menus/options",
                 "rectTransformID": 18200, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.2, "elements": [
@@ -24,7 +29,7 @@ public:
                 {"class": "MenuCycle", "title": "Language", "linkedUiID": 18211, "cycleType": "CustomScript", "label": "", "labelSuffix": "", "optionsArray": [""]},
                 {"class": "MenuButton", "title": "Language on", "linkedUiID": 18212, "label": "", "buttonClickType": "CustomScript"},
                 {"class": "MenuButton", "title": "Go on", "linkedUiID": 18221, "label": "Go on", "doFade": true}]})",
-              "", files(messageSpeed)) {
+              "", files(secondsALetter)) {
         Screen::setSize(2400, 1080);
     }
     ~OptionsGame() { Screen::setFullScreen(false); }
@@ -49,13 +54,13 @@ public:
     bool isGrey(const std::string& row) { return Scenes::findObject(row + "/Cover") != nullptr; }
 
 private:
-    static Content files(float messageSpeed) {
+    static Content files(float secondsALetter) {
         Content content{
             {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                 {"id": 54, "type": "Integer"}, {"id": 65, "type": "Boolean", "label": "IsPlayerRun"},
                 {"id": 70, "type": "Float", "label": "VibrationStrength", "floatVal": 1, "link": "CustomScript"},
                 {"id": 68, "type": "Float", "label": "MessageSpeed", "floatVal": )" +
-                                            std::to_string(messageSpeed) + "}]}"},
+                                            std::to_string(secondsALetter) + "}]}"},
             {"managers/speech.json",
              R"({"class": "SpeechManager", "languages": [{"name": "0"}, {"name": "1"}, {"name": "2"}, {"name": "3"},
                 {"name": "4"}, {"name": "5", "isRightToLeft": true}, {"name": "6"}, {"name": "7", "isDisabled": true}, {"name": "8"},
@@ -83,7 +88,7 @@ TEST(Options, SavesASliderOnceItStopsMoving) {
     for (const float value : {0.8f, 0.6f, 0.4f}) {
         slider.change(value);
         game.seconds(0.1f);
-        EXPECT_NEAR(GlobalVariables::GetFloatValue(70), value, 1e-5);
+        EXPECT_NEAR(GlobalVariables::GetFloatValue(vibrationStrength), value, 1e-5);
         EXPECT_EQ(stored, 0);
     }
     game.seconds(0.5f);
@@ -156,7 +161,7 @@ TEST(Options, KeysEnterChangeAndLeaveARow) {
     game.press("escape");
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
     EXPECT_FALSE(game.isGrey("Speed"));
-    EXPECT_EQ(Vek::Options::GetLanguage(), 3);
+    EXPECT_EQ(Vek::Options::GetLanguage(), int(LocalizeLanguage::SimplifiedChinese));
 
     // With two choices, this selects the other one.
     game.press("down");
@@ -164,7 +169,7 @@ TEST(Options, KeysEnterChangeAndLeaveARow) {
     game.press("return");
     EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/First");
     game.press("right");
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(65));
+    EXPECT_TRUE(IsSet("IsPlayerRun"));
     EXPECT_TRUE(game.the<Toggle>("Mara/Content/Second").isOn && !game.the<Toggle>("Mara/Content/First").isOn);
     game.press("right");
     EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // this is the last level
@@ -194,7 +199,7 @@ TEST(Options, ListsEnabledLanguagesInOrder) {
     std::string order;
     for (int step = 0; step < 12; ++step) {
         game.tap("Language/Content/Steps/Later");
-        if (Vek::Options::GetLanguage() == 5) {  // right-to-left text has its own label
+        if (Vek::Options::GetLanguage() == int(LocalizeLanguage::Arabic)) {  // right-to-left text has its own label
             EXPECT_FALSE(Scenes::findObject("Language/Content/Steps/Value/Text"));
             order += game.the<Label>("Language/Content/Steps/Value/Arabic").text + " ";
         } else {
@@ -203,7 +208,7 @@ TEST(Options, ListsEnabledLanguagesInOrder) {
     }
     EXPECT_EQ(order, "3 4 2 1 6 8 12 11 10 9 5 0 ");
     game.tap("Language/Content/Steps/Earlier");
-    EXPECT_EQ(Vek::Options::GetLanguage(), 5);
+    EXPECT_EQ(Vek::Options::GetLanguage(), int(LocalizeLanguage::Arabic));
 }
 
 TEST(Options, ShowsTheNearestTextSpeedAndItsSample) {
@@ -219,7 +224,7 @@ TEST(Options, ShowsTheNearestTextSpeedAndItsSample) {
     game.tap("Options/All/Tabs/Play");
     Time::setScale(0);  // the game is paused
     game.the<Slider>("Speed/Content/Slider").change(1);
-    EXPECT_FLOAT_EQ(GlobalVariables::GetFloatValue(68), 0.05f);
+    EXPECT_FLOAT_EQ(GlobalVariables::GetFloatValue(messageSpeed), 0.05f);
     game.seconds(0.25f);
     EXPECT_NEAR(game.the<Label>("Sample/Words/Text").shown, 6, 1);
     Time::setScale(1);

@@ -1,4 +1,5 @@
 #include "game/HudGame.h"
+#include "game/data/Variables.h"
 #include "game/hud/SkipButton.h"
 #include "game/quests/MenuOffCutScene.h"
 #include "game/quests/QuestCutScene.h"
@@ -113,13 +114,13 @@ TEST(MenuOffCutScene, RunsOnlyWhenItsOwnMenuCloses) {
 TEST(SkipIndicator, AppearsOnlyForTextReadBefore) {
     for (const bool wasRead : {false, true}) {
         HudGame game;
-        game.setFlag(33, wasRead);
+        SetFlag(Variable::WasReadBefore, wasRead);
         auto& button = Engine::SceneObject::make("Skip").add<Engine::Button>();
         auto& indicator = Engine::SceneObject::make("Indicator").add<SkipIndicator>();
         indicator._button = &button;
         game.frames();
         EXPECT_EQ(button.isActive(), wasRead);
         Engine::destroyNow(&indicator.object());
-        EXPECT_FALSE(game.flag(33));
+        EXPECT_FALSE(IsSet(Variable::WasReadBefore));
     }
 }

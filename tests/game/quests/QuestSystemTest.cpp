@@ -1,4 +1,5 @@
 #include "game/HudGame.h"
+#include "game/data/Variables.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using Vek::EventManager;
@@ -6,7 +7,7 @@ using Vek::GlobalVariables;
 
 namespace {
 std::string counter() {
-    return GlobalVariables::GetStringValue(4);
+    return GlobalVariables::GetStringValue(Variable::QuestCounter);
 }
 }
 
@@ -47,10 +48,10 @@ TEST(QuestSystem, CountsOnlyTheCurrentObjective) {
     EXPECT_EQ(game.current(), 3);
     EXPECT_EQ(counter(), "");
     EXPECT_FALSE(game.isComplete(3));
-    game.setFlag(5, true);
+    SetFlag(Variable::QuestIsDone, true);
     game.begin(4);  // everything has been found already
     EXPECT_TRUE(game.isComplete(4));
-    EXPECT_FALSE(game.flag(5));
+    EXPECT_FALSE(IsSet(Variable::QuestIsDone));
     EXPECT_EQ(game.quests().quests->size(), 3u);
 }
 

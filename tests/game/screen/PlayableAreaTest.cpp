@@ -7,6 +7,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "game/LanguageRoom.h"
+#include "game/data/Variables.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/screen/SafeAreaManager.h"
@@ -117,7 +118,7 @@ TEST(PlayableArea, FillsTheBordersWithTheChosenDesign) {
     game.frames(3);
     EXPECT_LT(Bordered::pixel(5, 100).b, 0.5f);
     EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::Full);
-    Vek::GlobalVariables::SetIntegerValue(54, 1, true);
+    Vek::GlobalVariables::SetIntegerValue(Variable::OuterDesign, 1, true);
     game.frames(1);
     EXPECT_GT(Bordered::pixel(5, 100).g, 0.9f);  // until the wallpaper is loaded
     game.frames(10);
@@ -156,7 +157,7 @@ TEST(PlayableArea, DisablingTheFillerRestoresCameras) {
 
 TEST(PlayableArea, AppliesADesignChosenBeforeTheFirstFrame) {
     Bordered game;
-    Vek::GlobalVariables::SetIntegerValue(54, 1, true);
+    Vek::GlobalVariables::SetIntegerValue(Variable::OuterDesign, 1, true);
     SafeAreaFillerFeature::lastCreated_g->settings.passIndex = 0;
     auto* filler = SafeAreaManager::s_Instance()->get<CustomFiller>();
     filler->setEnabled(false);

@@ -4,8 +4,10 @@
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "game/LanguageRoom.h"
+#include "game/data/Variables.h"
 #include "game/settings/ClearProc.h"
 #include "game/settings/GameLanguage.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/inventory/InvCollection.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
@@ -18,6 +20,11 @@
 using namespace Vek;
 
 namespace {
+
+constexpr int isClear = 63;
+constexpr int messageSpeed = 68;
+constexpr int weather = 80;
+constexpr int place = 81;
 
 const TestGame::Content content = {
     {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
@@ -73,7 +80,7 @@ TEST(SettingManager, SavesCompletionEvenIfTheScreenCloses) {
     game.the<ClearProc>("End").SetClear();
     Engine::destroy(Engine::Scenes::findObject("End"));  // the screen closes while it waits
     game.frames(3);
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(63));
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(isClear));
     EXPECT_EQ(game.stored("63"), "none");
     game.frames(6);
     EXPECT_EQ(game.stored("63"), "True");
@@ -81,9 +88,9 @@ TEST(SettingManager, SavesCompletionEvenIfTheScreenCloses) {
 
 TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     Home game;
-    GlobalVariables::SetFloatValue(68, 0.5f, true);
-    GlobalVariables::SetPopupValue(80, 2, true);
-    GlobalVariables::SetVector3Value(81, {1, 2.5f, -3}, true);
+    GlobalVariables::SetFloatValue(messageSpeed, 0.5f, true);
+    GlobalVariables::SetPopupValue(weather, 2, true);
+    GlobalVariables::SetVector3Value(place, {1, 2.5f, -3}, true);
     KickStarter::runtimeInventory().Add(1);
     KickStarter::runtimeInventory().Add(3);
     KickStarter::runtimeInventory().Add(2);
@@ -91,17 +98,18 @@ TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     game.settings().MarkItemAsRead(2);
     game.settings().Flush();
     EXPECT_EQ(game.stored("80"), "2");
-    Options::SetLanguage(6);
+    Options::SetLanguage(int(LocalizeLanguage::Deutsch));
 
     game.begin();
     game.open("Room");
-    EXPECT_FALSE(GlobalVariables::GetBooleanValue(43));
+    EXPECT_FALSE(IsSet(Variable::WasLaunched));
     game.start();
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(43));
-    EXPECT_EQ(Options::GetLanguage(), 6);  // not the first start, which would use the device's language
-    EXPECT_EQ(GlobalVariables::GetFloatValue(68), 0.5f);
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(80), 2);
-    EXPECT_EQ(GlobalVariables::GetVector3Value(81), Engine::Vector3(1, 2.5f, -3));
+    EXPECT_TRUE(IsSet(Variable::WasLaunched));
+    EXPECT_EQ(Options::GetLanguage(),
+              int(LocalizeLanguage::Deutsch));  // not the first start, which would use the device's language
+    EXPECT_EQ(GlobalVariables::GetFloatValue(messageSpeed), 0.5f);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(weather), 2);
+    EXPECT_EQ(GlobalVariables::GetVector3Value(place), Engine::Vector3(1, 2.5f, -3));
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=4,1;database=2;read=2");
 }
 
@@ -115,10 +123,10 @@ TEST(SettingManager, IgnoresUnreadableValues) {
                 {"rubbish", "1"},
                 {"LibraryData", "urbanLegend=5,x,,7,-1;database=;read=1;read=2;a=b=c;d"}});
     game.settings().RestoreAllGVarsFromCustomFile();
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(63));
-    EXPECT_EQ(GlobalVariables::GetFloatValue(68), 0);
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(80), 2);
-    EXPECT_EQ(GlobalVariables::GetVector3Value(81), Engine::Vector3(0));
+    EXPECT_TRUE(GlobalVariables::GetBooleanValue(isClear));
+    EXPECT_EQ(GlobalVariables::GetFloatValue(messageSpeed), 0);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(weather), 2);
+    EXPECT_EQ(GlobalVariables::GetVector3Value(place), Engine::Vector3(0));
     EXPECT_EQ(game.settings().GetCurrentLibraryData().text(), "urbanLegend=5,7;database=;read=2");
 }
 

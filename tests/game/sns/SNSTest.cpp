@@ -13,6 +13,7 @@
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTabInput.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
@@ -22,9 +23,17 @@ using enum SNSSearchResult;
 
 namespace {
 
+/// Items of the sample case.
+constexpr int signalLamp = 81;
+constexpr int bridge = 82;
+constexpr int windows = 83;
+constexpr int tramOnTheBridge = 17;
+constexpr int noLampNoStop = 18;
+
+/// The board of a player who has words to search for.
 struct Searching : NightBoard {
     Searching() {
-        for (const int word : {81, 82, 83}) take(word);
+        for (const int word : {signalLamp, bridge, windows}) take(word);
     }
     static SNSSearchWindow& window() { return *screen().SearchWindow(); }
     static SNSPopUp& result() { return *screen().PopUp(); }
@@ -115,24 +124,28 @@ TEST(SNSPostLayout, LocatesHiddenWordsInTheDisplayedText) {
     EXPECT_TRUE(view.wordPositions.empty());
 }
 
-TEST(NightBoard, SearchOpensThePageBesideTheCurrentOne) {
+TEST(NightBoard, TellsWhyASearchFindsNoPage) {
     Searching board;
-    EXPECT_EQ(board.ids(), (std::vector{1, 2}));
     board.open();
     Label& box = *board.page().SearchBoxText();
     EXPECT_EQ(box.text, "Search the board");
     EXPECT_FALSE(board.window().SearchButton()->interactable);
-    board.choose({81, 82, 83});  // the third replaces the first
+    board.choose({signalLamp, bridge, windows});  // the third replaces the first
     EXPECT_EQ(box.text, "bridge  windows  ");
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_No));
     board.close();
     EXPECT_EQ(VekInputBridge::GetNowEnabledMapName(), "Default, SNSSearchWindow");
-    board.choose({83});
+    board.choose({windows});
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_FailedResultOver));
-    board.close();
-    board.choose({81});
+}
+
+TEST(NightBoard, SearchOpensThePageBesideTheCurrentOne) {
+    Searching board;
+    EXPECT_EQ(board.ids(), (std::vector{1, 2}));
+    board.open();
+    board.choose({signalLamp, bridge});
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_Success));
     EXPECT_EQ(board.ids(), (std::vector{1, 2}));  // it waits for that
@@ -145,7 +158,7 @@ TEST(NightBoard, SearchOpensThePageBesideTheCurrentOne) {
     board.pages().selectButton->LeftButton()->click();
     board.seconds(1);
     board.open();
-    board.choose({82, 81});
+    board.choose({bridge, signalLamp});
     board.search();
     EXPECT_FALSE(board.result().object().isActive());
     board.seconds(1.5f);
@@ -158,7 +171,7 @@ TEST(NightBoard, OpensFoundPagesAtAnyTimeScale) {
         SCOPED_TRACE(scale);
         Searching board;
         board.open();
-        board.choose({81, 82});
+        board.choose({signalLamp, bridge});
         board.search();
         board.result().ClosePopUp();
         Time::setScale(scale);
@@ -196,7 +209,7 @@ TEST(NightBoard, GlassesHighlightHiddenWordsForGood) {
         "At midnight a tram stops on the <color=#FFC926>bridge</color>, all its <color=#FFC926>windows</color> "
         "lit.";
     EXPECT_EQ(text.text, gold);
-    EXPECT_TRUE(board.has(82));
+    EXPECT_TRUE(board.has(bridge));
     for (int i = 0; i < 2; ++i) {
         while (IsMenuOn("ItemGet")) {
             Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOff(true);
@@ -227,13 +240,13 @@ TEST(NightBoard, OpensTheLastPageOnceAllItemsAreFound) {
     Vek::KickStarter::runtimeObjectives().SetObjectiveState(3, 0);
     const auto hints = [] { return NightBoard::the<SNSInfo>("Board/Hints").object().children().size(); };
     EXPECT_EQ(hints(), 2u);
-    board.take(17);
+    board.take(tramOnTheBridge);
     board.seconds(1);
     EXPECT_EQ(hints(), 1u);
     SNSCountUpManager::Tell();
     EXPECT_EQ(NightBoard::the<Label>("Board/Counter/Found").text, "1");
     EXPECT_EQ(board.ids().size(), 2u);
-    board.take(18);  // without a window that the player could close
+    board.take(noLampNoStop);  // without a window that the player could close
     NightBoard::the<Vek::Cutscene>("Lists/As it is").Interact();
     board.seconds(4);
     ASSERT_EQ(board.ids(), (std::vector{1, 2, -1}));
@@ -271,19 +284,19 @@ TEST(NightBoard, LongTimelinesReuseTheirCells) {
 TEST(NightBoard, RebuildsPostsWhenLanguageChanges) {
     Searching board;
     board.open();
-    board.choose({82});
+    board.choose({bridge});
     const float before = (*board.page().snsTimelineModel->postModels)[0].cellSize;
-    Vek::Options::SetLanguage(3);  // its words are short
+    Vek::Options::SetLanguage(int(LocalizeLanguage::SimplifiedChinese));  // its words are short
     board.seconds(1);
     EXPECT_EQ(board.post(0).postView->userNameText->text, "三楼住户");
     EXPECT_LT((*board.page().snsTimelineModel->postModels)[0].cellSize, before - 30);
-    Vek::Options::SetLanguage(5);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
     board.seconds(1);
     EXPECT_TRUE(board.post(0).postView->bodyText_AR->isActive());
     EXPECT_FALSE(board.post(0).postView->bodyText->isActive());
     EXPECT_TRUE(board.page().SearchBoxText()->isActive());
     EXPECT_EQ(board.page().SearchBoxText()->text,
-              ItemValues::Text(*Vek::InventoryManager::FindItem(82), ItemProperty::SearchWord) + "  ");
+              ItemValues::Text(*Vek::InventoryManager::FindItem(bridge), ItemProperty::SearchWord) + "  ");
     EXPECT_EQ(board.pages().currentSelectedTimelineIndex, 0);
     EXPECT_TRUE(board.screen().InputAcceptable());
 }
@@ -293,7 +306,7 @@ TEST(NightBoard, SelectsAPostWhenLanguageChangesDuringFadeIn) {
     board.page().snsTimelineModel->selectNum = -1;
     board.page().ShowTimeline(false, nullptr);
     board.seconds(0.3f);
-    Vek::Options::SetLanguage(3);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::SimplifiedChinese));
     board.seconds(1.5f);
     EXPECT_TRUE(board.page().TimelineScroller()->IsSelectingPost());
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "game/ScreenInputsGame.h"
 #include "game/speech/SpeechLogScroller.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
@@ -84,7 +85,7 @@ TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
     EXPECT_EQ(list.start(2), list.start(1) + game.scroller().Models()[1].size);
 
     game.menu("SpeechLog").TurnOff(false);
-    Vek::Options::SetLanguage(5);
+    Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
     game.openLog();
     EXPECT_EQ(game.rows()[0].first, "الحارس");
     EXPECT_EQ(game.rows()[1].first, "مارا");

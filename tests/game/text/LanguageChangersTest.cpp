@@ -6,6 +6,7 @@
 #include "game/LanguageRoom.h"
 #include "game/text/FontChangers.h"
 #include "game/text/FontSizeScaler.h"
+#include "game/text/LanguageChanger.h"
 #include "game/text/LanguageChangers.h"
 #include "game/text/LocalizeFontSizeChanger.h"
 #include "game/text/TextBaseLine.h"
@@ -132,7 +133,7 @@ TEST(LanguageChangers, UpdateFontsPositionsAndObjects) {
     };
     EXPECT_FALSE(label.font);
     EXPECT_EQ(game.the<Engine::CanvasGroup>("Hint").alpha, 0);
-    Options::SetLanguage(1);
+    Options::SetLanguage(int(LocalizeLanguage::English));
     ASSERT_TRUE(label.font);
     EXPECT_EQ(label.lineSpacing, -9);
     EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 8);
@@ -140,7 +141,7 @@ TEST(LanguageChangers, UpdateFontsPositionsAndObjects) {
     EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 50));
     EXPECT_EQ(place.localScale().x, 2);
     EXPECT_FALSE(isOn("Arabic"));
-    Options::SetLanguage(5);
+    Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_FALSE(label.font);
     EXPECT_EQ(label.lineSpacing, -9);  // isn't reset, since authored data relies on it
     EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 2);
@@ -173,7 +174,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
         EXPECT_NEAR((std::min(corners[0].x, corners[3].x) - row[0].x) / scale, fromRow, 0.01f) << name;
     };
     for (int round = 0; round < 2; ++round) {
-        Options::SetLanguage(1);
+        Options::SetLanguage(int(LocalizeLanguage::English));
         game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 10.0f),
                                          {"Words", 70},
@@ -184,7 +185,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Grip", 90}})
             expectLeft(name, left);
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
-        Options::SetLanguage(5);
+        Options::SetLanguage(int(LocalizeLanguage::Arabic));
         game.frames(2);
         for (const auto& [name, left] : {std::pair("Icon", 340.0f),
                                          {"Words", 10},
@@ -214,7 +215,7 @@ TEST(LanguageChangers, SelectTheTimelineClipOfTheLanguage) {
         const auto& track = game.the<Engine::TimelinePlayer>("Film").timeline()->tracks.at(0);
         return static_cast<Engine::AnimationShot&>(*track->clips.at(size_t(number))).clip->address();
     };
-    Options::SetLanguage(1);
+    Options::SetLanguage(int(LocalizeLanguage::English));
     EXPECT_EQ(clip(0), "english");
     EXPECT_EQ(clip(1), "japanese");
 }

@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 #include "game/Classes.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -29,11 +30,11 @@ TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
         return all;
     };
     game.open("Room");
-    Options::SetLanguage(1);
+    Options::SetLanguage(int(LocalizeLanguage::English));
     EXPECT_EQ(shown(), "Uhr 24; ; Uhr 24; Hour [var:1]; ");
     GlobalVariables::SetIntegerValue(1, 25, true);
     EXPECT_EQ(shown(), "Uhr 25; ; Uhr 25; Hour [var:1]; ");
-    Options::SetLanguage(5);
+    Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_EQ(shown(), "Uhr 25; RTL 25; RTL 25; Hour [var:1]; ");
 
     // The first scene is loaded before the player's settings.

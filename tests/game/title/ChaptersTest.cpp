@@ -4,6 +4,7 @@
 #include "engine/ui/LayoutGroups.h"
 #include "game/ScreenInputsGame.h"
 #include "game/boot/Bootup.h"
+#include "game/data/Variables.h"
 #include "game/title/ChapterList.h"
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
@@ -83,15 +84,14 @@ TEST(CatchUp, TitleGrantsMoreThanChapterSelect) {
     };
     EXPECT_TRUE(call("Select", "func_0_1", false));
     EXPECT_EQ(game.allHeld(), "ticket porter");
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) &&
-                GlobalVariables::GetBooleanValue(15));
+    EXPECT_TRUE(IsSet(Variable::HasDocuments) && IsSet(Variable::HasGlasses) && IsSet(Variable::HasDocumentMenu));
     EXPECT_TRUE(call("Title", "func_0_1", false));
     EXPECT_EQ(game.allHeld(), "ticket porter ticket rumour entry");  // quest items are given again, all others once
     EXPECT_TRUE(call("Select", "func_1_0", false));
     EXPECT_EQ(game.held(6), 0);
     EXPECT_TRUE(call("Title", "func_1_0", false));
     EXPECT_EQ(game.held(6), 1);
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(27), 2);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(Variable::Episode), 2);
     game.frames(5);
     EXPECT_EQ(game.scene(), "Room");
     call("Title", "func_0_1", true);
@@ -198,6 +198,8 @@ public:
     }
 
     ChapterSelectManager& manager() { return the<ChapterSelectManager>("Select"); }
+    /// The list "back" adds 1, "chosen" adds 10.
+    static int listsRun() { return GlobalVariables::GetIntegerValue(101); }
     /// The title of the selected card, or the name of whatever else is selected.
     std::string focus() {
         const SceneObject* object = EventSystem::current()->selected();
@@ -254,7 +256,7 @@ TEST(ChapterSelectManager, ClosingCancelsTheChosenChapter) {
     game.card(2).get<Button>()->click();
     game.seconds(0.1f);
     game.click("Select/Close");  // the card is still moving, so this is accepted
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 1);
+    EXPECT_EQ(game.listsRun(), 1);
     game.seconds(0.5f);
     EXPECT_EQ(game.allHeld(), "");
     EXPECT_EQ(game.scene(), "Room");
@@ -266,10 +268,9 @@ TEST(ChapterSelectManager, GrantsItemsOfAllEarlierScenes) {
     game.card(2).get<Button>()->click();
     game.seconds(0.3f);
     EXPECT_EQ(game.allHeld(), "ticket lamp porter");  // for 91, only the listed labels, and no rumour
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(27), 1);
-    EXPECT_TRUE(GlobalVariables::GetBooleanValue(13) && GlobalVariables::GetBooleanValue(14) &&
-                GlobalVariables::GetBooleanValue(15));
+    EXPECT_EQ(game.listsRun(), 10);
+    EXPECT_EQ(GlobalVariables::GetIntegerValue(Variable::Episode), 1);
+    EXPECT_TRUE(IsSet(Variable::HasDocuments) && IsSet(Variable::HasGlasses) && IsSet(Variable::HasDocumentMenu));
     game.seconds(0.2f);
     EXPECT_EQ(game.scene(), "1_3_Lamp");
 }
@@ -341,9 +342,9 @@ TEST(ChapterSelectInput, PressesButtonsOfTheVisiblePage) {
     game.seconds(0.5f);
     EXPECT_EQ(game.shownPage(), "episodes");
     EXPECT_EQ(game.focus(), "One");
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 0);
+    EXPECT_EQ(game.listsRun(), 0);
     game.press("escape");
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 1);
+    EXPECT_EQ(game.listsRun(), 1);
 
     auto& input = game.the<ChapterSelectInput>("Select");
     using enum InputSourceType;

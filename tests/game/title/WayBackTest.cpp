@@ -14,6 +14,8 @@ using Back = Qarn::Inputs::AndroidBackKeyBehaviour;
 
 namespace {
 
+constexpr int endings = 101;  // the variable in which the timer's list counts its runs
+
 /// A room, a title and the scene that resets lead to. The back key first asks to be pressed again.
 class WayBack : public ScreenInputsGame {
 public:
@@ -188,7 +190,7 @@ TEST(TimerManager, CountsDownAndThenRunsItsList) {
         {"class": "Interaction", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})");
     TimerManager& timer = *TimerManager::s_Instance();
     const auto shown = [&] { return timer.get<CanvasGroup>()->alpha == 1 ? timer.get<Label>()->text : ""; };
-    const auto ended = [] { return Vek::GlobalVariables::GetIntegerValue(101); };
+    const auto ended = [] { return Vek::GlobalVariables::GetIntegerValue(endings); };
     EXPECT_EQ(timer.timeLimit, 1200);  // set by GameReset
     EXPECT_EQ(shown(), "");
 

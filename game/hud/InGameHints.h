@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/frame/Stream.h"
+#include "engine/motion/Tween.h"
+
+class InGameInfoCell;
+class InGameManage;
+class InfoInput;
+
+namespace Vek {
+class InvItem;
+}
+
+/// The hints of the HUD, on a panel that is in view while Mara stands still. Authors set the parts it uses on the HUD.
+class InGameHints {
+public:
+    explicit InGameHints(InGameManage& hud) : hud(hud) {}
+
+    bool AreShown() const { return areShown; }
+    void Show();
+    void Hide();
+
+    /// Replaces them by those that the player holds for the current quest.
+    void Fill();
+    void Clear();
+    /// Adds one that was just found.
+    void Add(Vek::InvItem& item);
+    /// `subItems` are the items for hints that the player already has.
+    InGameInfoCell* Add(Vek::InvItem& item, const std::vector<Vek::InvItem*>& subItems);
+    void Translate() const;
+
+    /// Shows which key leads to them, if any can be solved.
+    void ShowGuide() const;
+    void CloseArrow() const;
+
+private:
+    void SlideTo(float x, bool isInView);
+    void PointAt(int solvable);
+    Engine::Routine WaveArrow();
+    InfoInput* input() const;
+
+    InGameManage& hud;
+    bool areShown = false, isCounting = false;
+    Engine::Tween sliding, waving;
+    float slidesTo = 0;
+    Engine::Event<unsigned> showing, hiding;
+};
