@@ -1,9 +1,11 @@
 """The doors that Mara goes through, on their way from shut to open, with what lies behind them."""
 import math
 
+from gait import eased
 from ink import *
 
 GROUND, FLOOR = 820, 824
+PICTURES = 18  # one a frame; the tram's leaves take longer
 STREET = dict(area=(1180, 446, 170, GROUND - 446), fill="#274b52", glass=(1206, 474, 118, 130, LAMP), knob=(1328, 668, 8),
               panel=(1206, 640, 92, 140, "#214148"))
 OUT = dict(area=(214, 318, 232, FLOOR - 318), fill="#264d52", glass=(246, 352, 168, 200, NIGHT[2]), knob=(420, 590, 10),
@@ -33,10 +35,12 @@ def open_door(name, door, behind, light, floor):
     left, top, width, height = door["area"]
     wide, high = width + 160, height + 2 * 110
     outline = f'<rect x="{left}" y="{top}" width="{width}" height="{height}"/>'
-    for i, degrees in enumerate((28, 54, 76)):
-        gap = left + width * math.cos(math.radians(degrees)) * .9
+    for i, degrees in enumerate(76 * eased((i + 1) / PICTURES) for i in range(PICTURES)):
+        part = (1 - math.cos(math.radians(degrees))) / (1 - math.cos(math.radians(76)))
         end = left + width
-        beam = f'<polygon points="{gap:.0f},{floor} {end},{floor} {end+46},{floor+92} {gap-30:.0f},{floor+92}" fill="{light}" opacity="0.42"/>'
+        gap = end - width * .78 * part
+        beam = (f'<polygon points="{gap:.1f},{floor} {end},{floor} {end+46*part:.1f},{floor+92} {gap-30*part:.1f},{floor+92}" '
+                f'fill="{light}" opacity="0.42"/>')
         save(f"{name}{i + 1}", wide, high, [place(80 - left, 110 - top, cut(outline, behind + leaf(**door, degrees=degrees))
                                                   + box(left, top, width, height, "none") + beam)])
 
@@ -60,7 +64,7 @@ stop = "".join([
     box(LEFT, TOP, WIDE, HIGH, NIGHT[1], line="none"), glow(330, 440, 230, LAMP, .6),
     path(f"M{LEFT},600 h70 v-46 h80 v30 h150 v200 H{LEFT} z", NIGHT[2], width=4), path("M330,770 V430", width=9),
     shape([(313, 392), (347, 392), (341, 432), (319, 432)], GLOW, width=5), box(LEFT, 766, WIDE, 70, "#3c4a7d", width=5)])
-for i, gap in enumerate((36, 80, 122)):
+for i, gap in enumerate(122 * eased((i + 1) / 24) for i in range(24)):
     leaves = "".join(
         box(x, 316, 144, 516, "#7a4d3b", 8, width=8) + box(x + 12, 338, 120, 320, NIGHT[2], 14, width=8)
         + box(x + 20, 686, 104, 108, TEAL, 6, width=5) for x in (138 - gap, 278 + gap))

@@ -3,6 +3,7 @@ import math
 
 import items
 import title
+from gait import eased
 from ink import *
 from skin import LINE
 
@@ -14,15 +15,16 @@ save("waitingroom/clockBefore", 244, 244, [place(0, 0, title.clock(98, 24, 24 / 
 def locker(turn, lamp=False):
     """Locker 25: its place is that of the middle door, which opens towards us."""
     far, near = math.cos(math.radians(turn)), math.sin(math.radians(turn)) / math.sin(math.radians(72))
-    edge = round(7 + 120 * far)
-    leaf = [shape([(7, 6), (edge, 6 + 13 * near), (edge, 130 + 9 * near), (7, 130)], "#22707a" if turn > 60 else "#287e86", width=5)]
-    if turn < 60:
+    edge = 7 + 120 * far
+    corners = [(7, 6), (edge, 6 + 13 * near), (edge, 130 + 9 * near), (7, 130)]
+    leaf = [shape(corners, "#287e86", width=5), f'<g opacity="{turn / 72:.3f}">{shape(corners, "#22707a", width=5)}</g>']
+    if turn < 72:
         front = path("M20,22 H102 M20,34 H102", line=INK, width=4, opacity=0.6) + text(61, 66, 25, 30, PAPER)
-        leaf.append(f'<g transform="matrix({far:.3f},{13*near/120:.3f},0,1,7,6)">{front}</g>')
+        leaf.append(f'<g transform="matrix({far:.3f},{13*near/120:.3f},0,1,7,6)" opacity="{1 - turn / 72:.3f}">{front}</g>')
     return [box(6, 4, 122, 130, NIGHT[0], 6, width=5) + path("M12,100 H122", line=NIGHT[2], width=5),
             place(56, 42, items.lamp(), scale=.5) if lamp else "", *leaf, circle(edge - 9, 82, 5, LINE, width=3)]
 
 
 save("waitingroom/lockerOpen", 134, 142, locker(72))
-for i, turn in enumerate((24, 50, 72)):
+for i, turn in enumerate(72 * eased((i + 1) / 18) for i in range(18)):
     save(f"waitingroom/locker{i + 1}", 134, 142, locker(turn, lamp=True))

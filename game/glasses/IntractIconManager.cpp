@@ -91,10 +91,15 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
 }
 
 void IntractIconManager::HideBufferObjectIfExist() {
-    if (!bufferObject) return;
-    const auto* manager = bufferObject->get<ObjectManager>();
-    if (SceneObject* shown = manager ? manager->staging.get() : bufferObject.get()) shown->setActive(false);
+    fading.rewind();  // next time it is opaque again
+    fading.kill();
+    if (SceneObject* icon = Icon()) icon->setActive(false);
     bufferObject = nullptr;
+}
+
+SceneObject* IntractIconManager::Icon() const {
+    const auto* manager = bufferObject ? bufferObject->get<ObjectManager>() : nullptr;
+    return manager ? manager->staging.get() : bufferObject.get();
 }
 
 void IntractIconManager::RemoveMark() {
@@ -104,8 +109,12 @@ void IntractIconManager::RemoveMark() {
 
 void IntractIconManager::OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* /*button*/) {
     const std::string& scene = Engine::Scenes::active().name();
-    if (hotspot && scene != "2_MapSelector" && scene != "3_MapSelector")
-        InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
+    if (!hotspot || scene == "2_MapSelector" || scene == "3_MapSelector") return;
+    InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
+    // It answers the tap, and is gone before the player stands in front of it.
+    SceneObject* icon = Icon();
+    if (auto* sprite = icon ? icon->getBelow<Engine::SpriteRenderer>() : nullptr)
+        fading = Engine::fadeTo(*sprite, 0, 0.3f).delay(0.1f).keep();
 }
 
 void IntractIconManager::OnCharacterEndPath(Vek::Char* /*character*/, Vek::Paths* /*path*/) {

@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/motion/Tween.h"
 #include "game/common/Singleton.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -84,9 +85,11 @@ private:
     void OnClickConversation(Vek::Conversation* conversation, int optionID);
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
     void RemoveMark();
+    Engine::SceneObject* Icon() const;  // the one currently visible
     void Hide(Engine::SceneObject* object);
 
     std::vector<Engine::Ref<Engine::SceneObject>> hidden;  // hidden by the glasses; the next list was turned grey
     std::vector<Engine::Ref<Engine::Material>> grey;
     Engine::Ref<Engine::Template> mark;
+    Engine::Tween fading;
 };
