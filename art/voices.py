@@ -39,17 +39,39 @@ def boots():
         even(f"boot{i}", -31, *STREET.hears(boot, .5), quality=1)
 
 
-# Where a voice is loud: four resonances, and the nose's, which a mouth that opens takes away again.
+# What a mouth does to a voice, in hertz: its four resonances, then the pitch at which the nose rings and the one that it swallows.
+# The two are alike in an open mouth, and the nose isn't heard.
 MOUTHS = {"m": (265, 1180, 2250, 3250, 980, 720), "u": (400, 900, 2650, 3500, 900, 900), "o": (540, 980, 2750, 3600, 900, 900),
           "a": (700, 1350, 2800, 3700, 900, 900)}
+WIDTHS = 85, 180, 200, 260, 340, 450  # of the resonances: those four, and two that stay as they are
+GIRL, CONDUCTOR, PORTER = 1.2, .97, .88  # how high their heads ring beside Mara's
+
+
+def airflow(pitch):
+    """Through the cords, in one period: they are open for 0.7 of it, and shut faster than they open. Its highest is 1."""
+    opened = np.linspace(0, 1 / .7, int(RATE / pitch))
+    return np.where(opened < 1, opened**2 * (1 - opened), 0) * 6.75
+
+
+def resonance(pitches, mouth, head):
+    """How mouth, nose and lips change each pitch."""
+    *rings, nose, swallowed = mouth
+    lips = pitches / (pitches - 70j) * (1 + 1j * pitches / 1400)  # they let out more of what is high
+    closed = (900 - swallowed) / 180
+    heard = lips * (1 + closed * np.exp(-np.log2((pitches + 1) / 1500)**4))  # or a phone's speaker would leave nothing of a hum
+    for ring, width in zip((*rings, 4500, 5600), WIDTHS):
+        ring *= head
+        heard *= ring**2 / (ring**2 - pitches**2 + 1j * width * pitches)
+    through_nose = (swallowed**2 - pitches**2 + 260j * pitches) / (nose**2 - pitches**2 + 260j * pitches)
+    return heard * through_nose * (nose / swallowed)**2
 
 
 def murmur(name, loud, *score, head=1):
-    """Somebody who hardly opens the mouth; a smaller head rings higher. Pulse by pulse, for no two are alike: each is a breath that
-    the cords cut off, and rings in the mouth as it is at that moment. The score says when, which mouth, what pitch, how much
-    voice, how much breath."""
+    """Somebody who hardly opens the mouth. Pulse by pulse, for no two are alike: each is a breath that the cords cut off, and rings
+    in the mouth as it is at that moment. The score says when, which mouth, what pitch, how much voice, how much breath."""
     chance.seed(name)
     when, mouths, pitches, voices, breaths = zip(*score)
+    shapes = [*zip(*(MOUTHS[mouth] for mouth in mouths))]
     seconds, at = when[-1], .01
     samples, window = np.zeros(int((seconds + .1) * RATE)), 2048
     pitch_of = np.fft.rfftfreq(window, 1 / RATE)
@@ -58,18 +80,11 @@ def murmur(name, loud, *score, head=1):
         drift = .9 * drift + chance.gauss(0, .0035)
         pitch = np.interp(at, when, pitches) * (1 + drift + chance.gauss(0, .005))
         voice, breath = (np.interp(at, when, how)**1.5 for how in (voices, breaths))
-        *rings, pole, zero = (np.interp(at, when, [MOUTHS[mouth][n] for mouth in mouths]) for n in range(6))
-        closed = (900 - zero) / 180
-        open_ = np.linspace(0, 1 / .7, int(RATE / pitch))
-        flow = np.where(open_ < 1, open_**2 * (1 - open_), 0) * 6.75
+        flow = airflow(pitch)
         pulse = np.diff(flow, prepend=0) * 12 * voice * chance.gauss(1, .05)
         air = noise(len(flow) / RATE + .001)[:len(flow)] * (.25 + flow) * breath * .4
-        shape = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE) * pitch_of / (pitch_of - 70j) * (1 + 1j * pitch_of / 1400)
-        shape *= 1 + closed * np.exp(-np.log2((pitch_of + 1) / 1500)**4)  # what a phone's speaker leaves of a hum
-        for ring, width in zip((*rings, 4500, 5600), (85, 180, 200, 260, 340, 450)):
-            ring *= head
-            shape *= ring**2 / (ring**2 - pitch_of**2 + 1j * width * pitch_of)
-        shape *= (zero**2 - pitch_of**2 + 260j * pitch_of) / (pole**2 - pitch_of**2 + 260j * pitch_of) * (pole / zero)**2
+        between_samples = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE)  # a pulse begins when it must, not with a sample
+        shape = between_samples * resonance(pitch_of, [np.interp(at, when, values) for values in shapes], head)
         spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some of it never saw the mouth
         add(samples, np.fft.irfft(spectrum, window)[:len(samples) - int(at * RATE)], at)
         at += 1 / pitch
@@ -101,29 +116,29 @@ def murmurs():
 
     murmur("murmurGirl1", -21.5,  # mhm!
            (0, "m", 318, 0, 0), (.05, "m", 322, .8, .2), (.13, "m", 312, .7, .2), (.18, "m", 325, .03, .8), (.25, "m", 356, .8, .4),
-           (.33, "m", 376, 1, .2), (.5, "m", 338, 0, 0), head=1.2)
+           (.33, "m", 376, 1, .2), (.5, "m", 338, 0, 0), head=GIRL)
     murmur("murmurGirl2", -21.5,  # she laughs, but not loud
            (0, "a", 330, 0, .5), (.05, "a", 372, .7, .8), (.1, "a", 362, .5, .5), (.15, "a", 340, 0, .7), (.2, "a", 366, .8, .7),
            (.25, "a", 350, .5, .5), (.3, "o", 325, 0, .6), (.35, "o", 342, .5, .6), (.4, "u", 318, .2, .5),
-           (.48, "u", 300, 0, 0), head=1.2)
+           (.48, "u", 300, 0, 0), head=GIRL)
     murmur("murmurGirl3", -22.5,  # mm. It doesn't matter any more
            (0, "m", 338, 0, 0), (.07, "m", 342, .5, .4), (.2, "m", 330, .9, .25), (.42, "m", 304, .6, .3), (.62, "m", 292, 0, 0),
-           head=1.2)
+           head=GIRL)
     murmur("murmurPorter1", -21,  # hm. He would rather not
            (0, "m", 112, 0, 0), (.05, "m", 112, 0, .7), (.12, "m", 114, .6, .4), (.25, "m", 108, 1, .2), (.5, "m", 98, .7, .2),
-           (.72, "m", 93, 0, 0), head=.88)
+           (.72, "m", 93, 0, 0), head=PORTER)
     murmur("murmurPorter2", -21,  # ah, well
            (0, "a", 108, 0, .3), (.07, "a", 112, .6, .4), (.18, "o", 119, 1, .25), (.36, "o", 108, .8, .25), (.55, "m", 97, .5, .3),
-           (.75, "m", 92, 0, 0), head=.88)
+           (.75, "m", 92, 0, 0), head=PORTER)
     murmur("murmurConductor1", -22,  # "Tickets, pl…", and her breath is caught
            (0, "u", 190, 0, 0), (.4, "u", 190, 0, 0), (.6, "a", 190, 0, 1), (.66, "a", 190, 0, .8), (.69, "a", 190, 0, 0),
-           head=.97)
+           head=CONDUCTOR)
     murmur("murmurConductor2", -21.2,  # oh …
            (0, "a", 205, 0, .4), (.08, "a", 208, .3, .7), (.2, "o", 226, .9, .4), (.4, "o", 205, .8, .3), (.62, "u", 178, .4, .4),
-           (.85, "u", 166, 0, 0), head=.97)
+           (.85, "u", 166, 0, 0), head=CONDUCTOR)
     murmur("murmurConductor3", -23.5,  # mm? She knows how it is to wait
            (0, "m", 176, 0, 0), (.1, "m", 178, .5, .35), (.28, "m", 170, .9, .2), (.5, "m", 176, .8, .2), (.72, "m", 206, .5, .3),
-           (.92, "m", 222, 0, 0), head=.97)
+           (.92, "m", 222, 0, 0), head=CONDUCTOR)
 
 
 def letters():
