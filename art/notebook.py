@@ -3,7 +3,7 @@ import stop
 import waitingroom
 from ink import *
 from items import ticket as ticket_of_25
-from skin import DOTS, FACE, HORN, LINE, SHADE, ticket
+from skin import DOTS, FACE, HORN, LINE, SHADE, panel, ticket
 
 
 def phone():
@@ -79,12 +79,6 @@ def thread():
     """Between people: to the right one, for whom the other does something."""
     return (path("M8,20 H232", line=INK, width=13) + path("M8,20 H232", line=RUST, width=6)
             + shape([(260, 20), (231, 6), (231, 34)], RUST, width=5))
-
-
-def sheet():
-    """The panel that swings in over a page: a little lighter than that."""
-    rivets = "".join(circle(x, y, 3, LINE, line=INK, width=2) for x in (17, 111) for y in (17, 111))
-    return box(3, 3, 122, 122, NIGHT[0], 16) + ticket(15, 15, 98, 98, 14, NIGHT[2], line=LINE, width=3) + rivets
 
 
 def rumours():
@@ -168,7 +162,7 @@ save("ui/largeStar", 108, 108, [star(54, 59, 50, width=9)])
 save("ui/lenses", 1920, 1080, [lenses()])
 save("ui/distance", 887, 882, [distance()])
 save("ui/rumours", 96, 96, [rumours()])
-save("ui/sheetPanel", 128, 128, [sheet()])
+save("ui/sheetPanel", 128, 128, [panel(NIGHT[2])])
 save("ui/edge", 32, 32, [box(7, 7, 18, 18, "none", 2, width=8)])
 save("ui/route", 850, 540, [route()])
 save("ui/thread", 266, 40, [thread()])

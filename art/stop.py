@@ -50,7 +50,7 @@ hall = [box(980, 390, 560, GROUND - 390, BRICK), shape([(940, 392), (1000, 290),
 for y in range(420, GROUND, 44):
     hall.append(path(f"M984,{y} H1536", line="#5e2f3c", width=3))
 hall.append(glow(1265, 600, 290, LAMP, .4))
-hall.append(doors.leaf(**doors.STREET))
+hall.append(doors.leaf(**doors.FROM_STREET))
 for x in (1018, 1402):
     hall.append(box(x, 500, 110, 130, NIGHT[1], 4) + path(f"M{x+55},500 v130 M{x},565 h110", width=4))
 hall.append(box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting()))
