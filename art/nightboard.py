@@ -2,7 +2,7 @@
 import random
 
 import items
-import portraits
+import portraits  # for `drawn`
 from ink import *
 from skin import FACE, HORN, LINE
 

@@ -1,4 +1,6 @@
 """Whom Mara meets, from the side: the night watchman, the conductor, and a girl who should be in bed."""
+import math
+
 from gait import *
 
 PALE, BROWN, FRECKLED = "#dba088", "#8f5c45", "#eeb18c"

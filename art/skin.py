@@ -1,7 +1,6 @@
 """What screens are made of: enamel signs, paper tickets and a rail to slide along. One sheet holds all that stretches,
 with a sprite file for each piece; icons and the mouse pointer are pictures of their own."""
 import json
-import math
 
 from ink import *
 

@@ -1,5 +1,4 @@
 """Inside the waiting room: a clock with one hour too many, a counter that never closes, and a stove."""
-import math
 import random
 
 import doors
@@ -40,10 +39,8 @@ window.append(path("M740,214 v262 M580,346 h320", width=6) + box(545, 492, 390, 
 
 clock = [circle(1105, 250, 118, TRIM, width=7), circle(1105, 250, 98, PAPER, width=5)]
 for hour in range(25):  # the twenty-fifth stands where twelve should be
-    a = 2 * math.pi * hour / 25
     inner, ink, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
-    x, y = math.sin(a), -math.cos(a)
-    clock.append(path(f"M{1105+x*inner:.1f},{250+y*inner:.1f} L{1105+x*90:.1f},{250+y*90:.1f}", line=ink, width=width))
+    clock.append(spoke(1105, 250, hour / 25, inner, 90, line=ink, width=width))
 clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-14,-56", width=8), path("M1105,250 l-64,-38", line=RUST, width=5),
           circle(1105, 250, 7, INK, width=2)]
 
