@@ -76,7 +76,10 @@ def room():
 
 def chapters():
     """660 by 442 each."""
-    at_the_stop = lambda x, *more: place(x, -440, drawn("stop/background", 0, 0)) + "".join(more)
+
+    def at_the_stop(x, *more):
+        return place(x, -440, drawn("stop/background", 0, 0)) + "".join(more)
+
     yield at_the_stop(-1560, drawn("stop/cat", 250, 277, pivot=(.5, .615)))
     yield drawn("waitingroom/background", -1740, -468) + drawn("girl/stand", 420, 418, 1.12, pivot=(.5, 1))
     yield ('<rect width="660" height="442" fill="#1a2652"/>' + glow(330, 190, 330, LAMP, .25) + bridge(100, 260, 460)

@@ -93,24 +93,25 @@ save("waitingroom/background", W, H,
 
 # ---- The street, as somebody sees it who stands at the window. It lies behind a fixed camera, at half the size.
 
-far = [fade("far", NIGHT[0], NIGHT[3]), '<rect width="960" height="540" fill="url(#far)"/>']
+sky = [fade("far", NIGHT[0], NIGHT[3]), '<rect width="960" height="540" fill="url(#far)"/>']
 random.seed(25)
 for _ in range(60):
-    far.append(f'<circle cx="{random.randrange(960)}" cy="{random.randrange(260)}" r="{random.choice([1, 1.5, 2])}" fill="{GLOW}" '
+    sky.append(f'<circle cx="{random.randrange(960)}" cy="{random.randrange(260)}" r="{random.choice([1, 1.5, 2])}" fill="{GLOW}" '
                f'opacity="{random.uniform(.3, .9):.2f}"/>')
-far += [glow(742, 96, 130, GLOW, .35), circle(742, 96, 34, GLOW, line="#e8cf98", width=3),
-        path("M-10,330 C140,250 300,280 430,312 S700,236 970,300 V420 H-10 z", "#1d2a5c", line="#16214c", width=4)]
+sky += [glow(742, 96, 130, GLOW, .35), circle(742, 96, 34, GLOW, line="#e8cf98", width=3)]
+town = [path("M-10,330 C140,250 300,280 430,312 S700,236 970,300 V420 H-10 z", "#1d2a5c", line="#16214c", width=4)]
 for x, w, top in ((60, 62, 292), (126, 48, 268), (178, 74, 300), (690, 56, 284), (750, 80, 262), (834, 60, 296)):
-    far.append(box(x, top, w, 390 - top, NIGHT[2], width=3))
-    far += [box(wx, top + 16, 9, 14, LAMP if (wx + top) % 3 == 0 else NIGHT[1], width=2) for wx in range(x + 10, x + w - 12, 18)]
-far += ['<rect y="388" width="960" height="152" fill="#1a2449"/>', path("M0,388 H960", width=4),
-        path("M0,424 C300,414 660,414 960,424 M0,452 C300,438 660,438 960,452", line="#8d9cc9", width=4),
-        glow(430, 330, 120, LAMP, .5), path("M430,390 V322", width=5), box(421, 308, 18, 18, LAMP, 3, width=3),
-        path("M510,348 q48,-16 96,0 l-3,8 h-90 z", TEAL, width=3), path("M516,356 v34 M600,356 v34", width=4),
-        path("M634,390 V326", width=4), circle(634, 322, 12, PAPER, width=3), text(634, 327, "25", 12, INK),
-        f'<ellipse cx="430" cy="404" rx="90" ry="8" fill="{LAMP}" opacity="0.25"/>']
-far += [path("M-10,-10 H970 V550 H-10 z M54,46 V470 H906 V46 z", WALL, width=5).replace("<path", '<path fill-rule="evenodd"'),
-        path("M44,36 H916 V480 H44 z", width=29), path("M44,36 H916 V480 H44 z", line=TRIM, width=20),
-        path("M480,46 V470", width=17), path("M480,46 V470", line=TRIM, width=9),
-        path("M54,190 H906", width=17), path("M54,190 H906", line=TRIM, width=9), box(20, 470, 920, 26, TRIM, 5, width=5)]
-save("waitingroom/outside", 960, 540, far)
+    town.append(box(x, top, w, 390 - top, NIGHT[2], width=3))
+    town += [box(wx, top + 16, 9, 14, LAMP if (wx + top) % 3 == 0 else NIGHT[1], width=2) for wx in range(x + 10, x + w - 12, 18)]
+rails = ['<rect y="388" width="960" height="152" fill="#1a2449"/>', path("M0,388 H960", width=4),
+         path("M0,424 C300,414 660,414 960,424 M0,452 C300,438 660,438 960,452", line="#8d9cc9", width=4)]
+street_lamp = [glow(430, 330, 120, LAMP, .5), path("M430,390 V322", width=5), box(421, 308, 18, 18, LAMP, 3, width=3)]
+shelter = [path("M510,348 q48,-16 96,0 l-3,8 h-90 z", TEAL, width=3), path("M516,356 v34 M600,356 v34", width=4)]
+sign = [path("M634,390 V326", width=4), circle(634, 322, 12, PAPER, width=3), text(634, 327, "25", 12, INK)]
+light_below = f'<ellipse cx="430" cy="404" rx="90" ry="8" fill="{LAMP}" opacity="0.25"/>'
+inner_wall = path("M-10,-10 H970 V550 H-10 z M54,46 V470 H906 V46 z", WALL, width=5).replace("<path", '<path fill-rule="evenodd"')
+frame = [path(d, line=line, width=width)
+         for d, outer, inner in (("M44,36 H916 V480 H44 z", 29, 20), ("M480,46 V470", 17, 9), ("M54,190 H906", 17, 9))
+         for line, width in ((INK, outer), (TRIM, inner))]
+save("waitingroom/outside", 960, 540, [*sky, *town, *rails, *street_lamp, *shelter, *sign, light_below, inner_wall, *frame,
+                                       box(20, 470, 920, 26, TRIM, 5, width=5)])
