@@ -11,11 +11,11 @@ FROM_INSIDE = dict(area=(214, 318, 232, FLOOR - 318), fill="#264d52", glass=(246
            panel=(246, 596, 168, 170, "#213f48"))
 
 
-AWAY = 900  # pixels from us to the wall, which say how much smaller a leaf gets as it opens
+AWAY = 900  # distance of the viewer in pixels, for the perspective of an open leaf
 
 
 def leaf(area, fill, glass, knob, panel, degrees=0):
-    """It hangs on its left side and opens away from us."""
+    """A door, hinged on its left side. It opens away from the viewer."""
     left, top, width, height = area
     turn, eyes = math.radians(degrees), top + height * .45
 
@@ -34,21 +34,21 @@ def leaf(area, fill, glass, knob, panel, degrees=0):
 
 
 def light_on_floor(left, right, floor, colour):
-    """Spreads towards us."""
+    """Gets wider towards the viewer."""
     return (f'<polygon points="{left:.0f},{floor} {right},{floor} {right+46},{floor+92} {left-30:.0f},{floor+92}" fill="{colour}" '
             f'opacity="0.42"/>')
 
 
-BESIDE, ABOVE = 80, 110  # room round a door, for the light on the floor; as much on the other side, so that it stays in the middle
+BESIDE, ABOVE = 80, 110  # margins of the pictures, for the light on the floor
 
 
 def open_door(name, door, behind, light, floor):
-    """Its middle is that of the shut one. The light on the floor grows with the gap."""
+    """Three pictures of the door opening, centred on the shut door. The light on the floor grows with the gap."""
     left, top, width, height = door["area"]
     outline = f'<rect x="{left}" y="{top}" width="{width}" height="{height}"/>'
     frame = box(left, top, width, height, "none")
     for i, degrees in enumerate((28, 54, 76)):
-        edge = left + width * math.cos(math.radians(degrees)) * .9  # of the leaf, which is farther away there
+        edge = left + width * math.cos(math.radians(degrees)) * .9  # the leaf's free edge, roughly in perspective
         picture = cut(outline, behind + leaf(**door, degrees=degrees)) + frame + light_on_floor(edge, left + width, floor, light)
         save(f"{name}{i + 1}", width + 2 * BESIDE, height + 2 * ABOVE, [place(BESIDE - left, ABOVE - top, picture)])
 
@@ -65,7 +65,7 @@ street = (box(204, 308, 260, 530, NIGHT[1], line="none") + glow(400, 420, 190, L
           + box(204, 766, 260, 70, "#3c4a7d", width=5))
 open_door("waitingroom/door", FROM_INSIDE, street, "#8fa8e8", FLOOR + 12)
 
-# The tram's leaves slide apart, before the stop.
+# The tram's doors slide apart; behind them is the stop.
 LEFT, TOP, WIDE, HIGH = 131, 309, 298, 515
 stop = "".join([
     box(LEFT, TOP, WIDE, HIGH, NIGHT[1], line="none"), glow(330, 440, 230, LAMP, .6),

@@ -25,7 +25,7 @@ STROLL = dict(stride=150, ground=.6, reach=38, heel=10, toe=-30, lift=8)
 
 
 def lantern():
-    """About the hand that holds it."""
+    """Its origin is the hand that holds it."""
     handle = path("M0,0 v16", width=4) + path("M-14,22 q14,-14 28,0", width=5)
     glass = box(-13, 22, 26, 34, GLOW, 4, width=5) + path("M0,22 v34", width=3)
     return glow(0, 42, 60, LAMP, .7) + handle + glass + box(-17, 54, 34, 8, "#3b2440", 3, width=4)
@@ -61,7 +61,7 @@ def coat_buttons(x, y=0):
 
 
 def greatcoat(seen, y=0):
-    """From the "side", the "front" or the "back"; its hem stays where it is while he sinks by y."""
+    """Seen from the "side", "front" or "back". The hem stays in place while his shoulders sink by y."""
     if seen == "side":
         coat = path(f"M80,{136+y} q36,-20 72,2 q14,40 12,{84-y} l8,104 q-52,16 -108,0 l8,-104 q-6,-50 8,{-86+y} z", GREATCOAT)
         seam, belt = path(f"M134,{146+y} q10,70 8,{178-y}", width=4), path(f"M68,{232+y*.5} q48,12 98,0", width=9)
@@ -78,8 +78,8 @@ def watchmans_scarf(left, y=0):
 
 
 def watchman(drop=0, mouth="closed", hand=0, lids="open", light=(38, 26), phase=None):
-    """A greatcoat for the draught from the door, and a lantern that he doesn't need indoors. `light` is how far he lifts the
-    arm with it, and its elbow; the phase is that of his steps."""
+    """A greatcoat for the draught from the door, and a lantern that he doesn't need indoors. `light` is
+    the angle of the arm that holds it, and of its elbow. With a phase he walks, without one he stands."""
     if phase is None:
         legs = leg(112, 272, 0, TROUSERS_BEHIND) + leg(122, 272, 0, TROUSERS)
     else:
@@ -92,7 +92,7 @@ def watchman(drop=0, mouth="closed", hand=0, lids="open", light=(38, 26), phase=
 
 
 def watchman_at_door(stride, front, looks=False):
-    """From the front or from behind. A stride of 1 lifts one foot, one of -1 the other. He may look to the right."""
+    """Seen from the front or from behind. A stride of 1 lifts one foot, -1 the other. With `looks` his head is turned to the right."""
     shoe = path("M-12,-4 q0,20 6,20 h12 q8,0 6,-20 z" if front else "M-12,4 q0,-14 12,-14 q12,0 12,14 v10 h-24 z", INK)
     legs, arms = "", ""
     for x, side in (104, -1), (132, 1):
@@ -107,8 +107,8 @@ def watchman_at_door(stride, front, looks=False):
 
 
 def through_his_door(front, away=9, aside=7):
-    """He turns, goes away from us, and beyond the door to the side, where its frame hides him. Seen from the front, and from the
-    last picture to the first, he comes out."""
+    """The pictures of him leaving: he turns, walks away from us, then sideways until the door frame hides him. With `front`, and
+    played backwards, he comes out."""
     def there(part, figure):
         scale = 1 - .16 * part
         return place(f"{120*(1-scale):.1f}", f"{404*(1-scale)-26*part:.1f}", figure, scale=f"{scale:.3f}")
@@ -134,7 +134,7 @@ PLUM, DARK_PLUM = "#6b3a5b", "#522a49"  # the conductor's uniform
 
 
 def uniform(y):
-    """Her coat, and the bag across it. It ends at the same height however low she is."""
+    """Her coat, and the bag across it. The hem stays in place while her shoulders sink by y."""
     coat = path(f"M96,{122+y} q26,-14 50,0 q10,50 6,{92-y} l8,92 q-42,12 -80,0 l10,-92 q-6,-50 6,{-92+y} z", PLUM)
     seam, belt = path(f"M132,{128+y} q8,80 4,{176-y}", width=4), path(f"M92,{212+y*.5} q30,8 60,0", width=8)
     buttons = "".join(circle(142 - (at - 150) * .03, at + y, 4, BRASS, width=3) for at in (146, 170, 194))
@@ -172,7 +172,7 @@ KITE_TAIL = path("M0,92 q-16,22 2,40 q16,16 -4,38", line=PAPER, width=4) + "".jo
     for x, y, colour in ((-5, 116, TEAL), (6, 146, LAMP)))
 KITE = (KITE_TAIL + shape([(0, -88), (56, -18), (0, 92), (-56, -18)], PAPER) + shape([(0, -88), (56, -18), (0, -18)], RUST)
         + shape([(0, -18), (0, 92), (-56, -18)], TEAL) + path("M0,-88 V92 M-56,-18 H56", width=5))
-SKIP = dict(stride=190, ground=.56, reach=48, heel=12, toe=-36)  # as Mara's walk
+SKIP = dict(stride=190, ground=.56, reach=48, heel=12, toe=-36)  # how she walks
 
 
 def pyjamas(y):
@@ -197,8 +197,8 @@ def girl_head(y, mouth, lids, up, plait=0):
 
 
 def girl(drop=0, mouth="closed", hand=0, lids="open", up=0, phase=None):
-    """Pyjamas, boots and a kite. Smaller than the others, which is done at the end. `up` is where she looks, and the phase
-    that of her steps."""
+    """Pyjamas, boots and a kite. She is drawn as large as the others, then scaled down. `up` is how far she raises her head. With a
+    phase she walks, without one she stands."""
     far_foot, near_foot, swing = (0, ANKLE, 0), (0, ANKLE, 0), 0
     if phase is not None:
         far_foot, near_foot = foot(phase + .5, **SKIP), foot(phase, **SKIP)

@@ -12,7 +12,7 @@ CHAPTERS = {
     13: ('"Signal lamp" "Her mother" "The porter\'s hour"', "1_3_NightBoard_SNS"),
     14: ('"Tram on the bridge" "No lamp, no stop"', "1_2_WaitingRoom_Search")
 }
-PASSED = "1_4_OneLamp"  # an empty scene, which every save names as the one before
+PASSED = "1_4_OneLamp"  # an empty scene, visited first because a save records the previous scene
 
 
 def steps():

@@ -131,7 +131,7 @@ def dark_button(down=0):
     return box(3, 13, 90, 88, NIGHT[0], 18) + box(3, 3 + down, 90, 88, FACE, 18) + box(12, 12 + down, 72, 70, "none", 10, line=LINE, width=3)
 
 
-# name: width, height, drawing, borders from the left over the lower edge (none: it keeps its size), pivot
+# name: width, height, drawing, and the borders that don't stretch: left, bottom, right, top (None: nothing stretches)
 PIECES = {
     "panel": (128, 128, panel(), (34, 34, 34, 34)),
     "speech": (128, 128, speech(), (38, 38, 38, 38)),
@@ -186,7 +186,7 @@ PIECES = {
 
 
 def write_sheet():
-    """Lays the pieces in rows, the highest first, and writes their sprites. Those count from the sheet's lower edge."""
+    """Packs the pieces in rows, tallest first, and writes a sprite file for each. Sprites measure y from the lower edge."""
     parts, x, y, row = [], 0, 0, 0
     (CONTENT / "ui").mkdir(exist_ok=True)
     for name, (w, h, drawing, borders) in sorted(PIECES.items(), key=lambda piece: -piece[1][1]):

@@ -1,4 +1,4 @@
-"""What is heard of people: their steps, what they murmur, and the letters of what they say."""
+"""What is heard of people: their steps, what they murmur, and the ticks as their text appears."""
 from math import pi
 
 import numpy as np
@@ -8,7 +8,7 @@ from sounds import (INSIDE, RATE, STREET, add, burst, chance, coloured, creak, e
 
 
 def steps():
-    """Heel and toe, and between them the sole rolls over what lies there. Some boards complain."""
+    """A heel, a sole that rolls over grit or dust, and a toe: on wet stone and on boards, one of which creaks."""
     for i in range(1, 7):
         size, toe, hard = chance.uniform(.9, 1.12), chance.uniform(.095, .13), chance.uniform(.8, 1.2)
         roll = hump(toe + .06)
@@ -39,26 +39,26 @@ def boots():
         even(f"boot{i}", -31, *STREET.hears(boot, .5), quality=1)
 
 
-# What a mouth does to a voice, in hertz: its four resonances, then the pitch at which the nose rings and the one that it swallows.
-# The two are alike in an open mouth, and the nose isn't heard.
+# The sounds of speech, in hertz: four formants, then the frequency that the nose amplifies and the one that it removes. For an open
+# mouth these two are equal and cancel out.
 MOUTHS = {"m": (265, 1180, 2250, 3250, 980, 720), "u": (400, 900, 2650, 3500, 900, 900), "o": (540, 980, 2750, 3600, 900, 900),
           "a": (700, 1350, 2800, 3700, 900, 900)}
-WIDTHS = 85, 180, 200, 260, 340, 450  # of the resonances: those four, and two that stay as they are
-GIRL, CONDUCTOR, PORTER = 1.2, .97, .88  # how high their heads ring beside Mara's
+WIDTHS = 85, 180, 200, 260, 340, 450  # bandwidths: of the four formants, and of two fixed ones above them
+GIRL, CONDUCTOR, PORTER = 1.2, .97, .88  # scale the formants: a smaller head than Mara's has higher ones
 
 
 def airflow(pitch):
-    """Through the cords, in one period: they are open for 0.7 of it, and shut faster than they open. Its highest is 1."""
+    """Air through the vocal cords in one period, up to 1. They are open for 0.7 of it, and close faster than they open."""
     opened = np.linspace(0, 1 / .7, int(RATE / pitch))
     return np.where(opened < 1, opened**2 * (1 - opened), 0) * 6.75
 
 
 def resonance(pitches, mouth, head):
-    """How mouth, nose and lips change each pitch."""
+    """The filter that mouth, nose and lips make, at each of these frequencies."""
     *rings, nose, swallowed = mouth
-    lips = pitches / (pitches - 70j) * (1 + 1j * pitches / 1400)  # they let out more of what is high
+    lips = pitches / (pitches - 70j) * (1 + 1j * pitches / 1400)  # radiate high frequencies better
     closed = (900 - swallowed) / 180
-    heard = lips * (1 + closed * np.exp(-np.log2((pitches + 1) / 1500)**4))  # or a phone's speaker would leave nothing of a hum
+    heard = lips * (1 + closed * np.exp(-np.log2((pitches + 1) / 1500)**4))  # a hum needs more around 1500 Hz to be heard on a phone
     for ring, width in zip((*rings, 4500, 5600), WIDTHS):
         ring *= head
         heard *= ring**2 / (ring**2 - pitches**2 + 1j * width * pitches)
@@ -67,8 +67,8 @@ def resonance(pitches, mouth, head):
 
 
 def murmur(name, loud, *score, head=1):
-    """Somebody who hardly opens the mouth. Pulse by pulse, for no two are alike: each is a breath that the cords cut off, and rings
-    in the mouth as it is at that moment. The score says when, which mouth, what pitch, how much voice, how much breath."""
+    """A short sound without words. It is made pulse by pulse, as vocal cords do, each filtered by the mouth of that moment. The
+    score's points are (seconds, sound of MOUTHS, pitch, voice, breath), with straight lines between them."""
     chance.seed(name)
     when, mouths, pitches, voices, breaths = zip(*score)
     shapes = [*zip(*(MOUTHS[mouth] for mouth in mouths))]
@@ -83,9 +83,9 @@ def murmur(name, loud, *score, head=1):
         flow = airflow(pitch)
         pulse = np.diff(flow, prepend=0) * 12 * voice * chance.gauss(1, .05)
         air = noise(len(flow) / RATE + .001)[:len(flow)] * (.25 + flow) * breath * .4
-        between_samples = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE)  # a pulse begins when it must, not with a sample
+        between_samples = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE)  # shifts the pulse by a part of a sample
         shape = between_samples * resonance(pitch_of, [np.interp(at, when, values) for values in shapes], head)
-        spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some of it never saw the mouth
+        spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some breath bypasses the mouth
         add(samples, np.fft.irfft(spectrum, window)[:len(samples) - int(at * RATE)], at)
         at += 1 / pitch
     even(name, loud, *INSIDE.hears(mixed(seconds + .1, (0, samples, 1)), .12), quality=3)
@@ -142,7 +142,7 @@ def murmurs():
 
 
 def letters():
-    """What a speaker's letters sound like: felt on a few wooden bars, about as high as the voice."""
+    """The ticks as a speaker's text appears: felt on wooden bars, about as high as the voice."""
     for name, pitch in ("letter", 520), ("letterMara", 430), ("letterGirl", 690), ("letterPorter", 255):
         for i, step in enumerate((1, .944, 1.06, .89), 1):
             bar = ring_out([(pitch * step, 1, 70),
