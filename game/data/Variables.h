@@ -49,7 +49,7 @@ inline void SetFlag(int variable, bool isOn) {
     Vek::GlobalVariables::SetBooleanValue(variable, isOn, true);
 }
 
-/// The objective that the player is working on, or -1.
+/// Its objective's id; -1 for none.
 inline int CurrentQuest() {
     return Vek::GlobalVariables::GetIntegerValue(Variable::QuestID, true);
 }
