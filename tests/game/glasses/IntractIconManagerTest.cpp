@@ -87,6 +87,22 @@ TEST(IntractIconManager, ShowsOnlyTheIconOfTheCurrentTarget) {
     EXPECT_FALSE(icon.isActive());
 }
 
+TEST(IntractIconManager, FadesTheIconOfWhatWasTappedButNotOfWhatIsWithinReach) {
+    HudGame game(R"({"name": "Lamp", "components": [{"class": "Hotspot"}], "children": [
+        {"name": "Icon", "active": false, "components": [{"class": "SpriteRenderer", "sprite": "curtain"}]}]})",
+                 "", "", mark);
+    auto& icons = IntractIconManager::Instance();
+    SceneObject& lamp = *Scenes::findObject("Lamp");
+    const auto& picture = *lamp.find("Icon")->get<Engine::SpriteRenderer>();
+    EventManager::Call_OnInteractHotspot(lamp.get<Hotspot>(), nullptr);
+    EXPECT_EQ(picture.colour.a, 1);
+    game.seconds(1);
+    EXPECT_EQ(picture.colour.a, 0);
+    icons.InteractionShow(Spot::Talk, &lamp, {0, 0});
+    game.seconds(1);
+    EXPECT_EQ(picture.colour.a, 1);
+}
+
 TEST(IntractIconManager, KeepsHotspotStatesWhenSwitchingSides) {
     HudGame game(things, "", "", withGrey());
     auto& icons = IntractIconManager::Instance();
