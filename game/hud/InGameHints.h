@@ -15,6 +15,8 @@ class InGameHints {
 public:
     explicit InGameHints(InGameManage& hud) : hud(hud) {}
 
+    static int CurrentQuest();
+
     bool AreShown() const { return areShown; }
     void Show();
     void Hide();
