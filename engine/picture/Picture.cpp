@@ -56,7 +56,7 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
 }
 
 // As much as a room with its people needs. A long animation would need more, but shows each picture only once.
-constexpr size_t mostForPictures = 80 << 20;
+constexpr size_t mostForPictures = 64 << 20;
 
 /// They are loaded again from their files when they are next seen. Small ones stay, since their shared pages would
 /// stay anyway.
