@@ -68,8 +68,8 @@ private:
     Filter filter = Filter::Linear;
     Wrap wrap = Wrap::Clamp;
     mutable unsigned handle_ = 0;
-    mutable int slot = -1;  // in the shared pages; -1 for none
-    mutable int64_t seen = 0;  // the last frame in which it was drawn
+    mutable int slot = -1;                // in the shared pages; -1 for none
+    mutable int64_t seen = 0;             // the last frame in which it was drawn
     static inline bool hasGrown = false;  // since forgetUnseen() last looked
 };
 
