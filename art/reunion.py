@@ -215,7 +215,7 @@ def write_kites():
     write_kite("kiteHeld", "In the hand that is free.", [(0, *held)])
     hands = [kite_hand(posed(GIRL, 9) | dict(x=224, far=hand)) for hand in WAVES]
     swings = [(0, *held)] + [(at, *kite_at(hands[i], turn), 1, turn) for at, i, turn in ((.12, 0, 42), (.2, 1, 36), (.29, 2, 30))]
-    swings += [(.42 + .16 * i, *kite_at(hands[3 - i % 2], turn), 1, turn) for i in range(9) for turn in [22 if i % 2 else 8]]
+    swings += [(.42 + .16 * i, *kite_at(hands[3 - i % 2], turn), 1, turn) for i in range(10) for turn in [22 if i % 2 else 8]]
     write_kite("kiteWaves", "She waves with it.", swings)
 
 
