@@ -15,7 +15,8 @@ MOTHER = dict(
     kneels=[(.2, 0), (.9, 1), (4.3, 1), (5.1, 0)],
     leans=[(.2, 0), (.6, 10), (.95, 5), (1.18, 7), (1.36, -6), (1.8, 8), (2.4, 3), (3.1, 9), (3.7, 6), (4.05, 2),
            (4.35, 4), (4.7, 7), (5.2, 0)],
-    nods=[(.1, 0), (.45, 12), (.95, 8), (1.18, 10), (1.36, 8), (1.8, 0), (3.7, 2), (4.05, 12), (4.4, 12), (5, 20), (6.2, 20), (6.8, 14)],
+    nods=[(.1, 0), (.45, 12), (.95, 8), (1.18, 10), (1.36, 8), (1.8, 0), (3.7, 2), (4.05, 12), (4.4, 12), (5, 20),
+          (6.2, 20), (6.8, 14)],
     near=[(0, (152, 220)), (.2, (94, 234)), (.28, (94, 234)), (.6, (150, 236)), (.92, (198, 234)), (1.15, (200, 226)), (1.36, (194, 240)),
           (1.8, (208, 212)), (2.45, (196, 246)), (2.75, (208, 214)), (3.4, (196, 246)), (3.7, (200, 238)), (4.05, (222, 196)),
           (4.25, (219, 203)), (4.4, (222, 196)), (4.75, (184, 244)), (5.1, HANDS)],
@@ -33,7 +34,7 @@ GIRL = dict(  # how far her hands are before her, and how high
          (4.5, (-18, 302))],
     plait=[(.65, 0), (.85, 44), (1.15, 52), (1.4, -24), (1.65, 8), (1.9, 0)],
     shuts=[(1.2, 0), (1.25, 1), (3.9, 1), (3.95, 0)])
-PICKS = dict(  # from when to when she has turned to the kite, and what she does there: the far hand is what her mother held
+PICKS = dict(  # turned to the kite, which she takes with the near hand
     x=[(4.9, 224), (5.35, 230), (5.6, 230), (6.15, 224)],
     leans=[(4.9, 0), (5.4, 58), (5.58, 58), (6.15, 0)],
     nods=[(4.9, -8), (5.3, -16), (5.6, -10), (6.15, 4)],
@@ -42,7 +43,7 @@ PICKS = dict(  # from when to when she has turned to the kite, and what she does
     far=[(4.9, (-10, 300)), (5.4, (18, 322)), (5.6, (18, 322)), (6.15, (-22, 296))],
     plait=[(4.9, 0), (5.4, -50), (5.6, -56), (6, 8), (6.15, 0)],
     shuts=[(5, 0), (6, 0)])
-TURNS, TAKES, RETURNS = 4.9, 5.5, 6.15
+TURNS, TAKES, RETURNS = 4.9, 5.5, 6.15  # to the kite, the kite, to her mother
 
 
 def runs(at, start=.65, fast=.8, slows=1.14, ends=1.28):
@@ -127,7 +128,8 @@ def daughter(x, leans, nods, sinks, near, far, plait, shuts, steps=0, share=0, l
     body, upright = small_body(x, leans, low, side), small_body(x, 0, 0, side)
     feet = [(ahead * share, ANKLE + (height - ANKLE) * share, pitch * share)
             for ahead, height, pitch in (foot(at, **RUN) for at in (steps + .5, steps))]
-    legs = [step((at, 268 + sinks * .3 + low), one, colour, BOOT) for at, colour, one in ((112, DARK_BLUE, feet[0]), (122, BLUE, feet[1]))]
+    legs = [step((at, 268 + sinks * .3 + low), one, colour, BOOT)
+            for at, colour, one in ((112, DARK_BLUE, feet[0]), (122, BLUE, feet[1]))]
     behind, before = (
         "".join(reach(shoulder, body.inside((x - side * ahead, y)), colour, FRECKLED))
         for shoulder, (ahead, y), colour in zip(SHOULDERS, (far, near), (DARK_BLUE, BLUE)))
@@ -186,7 +188,8 @@ def kite_hand(pose, turned=False):
 def write_kite(name, about, keys):
     """A curve through places of the kite: second, x, y, how flat it lies, and its turn."""
     curves = []
-    for part, (thing, what) in enumerate((("", "position.x"), ("", "position.y"), ("", "scale.y"), ('"object": "Picture", ', "rotation.z")), 1):
+    moved = ("", "position.x"), ("", "position.y"), ("", "scale.y"), ('"object": "Picture", ', "rotation.z")
+    for part, (thing, what) in enumerate(moved, 1):
         points = []
         for i, key in enumerate(keys):
             before, after = keys[max(0, i - 1)], keys[min(len(keys) - 1, i + 1)]
@@ -204,7 +207,8 @@ HELD = 35  # how the kite leans away from her
 def write_kites():
     """The seconds of its fall begin half a second after those of the embrace."""
     lies = (*kite_at(kite_hand(posed(PICKS, TAKES), True), 66, .45), .45, 66)
-    keys = [(0, -.806, -1.886, 1, 14), (.3, -.7, -2.05, .95, 2), (.62, lies[0] - .1, -2.95, .7, 52), (.95, *lies), (TAKES - .5, *lies)]
+    keys = [(0, -.806, -1.886, 1, 14), (.3, -.7, -2.05, .95, 2), (.62, lies[0] - .1, -2.95, .7, 52), (.95, *lies),
+            (TAKES - .5, *lies)]
     for i in range(1, 9):
         at = TAKES + i * (RETURNS - TAKES) / 8
         part = eased(i / 8)
