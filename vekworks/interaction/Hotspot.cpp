@@ -351,41 +351,38 @@ bool isInteractionMenuOn() {
 
 }
 
+/// The icon that names the interaction; -1 for none, when a click makes the player walk.
+int Hotspot::IconOfPrefix(int cursorID) {
+    const bool isContextSensitive =
+        KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    if (cursorID == -1 && IsSingleInteraction() && !Present::inHand() && !isContextSensitive)
+        return GetFirstUseButton()->iconID;
+    if (cursorID >= 0) return cursorID;
+    const PlayerCursor* cursor = KickStarter::playerCursor();
+    return cursor ? cursor->GetSelectedCursorID() : -1;
+}
+
 std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
     const SettingsManager& settings = KickStarter::settingsManager();
     CursorManager& cursors = KickStarter::cursorManager();
     const InvInstance* selected = Present::inHand();
     const bool isContextSensitive = settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
     const Button* firstUse = GetFirstUseButton();
+    const int iconID = IconOfPrefix(cursorID);
 
-    int cursor = cursorID;
-    if (cursorID == -1 && IsSingleInteraction() && !selected && !isContextSensitive)
-        cursor = firstUse->iconID;
-    else if (cursorID < 0)
-        cursor = KickStarter::playerCursor() ? KickStarter::playerCursor()->GetSelectedCursorID() : -1;
+    const bool isWalking =
+        cursorID < 0 && iconID == -1 && !selected && !isInteractionMenuOn() && !(isContextSensitive && firstUse);
+    if (isWalking && cursors.addWalkPrefix) return cursors.walkPrefix.GetLabel(languageNumber);
+    if (selected && Present::isItemNamed()) return selected->GetHotspotPrefixLabel(languageNumber, true);
+    if (!cursors.addHotspotPrefix) return "";
 
-    const auto contextLabel = [&] {
-        return provideUseInteraction && !selected && firstUse
-                   ? cursors.GetLabelFromID(firstUse->iconID, languageNumber)
-                   : "";
-    };
-    std::string prefix;
-    if (selected && Present::isItemNamed()) {
-        prefix = selected->GetHotspotPrefixLabel(languageNumber, true);
-    } else if (cursors.addHotspotPrefix) {
-        if (isContextSensitive)
-            prefix = contextLabel();
-        else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
-                 settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot)
-            prefix = cursors.GetLabelFromID(cursor, languageNumber);
-        else if (isInteractionMenuOn())
-            prefix = PrefixOfMenu(languageNumber);
-        else if (IsSingleInteraction())
-            prefix = contextLabel();
-    }
-    const bool isWalking = cursorID < 0 && cursor == -1 && !selected && cursors.addWalkPrefix &&
-                           !isInteractionMenuOn() && !(isContextSensitive && firstUse);
-    return isWalking ? cursors.walkPrefix.GetLabel(languageNumber) : prefix;
+    const bool isCycling = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+                           settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot;
+    if (!isContextSensitive && !isCycling) return cursors.GetLabelFromID(iconID, languageNumber);
+    if (isCycling && isInteractionMenuOn()) return PrefixOfMenu(languageNumber);
+    if (isCycling && !IsSingleInteraction()) return "";
+    if (!provideUseInteraction || !firstUse || selected) return "";
+    return cursors.GetLabelFromID(firstUse->iconID, languageNumber);
 }
 
 /// The prefix for the interaction that is selected in the menu.
