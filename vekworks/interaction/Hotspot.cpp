@@ -351,38 +351,42 @@ bool isInteractionMenuOn() {
 
 }
 
-/// The icon that names the interaction; -1 for none, when a click makes the player walk.
-int Hotspot::IconOfPrefix(int cursorID) {
+std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
     const bool isContextSensitive =
         KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
-    if (cursorID == -1 && IsSingleInteraction() && !Present::inHand() && !isContextSensitive)
-        return GetFirstUseButton()->iconID;
-    if (cursorID >= 0) return cursorID;
-    const PlayerCursor* cursor = KickStarter::playerCursor();
-    return cursor ? cursor->GetSelectedCursorID() : -1;
+    const CursorManager& cursors = KickStarter::cursorManager();
+    const InvInstance* selected = Present::inHand();
+    const Button* firstUse = GetFirstUseButton();
+
+    int cursor = cursorID;
+    if (cursorID == -1 && IsSingleInteraction() && !selected && !isContextSensitive)
+        cursor = firstUse->iconID;
+    else if (cursorID < 0)
+        cursor = KickStarter::playerCursor() ? KickStarter::playerCursor()->GetSelectedCursorID() : -1;
+
+    const bool isWalking = cursorID < 0 && cursor == -1 && !selected && cursors.addWalkPrefix &&
+                           !isInteractionMenuOn() && !(isContextSensitive && firstUse);
+    if (isWalking) return cursors.walkPrefix.GetLabel(languageNumber);
+    if (selected && Present::isItemNamed()) return selected->GetHotspotPrefixLabel(languageNumber, true);
+    return cursors.addHotspotPrefix ? PrefixOfIcon(languageNumber, cursor) : "";
 }
 
-std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
+/// The prefix for the icon that a click would use. `cursor` is the selected one.
+std::string Hotspot::PrefixOfIcon(int languageNumber, int cursor) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    CursorManager& cursors = KickStarter::cursorManager();
-    const InvInstance* selected = Present::inHand();
     const bool isContextSensitive = settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
-    const Button* firstUse = GetFirstUseButton();
-    const int iconID = IconOfPrefix(cursorID);
-
-    const bool isWalking =
-        cursorID < 0 && iconID == -1 && !selected && !isInteractionMenuOn() && !(isContextSensitive && firstUse);
-    if (isWalking && cursors.addWalkPrefix) return cursors.walkPrefix.GetLabel(languageNumber);
-    if (selected && Present::isItemNamed()) return selected->GetHotspotPrefixLabel(languageNumber, true);
-    if (!cursors.addHotspotPrefix) return "";
-
-    const bool isCycling = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
-                           settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot;
-    if (!isContextSensitive && !isCycling) return cursors.GetLabelFromID(iconID, languageNumber);
-    if (isCycling && isInteractionMenuOn()) return PrefixOfMenu(languageNumber);
-    if (isCycling && !IsSingleInteraction()) return "";
-    if (!provideUseInteraction || !firstUse || selected) return "";
-    return cursors.GetLabelFromID(firstUse->iconID, languageNumber);
+    const bool isChosenInMenu =
+        settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+        settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot;
+    if (isChosenInMenu && isInteractionMenuOn()) return PrefixOfMenu(languageNumber);
+    if (isContextSensitive || isChosenInMenu) {
+        const Button* firstUse = GetFirstUseButton();
+        const bool canUse = provideUseInteraction && firstUse && !Present::inHand() &&
+                            (isContextSensitive || IsSingleInteraction());
+        if (!canUse) return "";
+        cursor = firstUse->iconID;
+    }
+    return KickStarter::cursorManager().GetLabelFromID(cursor, languageNumber);
 }
 
 /// The prefix for the interaction that is selected in the menu.
