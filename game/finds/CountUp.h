@@ -3,7 +3,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// Shows how many items a quest has and how many of them the player has found. It flashes when that number grows.
+/// Shows how many finds a quest has and how many the player has made, and so how many are left. It flashes when
+/// that number grows.
 class CountUp : public Engine::Component {
 public:
     COMPONENT(CountUp)

@@ -47,8 +47,8 @@ public:
 
     /// Finds both sides and shows the normal one.
     void CheckSceneSense();
-    /// Switches what can be seen and found. Changes that the story makes meanwhile are kept when the normal side
-    /// returns.
+    /// Switches what can be seen and found, but not IsSenseVirtualOn; ActionSenseOff does everything. Changes that
+    /// the story makes meanwhile are kept when the normal side returns.
     void ShowSide(bool isVirtual);
     /// Shows or hides the hotspots of all direct children. The story can still switch them meanwhile.
     static void ShowHotspots(const Engine::SceneObject* geometry, bool isShown);
@@ -56,8 +56,8 @@ public:
     static void ShowVirtualLayer(bool isShown);
     /// The material must use the shader "Grey".
     static void SetGrey(Engine::Material& material, bool isGrey);
-    void sharedMaterialBoolean(bool IsEnable);
-    void SenseVirtualOff();
+    void sharedMaterialBoolean(bool IsEnable);  // SetGrey for senseCharSharedMaterial
+    void SenseVirtualOff();                     // only switches off the other side's objects
     /// Affects only visible parts: sprites and particles.
     static void SetLayerRecursively(Engine::SceneObject& obj, int newLayer);
 
@@ -70,7 +70,7 @@ public:
     static Vek::Menu* SpeechWindow();
     /// Checks the copy, or the original menu if a scene has turned that on itself.
     static bool IsSpeechWindowOn();
-    static bool AreGlassesOn();
+    static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
 
     void onStart() override;
     void onFrame() override;
