@@ -3,8 +3,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// Shows how many finds a quest has and how many the player has made, and so how many are left. It flashes when
-/// that number grows.
+/// Shows how many finds the player has made and how many the quest has, and so the finds left. It flashes when the
+/// first number grows.
 class CountUp : public Engine::Component {
 public:
     COMPONENT(CountUp)

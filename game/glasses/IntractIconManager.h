@@ -38,13 +38,14 @@ public:
     static void OnAfterSceneLoadRuntimeMethod();
     static IntractIconManager& Instance();  // created when first needed
 
-    // ---- The mark at a point, or the icon at a hotspot's object. There is at most one of each.
+    // ---- The mark at a point (Walk), or the icon at a hotspot's object (Talk). There is at most one of each.
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
 
     // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
 
+    static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
     /// Finds both sides and shows the normal one.
     void CheckSceneSense();
     /// Switches what can be seen and found, but not IsSenseVirtualOn; ActionSenseOff does everything. Changes that
@@ -70,7 +71,6 @@ public:
     static Vek::Menu* SpeechWindow();
     /// Checks the copy, or the original menu if a scene has turned that on itself.
     static bool IsSpeechWindowOn();
-    static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
 
     void onStart() override;
     void onFrame() override;

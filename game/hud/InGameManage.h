@@ -13,8 +13,8 @@ class Objective;
 class ObjectiveState;
 }
 
-/// The HUD during exploration, the menu "InGame": buttons for Mara's documents, the glasses and her phone, how many
-/// finds are left in a room, and the hints, which appear while she stands still. "Info", "badge", "todo" and
+/// The HUD during exploration, the menu "InGame": buttons for Mara's documents, the glasses and her phone, the
+/// number of finds left in a room, and the hints, which appear while she stands still. "Info", "badge", "todo" and
 /// "fusen" all mean a hint.
 class InGameManage : public Engine::Component {
 public:
@@ -32,7 +32,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, senseArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
-    FIELD(Engine::Ref<Engine::SceneObject>, counter);  // of finds made and left, shown during an investigation
+    FIELD(Engine::Ref<Engine::SceneObject>, counter);  // finds made and in total, shown during an investigation
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
     FIELD(Engine::Ref<Engine::Template>, infoCell);

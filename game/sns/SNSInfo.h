@@ -30,7 +30,7 @@ public:
     FIELD(Engine::Ref<Engine::Template>, cell);
     FIELD(Engine::Ref<SNSUIController>, snsUIController);
 
-    void ShowInfo(int snsID);  // creates a quest's cards out of view; takes the quest's id, despite the name
+    void ShowInfo(int snsID);  // creates the cards, out of view; takes a quest's id, despite the name
     void TimelineShow();       // slides in those whose page is available by now
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     void onStart() override;
