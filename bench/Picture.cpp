@@ -229,16 +229,14 @@ BENCHMARK(spritesBare)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->
 
 // ---- The border
 
-/// The border around the playable area: copy, enlarge, blur in five passes, combine.
+/// The yardstick for PlayableArea.cpp: the least that its opaque border needs. Enlarge, blur in five passes, combine.
 class Border : public Pass {
 public:
     void execute(const PassTarget& target) override {
         const Rect safe{240, 0, 1920, 1080};
         const Vector2 size = target.camera.targetSize();
         constexpr float enlarged = 1.25f;
-        Passes::prepare(whole, int(size.x), int(size.y), Texture::Filter::Point);
         for (auto& texture : small) Passes::prepare(texture, 640, 360, Texture::Filter::Linear);
-        Passes::copy(target.colour, *whole);
         const Vector2 centre = Vector2(safe.centre()) * (enlarged - 1) / (enlarged * size);
         Passes::copy(target.colour, *small[0], Vector2(1 / enlarged), centre);
         int now = 0;
@@ -252,11 +250,11 @@ public:
         compose.set("_GrayStrength", 0.3f);
         compose.set("_Alpha", 1.0f);
         Passes::setGlobal("_BlurTexture", small[now].get());
-        Passes::draw(*whole, target.colour, compose, inside);
+        Passes::draw(GraphicsDevice::white(), target.colour, compose, inside);
     }
 
 private:
-    std::unique_ptr<RenderTexture> whole, small[2];
+    std::unique_ptr<RenderTexture> small[2];
     Material blur{Shader::find("shaders/blur")}, compose{Shader::find("shaders/border")};
 };
 

@@ -49,6 +49,11 @@ inline void SetFlag(int variable, bool isOn) {
     Vek::GlobalVariables::SetBooleanValue(variable, isOn, true);
 }
 
+/// Its objective's id; -1 for none.
+inline int CurrentQuest() {
+    return Vek::GlobalVariables::GetIntegerValue(Variable::QuestID, true);
+}
+
 /// By label. If there is no such variable, the result is false or 0.
 inline bool IsSet(const std::string& label, bool synchronise = false) {
     return Vek::GVar::ValueOf<bool>(Vek::GlobalVariables::GetVariable(label, synchronise),

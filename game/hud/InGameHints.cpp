@@ -22,15 +22,11 @@ using namespace Engine;
 
 namespace {
 
-int currentQuest() {
-    return Vek::GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-}
-
 /// The player's items that belong to hints of the current quest, or to all quests.
 std::vector<Vek::InvItem*> heldSubItems() {
     constexpr int everyQuest = 998;
     std::vector<Vek::InvItem*> items = Vek::KickStarter::runtimeInventory().localItems();
-    std::erase_if(items, [quest = currentQuest()](Vek::InvItem* item) {
+    std::erase_if(items, [quest = CurrentQuest()](Vek::InvItem* item) {
         const int own = ItemValues::Number(*item, ItemProperty::ObjectiveID);
         return own != quest && own != everyQuest;
     });
@@ -85,7 +81,7 @@ void InGameHints::Fill() {
     Clear();
     const std::vector<Vek::InvItem*> subItems = heldSubItems();
     std::vector<Vek::InvItem*> hints = subItems;
-    std::erase_if(hints, [quest = currentQuest()](Vek::InvItem* item) {
+    std::erase_if(hints, [quest = CurrentQuest()](Vek::InvItem* item) {
         return ItemValues::Number(*item, ItemProperty::ObjectiveID) != quest ||
                !ItemValues::Number(*item, ItemProperty::ViewBadge);
     });

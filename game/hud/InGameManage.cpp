@@ -38,10 +38,6 @@ bool isShowing(const Ref<SceneObject>& arrow) {
     return arrow && arrow->isActiveSelf();
 }
 
-int currentQuest() {
-    return GlobalVariables::GetIntegerValue(Variable::QuestID, true);
-}
-
 /// The player character's glasses.
 PlayerSense* wornGlasses() {
     const Vek::Player* player = KickStarter::player();
@@ -87,7 +83,7 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 
 void InGameManage::ShowCounter() {
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
-    Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(currentQuest()));
+    Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(CurrentQuest()));
 }
 
 // ---- Each frame
@@ -306,7 +302,7 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
     ChangeSenseIcon(false, false);
     IntractIconManager::Instance().IsSenseVirtualOn = false;
     if (PlayerSense* own = wornGlasses(); own && own->nowSense) own->Sense(true);
-    const int quest = currentQuest();
+    const int quest = CurrentQuest();
     const Vek::ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(quest);
     const bool goesOn = quest > 0 && !IsSet(Variable::QuestIsDone) && state &&
                         state->stateType != Vek::ObjectiveStateType::Complete;
@@ -318,7 +314,7 @@ void InGameManage::OnBeforeChangeScene(const std::string& /*nextSceneName*/) {
 void InGameManage::OnObjectiveUpdate(Vek::Objective* objective, Vek::ObjectiveState* state) {
     if (!objective || !state) return;
     if (state->stateType == Vek::ObjectiveStateType::Complete) {
-        if (!IsSet(Variable::QuestIsDone) && currentQuest() == objective->ID) SetFlag(Variable::QuestIsDone, true);
+        if (!IsSet(Variable::QuestIsDone) && CurrentQuest() == objective->ID) SetFlag(Variable::QuestIsDone, true);
         hints.Clear();
     } else if (state->stateType == Vek::ObjectiveStateType::Active) {
         SetFlag(Variable::QuestIsDone, false);

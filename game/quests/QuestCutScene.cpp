@@ -50,7 +50,7 @@ void QuestCutScene::OnEndActionList(Vek::ActionList* /*actionList*/, Vek::Action
 }
 
 Engine::Routine QuestCutScene::Check() {
-    questID = GlobalVariables::GetIntegerValue(Variable::QuestID, true);
+    questID = CurrentQuest();
     if (_interaction && !IsInteract) {
         const Vek::Objective* objective = KickStarter::inventoryManager().GetObjective(questID);
         if (!objective) co_return;
@@ -106,6 +106,6 @@ Engine::Routine QuestCutScene::Close(int quest, bool atOnce) {
     }
     hold.Release();
     if (_interaction) _interaction->Interact();
-    if (GlobalVariables::GetIntegerValue(Variable::QuestID, true) == quest)
+    if (CurrentQuest() == quest)
         GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);
 }

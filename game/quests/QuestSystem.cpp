@@ -31,7 +31,7 @@ ObjectiveState* stateOf(int objectiveID) {
 // ---- A single quest
 
 void QuestSystem::Quest::OnObjectiveUpdate() const {
-    if (mainObjectiveID != GlobalVariables::GetIntegerValue(Variable::QuestID, true)) return;
+    if (mainObjectiveID != CurrentQuest()) return;
     const Objective* objective = KickStarter::inventoryManager().GetObjective(mainObjectiveID);
     const ObjectiveState* state = stateOf(mainObjectiveID);
     if (objective && state && state == &objective->states.front()) AutoUpdateMainState();
@@ -121,7 +121,7 @@ void QuestSystem::CheckQuests() {
 
 void QuestSystem::UpdateActiveQuestsString() {
     if (!quests) return;
-    const int current = quests->empty() ? -1 : GlobalVariables::GetIntegerValue(Variable::QuestID, true);
+    const int current = quests->empty() ? -1 : CurrentQuest();
     std::string text;
     for (const Quest& quest : *quests)
         if (quest.mainObjectiveID == current)
