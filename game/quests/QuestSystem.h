@@ -36,7 +36,7 @@ public:
     static void OnAfterSceneLoadRuntimeMethod();
 
     std::shared_ptr<const Quests> quests;  // null until first created
-    int stringVariableID = 0;
+    int stringVariableID = 0;              // the variable with the current quest's progress
 
     void GenerateQuests();
     /// Rechecks all quests, for example when an item was found.
