@@ -28,8 +28,7 @@ private:
     void PlaceBars();
 
     Engine::Rect area;
-    bool hasBars = false;
-    bool areAtSides = false;  // the bars are at the left and right, otherwise at the top and bottom
+    bool hasBars = false, areAtSides = false;  // at the left and right, otherwise at the top and bottom
     std::array<Engine::Rect, 2> bars;
     Engine::Vector2 lowerLeft{0}, upperRight{0};  // thickness of the borders on each side
     Engine::Vector2 scale{1};
