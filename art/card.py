@@ -15,8 +15,7 @@ def rails(y):
     return "".join(sleepers) + path(f"M202,{y} L146,{y+140} M218,{y} L274,{y+140}", line=LINE, width=6)
 
 
-marks = [path(f"M{210+104*math.sin(a):.1f},{270-104*math.cos(a):.1f} L{210+118*math.sin(a):.1f},{270-118*math.cos(a):.1f}", line=LINE, width=5)
-         for a in (2 * math.pi * hour / 25 for hour in range(25))]
+marks = [spoke(210, 270, hour / 25, 104, 118, line=LINE, width=5) for hour in range(25)]
 save("card/back", W, H, card([
     glow(210, 270, 190, strength=0.35), circle(210, 270, 134, NIGHT[0], line=LINE), *marks,
     text(210, 302, "25", 92, LAMP, font="Noto Serif"), rails(440)]))

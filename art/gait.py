@@ -1,13 +1,13 @@
-"""How legs carry a figure: feet that stay where they are set down, and knees that follow. Lengths are in pixels."""
+"""Legs that walk: feet stay where they are set down, and the knees follow. Lengths are in pixels."""
 import math
 
 from ink import *
 
-ANKLE, HEEL, BALL = 16, 7, 21  # above the sole, and from there back and forward
+ANKLE, HEEL, BALL = 16, 7, 21  # the ankle's height above the sole; how far heel and ball lie behind and before it
 
 
 def phases(stride, reach, count=16, **_):
-    """In the middle of each picture's time. A clip begins as one foot passes the other."""
+    """The phase of each picture in a clip of two steps, which begins as one foot passes the other."""
     return [reach / stride + (i + .5) / count for i in range(count)]
 
 
@@ -16,7 +16,7 @@ def eased(part):
 
 
 def about(x, y, pitch):
-    """The ankle, for a foot that turns about a point of its sole; a positive pitch lifts the toes."""
+    """Where the ankle is once the foot has turned about a point of its sole. A positive pitch lifts the toes."""
     turn = math.radians(pitch)
     return x * math.cos(turn) - y * math.sin(turn), x * math.sin(turn) + y * math.cos(turn)
 
@@ -48,7 +48,7 @@ def foot(phase, stride, ground, reach, heel=18, toe=-52, lift=15):
 
 
 def knee(hip, ankle, thigh=62, shin=58):
-    """Bends forward; a foot out of reach is drawn in."""
+    """The thigh's angle for a knee that bends forward, and the ankle, which is pulled closer if the leg can't reach it."""
     (x, y), (ax, ay) = hip, ankle
     way = min(math.hypot(ax - x, ay - y), thigh + shin - .5)
     along = math.atan2(ax - x, ay - y)
@@ -60,7 +60,7 @@ SHOE = path("M-12,-4 q0,20 6,20 h30 q2,-14 -16,-18 z", INK)
 
 
 def step(hip, foot, colour, shoe=SHOE, floor=404, thigh=62, shin=58):
-    """A leg from the hip to its foot, as `foot` gives it. The shoe is drawn about the ankle."""
+    """A leg from the hip to its foot, which is a result of `foot`. The ankle is the shoe's origin."""
     x, height, pitch = foot
     angle, (ax, ay) = knee(hip, (hip[0] + x, floor - height), thigh, shin)
     upper, kx, ky = limb(*hip, thigh, math.degrees(angle), 26, colour)

@@ -1,28 +1,28 @@
-"""Small instruments, built from what is known of real ones: every partial has a loudness and a life of its own, and what is
-played harder is brighter."""
+"""Small instruments, modelled on real ones: each partial has its own loudness and decay, and harder playing sounds brighter. All but
+the reed play a single note: its pitch in hertz, its seconds, and a force from 0 to 1."""
 from math import pi, tau
 
 import numpy as np
 
 from sounds import RATE, add, leaving, level, ring_out, rising, through, times
 
-hand = np.random.default_rng(25)  # nobody plays a note twice alike
+hand = np.random.default_rng(25)  # small differences between notes
 
 
 def air(count, lowest, highest):
     """Noise between two pitches, with soft edges."""
-    samples = hand.standard_normal(1 << count.bit_length())  # such a length is fast to filter
+    samples = hand.standard_normal(1 << count.bit_length())  # an FFT of such a length is fast
     return through(samples, lambda pitch: ((1 + (lowest / (pitch + 1e-9))**4) * (1 + (pitch / highest)**4))**-.5, ring=True)[:count]
 
 
 def knock(tone, seconds, lowest, highest, loud):
-    """What is heard of the finger, the pin, the felt."""
+    """Adds the noise of the finger, pin or felt that strikes."""
     count = int(seconds * 5 * RATE)
     add(tone, air(count, lowest, highest) * np.exp(-np.arange(count) / RATE / seconds), 0, loud)
 
 
 def wander(count, every, much):
-    """No hand and no breath is quite steady."""
+    """A slow random curve, with a new value every so many seconds."""
     knots = hand.standard_normal(int(count / RATE / every) + 3)
     return much * np.interp(np.arange(count) / RATE / every, np.arange(len(knots)), knots)
 
@@ -38,7 +38,7 @@ def music_box(pitch, _, force):
 
 
 def guitar(pitch, seconds, force):
-    """Nylon, plucked by a fingertip. Each partial moves up and down, and to and fro, which dies later."""
+    """Nylon, plucked by a fingertip. A string swings in two directions, and one of them fades later: each partial is there twice."""
     n = np.arange(1, int(min(45, 11000 / pitch)) + 1)
     partials = pitch * n * np.sqrt(1 + 4e-5 * n**2)
     loud = np.abs(np.sin(n * pi * hand.uniform(.17, .24))) / n / (1 + (partials / (1700 + 4000 * force))**2)
@@ -53,7 +53,7 @@ def guitar(pitch, seconds, force):
 
 
 def felt_piano(pitch, seconds, force):
-    """Strings in threes behind a strip of felt, struck at once: first they sound together, then against each other, and longer."""
+    """Three slightly detuned strings to a key, behind a strip of felt."""
     n = np.arange(1, int(min(40, 11000 / pitch)) + 1)
     partials = pitch * n * np.sqrt(1 + 2.5e-4 * (pitch / 262)**1.3 * n**2)
     loud = (.25 + np.abs(np.sin(n * pi / 7.6))) / n**.7 * np.exp(-partials / (1000 + 2400 * force))
@@ -96,14 +96,14 @@ def reed(phrase):
         at = n * hertz.mean()
         if at > 9000:
             break
-        closed = 1 if n % 2 else .1 + .9 / (1 + (1500 / at)**4)  # closed at one end it has odd ones, up to where holes leak
+        closed = 1 if n % 2 else .1 + .9 / (1 + (1500 / at)**4)  # a closed pipe lacks the low even harmonics
         tone += closed / n**.75 / (1 + (at / 2600)**2) * breath**(1 + min(n, 9) * .16) * harmonic.imag
     blown = air(count, 900, 6500) * (.012 + .05 * np.exp(-time / .07)) * (1 + .6 * wave.real)
     return (tone + blown * breath) * .7
 
 
 def wood(pitch):
-    """How a viola's body answers, whatever is played: its air, its wood, its bridge. The mute takes what is above."""
+    """The filter that a viola's body makes: resonances of its air, wood and bridge. The mute takes away the treble."""
     modes = ((118, 26, .7), (196, 30, .8), (280, 24, 2), (452, 22, 2), (542, 24, 2), (745, 50, 1.3), (1020, 90, 1.6),
              (1500, 350, -.5), (2450, 800, 2.4))
     rings = sum(gain / (1 + 1j * (pitch / at - at / (pitch + 1)) * at / width) for at, width, gain in modes)
@@ -111,7 +111,7 @@ def wood(pitch):
 
 
 def strings(pitch, seconds, force):
-    """A few of them, with mutes on, who don't quite agree. Bows that press more sound brighter, and are heard themselves."""
+    """Four muted players, each a little out of tune and time. More force makes them brighter."""
     time, turn = times(seconds + .6), np.arange(4096) / 4096
     count = len(time)
     soft, hard = (sum(np.sin(tau * n * turn) / n / (1 + (n * pitch / bright)**2) for n in range(1, int(9000 / pitch) + 1))
@@ -127,7 +127,8 @@ def strings(pitch, seconds, force):
         phase = (np.cumsum(pitch * 2**(cents / 1200)) / RATE + hand.uniform()) % 1
         at = (phase * 4096).astype(int)
         tone += bow * (soft[at] + (6 * force)**2 * bow * hard[at])
-        tone += air(count, 600, 6000) * bow * (.03 + .12 * np.exp(-since / .12)) * (1.5 - phase)  # most as the string slips
+        scratch = air(count, 600, 6000) * (1.5 - phase)  # loudest as the string slips
+        tone += scratch * bow * (.03 + .12 * np.exp(-since / .12))
     return leaving(rising(level(through(tone, wood, ring=False), -6.3), .03), .6) * force
 
 

@@ -1,4 +1,6 @@
 """The logo's film: a board at a stop counts on to the hour that no clock has. It makes content/logo.webm."""
+import math
+import subprocess
 import tempfile
 
 from ink import *

@@ -1,4 +1,6 @@
 """Mara, who asks the questions, from the side: standing, talking, walking and running."""
+import math
+
 from gait import *
 from items import lamp, ticket
 
@@ -7,27 +9,27 @@ FAR = "#1d2747"  # the leg behind
 HIP = 268
 
 
+def head_from_side(mouth, lids):
+    """Looking to the right."""
+    hair = path("M84,92 q-8,-58 40,-58 q44,0 44,48 q0,14 -6,22 l-64,12 q-16,-4 -14,-24 z", HAIR)
+    skin = path("M112,84 q0,-24 26,-24 q26,0 26,30 l6,12 l-8,4 q0,22 -22,22 q-26,0 -28,-20 z", SKIN)
+    fringe = path("M106,82 q20,4 38,-20 q16,6 22,14 q-4,-34 -40,-36 q-34,0 -36,34 z", HAIR)
+    eye = path("M145,95 h9", width=4) if lids == "shut" else f'<ellipse cx="150" cy="94" rx="4" ry="6" fill="{INK}"/>'
+    return hair + skin + fringe + eye + (mouths(151, 115)[mouth] if mouth else path("M144,114 q8,4 12,-2", width=4))
+
+
 def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mouth=None, lids="open", up=0, held="", over=False):
-    """What the legs carry, lower by the drop. The arms are the far one and the near one; `up` is where she looks, and `over`
-    means that her hand is before her face."""
-    top, head = 138, 92
-    near = arm(118, 162, arms[1], COAT, bends[1], behind=held)
-    parts = [path(f"M92,{top} q28,-16 54,0 l10,96 q{8+hem*.6:.1f},44 {14+hem:.1f},66 q-50,16 -98,0 q{8-hem*.4:.1f},-40 {10-hem:.1f},-66 z", COAT),
-             path(f"M124,{top+20} l{4+hem*.3:.1f},140", width=4), circle(138, top + 62, 4, INK, width=1), circle(140, top + 98, 4, INK, width=1),
-             "" if over else near]
-    parts.append(f'<g transform="rotate({-up} 116 126)">')  # her head, looking to the right
-    parts.append(path(f"M84,{head} q-8,-58 40,-58 q44,0 44,48 q0,14 -6,22 l-64,12 q-16,-4 -14,-24 z", HAIR))
-    parts.append(path(f"M112,{head-8} q0,-24 26,-24 q26,0 26,30 l6,12 l-8,4 q0,22 -22,22 q-26,0 -28,-20 z", SKIN))
-    parts.append(path(f"M106,{head-10} q20,4 38,-20 q16,6 22,14 q-4,-34 -40,-36 q-34,0 -36,34 z", HAIR))
-    parts.append(path(f"M145,{head+3} h9", width=4) if lids == "shut" else f'<ellipse cx="150" cy="{head+2}" rx="4" ry="6" fill="{INK}"/>')
-    parts.append(mouths(151, head + 23)[mouth] if mouth else path(f"M144,{head+22} q8,4 12,-2", width=4))
-    parts.append("</g>")
-    parts.append(path(f"M92,{top-2} q30,20 62,-2 l2,16 q-32,18 -66,2 z", SCARF))
+    """What the legs carry, lower by the drop. The arms are the far one and the near one, the tail is the scarf's: how far back it
+    hangs, and how low. `up` is where she looks, and `over` means that her hand is before her face."""
+    far_arm, near_arm = arm(118, 162, arms[0], DARK, bends[0]), arm(118, 162, arms[1], COAT, bends[1], behind=held)
+    coat = path(f"M92,138 q28,-16 54,0 l10,96 q{8+hem*.6:.1f},44 {14+hem:.1f},66 q-50,16 -98,0 q{8-hem*.4:.1f},-40 {10-hem:.1f},-66 z", COAT)
+    coat += path(f"M124,158 l{4+hem*.3:.1f},140", width=4) + circle(138, 200, 4, INK, width=1) + circle(140, 236, 4, INK, width=1)
+    head = f'<g transform="rotate({-up} 116 126)">{head_from_side(mouth, lids)}</g>'
     back, fall = tail
-    parts.append(path(f"M96,{top+10} q-30,8 -{back:.1f},{fall:.1f} l14,10 q16,-18 32,-20 z", SCARF))
-    if over:
-        parts.append(near)
-    return f'<g transform="translate(0,{drop:.1f}) rotate({lean:.1f} 120 {HIP})">{arm(118, 162, arms[0], DARK, bends[0])}{"".join(parts)}</g>'
+    scarf = path("M92,136 q30,20 62,-2 l2,16 q-32,18 -66,2 z", SCARF)
+    scarf += path(f"M96,148 q-30,8 -{back:.1f},{fall:.1f} l14,10 q16,-18 32,-20 z", SCARF)
+    figure = far_arm + (coat + head + scarf + near_arm if over else coat + near_arm + head + scarf)
+    return f'<g transform="translate(0,{drop:.1f}) rotate({lean:.1f} 120 {HIP})">{figure}</g>'
 
 
 def standing(**more):
@@ -44,11 +46,12 @@ def moving(phase, gait, share=1.0):
         standing = at % 1 < gait["feet"]["ground"]
         feet.append((x, height, pitch) if standing else (x * share, ANKLE + (height - ANKLE) * share, pitch * share))
     arms = [4 + side * gait["swing"] * wave * share + 2 for side in (1, -1)]
+    bends = [18 + (gait["bends"] - 18) * share + max(0, angle) * .35 for angle in arms]
     back, fall = gait["tail"]
     tail = 26 + (back - 26) * share, 14 + (fall + 5 * math.sin(4 * math.pi * phase - 1) - 14) * share
     hip = 120, HIP + drop
     return (step(hip, feet[0], FAR) + step(hip, feet[1], TROUSERS)
-            + upper(drop, gait["lean"] * share, arms, [18 + (gait["bends"] - 18) * share + max(0, a) * .35 for a in arms], 4 * wave * share, tail))
+            + upper(drop, gait["lean"] * share, arms, bends, hem=4 * wave * share, tail=tail))
 
 
 def closing(near, far, drop, lean, arms, tail):
@@ -60,18 +63,20 @@ def closing(near, far, drop, lean, arms, tail):
 
 def turning(brake=0):
     """For a moment she is seen from the front. Out of a run she brakes with one foot far out, and leans the new way."""
-    hip, front = HIP + 20 * brake, path("M-12,4 q0,-14 12,-14 q12,0 12,14 v12 h-24 z", INK)
-    legs = [step((x, hip), (ahead * brake, ANKLE, 0), TROUSERS, front) for x, ahead in ((106, -72), (134, 36))]
-    parts = [path(f"M92,141 q28,-16 56,0 l8,96 q{6+8*brake},40 {12+12*brake},66 q{-48-10*brake},16 {-96-30*brake},0 "
-                  f"q{6+10*brake},-26 {12+18*brake},-66 z", COAT), path("M120,160 v148", width=4)]
-    parts += [circle(128, y, 4, INK, width=1) for y in (203, 239)]
-    parts.append(arm(96, 166, -12 - 40 * brake, COAT, 6 - 30 * brake) + arm(144, 166, 12 + 30 * brake, COAT, -6 + 46 * brake))
-    parts.append(path("M78,98 q-6,-62 42,-62 q48,0 42,62 l-10,18 h-64 z", HAIR) + path("M90,88 q0,-26 30,-26 q30,0 30,26 q2,40 -30,40 q-32,0 -30,-40 z", SKIN))
-    parts.append(path("M88,92 q2,-14 22,-24 q24,4 42,24 q2,-40 -32,-40 q-34,0 -32,40 z", HAIR))
-    parts += [f'<ellipse cx="{x}" cy="98" rx="4" ry="6" fill="{INK}"/>' for x in (109, 132)] + [path("M114,117 q7,4 13,0", width=4)]
-    parts.append(path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF))
-    parts.append(path(f"M104,154 l{-8-30*brake},{34-8*brake} l{17-3*brake},{8*brake} l{6+26*brake},-30 z", SCARF))
-    return "".join(legs) + f'<g transform="translate(0,{20*brake}) rotate({11*brake} 120 {HIP})">{"".join(parts)}</g>'
+    hip, shoe = HIP + 20 * brake, path("M-12,4 q0,-14 12,-14 q12,0 12,14 v12 h-24 z", INK)
+    legs = "".join(step((x, hip), (ahead * brake, ANKLE, 0), TROUSERS, shoe) for x, ahead in ((106, -72), (134, 36)))
+    coat = path(f"M92,141 q28,-16 56,0 l8,96 q{6+8*brake},40 {12+12*brake},66 q{-48-10*brake},16 {-96-30*brake},0 "
+                f"q{6+10*brake},-26 {12+18*brake},-66 z", COAT)
+    coat += path("M120,160 v148", width=4) + "".join(circle(128, y, 4, INK, width=1) for y in (203, 239))
+    arms = arm(96, 166, -12 - 40 * brake, COAT, 6 - 30 * brake) + arm(144, 166, 12 + 30 * brake, COAT, -6 + 46 * brake)
+    hair = path("M78,98 q-6,-62 42,-62 q48,0 42,62 l-10,18 h-64 z", HAIR)
+    skin = path("M90,88 q0,-26 30,-26 q30,0 30,26 q2,40 -30,40 q-32,0 -30,-40 z", SKIN)
+    fringe = path("M88,92 q2,-14 22,-24 q24,4 42,24 q2,-40 -32,-40 q-34,0 -32,40 z", HAIR)
+    eyes = "".join(f'<ellipse cx="{x}" cy="98" rx="4" ry="6" fill="{INK}"/>' for x in (109, 132))
+    scarf = path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF)
+    scarf += path(f"M104,154 l{-8-30*brake},{34-8*brake} l{17-3*brake},{8*brake} l{6+26*brake},-30 z", SCARF)
+    figure = coat + arms + hair + skin + fringe + eyes + path("M114,117 q7,4 13,0", width=4) + scarf
+    return legs + f'<g transform="translate(0,{20*brake}) rotate({11*brake} 120 {HIP})">{figure}</g>'
 
 
 def bending(part, held=""):
@@ -111,19 +116,22 @@ def movement(count):
 
 def leaving(stride):
     """Seen from behind. A stride of 1 lifts the right foot, one of -1 the left."""
-    feet = [(x, 118 - max(0, side * stride) * 22) for x, side in ((106, -1), (134, 1))]
-    parts = [limb(x, HIP, length - 6, 0, 22, TROUSERS)[0] + path(f"M{x-12},{HIP+length+6} q0,-14 12,-14 q12,0 12,14 v10 h-24 z", INK)
-             for x, length in feet]
-    parts += [arm(96, 166, -10 + 8 * stride, COAT, 6), arm(144, 166, 10 + 8 * stride, COAT, -6)]
-    parts.append(path("M92,141 q28,-16 56,0 l8,96 q6,40 12,66 q-48,16 -96,0 q6,-26 12,-66 z", COAT) + path("M120,232 v76 M98,232 h44", width=4))
-    parts.append(path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF) + path("M126,154 l10,36 h-18 l-6,-30 z", SCARF))
-    return "".join(parts) + path("M80,102 q-8,-66 40,-66 q48,0 40,66 q-2,22 -14,28 q-26,10 -52,0 q-12,-6 -14,-28 z", HAIR)
+    legs = ""
+    for x, side in (106, -1), (134, 1):
+        length = 118 - max(0, side * stride) * 22
+        legs += limb(x, HIP, length - 6, 0, 22, TROUSERS)[0] + path(f"M{x-12},{HIP+length+6} q0,-14 12,-14 q12,0 12,14 v10 h-24 z", INK)
+    arms = arm(96, 166, -10 + 8 * stride, COAT, 6) + arm(144, 166, 10 + 8 * stride, COAT, -6)
+    coat = path("M92,141 q28,-16 56,0 l8,96 q6,40 12,66 q-48,16 -96,0 q6,-26 12,-66 z", COAT) + path("M120,232 v76 M98,232 h44", width=4)
+    scarf = path("M90,139 q30,18 60,0 l2,16 q-32,16 -64,0 z", SCARF) + path("M126,154 l10,36 h-18 l-6,-30 z", SCARF)
+    hair = path("M80,102 q-8,-66 40,-66 q48,0 40,66 q-2,22 -14,28 q-26,10 -52,0 q-12,-6 -14,-28 z", HAIR)
+    return legs + arms + coat + scarf + hair
 
 
 # Pixels that she goes in two steps, the part of them for which a foot stands, and how far before her it is set down.
 WALK = dict(feet=dict(stride=208, ground=.58, reach=53), low=6, bob=5, lean=2, swing=25, bends=16, tail=(40, 26))
 RUN = dict(feet=dict(stride=336, ground=.34, reach=52, heel=6, toe=-58, lift=42), low=6, bob=-8, lean=9, swing=46, bends=62, tail=(50, 22))
 
+# The feet (how far before her, and how high), then how low she is, how she leans, her arms and her scarf.
 STOPS = [(dict(lead=(46, 0), trail=(-26, 14)), 7, 1, (10, -4), (34, 24)), (dict(lead=(26, 8), trail=(0, 0)), 6, 0, (8, 0), (24, 20)),
          (dict(lead=(3, 0), trail=(-2, 0)), 5, -1, (2, 6), (18, 10))]
 

@@ -2,7 +2,7 @@
 import random
 
 import items
-import portraits
+import portraits  # for `drawn`
 from ink import *
 from skin import FACE, HORN, LINE
 
@@ -73,10 +73,13 @@ def rim(d):
 
 def with_glasses():
     """Mara, who reads with her glasses on."""
-    eyes = lambda fill, line, r, width: "".join(circle(x, 2, r, fill, line=line, width=width) for x in (-22, 52))
+
+    def both(fill, line, r, width):
+        return "".join(circle(x, 2, r, fill, line=line, width=width) for x in (-22, 52))
+
     bridge = "M10,-2 Q15,-9 20,-2 M-58,-4 L-86,-14"
-    glasses = (f'<g opacity="0.42">{eyes(LAMP, LAMP, 30, 1)}</g>' + eyes("none", INK, 31, 18) + eyes("none", HORN, 31, 9)
-               + eyes("none", LINE, 28, 3) + path("M-38,12 L-14,-16 M36,12 L60,-16", line="#ffffff", width=7, opacity=0.8)
+    glasses = (f'<g opacity="0.42">{both(LAMP, LAMP, 30, 1)}</g>' + both("none", INK, 31, 18) + both("none", HORN, 31, 9)
+               + both("none", LINE, 28, 3) + path("M-38,12 L-14,-16 M36,12 L60,-16", line="#ffffff", width=7, opacity=0.8)
                + path(bridge, line=INK, width=19) + path(bridge, line=HORN, width=10))
     return [drawn("portraits/mara_normal", 0, 0), place(226, 214, glasses)]
 

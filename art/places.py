@@ -1,4 +1,4 @@
-"""What is always heard in a place: each is a bed of something far, something near, and what happens there now and then."""
+"""The ambience of places, as loops: something far, something near, and what happens there now and then."""
 from math import exp, tau
 
 import numpy as np
@@ -10,7 +10,7 @@ STILL = {"to": keep_loop, "rate": 24000}  # little in them is above 10 kHz
 
 
 def gusts(seconds, *each):
-    """Each one: when, how long, how strong."""
+    """A curve of the wind's strength. Each gust: when it starts, how long it lasts, how strong it is."""
     wind = np.zeros(seconds * RATE)
     for start, lasts, strength in each:
         add(wind, hump(lasts, .4), start, strength)
@@ -24,17 +24,17 @@ def drip(pitch):
 
 
 def some(a_second, seconds):
-    """Moments, without any order."""
+    """Random moments, so many a second."""
     return (chance.uniform(0, seconds) for _ in range(int(a_second * seconds)))
 
 
 def restless(seconds, hertz, depth):
-    """How each ear hears what the wind plays with: never twice alike, and often hardly at all."""
+    """Random changes of loudness, different for each ear. `hertz` is how fast they are."""
     return np.exp(depth * level(low(low(noise(seconds, 2), hertz), hertz), 0))
 
 
 def drops(sides, seconds, often, pitch, gain, where):
-    """They let go at one place when they are heavy enough, and the wind shakes some off early."""
+    """Drops that fall on metal at one place, about `often` seconds apart."""
     start = chance.uniform(0, often)
     while start < seconds:
         off = chance.uniform(.9, 1.12)
@@ -45,7 +45,7 @@ def drops(sides, seconds, often, pitch, gain, where):
 
 
 def trickle(sides, start, lasts, where, gain):
-    """What had gathered in a gutter finds its way, and is gone."""
+    """Water that runs out of a gutter, less and less of it."""
     at = 0.0
     while at < lasts:
         left = 1 - at / lasts

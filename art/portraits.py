@@ -169,9 +169,8 @@ def girl(expression, lids="open", speaks=0):
     body = shaded("M84,512 C86,440 116,412 176,398 H272 C330,412 358,440 360,512 z", pyjamas,
                   tone("M0,512 V380 H170 Q130,440 150,512 z") + tone("M160,390 H300 Q240,440 150,412 z"))
     stars = "".join(
-        shape([(x, y - 10), (x + 4, y - 3), (x + 10, y), (x + 4, y + 3), (x, y + 10), (x - 4, y
-                                                                                       + 3), (x - 10, y), (x - 4, y
-                                                                                                           - 3)], LAMP, line="none")
+        shape([(x, y - 10), (x + 4, y - 3), (x + 10, y), (x + 4, y + 3), (x, y + 10), (x - 4, y + 3), (x - 10, y), (x - 4, y - 3)], LAMP,
+              line="none")
         for x, y in ((132, 470), (186, 494), (300, 448), (330, 490)))
     collar = path("M178,392 L150,424 L206,446 L224,418 L246,446 L300,420 L268,392 Q222,414 178,392 z", "#c9dfee") + path(
         "M226,430 V512", width=6)

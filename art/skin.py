@@ -1,7 +1,6 @@
 """What screens are made of: enamel signs, paper tickets and a rail to slide along. One sheet holds all that stretches,
 with a sprite file for each piece; icons and the mouse pointer are pictures of their own."""
 import json
-import math
 
 from ink import *
 
@@ -19,9 +18,9 @@ def ticket(x, y, w, h, notch, fill="none", **more):
         f"{a} -{notch},-{notch} V{y+notch} {a} {notch},-{notch} z", fill, **more)
 
 
-def panel():
+def panel(face=FACE):
     rivets = "".join(circle(x, y, 3, LINE, line=INK, width=2) for x in (17, 111) for y in (17, 111))
-    return box(3, 3, 122, 122, NIGHT[0], 16) + ticket(15, 15, 98, 98, 14, FACE, line=LINE, width=3) + rivets
+    return box(3, 3, 122, 122, NIGHT[0], 16) + ticket(15, 15, 98, 98, 14, face, line=LINE, width=3) + rivets
 
 
 def speech():
@@ -132,7 +131,7 @@ def dark_button(down=0):
     return box(3, 13, 90, 88, NIGHT[0], 18) + box(3, 3 + down, 90, 88, FACE, 18) + box(12, 12 + down, 72, 70, "none", 10, line=LINE, width=3)
 
 
-# name: width, height, drawing, borders from the left over the lower edge (none: it keeps its size), pivot
+# name: width, height, drawing, and the borders that don't stretch: left, bottom, right, top (None: nothing stretches)
 PIECES = {
     "panel": (128, 128, panel(), (34, 34, 34, 34)),
     "speech": (128, 128, speech(), (38, 38, 38, 38)),
@@ -187,6 +186,7 @@ PIECES = {
 
 
 def write_sheet():
+    """Packs the pieces in rows, tallest first, and writes a sprite file for each. Sprites measure y from the lower edge."""
     parts, x, y, row = [], 0, 0, 0
     (CONTENT / "ui").mkdir(exist_ok=True)
     for name, (w, h, drawing, borders) in sorted(PIECES.items(), key=lambda piece: -piece[1][1]):
@@ -342,14 +342,14 @@ def answer(w, h, face, line):
 
 if __name__ == "__main__":
     write_sheet()
-save("ui/answer", 780, 108, [answer(780, 108, FACE, LINE)])
-save("ui/answerSelected", 860, 120, [answer(860, 120, NIGHT[2], LINE)])
-save("ui/right", 240, 240, [
-    circle(120, 126, 104, NIGHT[0]) + circle(120, 116, 104, TEAL) + circle(120, 116, 86, "none", line=LAMP, width=5)
-    + path("M72,118 L108,156 L172,80", line=INK, width=42) + path("M72,118 L108,156 L172,80", line=PAPER, width=24)])
-for icon, drawing in ICONS.items():
-    save(f"ui/{icon}", 96, 96, [drawing])
-save("ui/pointer", 48, 48, [
-    path("M3,3 L34,14 L27,27 L14,34 z", PAPER, width=4) + path("M3,3 L18,18", width=3) + circle(20, 20, 2.5, INK, width=1)
-    + path("M31,18 L43,30 Q46,43 44,44 Q43,46 30,43 L18,31 z", RUST, width=4)
-])
+    save("ui/answer", 780, 108, [answer(780, 108, FACE, LINE)])
+    save("ui/answerSelected", 860, 120, [answer(860, 120, NIGHT[2], LINE)])
+    save("ui/right", 240, 240, [
+        circle(120, 126, 104, NIGHT[0]) + circle(120, 116, 104, TEAL) + circle(120, 116, 86, "none", line=LAMP, width=5)
+        + path("M72,118 L108,156 L172,80", line=INK, width=42) + path("M72,118 L108,156 L172,80", line=PAPER, width=24)])
+    for icon, drawing in ICONS.items():
+        save(f"ui/{icon}", 96, 96, [drawing])
+    save("ui/pointer", 48, 48, [
+        path("M3,3 L34,14 L27,27 L14,34 z", PAPER, width=4) + path("M3,3 L18,18", width=3) + circle(20, 20, 2.5, INK, width=1)
+        + path("M31,18 L43,30 Q46,43 44,44 Q43,46 30,43 L18,31 z", RUST, width=4)
+    ])

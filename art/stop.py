@@ -50,7 +50,7 @@ hall = [box(980, 390, 560, GROUND - 390, BRICK), shape([(940, 392), (1000, 290),
 for y in range(420, GROUND, 44):
     hall.append(path(f"M984,{y} H1536", line="#5e2f3c", width=3))
 hall.append(glow(1265, 600, 290, LAMP, .4))
-hall.append(doors.leaf(**doors.STREET))
+hall.append(doors.leaf(**doors.FROM_STREET))
 for x in (1018, 1402):
     hall.append(box(x, 500, 110, 130, NIGHT[1], 4) + path(f"M{x+55},500 v130 M{x},565 h110", width=4))
 hall.append(box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting()))
@@ -93,9 +93,8 @@ for row, y in enumerate((740, 768, 796)):
 def lamp(x):
     """Half of its light; the other half is a picture of its own, and flickers."""
     return (glow(x, 330, 360, LAMP, .28) + path(f"M{x},{GROUND} V360", width=14) + path(f"M{x-16},{GROUND} h32 l-8,-60 h-16 z", INK)
-            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], "#d9a95c", width=7) + shape([(x - 44, 302),
-                                                                                                               (x, 262),
-                                                                                                               (x + 44, 302)], INK))
+            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], "#d9a95c", width=7)
+            + shape([(x - 44, 302), (x, 262), (x + 44, 302)], INK))
 
 
 street = [
@@ -122,7 +121,7 @@ save("stop/background", W, H, sky + hills + town + wall + hall + shelter + wires
 # ---- What moves
 
 save("stop/lampLight", 360, 360, [
-    f'<g transform="scale(0.5)">',
+    '<g transform="scale(0.5)">',
     glow(360, 360, 350, LAMP, .42),
     glow(360, 366, 100, GLOW, .6),
     shape([(330, 333), (390, 333), (381, 393), (339, 393)], "#fff3d2", line="none"), "</g>"
@@ -142,16 +141,8 @@ save("stop/reflection", 200, 28, [reflection(200)])
 
 def cat(eyes, tail):
     coat = "#141a38"
-    parts = [
-        path({
-            "down": "M84,104 C120,104 118,150 104,164",
-            "up": "M84,104 C124,110 128,134 142,128"
-        }[tail], line=INK, width=17),
-        path({
-            "down": "M84,104 C120,104 118,150 104,164",
-            "up": "M84,104 C124,110 128,134 142,128"
-        }[tail], line=coat, width=9)
-    ]
+    outline = {"down": "M84,104 C120,104 118,150 104,164", "up": "M84,104 C124,110 128,134 142,128"}[tail]
+    parts = [path(outline, line=INK, width=17), path(outline, line=coat, width=9)]
     parts.append(path("M30,108 C24,72 38,56 58,54 C84,56 98,84 92,108 z", coat, width=5))
     parts.append(path("M26,44 L24,12 L42,24 Q52,20 62,24 L80,12 L78,44 Q74,66 52,66 Q30,66 26,44 z", coat, width=5))
     parts.append(path("M44,108 v-20 M60,108 v-20", line=INK, width=4) + path("M49,52 l3,3 l3,-3", line=RUST, width=3))
@@ -163,8 +154,8 @@ def cat(eyes, tail):
     return parts
 
 
-for name, eyes, tail in (("cat", "open", "down"), ("catBlinks", "shut", "down"), ("catListens", "open", "up"), ("catDozes",
-                                                                                                                "narrow", "down")):
+for name, eyes, tail in (("cat", "open", "down"), ("catBlinks", "shut", "down"), ("catListens", "open", "up"),
+                         ("catDozes", "narrow", "down")):
     save(f"stop/{name}", 152, 176, cat(eyes, tail))
 
 # ---- What breathes under the pavement

@@ -1,8 +1,8 @@
 """The title, the chapters' pictures, the notice before it and the clock at the end."""
 import random
 
+# `drawn` shows pictures of these scripts.
 import items
-import mara
 import people
 import stop
 import waitingroom
@@ -17,10 +17,8 @@ def clock(r, marks, hour, minute, rim="#8a4f5c", face=PAPER, number=None):
     middle = r * 1.24
     parts = circle(middle, middle, r * 1.2, rim, width=r * .07) + circle(middle, middle, r, face, width=r * .05)
     for i in range(marks):
-        a = 2 * math.pi * i / marks
         inner, colour, width = (.74, RUST, r * .07) if i == 0 else (.84, INK, r * .04)
-        parts += path(f"M{middle+math.sin(a)*r*inner:.1f},{middle-math.cos(a)*r*inner:.1f} "
-                      f"L{middle+math.sin(a)*r*.92:.1f},{middle-math.cos(a)*r*.92:.1f}", line=colour, width=width)
+        parts += spoke(middle, middle, i / marks, r * inner, r * .92, line=colour, width=width)
     if number:
         parts += text(middle, middle + r * .62, number, r * .34, RUST)
     for turn, long, width in ((hour, .54, .085), (minute, .76, .055)):
@@ -78,7 +76,10 @@ def room():
 
 def chapters():
     """660 by 442 each."""
-    at_the_stop = lambda x, *more: place(x, -440, drawn("stop/background", 0, 0)) + "".join(more)
+
+    def at_the_stop(x, *more):
+        return place(x, -440, drawn("stop/background", 0, 0)) + "".join(more)
+
     yield at_the_stop(-1560, drawn("stop/cat", 250, 277, pivot=(.5, .615)))
     yield drawn("waitingroom/background", -1740, -468) + drawn("girl/stand", 420, 418, 1.12, pivot=(.5, 1))
     yield ('<rect width="660" height="442" fill="#1a2652"/>' + glow(330, 190, 330, LAMP, .25) + bridge(100, 260, 460)

@@ -1,4 +1,4 @@
-"""What is heard of people: their steps, what they murmur, and the letters of what they say."""
+"""What is heard of people: their steps, what they murmur, and the ticks as their text appears."""
 from math import pi
 
 import numpy as np
@@ -8,7 +8,7 @@ from sounds import (INSIDE, RATE, STREET, add, burst, chance, coloured, creak, e
 
 
 def steps():
-    """Heel and toe, and between them the sole rolls over what lies there. Some boards complain."""
+    """A heel, a sole that rolls over grit or dust, and a toe: on wet stone and on boards, one of which creaks."""
     for i in range(1, 7):
         size, toe, hard = chance.uniform(.9, 1.12), chance.uniform(.095, .13), chance.uniform(.8, 1.2)
         roll = hump(toe + .06)
@@ -39,17 +39,39 @@ def boots():
         even(f"boot{i}", -31, *STREET.hears(boot, .5), quality=1)
 
 
-# Where a voice is loud: four resonances, and the nose's, which a mouth that opens takes away again.
+# The sounds of speech, in hertz: four formants, then the frequency that the nose amplifies and the one that it removes. For an open
+# mouth these two are equal and cancel out.
 MOUTHS = {"m": (265, 1180, 2250, 3250, 980, 720), "u": (400, 900, 2650, 3500, 900, 900), "o": (540, 980, 2750, 3600, 900, 900),
           "a": (700, 1350, 2800, 3700, 900, 900)}
+WIDTHS = 85, 180, 200, 260, 340, 450  # bandwidths: of the four formants, and of two fixed ones above them
+GIRL, CONDUCTOR, PORTER = 1.2, .97, .88  # scale the formants: a smaller head than Mara's has higher ones
+
+
+def airflow(pitch):
+    """Air through the vocal cords in one period, up to 1. They are open for 0.7 of it, and close faster than they open."""
+    opened = np.linspace(0, 1 / .7, int(RATE / pitch))
+    return np.where(opened < 1, opened**2 * (1 - opened), 0) * 6.75
+
+
+def resonance(pitches, mouth, head):
+    """The filter that mouth, nose and lips make, at each of these frequencies."""
+    *rings, nose, swallowed = mouth
+    lips = pitches / (pitches - 70j) * (1 + 1j * pitches / 1400)  # radiate high frequencies better
+    closed = (900 - swallowed) / 180
+    heard = lips * (1 + closed * np.exp(-np.log2((pitches + 1) / 1500)**4))  # a hum needs more around 1500 Hz to be heard on a phone
+    for ring, width in zip((*rings, 4500, 5600), WIDTHS):
+        ring *= head
+        heard *= ring**2 / (ring**2 - pitches**2 + 1j * width * pitches)
+    through_nose = (swallowed**2 - pitches**2 + 260j * pitches) / (nose**2 - pitches**2 + 260j * pitches)
+    return heard * through_nose * (nose / swallowed)**2
 
 
 def murmur(name, loud, *score, head=1):
-    """Somebody who hardly opens the mouth; a smaller head rings higher. Pulse by pulse, for no two are alike: each is a breath that
-    the cords cut off, and rings in the mouth as it is at that moment. The score says when, which mouth, what pitch, how much
-    voice, how much breath."""
+    """A short sound without words. It is made pulse by pulse, as vocal cords do, each filtered by the mouth of that moment. The
+    score's points are (seconds, sound of MOUTHS, pitch, voice, breath), with straight lines between them."""
     chance.seed(name)
     when, mouths, pitches, voices, breaths = zip(*score)
+    shapes = [*zip(*(MOUTHS[mouth] for mouth in mouths))]
     seconds, at = when[-1], .01
     samples, window = np.zeros(int((seconds + .1) * RATE)), 2048
     pitch_of = np.fft.rfftfreq(window, 1 / RATE)
@@ -58,19 +80,12 @@ def murmur(name, loud, *score, head=1):
         drift = .9 * drift + chance.gauss(0, .0035)
         pitch = np.interp(at, when, pitches) * (1 + drift + chance.gauss(0, .005))
         voice, breath = (np.interp(at, when, how)**1.5 for how in (voices, breaths))
-        *rings, pole, zero = (np.interp(at, when, [MOUTHS[mouth][n] for mouth in mouths]) for n in range(6))
-        closed = (900 - zero) / 180
-        open_ = np.linspace(0, 1 / .7, int(RATE / pitch))
-        flow = np.where(open_ < 1, open_**2 * (1 - open_), 0) * 6.75
+        flow = airflow(pitch)
         pulse = np.diff(flow, prepend=0) * 12 * voice * chance.gauss(1, .05)
         air = noise(len(flow) / RATE + .001)[:len(flow)] * (.25 + flow) * breath * .4
-        shape = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE) * pitch_of / (pitch_of - 70j) * (1 + 1j * pitch_of / 1400)
-        shape *= 1 + closed * np.exp(-np.log2((pitch_of + 1) / 1500)**4)  # what a phone's speaker leaves of a hum
-        for ring, width in zip((*rings, 4500, 5600), (85, 180, 200, 260, 340, 450)):
-            ring *= head
-            shape *= ring**2 / (ring**2 - pitch_of**2 + 1j * width * pitch_of)
-        shape *= (zero**2 - pitch_of**2 + 260j * pitch_of) / (pole**2 - pitch_of**2 + 260j * pitch_of) * (pole / zero)**2
-        spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some of it never saw the mouth
+        between_samples = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE)  # shifts the pulse by a part of a sample
+        shape = between_samples * resonance(pitch_of, [np.interp(at, when, values) for values in shapes], head)
+        spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some breath bypasses the mouth
         add(samples, np.fft.irfft(spectrum, window)[:len(samples) - int(at * RATE)], at)
         at += 1 / pitch
     even(name, loud, *INSIDE.hears(mixed(seconds + .1, (0, samples, 1)), .12), quality=3)
@@ -101,33 +116,33 @@ def murmurs():
 
     murmur("murmurGirl1", -21.5,  # mhm!
            (0, "m", 318, 0, 0), (.05, "m", 322, .8, .2), (.13, "m", 312, .7, .2), (.18, "m", 325, .03, .8), (.25, "m", 356, .8, .4),
-           (.33, "m", 376, 1, .2), (.5, "m", 338, 0, 0), head=1.2)
+           (.33, "m", 376, 1, .2), (.5, "m", 338, 0, 0), head=GIRL)
     murmur("murmurGirl2", -21.5,  # she laughs, but not loud
            (0, "a", 330, 0, .5), (.05, "a", 372, .7, .8), (.1, "a", 362, .5, .5), (.15, "a", 340, 0, .7), (.2, "a", 366, .8, .7),
            (.25, "a", 350, .5, .5), (.3, "o", 325, 0, .6), (.35, "o", 342, .5, .6), (.4, "u", 318, .2, .5),
-           (.48, "u", 300, 0, 0), head=1.2)
+           (.48, "u", 300, 0, 0), head=GIRL)
     murmur("murmurGirl3", -22.5,  # mm. It doesn't matter any more
            (0, "m", 338, 0, 0), (.07, "m", 342, .5, .4), (.2, "m", 330, .9, .25), (.42, "m", 304, .6, .3), (.62, "m", 292, 0, 0),
-           head=1.2)
+           head=GIRL)
     murmur("murmurPorter1", -21,  # hm. He would rather not
            (0, "m", 112, 0, 0), (.05, "m", 112, 0, .7), (.12, "m", 114, .6, .4), (.25, "m", 108, 1, .2), (.5, "m", 98, .7, .2),
-           (.72, "m", 93, 0, 0), head=.88)
+           (.72, "m", 93, 0, 0), head=PORTER)
     murmur("murmurPorter2", -21,  # ah, well
            (0, "a", 108, 0, .3), (.07, "a", 112, .6, .4), (.18, "o", 119, 1, .25), (.36, "o", 108, .8, .25), (.55, "m", 97, .5, .3),
-           (.75, "m", 92, 0, 0), head=.88)
+           (.75, "m", 92, 0, 0), head=PORTER)
     murmur("murmurConductor1", -22,  # "Tickets, pl…", and her breath is caught
            (0, "u", 190, 0, 0), (.4, "u", 190, 0, 0), (.6, "a", 190, 0, 1), (.66, "a", 190, 0, .8), (.69, "a", 190, 0, 0),
-           head=.97)
+           head=CONDUCTOR)
     murmur("murmurConductor2", -21.2,  # oh …
            (0, "a", 205, 0, .4), (.08, "a", 208, .3, .7), (.2, "o", 226, .9, .4), (.4, "o", 205, .8, .3), (.62, "u", 178, .4, .4),
-           (.85, "u", 166, 0, 0), head=.97)
+           (.85, "u", 166, 0, 0), head=CONDUCTOR)
     murmur("murmurConductor3", -23.5,  # mm? She knows how it is to wait
            (0, "m", 176, 0, 0), (.1, "m", 178, .5, .35), (.28, "m", 170, .9, .2), (.5, "m", 176, .8, .2), (.72, "m", 206, .5, .3),
-           (.92, "m", 222, 0, 0), head=.97)
+           (.92, "m", 222, 0, 0), head=CONDUCTOR)
 
 
 def letters():
-    """What a speaker's letters sound like: felt on a few wooden bars, about as high as the voice."""
+    """The ticks as a speaker's text appears: felt on wooden bars, about as high as the voice."""
     for name, pitch in ("letter", 520), ("letterMara", 430), ("letterGirl", 690), ("letterPorter", 255):
         for i, step in enumerate((1, .944, 1.06, .89), 1):
             bar = ring_out([(pitch * step, 1, 70),

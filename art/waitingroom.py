@@ -1,5 +1,4 @@
 """Inside the waiting room: a clock with one hour too many, a counter that never closes, and a stove."""
-import math
 import random
 
 import doors
@@ -24,7 +23,7 @@ for row, (y, below) in enumerate(zip(rows, rows[1:])):
     for x in range(-200 + row * 70, W + 200, 230 + row * 26):
         floor.append(path(f"M{x},{y} l{-(below-y)*.8:.0f},{below-y}", line="#1d1a38", width=4))
 
-exit_door = [box(195, 300, 270, 524, "#2b1c36"), doors.leaf(**doors.OUT), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
+exit_door = [box(195, 300, 270, 524, "#2b1c36"), doors.leaf(**doors.FROM_INSIDE), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
              box(235, 226, 190, 54, "#20304f", 8), place(330, 253, signs.way_out(), scale=.85)]
 for x, y in [(268, 380), (300, 430), (284, 510), (352, 470), (396, 520)]:
     exit_door.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
@@ -40,10 +39,8 @@ window.append(path("M740,214 v262 M580,346 h320", width=6) + box(545, 492, 390, 
 
 clock = [circle(1105, 250, 118, TRIM, width=7), circle(1105, 250, 98, PAPER, width=5)]
 for hour in range(25):  # the twenty-fifth stands where twelve should be
-    a = 2 * math.pi * hour / 25
     inner, ink, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
-    x, y = math.sin(a), -math.cos(a)
-    clock.append(path(f"M{1105+x*inner:.1f},{250+y*inner:.1f} L{1105+x*90:.1f},{250+y*90:.1f}", line=ink, width=width))
+    clock.append(spoke(1105, 250, hour / 25, inner, 90, line=ink, width=width))
 clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-14,-56", width=8), path("M1105,250 l-64,-38", line=RUST, width=5),
           circle(1105, 250, 7, INK, width=2)]
 
@@ -96,24 +93,25 @@ save("waitingroom/background", W, H,
 
 # ---- The street, as somebody sees it who stands at the window. It lies behind a fixed camera, at half the size.
 
-far = [fade("far", NIGHT[0], NIGHT[3]), '<rect width="960" height="540" fill="url(#far)"/>']
+sky = [fade("far", NIGHT[0], NIGHT[3]), '<rect width="960" height="540" fill="url(#far)"/>']
 random.seed(25)
 for _ in range(60):
-    far.append(f'<circle cx="{random.randrange(960)}" cy="{random.randrange(260)}" r="{random.choice([1, 1.5, 2])}" fill="{GLOW}" '
+    sky.append(f'<circle cx="{random.randrange(960)}" cy="{random.randrange(260)}" r="{random.choice([1, 1.5, 2])}" fill="{GLOW}" '
                f'opacity="{random.uniform(.3, .9):.2f}"/>')
-far += [glow(742, 96, 130, GLOW, .35), circle(742, 96, 34, GLOW, line="#e8cf98", width=3),
-        path("M-10,330 C140,250 300,280 430,312 S700,236 970,300 V420 H-10 z", "#1d2a5c", line="#16214c", width=4)]
+sky += [glow(742, 96, 130, GLOW, .35), circle(742, 96, 34, GLOW, line="#e8cf98", width=3)]
+town = [path("M-10,330 C140,250 300,280 430,312 S700,236 970,300 V420 H-10 z", "#1d2a5c", line="#16214c", width=4)]
 for x, w, top in ((60, 62, 292), (126, 48, 268), (178, 74, 300), (690, 56, 284), (750, 80, 262), (834, 60, 296)):
-    far.append(box(x, top, w, 390 - top, NIGHT[2], width=3))
-    far += [box(wx, top + 16, 9, 14, LAMP if (wx + top) % 3 == 0 else NIGHT[1], width=2) for wx in range(x + 10, x + w - 12, 18)]
-far += ['<rect y="388" width="960" height="152" fill="#1a2449"/>', path("M0,388 H960", width=4),
-        path("M0,424 C300,414 660,414 960,424 M0,452 C300,438 660,438 960,452", line="#8d9cc9", width=4),
-        glow(430, 330, 120, LAMP, .5), path("M430,390 V322", width=5), box(421, 308, 18, 18, LAMP, 3, width=3),
-        path("M510,348 q48,-16 96,0 l-3,8 h-90 z", TEAL, width=3), path("M516,356 v34 M600,356 v34", width=4),
-        path("M634,390 V326", width=4), circle(634, 322, 12, PAPER, width=3), text(634, 327, "25", 12, INK),
-        f'<ellipse cx="430" cy="404" rx="90" ry="8" fill="{LAMP}" opacity="0.25"/>']
-far += [path("M-10,-10 H970 V550 H-10 z M54,46 V470 H906 V46 z", WALL, width=5).replace("<path", '<path fill-rule="evenodd"'),
-        path("M44,36 H916 V480 H44 z", width=29), path("M44,36 H916 V480 H44 z", line=TRIM, width=20),
-        path("M480,46 V470", width=17), path("M480,46 V470", line=TRIM, width=9),
-        path("M54,190 H906", width=17), path("M54,190 H906", line=TRIM, width=9), box(20, 470, 920, 26, TRIM, 5, width=5)]
-save("waitingroom/outside", 960, 540, far)
+    town.append(box(x, top, w, 390 - top, NIGHT[2], width=3))
+    town += [box(wx, top + 16, 9, 14, LAMP if (wx + top) % 3 == 0 else NIGHT[1], width=2) for wx in range(x + 10, x + w - 12, 18)]
+rails = ['<rect y="388" width="960" height="152" fill="#1a2449"/>', path("M0,388 H960", width=4),
+         path("M0,424 C300,414 660,414 960,424 M0,452 C300,438 660,438 960,452", line="#8d9cc9", width=4)]
+street_lamp = [glow(430, 330, 120, LAMP, .5), path("M430,390 V322", width=5), box(421, 308, 18, 18, LAMP, 3, width=3)]
+shelter = [path("M510,348 q48,-16 96,0 l-3,8 h-90 z", TEAL, width=3), path("M516,356 v34 M600,356 v34", width=4)]
+sign = [path("M634,390 V326", width=4), circle(634, 322, 12, PAPER, width=3), text(634, 327, "25", 12, INK)]
+light_below = f'<ellipse cx="430" cy="404" rx="90" ry="8" fill="{LAMP}" opacity="0.25"/>'
+inner_wall = path("M-10,-10 H970 V550 H-10 z M54,46 V470 H906 V46 z", WALL, width=5).replace("<path", '<path fill-rule="evenodd"')
+frame = [path(d, line=line, width=width)
+         for d, outer, inner in (("M44,36 H916 V480 H44 z", 29, 20), ("M480,46 V470", 17, 9), ("M54,190 H906", 17, 9))
+         for line, width in ((INK, outer), (TRIM, inner))]
+save("waitingroom/outside", 960, 540, [*sky, *town, *rails, *street_lamp, *shelter, *sign, light_below, inner_wall, *frame,
+                                       box(20, 470, 920, 26, TRIM, 5, width=5)])

@@ -12,6 +12,7 @@
 #include "Content.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Feature.h"
+#include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 

@@ -4,6 +4,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
+#include <memory>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -80,59 +82,56 @@ struct Words {
     bool log = false, help = false, actions = false, components = false;
 };
 
+float secondsOf(const std::string& option, const std::string& text) {
+    const auto seconds = numberOfText<float>(text);
+    if (!seconds || *seconds < 0) throw std::invalid_argument(option + " needs a number");
+    return *seconds;
+}
+
+void readSize(const std::string& text, Settings& settings) {
+    constexpr int most = 8192;
+    const size_t x = text.find('x');
+    const auto width = numberOfText<int>(text.substr(0, x));
+    const auto height = x == text.npos ? std::nullopt : numberOfText<int>(text.substr(x + 1));
+    if (!width || !height || *width < 1 || *height < 1 || *width > most || *height > most)
+        throw std::invalid_argument("--size needs something like 1280x720");
+    settings.width = *width;
+    settings.height = *height;
+}
+
 Words understand(int count, char** words) {
     Words result;
+    const std::map<std::string, bool*> switches{
+        {"--help", &result.help},       {"-h", &result.help},
+        {"--actions", &result.actions}, {"--components", &result.components},
+        {"--log", &result.log},         {"--headless", &result.settings.headless}};
+    const std::map<std::string, std::string*> texts{{"--content", &result.settings.content},
+                                                    {"--data", &result.settings.data},
+                                                    {"--cloud", &result.services.folder},
+                                                    {"--scene", &result.scene},
+                                                    {"--play", &result.play},
+                                                    {"--shot", &result.shot},
+                                                    {"--sound", &result.sound}};
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         const auto next = [&]() -> std::string {
             if (++i == count) throw std::invalid_argument(word + " needs a value");
             return words[i];
         };
-        if (word == "--help" || word == "-h") {
-            result.help = true;
-        } else if (word == "--scene") {
-            result.scene = next();
-        } else if (word == "--content") {
-            result.settings.content = next();
-        } else if (word == "--data") {
-            result.settings.data = next();
-        } else if (word == "--cloud") {
-            result.services.folder = next();
-        } else if (word == "--cloud-delay") {
-            const auto delay = numberOfText<float>(next());
-            if (!delay || *delay < 0) throw std::invalid_argument("--cloud-delay needs a number");
-            result.services.delay = *delay;
-        } else if (word == "--offline") {
+        if (switches.contains(word))
+            *switches.at(word) = true;
+        else if (texts.contains(word))
+            *texts.at(word) = next();
+        else if (word == "--offline")
             result.services.network = Qarn::PlayerServices::Network::None;
-        } else if (word == "--play") {
-            result.play = next();
-        } else if (word == "--shot") {
-            result.shot = next();
-        } else if (word == "--sound") {
-            result.sound = next();
-        } else if (word == "--headless") {
-            result.settings.headless = true;
-        } else if (word == "--actions") {
-            result.actions = true;
-        } else if (word == "--components") {
-            result.components = true;
-        } else if (word == "--log") {
-            result.log = true;
-        } else if (word == "--seconds") {
-            result.seconds = numberOfText<float>(next());
-            if (!result.seconds || *result.seconds < 0) throw std::invalid_argument("--seconds needs a number");
-        } else if (word == "--size") {
-            const std::string size = next();
-            const size_t x = size.find('x');
-            const auto width = numberOfText<int>(size.substr(0, x));
-            const auto height = x == size.npos ? std::nullopt : numberOfText<int>(size.substr(x + 1));
-            if (!width || !height || *width < 1 || *height < 1 || *width > 8192 || *height > 8192)
-                throw std::invalid_argument("--size needs something like 1280x720");
-            result.settings.width = *width;
-            result.settings.height = *height;
-        } else {
+        else if (word == "--cloud-delay")
+            result.services.delay = secondsOf(word, next());
+        else if (word == "--seconds")
+            result.seconds = secondsOf(word, next());
+        else if (word == "--size")
+            readSize(next(), result.settings);
+        else
             throw std::invalid_argument("\"" + word + "\" is unknown");
-        }
     }
     return result;
 }
@@ -203,6 +202,42 @@ void openFirstScene(std::string scene, bool isPlay) {
     if (!Scenes::open(scene)) throw std::invalid_argument("There is no scene \"" + scene + "\"");
 }
 
+void setUp() {
+    Vek::EventManager::OnDebugLog.add(passOn);
+    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
+    Vek::addPlaySteps();
+    AddReady();
+    AddWayBack();
+    AddMistakesStep();
+    Vek::registerClasses();
+    registerGame();
+}
+
+std::unique_ptr<Loop> openLoop(const Settings& settings) {
+    std::unique_ptr<Loop> loop;
+    try {
+        loop = std::make_unique<Loop>(settings);
+    } catch (const Files::Taken&) {
+        if (!settings.headless) tellOfTakenFolder(settings);
+        throw;
+    }
+    if (!settings.headless && !Files::isFolderUsable()) FolderNotice::Show(*loop, FolderNotice::Reason::Unusable);
+    return loop;
+}
+
+/// Runs until the player quits, the play is over or the time is up.
+void runFrames(Loop& loop, const Words& words, const Play* play) {
+    std::optional<Recording> heard;
+    if (!words.sound.empty()) heard.emplace(words.sound);
+    const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
+    while (!Loop::isQuitting()) {
+        GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
+        loop.frame();
+        if (heard) heard->add(Audio::lastFrame());
+        if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
+    }
+}
+
 int run(Words& words) {
     if (!words.settings.headless && !hasDisplay()) {
         std::fputs("There is no display: running without a window.\n", stderr);
@@ -212,43 +247,20 @@ int run(Words& words) {
     if (words.settings.data.empty() && (words.settings.headless || !words.play.empty()))
         words.settings.data = player.emplace().folder;
     if (words.log) showWholeLog();
-    Vek::EventManager::OnDebugLog.add(passOn);
-    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
-    Vek::addPlaySteps();
-    AddReady();
-    AddWayBack();
-    AddMistakesStep();
+    setUp();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
+    if (!play && !words.seconds && words.settings.headless) words.seconds = 4;
 
-    Vek::registerClasses();
-    registerGame();
-    std::optional<Loop> loop;
-    try {
-        loop.emplace(words.settings);
-    } catch (const Files::Taken&) {
-        if (!words.settings.headless) tellOfTakenFolder(words.settings);
-        throw;
-    }
-    if (!words.settings.headless && !Files::isFolderUsable())
-        FolderNotice::Show(*loop, FolderNotice::Reason::Unusable);
+    const std::unique_ptr<Loop> loop = openLoop(words.settings);
+    Loop::mayClose = &GameReset::MayClose;
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
-    Loop::mayClose = &GameReset::MayClose;
     SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
-    if (!play && !words.seconds && words.settings.headless) words.seconds = 4;
+    runFrames(*loop, words, play ? &*play : nullptr);
 
-    std::optional<Recording> heard;
-    if (!words.sound.empty()) heard.emplace(words.sound);
-    const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
-    while (!Loop::isQuitting()) {
-        GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
-        loop->frame();
-        if (heard) heard->add(Audio::lastFrame());
-        if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;
-    }
     if (play && Loop::isQuitting()) play->endGame();
     if (!words.shot.empty() && !Look::save(words.shot))
         throw std::invalid_argument("The picture " + words.shot + " cannot be written");

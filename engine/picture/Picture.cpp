@@ -55,6 +55,9 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     target.endDrawing();
 }
 
+// As much as a room with its people needs. A long animation would need more, but shows each picture only once.
+constexpr size_t mostForPictures = 64 << 20;
+
 /// They are loaded again from their files when they are next seen. Small ones stay, since their shared pages would
 /// stay anyway.
 void forgetLargePictures() {
@@ -158,6 +161,7 @@ void Picture::draw() {
     state->drawOverlays();
     state->drawCalls = Painter::drawCalls() - before;
     state->show();
+    Texture::forgetUnseen(mostForPictures);
 }
 
 RenderTexture& Picture::screen() {

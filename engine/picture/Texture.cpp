@@ -9,6 +9,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/frame/Time.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Pages.h"
 
@@ -136,8 +137,25 @@ void Texture::loadAtOnce(const std::string& file) {
 }
 
 void Texture::need() const {
-    if (slot < 0 && !handle_ && width_ > 0)
-        const_cast<Texture*>(this)->Asset::loadAtOnce(Assets::fileOf(address()));
+    seen = Time::frame();
+    if (slot >= 0 || handle_ || width_ <= 0) return;
+    const_cast<Texture*>(this)->Asset::loadAtOnce(Assets::fileOf(address()));
+    hasGrown = true;
+}
+
+void Texture::forgetUnseen(size_t mostBytes) {
+    if (!std::exchange(hasGrown, false)) return;
+    std::vector<Texture*> large = Assets::loaded<Texture>();
+    std::erase_if(large, [](const Texture* one) {
+        return !one->handle_ || &one->type() != &classOf<Texture>() ||
+               std::max(one->width_, one->height_) <= Pages::longestPicture;
+    });
+    std::ranges::sort(large, std::ranges::greater(), &Texture::seen);
+    size_t bytes = 0;
+    for (Texture* one : large) {
+        bytes += size_t(one->width_) * size_t(one->height_) * 4;
+        if (bytes > mostBytes && one->seen < Time::frame()) one->loadAtOnce(Assets::fileOf(one->address()));
+    }
 }
 
 void Texture::finish() {

@@ -47,6 +47,9 @@ public:
     Place place() const;
     /// The handle of a texture with only this picture. If it was on a shared page, it leaves that for good.
     unsigned handle() const;
+    /// Unloads the large pictures that were drawn longest ago until the others need no more than this. Each is loaded
+    /// again when it is next drawn.
+    static void forgetUnseen(size_t mostBytes);
 
 protected:
     void allocate(int width, int height, TextureFormat format, const void* pixels);
@@ -65,7 +68,9 @@ private:
     Filter filter = Filter::Linear;
     Wrap wrap = Wrap::Clamp;
     mutable unsigned handle_ = 0;
-    mutable int slot = -1;  // in the shared pages; -1 for none
+    mutable int slot = -1;                // in the shared pages; -1 for none
+    mutable int64_t seen = 0;             // the last frame in which it was drawn
+    static inline bool hasGrown = false;  // since forgetUnseen() last looked
 };
 
 }

@@ -154,6 +154,8 @@ private:
     // Sentences
     void WireSentences();
     void FillSentences(Vek::Conversation& conversation);
+    void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
+                  const std::vector<std::string>& words);
     Engine::Routine FocusFirstBlank();
     std::vector<SentenceParts> SentencesOf(
         const Vek::Conversation& conversation) const;  // for the lines on the screen

@@ -104,20 +104,12 @@ void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) 
     for (size_t i = 0; i < sentenceLines.size(); ++i) {
         ConversationSentenceLine* line = sentenceLines[i];
         if (!line) continue;
-        line->object().setActive(i < sentences.size());
-        if (i >= sentences.size()) {
-            line->Empty();
-            continue;
-        }
-        const auto right = std::ranges::find(words, sentences[i].answer);
-        line->idxClear = right == words.end() ? -1 : int(right - words.begin());
-        line->SetTexts(sentences[i].before, sentences[i].after);
-        if (line->btn) line->btn->SetButton(int(i));
-        if (line->idxSelect >= 0 && line->idxSelect < int(words.size()))
-            line->SetWord(line->idxSelect, words[size_t(line->idxSelect)]);  // updates the language
+        const bool isUsed = i < sentences.size();
+        line->object().setActive(isUsed);
+        if (isUsed)
+            FillLine(*line, int(i), sentences[i], words);
         else
             line->Empty();
-        if (sentenceSelectPanel) sentenceSelectPanel->Init(sentences[i].words, int(i));
     }
     if (std::exchange(sentenceCheckPreserved, false)) {
         MarkWrongWords();
@@ -130,6 +122,20 @@ void ConversationManager_Modify::FillSentences(Vek::Conversation& conversation) 
 
     okDialogue = optionLabelled(conversation, "OK");
     ngDialogue = optionLabelled(conversation, "NG");
+}
+
+/// `words` are those of all lines.
+void ConversationManager_Modify::FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
+                                          const std::vector<std::string>& words) {
+    const auto right = std::ranges::find(words, parts.answer);
+    line.idxClear = right == words.end() ? -1 : int(right - words.begin());
+    line.SetTexts(parts.before, parts.after);
+    if (line.btn) line.btn->SetButton(i);
+    if (line.idxSelect >= 0 && line.idxSelect < int(words.size()))
+        line.SetWord(line.idxSelect, words[size_t(line.idxSelect)]);  // updates the language
+    else
+        line.Empty();
+    if (sentenceSelectPanel) sentenceSelectPanel->Init(parts.words, i);
 }
 
 void ConversationManager_Modify::ForgetSentences() {

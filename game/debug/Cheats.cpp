@@ -57,21 +57,21 @@ void giveAsIn(const Vek::ActionList& list) {
 
 // ---- Everything that a scene can reveal
 
+/// Takes the items of an answer, and unlocks the questions that it leads to.
+void takeAnswer(const Vek::ActionList& answer) {
+    giveAsIn(answer);
+    for (const auto& action : answer.actions) {
+        const auto* unlock = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
+        Vek::Conversation* talk = unlock ? unlock->linkedConversation.get() : nullptr;
+        if (talk && unlock->optionNumber >= 0 && size_t(unlock->optionNumber) < talk->options.size())
+            talk->options[size_t(unlock->optionNumber)].isOn = true;
+    }
+}
+
 void askEverything(Vek::Conversation& talk, bool onlyOnce) {
     for (Vek::ButtonDialog& option : talk.options) {
-        const Vek::RuntimeInventory& held = KickStarter::runtimeInventory();
-        if (!option.isOn || (option.linkToInventory && held.GetCount(option.linkedInventoryID) <= 0)) continue;
-        if (option.dialogueOption) {
-            for (const auto& action : option.dialogueOption->actions) {
-                if (const auto* find = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action.get())) {
-                    giveAndBegin(find->invID);
-                } else if (const auto* opens = dynamic_cast<const Vek::ActionDialogOption*>(action.get())) {
-                    Vek::Conversation* other = opens->linkedConversation;
-                    if (other && opens->optionNumber >= 0 && size_t(opens->optionNumber) < other->options.size())
-                        other->options[size_t(opens->optionNumber)].isOn = true;
-                }
-            }
-        }
+        if (!option.CanShow()) continue;
+        if (option.dialogueOption) takeAnswer(*option.dialogueOption);
         if (onlyOnce || !option.afterChoosen) option.isOn = false;
     }
 }

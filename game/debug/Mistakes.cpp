@@ -89,6 +89,39 @@ void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& co
                                                   textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
+void tellOfObjects(const std::vector<Component*>& components, const MistakesInNames& names) {
+    for (Component* component : components) {
+        names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
+        if (dynamic_cast<const Vek::Hotspot*>(component)) tellOfHidden(component->object());
+        if (const auto* view = dynamic_cast<const Vek::CameraRig*>(component); view && view->useBoundaries)
+            tellOfPicture(*view, components);
+    }
+}
+
+void tellOfLists(const MistakesInNames& names) {
+    MistakesInLists reader;
+    const auto read = [&](const MistakesInLists::Actions& actions, const std::string& place) {
+        for (size_t i = 0; i < actions.size(); ++i)
+            if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
+                names.Read(action->type().cast(action), action->type().fields(),
+                           place + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
+        reader.Read(actions, place);
+    };
+
+    const bool isRoom = Scenes::active().name().ends_with("_Search");
+    for (Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) {
+        if (list->source != Vek::ActionListSource::InScene) continue;
+        const std::string place = placeOf(list->object());
+        read(list->GetActions(), place);
+        const auto* interaction = dynamic_cast<const Vek::Interaction*>(list);
+        if (interaction && isRoom) MistakesInLists::TellOfLosses(*interaction, place);
+        if (isRoom) MistakesInLists::TellOfFaces(*list, place);
+        reader.FollowCircles(*list);
+    }
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
+        read(list->actions, Vek::VekDebug::PlaceOf(list));
+}
+
 /// Waits after each scene, since some only lead to another one.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
@@ -116,38 +149,9 @@ void TellMistakes() {
     for (const SceneObject* root : Scenes::active().roots())
         for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
     tellOfNumbers(components);
-
     const MistakesInNames names;
-    for (Component* component : components) {
-        names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
-        if (dynamic_cast<const Vek::Hotspot*>(component)) tellOfHidden(component->object());
-        if (const auto* view = dynamic_cast<const Vek::CameraRig*>(component); view && view->useBoundaries)
-            tellOfPicture(*view, components);
-    }
-    const auto readNames = [&](const MistakesInLists::Actions& actions, const std::string& list) {
-        for (size_t i = 0; i < actions.size(); ++i)
-            if (Vek::Action* action = actions[i].get(); action && !dynamic_cast<Vek::ActionSceneCheck*>(action))
-                names.Read(action->type().cast(action), action->type().fields(),
-                           list + ", action " + textOfNumber(int(i)) + ", " + action->type().name);
-    };
-
-    const bool isRoom = Scenes::active().name().ends_with("_Search");
-    MistakesInLists reader;
-    for (Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) {
-        if (list->source != Vek::ActionListSource::InScene) continue;
-        const std::string place = placeOf(list->object());
-        readNames(list->GetActions(), place);
-        reader.Read(list->GetActions(), place);
-        const auto* interaction = dynamic_cast<const Vek::Interaction*>(list);
-        if (interaction && isRoom) MistakesInLists::TellOfLosses(*interaction, place);
-        if (isRoom) MistakesInLists::TellOfFaces(*list, place);
-        reader.FollowCircles(*list);
-    }
-    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) {
-        const std::string place = Vek::VekDebug::PlaceOf(list);
-        readNames(list->actions, place);
-        reader.Read(list->actions, place);
-    }
+    tellOfObjects(components, names);
+    tellOfLists(names);
 }
 
 void AddMistakesStep() {

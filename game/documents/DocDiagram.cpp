@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "game/documents/DocTabInputs.h"
+#include "game/documents/DocDiagramInput.h"
 #include "game/documents/HeldDocuments.h"
 #include "game/input/Focus.h"
 

@@ -1,6 +1,8 @@
 #include "game/documents/DocInput.h"
 
-#include "game/documents/DocTabInputs.h"
+#include "game/documents/DocDiagramInput.h"
+#include "game/documents/DocLibraryInput.h"
+#include "game/documents/DocResearchInput.h"
 #include "game/documents/DocUIManager_Modify.h"
 #include "game/input/MenuState.h"
 #include "game/text/LabelOfLanguage.h"

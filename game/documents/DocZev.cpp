@@ -3,7 +3,7 @@
 #include "engine/core/Split.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/documents/DocTabInputs.h"
+#include "game/documents/DocLibraryInput.h"
 #include "game/settings/SettingManager.h"
 #include "vekworks/managers/InventoryManager.h"
 

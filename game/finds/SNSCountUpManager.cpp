@@ -21,6 +21,7 @@ void SNSCountUpManager::onStart() {
     Write(Current(), Total());
 }
 
+/// Always reads the usual properties. The scene's choice of properties only concerns what the player has found.
 int SNSCountUpManager::Total() const {
     return int(std::ranges::count_if(Vek::KickStarter::inventoryManager().items, [this](Vek::InvItem& item) {
         return ItemValues::Number(item, ItemProperty::Quest) == currentObjectiveID &&

@@ -7,6 +7,7 @@
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/CarEmotion.h"
 #include "game/hud/FooterControl.h"
+#include "game/hud/InGameInfoSuiri.h"
 #include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"
 #include "game/hud/ObjectManager.h"

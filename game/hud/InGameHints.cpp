@@ -16,7 +16,6 @@
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 

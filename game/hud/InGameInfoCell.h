@@ -77,6 +77,9 @@ private:
     void OnBeginActionList(Vek::ActionList*, Vek::ActionListAsset*, int, bool) { isInteract = true; }
     void OnEndActionList(Vek::ActionList*, Vek::ActionListAsset*, bool) { isInteract = false; }
 
+    enum class Progress { Unknown, Open, Solvable, Solved };
+
+    Progress FindKind(const std::vector<Vek::InvItem*>& subItems);
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
@@ -107,15 +110,4 @@ private:
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;
     Engine::Tween colouring, leaving, nudging;
-};
-
-/// Mara has an idea: a picture slides in and ends in a flash. The caller must re-enable the input maps.
-class InGameInfoSuiri : public Engine::Component {
-public:
-    COMPONENT(InGameInfoSuiri)
-    FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // fades out while the picture moves in
-    FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
-    void onStart() override;
 };

@@ -5,6 +5,7 @@
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -12,6 +13,12 @@ using namespace Engine;
 
 void SceneTitleManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
+    hear(Vek::EventManager::OnFinishLoading, &SceneTitleManager::OnFinishLoading);
+}
+
+/// A game saved under the caption has it on, but not the list that would turn it off.
+void SceneTitleManager::OnFinishLoading() {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("SceneTitle")) menu->TurnOff(false);
 }
 
 void SceneTitleManager::SetCanvas(const std::string& title) {

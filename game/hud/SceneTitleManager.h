@@ -23,6 +23,7 @@ public:
 private:
     /// Shows the scene's variable "SceneTitle", unless another text was set.
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnFinishLoading();
 
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last
 };

@@ -18,9 +18,42 @@ namespace Qarn::ErrorDialogs {
 
 namespace {
 
-constexpr const char* menuName = "Error";
 constexpr const char* canvasAddress = "Error";
 constexpr int titleLine = 40090, bodyLine = 40091;
+
+/// The menu "Error". Its canvas is only loaded while it is open.
+class ErrorMenu {
+public:
+    bool Exists() const { return menu; }
+
+    Routine Open() {
+        if (!menu->canvas) {
+            load = Assets::loadAsync(canvasAddress);
+            co_await finished(load);
+            if (menu) menu->canvas = load.result<Template>();
+        }
+        if (menu) menu->TurnOn(true);
+    }
+
+    /// Null if it couldn't be opened.
+    ErrorDialogManager* Dialog() const {
+        auto* dialog = menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<ErrorDialogManager>() : nullptr;
+        return dialog && dialog->isActive() ? dialog : nullptr;
+    }
+
+    void Close() {
+        if (menu) {
+            menu->ForceOff();
+            if (menu->runtimeCanvas) destroy(&menu->runtimeCanvas->object());
+            if (load.isValid()) menu->canvas = nullptr;
+        }
+        load.release();
+    }
+
+private:
+    Ref<Vek::Menu> menu = Vek::PlayerMenus::GetMenuWithName("Error");
+    AssetLoad load;
+};
 
 }
 
@@ -31,42 +64,30 @@ Routine ErrorDialogManager::Show(ErrorCode systemErrorCode, int /*nestCount*/, s
         ~Activity() { isActive_g_ = false; }
     } const activity;
 
-    Ref<Vek::Menu> menu = Vek::PlayerMenus::GetMenuWithName(menuName);
-    if (!menu)
+    ErrorMenu menu;
+    if (!menu.Exists())
         throw std::runtime_error("There is no menu \"Error\" to show " +
                                  ErrorCodeHelper::ToDebugString(systemErrorCode));
-    AssetLoad load;
-    if (!menu->canvas) {
-        load = Assets::loadAsync(canvasAddress);
-        co_await finished(load);
-        if (menu) menu->canvas = load.result<Template>();
-    }
-    const auto takeAway = [&menu, &load] {
-        if (!menu) return;
-        menu->ForceOff();
-        if (menu->runtimeCanvas) destroy(&menu->runtimeCanvas->object());
-        if (load.isValid()) menu->canvas = nullptr;
-    };
-    if (menu) menu->TurnOn(true);
-    Ref<ErrorDialogManager> manager =
-        menu && menu->runtimeCanvas ? menu->runtimeCanvas->get<ErrorDialogManager>() : nullptr;
-    if (!manager || !manager->isActive()) {
-        takeAway();
+    co_await menu.Open();
+    const Ref<ErrorDialogManager> dialog = menu.Dialog();
+    if (!dialog) {
+        menu.Close();
         throw std::runtime_error("The menu \"Error\" can't show " +
                                  ErrorCodeHelper::ToDebugString(systemErrorCode));
     }
+    dialog->Write(systemErrorCode);
+    co_await until([&dialog] { return !dialog || !dialog->isActive(); });
+    if (!dialog) co_return;  // the game was restarted, so there is nothing left to do
+    menu.Close();
+    act();
+}
 
+void ErrorDialogManager::Write(ErrorCode systemErrorCode) {
     // The texts contain this variable.
     if (Vek::GVar* code = Vek::GlobalVariables::GetVariable("ErrorCode"))
         code->setTextValue(ErrorCodeHelper::ToDisplayString(systemErrorCode));
-    manager->SetTitleText(GetTranslation(titleLine));
-    manager->SetBodyText(GetTranslation(bodyLine));
-
-    co_await until([&manager] { return !manager || !manager->isActive(); });
-    if (!manager) co_return;  // the game was restarted, so there is nothing left to do
-    takeAway();
-    load.release();
-    act();
+    SetTitleText(GetTranslation(titleLine));
+    SetBodyText(GetTranslation(bodyLine));
 }
 
 void ErrorDialogManager::ShowToReset(ErrorCode systemErrorCode) {

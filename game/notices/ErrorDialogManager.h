@@ -27,6 +27,8 @@ public:
     static std::string GetTranslation(int lineId);
 
 private:
+    void Write(ErrorCode systemErrorCode);
+
     std::string titleText_, bodyText_;
     inline static bool isActive_g_ = false;
 };

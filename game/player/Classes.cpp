@@ -1,6 +1,8 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/player/PlayerFunction.h"
+#include "game/player/PlayerMoveRestriction.h"
 #include "game/player/PointClickHorizontal2D.h"
 #include "game/player/SetTargetPlayerCamera2d.h"
 

@@ -8,12 +8,10 @@ class Camera;
 namespace Vek {
 class Button;
 class CameraRig;
-class Char;
 class GVar;
 class Hotspot;
 class InvVar;
 class MainCamera;
-class Paths;
 }
 
 /// Lets the player character on its object walk along a line: to where the player taps, or while a key or stick is
@@ -53,36 +51,11 @@ private:
     void OnUpdatePlayableScreenArea() { SceneWidth(); }
     void Refresh();
     void OnTap();
+    void WalkToPointer();
     static bool IsPressed();
     static bool CanWalk();
 
     float _prevSideBorderScale = 0;
     int pushedWay = 0;  // the direction from keys or a stick: -1 left, 1 right
     Engine::Vector3 pushedTo{0};
-};
-
-/// Keeps the player character on its object within the same limits, whatever moves her.
-class PlayerMoveRestriction : public Engine::Component {
-public:
-    COMPONENT(PlayerMoveRestriction)
-    static constexpr int order = 1;
-
-    Engine::Vector2 horizontalLimits{-100, 100};
-
-    void SceneWidth();
-    void RestrictPos();
-    void onStart() override;
-    void onAfterFrame() override;
-
-private:
-    void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { SceneWidth(); }
-    void OnCharacterSetPath(Vek::Char* character, Vek::Paths* path);
-    Engine::Vector3 Restricted(Engine::Vector3 place) const;
-};
-
-class PlayerFunction : public Engine::Component {
-public:
-    COMPONENT(PlayerFunction)
-    /// Whether an entry on the research board or among the people needs this item.
-    static bool IsCheckSceneSiryo(const std::string& itemLabel);
 };

@@ -64,13 +64,21 @@ Engine::Routine QuestCutScene::Check() {
         }
     }
 
-    if (_event && !hasRunEvent && objectiveID_Event == questID && !IsSet(Variable::QuestIsDone) &&
-        !KickStarter::runtimeObjectives().GetObjectiveState(objectiveID_Event)) {
+    if (IsEventDue()) {
         hasRunEvent = true;
         co_await Engine::seconds(wait_second);
         if (_event) _event->Interact();
     }
+    co_await RunCutsceneOfItem();
+}
 
+bool QuestCutScene::IsEventDue() const {
+    return _event && !hasRunEvent && objectiveID_Event == questID && !IsSet(Variable::QuestIsDone) &&
+           !KickStarter::runtimeObjectives().GetObjectiveState(objectiveID_Event);
+}
+
+/// Runs the first one that is due. The others follow after later lists.
+Engine::Routine QuestCutScene::RunCutsceneOfItem() const {
     const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     for (const QuestCutSceneEvent& event : questCutSceneEvents) {
         Vek::GVar* flag = Vek::LocalVariables::GetVariable(event.event_flag_name);
@@ -106,6 +114,5 @@ Engine::Routine QuestCutScene::Close(int quest, bool atOnce) {
     }
     hold.Release();
     if (_interaction) _interaction->Interact();
-    if (CurrentQuest() == quest)
-        GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);
+    if (CurrentQuest() == quest) GlobalVariables::SetIntegerValue(Variable::QuestID, -1, true);
 }

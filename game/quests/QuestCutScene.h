@@ -42,6 +42,8 @@ public:
 private:
     void OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset, bool isSkipping);
     Engine::Routine Check();
+    bool IsEventDue() const;
+    Engine::Routine RunCutsceneOfItem() const;
     Engine::Routine Close(int quest, bool atOnce);
 
     Engine::Event<> _subject;

@@ -67,6 +67,24 @@ TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {
     EXPECT_EQ(stage.at(25, 50), green) << "the small one";
 }
 
+TEST(TextureTest, UnloadsLargePicturesSeenLongestAgoWhenOthersNeedTheMemory) {
+    Stage stage({{"pictures/first.png", plain(3400, 3400, red).png()},
+                 {"pictures/second.png", plain(3400, 3400, green).png()},
+                 {"scenes/one.json", R"({"objects": [
+                      {"name": "Camera", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographicSize": 2}]},
+                      {"name": "Picture", "components": [{"class": "SpriteRenderer", "sprite": "pictures/first"}]}]})"}});
+    stage.game.open("one");
+    EXPECT_EQ(stage.at(50, 50), red);
+    const auto* first = Assets::load<Texture>("pictures/first");
+    const unsigned before = first->handle();
+    auto* shown = Scenes::findAll<SpriteRenderer>().front();
+    shown->sprite = Assets::load<Texture>("pictures/second");
+    EXPECT_EQ(stage.at(50, 50), green);
+    EXPECT_FALSE(glIsTexture(before));
+    shown->sprite = Assets::load<Texture>("pictures/first");
+    EXPECT_EQ(stage.at(50, 50), red);
+}
+
 /// Makes a PNG file in which all rows use the same filter.
 std::vector<uint8_t> pngOf(const CompactBitmap& image, int filter) {
     std::vector<uint8_t> file;

@@ -1,7 +1,10 @@
 #pragma once
 #include "ScreenInputsGame.h"
 #include "engine/ui/EventSystem.h"
-#include "game/documents/DocTabInputs.h"
+#include "game/documents/DocDiagramInput.h"
+#include "game/documents/DocLibraryInput.h"
+#include "game/documents/DocResearchInput.h"
+#include "game/documents/DocResearchInput_Old.h"
 #include "game/documents/DocUIManager_Modify.h"
 #include "game/loading/ImageAssetManager.h"
 #include "game/settings/SettingManager.h"

@@ -73,3 +73,13 @@ private:
         return more;
     }
 };
+
+/// Records the names of pressed buttons.
+struct Pressed {
+    Pressed() {
+        for (Engine::Button* button : Engine::Scenes::findAll<Engine::Button>(true))
+            button->onClick.add([this, button] { names.push_back(button->object().name()); });
+    }
+    std::vector<std::string> take() { return std::exchange(names, {}); }
+    std::vector<std::string> names;
+};

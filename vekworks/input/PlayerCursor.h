@@ -70,6 +70,8 @@ private:
     bool KeepChosenIcon(CursorManager& cursors, const SettingsManager& settings);
     bool ChooseByHotspot(CursorManager& cursors, bool isContext);
     void DrawByMethod(CursorManager& cursors, const SettingsManager& settings);
+    void DrawChosenIcon(CursorManager& cursors, const SettingsManager& settings);
+    void DrawBeforeChoice(CursorManager& cursors, const SettingsManager& settings);
     bool DrawByState(CursorManager& cursors);
     void DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected);
     void DrawForHotspot(CursorManager& cursors, Hotspot& hotspot);

@@ -141,43 +141,55 @@ bool PlayerCursor::ChooseByHotspot(CursorManager& cursors, bool isContext) {
     return isContext;
 }
 
+/// For when no item is in hand.
 void PlayerCursor::DrawByMethod(CursorManager& cursors, const SettingsManager& settings) {
-    const Vek_InteractionMethod method = settings.interactionMethod;
-    const SelectInteractions selectInteractions = settings.SelectInteractionMethod();
-    const InvInstance* hovered = Present::atPointer();
+    pulseDirection = 0;
+    switch (settings.interactionMethod) {
+        case Vek_InteractionMethod::ContextSensitive:
+            if (selectedCursor < 0) DrawMainCursor(cursors);
+            return;
+        case Vek_InteractionMethod::ChooseInteractionThenHotspot:
+            return DrawChosenIcon(cursors, settings);
+        case Vek_InteractionMethod::ChooseHotspotThenInteraction:
+            return DrawBeforeChoice(cursors, settings);
+        case Vek_InteractionMethod::CustomScript:
+            return;
+    }
+}
+
+void PlayerCursor::DrawChosenIcon(CursorManager& cursors, const SettingsManager& settings) {
     Hotspot* hotspot = Present::hotspot();
-    if (method == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
-        selectInteractions == SelectInteractions::CyclingCursorAndClickingHotspot) {
+    if (hotspot && hotspot->IsSingleInteraction()) {
+        if (cursors.allowMainCursor || isSteered()) DrawForHotspot(cursors, *hotspot);
+        return;
+    }
+    const bool isIcon = selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size());
+    // If there is no main cursor, this icon is the only sign of what a click will do.
+    if (!isIcon || (!cursors.allowInteractionCursor && cursors.allowMainCursor)) return DrawMainCursor(cursors);
+    canShowHardwareCursor = false;
+    const bool isOverItem =
+        Present::atPointer() && settings.InventoryInteractions() == InventoryInteractions::Multiple;
+    DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
+             !cursors.onlyAnimateOverHotspots || hotspot || isOverItem);
+}
+
+/// The player clicks something first and then chooses what to do with it.
+void PlayerCursor::DrawBeforeChoice(CursorManager& cursors, const SettingsManager& settings) {
+    const SelectInteractions choice = settings.SelectInteractionMethod();
+    if (choice == SelectInteractions::CyclingCursorAndClickingHotspot) {
         PlayerInteraction* interaction = KickStarter::playerInteraction();
         return ShowCycleCursor(cursors, interaction ? interaction->GetActiveUseButtonIconID() : none);
     }
-    const bool isIconChosen = method == Vek_InteractionMethod::ChooseInteractionThenHotspot &&
-                              selectedCursor >= 0 && selectedCursor < int(cursors.cursorIcons.size()) &&
-                              !(hotspot && hotspot->IsSingleInteraction());
-    if (!cursors.allowMainCursor && !isSteered() && !isIconChosen) return;
-    pulseDirection = 0;
-    if (method == Vek_InteractionMethod::ContextSensitive) {
-        if (selectedCursor < 0) DrawMainCursor(cursors);
-    } else if (method == Vek_InteractionMethod::ChooseInteractionThenHotspot) {
-        if (hotspot && hotspot->IsSingleInteraction()) return DrawForHotspot(cursors, *hotspot);
-        // If there is no main cursor, this icon is the only sign of what a click will do.
-        if (!isIconChosen || (!cursors.allowInteractionCursor && cursors.allowMainCursor))
-            return DrawMainCursor(cursors);
-        canShowHardwareCursor = false;
-        const bool isOverSomething =
-            hotspot || (hovered && settings.InventoryInteractions() == InventoryInteractions::Multiple);
-        DrawIcon(&cursors.cursorIcons[size_t(selectedCursor)], false,
-                 !cursors.onlyAnimateOverHotspots || isOverSomething);
-    } else {
-        const bool isChoosing = KickStarter::playerMenus().IsInteractionMenuOn() &&
-                                selectInteractions != SelectInteractions::CyclingMenuAndClickingHotspot;
-        if (hovered || !hotspot || isChoosing)
-            DrawMainCursor(cursors);
-        else if (hotspot->IsSingleInteraction())
-            ShowContextIcons(cursors, *hotspot);
-        else if (!DrawIcon(&cursors.mouseOverIcon))
-            DrawMainCursor(cursors);
-    }
+    if (!cursors.allowMainCursor && !isSteered()) return;
+    Hotspot* hotspot = Present::hotspot();
+    const bool isChoosing = KickStarter::playerMenus().IsInteractionMenuOn() &&
+                            choice != SelectInteractions::CyclingMenuAndClickingHotspot;
+    if (Present::atPointer() || !hotspot || isChoosing)
+        DrawMainCursor(cursors);
+    else if (hotspot->IsSingleInteraction())
+        ShowContextIcons(cursors, *hotspot);
+    else if (!DrawIcon(&cursors.mouseOverIcon))
+        DrawMainCursor(cursors);
 }
 
 /// Icons for dragging the camera and for waiting.

@@ -352,10 +352,10 @@ bool isInteractionMenuOn() {
 }
 
 std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    CursorManager& cursors = KickStarter::cursorManager();
+    const bool isContextSensitive =
+        KickStarter::settingsManager().interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    const CursorManager& cursors = KickStarter::cursorManager();
     const InvInstance* selected = Present::inHand();
-    const bool isContextSensitive = settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
     const Button* firstUse = GetFirstUseButton();
 
     int cursor = cursorID;
@@ -364,28 +364,29 @@ std::string Hotspot::GetLabelPrefix(int languageNumber, int cursorID) {
     else if (cursorID < 0)
         cursor = KickStarter::playerCursor() ? KickStarter::playerCursor()->GetSelectedCursorID() : -1;
 
-    const auto contextLabel = [&] {
-        return provideUseInteraction && !selected && firstUse
-                   ? cursors.GetLabelFromID(firstUse->iconID, languageNumber)
-                   : "";
-    };
-    std::string prefix;
-    if (selected && Present::isItemNamed()) {
-        prefix = selected->GetHotspotPrefixLabel(languageNumber, true);
-    } else if (cursors.addHotspotPrefix) {
-        if (isContextSensitive)
-            prefix = contextLabel();
-        else if (settings.interactionMethod != Vek_InteractionMethod::ChooseHotspotThenInteraction ||
-                 settings.SelectInteractionMethod() != SelectInteractions::CyclingMenuAndClickingHotspot)
-            prefix = cursors.GetLabelFromID(cursor, languageNumber);
-        else if (isInteractionMenuOn())
-            prefix = PrefixOfMenu(languageNumber);
-        else if (IsSingleInteraction())
-            prefix = contextLabel();
-    }
     const bool isWalking = cursorID < 0 && cursor == -1 && !selected && cursors.addWalkPrefix &&
                            !isInteractionMenuOn() && !(isContextSensitive && firstUse);
-    return isWalking ? cursors.walkPrefix.GetLabel(languageNumber) : prefix;
+    if (isWalking) return cursors.walkPrefix.GetLabel(languageNumber);
+    if (selected && Present::isItemNamed()) return selected->GetHotspotPrefixLabel(languageNumber, true);
+    return cursors.addHotspotPrefix ? PrefixOfIcon(languageNumber, cursor) : "";
+}
+
+/// The prefix for the icon that a click would use. `cursor` is the selected one.
+std::string Hotspot::PrefixOfIcon(int languageNumber, int cursor) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const bool isContextSensitive = settings.interactionMethod == Vek_InteractionMethod::ContextSensitive;
+    const bool isChosenInMenu =
+        settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction &&
+        settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot;
+    if (isChosenInMenu && isInteractionMenuOn()) return PrefixOfMenu(languageNumber);
+    if (isContextSensitive || isChosenInMenu) {
+        const Button* firstUse = GetFirstUseButton();
+        const bool canUse = provideUseInteraction && firstUse && !Present::inHand() &&
+                            (isContextSensitive || IsSingleInteraction());
+        if (!canUse) return "";
+        cursor = firstUse->iconID;
+    }
+    return KickStarter::cursorManager().GetLabelFromID(cursor, languageNumber);
 }
 
 /// The prefix for the interaction that is selected in the menu.

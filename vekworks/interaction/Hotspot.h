@@ -164,6 +164,7 @@ private:
     bool IsOwn(const Button* button) const;
     int StepInteraction(int i, int by);
     std::string Translate(int languageNumber) const;
+    std::string PrefixOfIcon(int languageNumber, int cursor);
     std::string PrefixOfMenu(int languageNumber);
     Engine::Vector3 Centre() const;
     CursorIconBase* GetMainIcon();

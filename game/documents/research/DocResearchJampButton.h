@@ -1,5 +1,5 @@
 #pragma once
-#include "game/documents/DocTabInputs.h"
+#include "game/documents/DocResearchInput_Old.h"
 
 /// Buttons beside a list of notes that jump to each heading and to the last note.
 class DocResearchJampButton : public Engine::Component {

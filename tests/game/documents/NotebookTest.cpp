@@ -135,6 +135,18 @@ TEST(ResearchNotes, KeepColonsInTheirText) {
     EXPECT_EQ(Behind("img:pictures/a", 2), "");
 }
 
+namespace {
+
+/// Opens the notes of the first photo.
+DocResearchScroller& openSheet(NotebookGame& game) {
+    game.open();
+    game.button(board + "Board/1/Paper").click();
+    game.seconds(1);
+    return game.the<DocResearchScroller>(board + "Place/Sheet/Page/List");
+}
+
+}
+
 TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
     NotebookGame game;
     game.take({12, 10, 11, 13});
@@ -175,24 +187,6 @@ TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
     game.seconds(1);
     EXPECT_EQ(rows(), "ti txt sp img ");
 
-    // Its picture can be enlarged, but only once at a time.
-    auto& picture = *notes.Scroller()->cell(3)->get<Button>();
-    picture.click();
-    picture.click();
-    game.seconds(0.5f);
-    EXPECT_EQ(game.the<RectTransform>("Doc/Picture/Large").size(), Vector2(970, 540));
-    game.button("Doc/Picture/Back").click();
-    game.seconds(0.5f);
-    EXPECT_FALSE(game.isThere("Doc/Picture"));
-
-    int jumps = 0;
-    notes.JumpToDataIndex(0, [&] { ++jumps; });
-    notes.JumpToDataIndex(99, [&] { ++jumps; });
-    game.seconds(0.5f);
-    EXPECT_EQ(jumps, 0);
-    EXPECT_EQ(notes.PostSelecting(0), nullptr);
-    EXPECT_EQ(notes.PostSelecting(99), nullptr);
-
     // Closing the notebook also closes the sheet. Later notes are marked as new.
     game.close();
     game.take({14});
@@ -204,6 +198,33 @@ TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
     ListView& list = *notes.Scroller();
     EXPECT_EQ(list.lastVisibleRow(), 4);
     EXPECT_GT(list.scroll(), 300);
+}
+
+TEST(Research, EnlargesAPictureOnlyOnceAtATime) {
+    NotebookGame game;
+    game.take({12, 10, 11, 13});
+    const DocResearchScroller& notes = openSheet(game);
+    auto& picture = *notes.Scroller()->cell(3)->get<Button>();
+    picture.click();
+    picture.click();
+    game.seconds(0.5f);
+    EXPECT_EQ(game.the<RectTransform>("Doc/Picture/Large").size(), Vector2(970, 540));
+    game.button("Doc/Picture/Back").click();
+    game.seconds(0.5f);
+    EXPECT_FALSE(game.isThere("Doc/Picture"));
+}
+
+TEST(Research, RefusesToJumpToTheHeadingOrAMissingNote) {
+    NotebookGame game;
+    game.take({12, 10, 11, 13});
+    DocResearchScroller& notes = openSheet(game);
+    int jumps = 0;
+    for (const int row : {0, 99}) {
+        notes.JumpToDataIndex(row, [&] { ++jumps; });
+        game.seconds(0.5f);
+        EXPECT_EQ(notes.PostSelecting(row), nullptr);
+    }
+    EXPECT_EQ(jumps, 0);
 }
 
 TEST(Research, UpdatesPicturesOfPhotosWithFixedLabels) {

@@ -182,43 +182,59 @@ TEST(InputBridge, UsesTheMapOfTheFrontScreen) {
     EXPECT_EQ(game.keymap(), "Default, TODO");
 }
 
-TEST(InputSource, ChangesGlyphsAndCursorWithTheDeviceType) {
-    const std::string dot = Bitmap{1, 1, {0, 0, 0, 255}}.png();
-    ScreenInputsGame game("", R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [
+// ---- Devices
+
+namespace {
+
+const std::string dot = Bitmap{1, 1, {0, 0, 0, 255}}.png();
+
+/// A footer with a glyph for the device, and a guide that only touch players see.
+struct DeviceGame : ScreenInputsGame {
+    using Change = std::pair<InputSourceType, InputSourceType>;  // to and from
+
+    DeviceGame()
+        : ScreenInputsGame("", R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [
             {"name": "Footer", "components": [{"class": "FooterIndicate", "_footerBand": "Page/Footer/Band",
                 "_images": ["Page/Footer/Band/Glyph"], "_keyboardImages": ["keys"], "_XInputImages": ["x"], "_PSImages": ["ps"]}],
              "children": [{"name": "Band", "children": [{"name": "Glyph", "components": [{"class": "Image"}]}]}]},
             {"name": "Guide", "components": [{"class": "GuideIndicate", "_closeCanvasGroup": "Page/Guide/Close"}],
              "children": [{"name": "Close", "components": [{"class": "CanvasGroup"}]}]}]})",
-                          {{"keys.png", dot}, {"x.png", dot}, {"ps.png", dot}});
-    using Change = std::pair<InputSourceType, InputSourceType>;
+                           {{"keys.png", dot}, {"x.png", dot}, {"ps.png", dot}}) {}
+    ~DeviceGame() { InputSourceSeeker::OnInputSourceChanged.remove(listener); }
+
+    Image& image() const { return *band.find("Glyph")->get<Image>(); }
+    std::string glyph() const {
+        const Sprite* sprite = band.isActive() ? image().sprite.get() : nullptr;
+        return sprite ? sprite->address() : "";
+    }
+    bool isTouch() {
+        const bool hasCursor = !Vek::KickStarter::playerCursor()->forceOffCursor;
+        EXPECT_EQ(!hasCursor, Vek::KickStarter::cursorManager().cursorDisplay == Vek::CursorDisplay::Never);
+        EXPECT_EQ(the<CanvasGroup>("Page/Guide/Close").alpha == 1, hasCursor);
+        return hasCursor;
+    }
+    void push(VirtualPad& pad) {
+        for (const bool isDown : {true, false}) {
+            pad.press(SDL_CONTROLLER_BUTTON_A, isDown);
+            frames(2);
+        }
+    }
+
+    SceneObject& band = *Scenes::findObject("Page/Footer")->find("Band");
     std::vector<Change> changes;
     const int listener = InputSourceSeeker::OnInputSourceChanged.add(
-        [&](InputSourceType now, InputSourceType before) { changes.emplace_back(now, before); });
-    SceneObject& band = *Scenes::findObject("Page/Footer")->find("Band");
-    const auto glyph = [&] {
-        const Sprite* sprite = band.isActive() ? band.find("Glyph")->get<Image>()->sprite : nullptr;
-        return sprite ? sprite->address() : "";
-    };
-    const auto isTouch = [&] {
-        EXPECT_EQ(Vek::KickStarter::playerCursor()->forceOffCursor,
-                  Vek::KickStarter::cursorManager().cursorDisplay == Vek::CursorDisplay::Never);
-        EXPECT_EQ(game.the<CanvasGroup>("Page/Guide/Close").alpha == 1,
-                  !Vek::KickStarter::playerCursor()->forceOffCursor);
-        return !Vek::KickStarter::playerCursor()->forceOffCursor;
-    };
-    const auto push = [&](VirtualPad& pad) {
-        pad.press(SDL_CONTROLLER_BUTTON_A, true);
-        game.frames(2);
-        pad.press(SDL_CONTROLLER_BUTTON_A, false);
-        game.frames(2);
-    };
+        [this](InputSourceType now, InputSourceType before) { changes.emplace_back(now, before); });
+};
 
+}
+
+TEST(InputSource, ChangesGlyphsAndCursorWithTheDeviceType) {
+    DeviceGame game;
     game.tap({10, 10});
-    EXPECT_EQ(glyph(), "");
+    EXPECT_EQ(game.glyph(), "");
     game.press("z");
     game.press("left");  // has no action here, but counts as a key
-    EXPECT_EQ(glyph(), "keys");
+    EXPECT_EQ(game.glyph(), "keys");
     constexpr Uint16 microsoft = 0x045e, xbox = 0x02ea, sony = 0x054c, dualSense = 0x0ce6;
     VirtualPad first(microsoft, xbox);
     game.frames();
@@ -226,39 +242,43 @@ TEST(InputSource, ChangesGlyphsAndCursorWithTheDeviceType) {
     game.frames();
     VirtualPad third(sony, dualSense);
     game.frames();
-    push(first);
-    push(first);
-    EXPECT_EQ(glyph(), "x");
-    EXPECT_FALSE(isTouch());
-    band.find("Glyph")->get<Image>()->sprite = nullptr;
-    push(second);
-    EXPECT_EQ(glyph(), "");  // the device hasn't been used yet
-    push(third);
-    EXPECT_EQ(glyph(), "ps");
+    game.push(first);
+    game.push(first);
+    EXPECT_EQ(game.glyph(), "x");
+    EXPECT_FALSE(game.isTouch());
+    game.image().sprite = nullptr;
+    game.push(second);
+    EXPECT_EQ(game.glyph(), "");  // the device hasn't been used yet
+    game.push(third);
+    EXPECT_EQ(game.glyph(), "ps");
     game.tap({10, 10});
     game.tap({10, 10});
-    EXPECT_EQ(glyph(), "");
-    EXPECT_TRUE(isTouch());
-    EXPECT_EQ(changes, (std::vector<Change>{{Keybord, MouseOrTap},
-                                            {XInput, Keybord},
-                                            {XInput, XInput},
-                                            {SonyPS5Controller, XInput},
-                                            {MouseOrTap, SonyPS5Controller}}));
+    EXPECT_EQ(game.glyph(), "");
+    EXPECT_TRUE(game.isTouch());
+    EXPECT_EQ(game.changes, (std::vector<DeviceGame::Change>{{Keybord, MouseOrTap},
+                                                             {XInput, Keybord},
+                                                             {XInput, XInput},
+                                                             {SonyPS5Controller, XInput},
+                                                             {MouseOrTap, SonyPS5Controller}}));
+}
 
-    Input::feedKey("escape", true);  // on a computer it is an ordinary key,
+TEST(InputSource, CountsThePhonesBackKeyAsTouch) {
+    DeviceGame game;
+    game.hold("escape");  // on a computer it is an ordinary key
     game.frames(2);
-    EXPECT_FALSE(isTouch());
-    Input::feedKey("escape", false);
+    EXPECT_FALSE(game.isTouch());
+    game.hold("escape", false);
     game.frames(2);
-    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = false;  // the phone's back key
+    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = false;
     game.hold("escape");
     game.frames(2);
-    EXPECT_TRUE(isTouch());
+    EXPECT_TRUE(game.isTouch());
+}
 
-    InputMaps::ofPlayer(0)->controller(ControllerKind::Keyboard)->isEnabled = true;
+TEST(InputSource, KeepsACursorThatKeysMove) {
+    DeviceGame game;
     Vek::KickStarter::settingsManager().inputMethod = Vek::InputMethod::KeyboardOrController;
     game.press("z");
-    EXPECT_EQ(changes.back().first, Keybord);
-    EXPECT_FALSE(Vek::KickStarter::playerCursor()->forceOffCursor) << "the keys move it";
-    InputSourceSeeker::OnInputSourceChanged.remove(listener);
+    EXPECT_EQ(game.changes.back().first, Keybord);
+    EXPECT_FALSE(Vek::KickStarter::playerCursor()->forceOffCursor);
 }

@@ -1,5 +1,6 @@
 #include "game/HudGame.h"
 #include "game/input/VekInputBridge.h"
+#include "game/player/PlayerMoveRestriction.h"
 #include "game/player/PointClickHorizontal2D.h"
 #include "game/player/SetTargetPlayerCamera2d.h"
 #include "game/quests/QuestCutScene.h"

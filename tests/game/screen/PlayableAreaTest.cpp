@@ -127,6 +127,22 @@ TEST(PlayableArea, FillsTheBordersWithTheChosenDesign) {
     EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::PlayableArea);
 }
 
+TEST(PlayableArea, DrawsAtTheDesignsHeightOnLargerScreens) {
+    Bordered game;
+    struct Case {
+        int width, height;
+        Vector2 drawn;
+    };
+    for (const Case& c : {Case{2400, 1080, {2400, 1080}},
+                          {2048, 1536, {1440, 1080}},
+                          {2560, 1600, {1728, 1080}},
+                          {1280, 720, {1280, 720}}}) {
+        Screen::setSize(c.width, c.height);
+        game.frames(1);
+        EXPECT_EQ(Scenes::findObject("_mainImage")->get<RawImage>()->texture->size(), c.drawn) << c.width;
+    }
+}
+
 TEST(PlayableArea, DisablingTheFillerRestoresCameras) {
     Bordered game;
     const auto& canvas = game.the<Canvas>("Page");

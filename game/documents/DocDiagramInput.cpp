@@ -1,0 +1,76 @@
+#include "game/documents/DocDiagramInput.h"
+
+#include "game/documents/DocDiagram.h"
+#include "game/documents/HeldDocuments.h"
+#include "game/input/ButtonUtil.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/menu/Menu.h"
+
+using namespace Engine;
+using Vek::EventManager;
+
+void DocDiagramInput::onEnabled() {
+    hear(EventManager::OnMenuTurnOff, &DocDiagramInput::OnMenuTurnOff);
+}
+
+void DocDiagramInput::Move(Ref<Selectable> Navigation::*way) {
+    if (isSheetOpen() || !currentButton) return;
+    Selectable* next = currentButton->navigation.*way;
+    const CanvasGroup* group = ButtonUtil::GroupAbove(next);
+    if (!group || group->alpha == 0 || !group->get<DocDiagramPhoto>()) return;
+    currentButton = next;
+    ButtonUtil::Focus(next);
+}
+
+void DocDiagramInput::Submit() {
+    if (isSheetOpen()) return CloseDetail();
+    ButtonUtil::Click(dynamic_cast<Button*>(currentButton.get()));
+    ButtonUtil::Focus(_closeDetailButton);
+}
+
+void DocDiagramInput::CloseDetail() {
+    ButtonUtil::Click(_closeDetailButton);
+    ButtonUtil::Focus(currentButton);
+}
+
+void DocDiagramInput::Cancel() {
+    if (isSheetOpen())
+        CloseDetail();
+    else
+        ButtonUtil::Click(_CloseButton);
+}
+
+void DocDiagramInput::Write() {
+    if (_episode < 0 || size_t(_episode) >= _writeButtons.size()) return;
+    if (Button* button = _writeButtons[size_t(_episode)]; ButtonUtil::IsVisible(button)) button->click();
+}
+
+Selectable* DocDiagramInput::FirstPerson() const {
+    if (_episode < 0 || size_t(_episode) >= _firstSelectables.size()) return nullptr;
+    Selectable* first = _firstSelectables[size_t(_episode)];
+    return ButtonUtil::IsVisible(first) ? GetVisibleButton(first) : nullptr;
+}
+
+/// Returns the button itself, or else the first visible one on its diagram.
+Selectable* DocDiagramInput::GetVisibleButton(Selectable* button) {
+    const CanvasGroup* group = ButtonUtil::GroupAbove(button);
+    if (!group) return nullptr;
+    if (group->alpha > 0) return button;
+    const SceneObject* photos = group->object().parent();
+    for (const SceneObject* photo : photos ? photos->children() : std::vector<SceneObject*>())
+        if (const auto* one = photo->get<CanvasGroup>(); one && one->alpha > 0)
+            return photo->getBelow<Selectable>();
+    return nullptr;
+}
+
+void DocDiagramInput::InitializeInput() {
+    _episode = HeldDocuments::Episode() - 1;
+    Selectable* first = FirstPerson();
+    if (!first) return;
+    currentButton = first;
+    if (!InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(first);
+}
+
+void DocDiagramInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    if (menu->title == "SubtitlesBG" && !InputSourceSeeker::DuringPointerInput()) ButtonUtil::Focus(FirstPerson());
+}

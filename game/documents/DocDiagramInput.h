@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "game/documents/DocInput.h"
+
+/// Moves between the photos of people.
+class DocDiagramInput : public Engine::Component, public IDocInput {
+public:
+    COMPONENT(DocDiagramInput)
+    FIELD(Engine::Ref<Engine::Button>, _CloseButton);
+    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // one per episode
+    FIELD(std::vector<Engine::Ref<Engine::Button>>, _writeButtons);          // one per episode
+    FIELD(Engine::Ref<Engine::Button>, _closeDetailButton);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, _derailCanvasGroup);  // of the sheet with details
+
+    void VerticalUp() override { Move(&Engine::Navigation::up); }
+    void VerticalDown() override { Move(&Engine::Navigation::down); }
+    void HorizontalRight() override { Move(&Engine::Navigation::right); }
+    void HorizontalLeft() override { Move(&Engine::Navigation::left); }
+    void Submit() override;
+    void Cancel() override;
+    void Write() override;
+    void InitializeInput() override;
+
+    void onEnabled() override;
+
+private:
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void Move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
+    void CloseDetail();
+    bool isSheetOpen() const { return _derailCanvasGroup && _derailCanvasGroup->alpha >= 1; }
+    Engine::Selectable* FirstPerson() const;
+    static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
+
+    Engine::Ref<Engine::Selectable> currentButton;
+    int _episode = 1;
+};

@@ -1,0 +1,66 @@
+#include "game/documents/DocLibraryInput.h"
+
+#include "game/documents/DocZev.h"
+#include "game/input/ButtonUtil.h"
+
+using namespace Engine;
+
+void DocLibraryInput::Move(int step) {
+    const int next = _selectNum + step;
+    if (isBusy() || !index() || next < 0 || next > _maxIndex) return;
+    _selectNum = next;
+    index()->JumpToDataIndex(next, [self = Ref<DocLibraryInput>(this)] {
+        if (self) ButtonUtil::Click(self->index()->GetCellViewButton(self->_selectNum));
+    });
+}
+
+void DocLibraryInput::Cancel() {
+    ButtonUtil::Click(_CloseButton);
+}
+
+void DocLibraryInput::InitializeInput() {
+    _maxIndex = index() ? int(index()->Models().size()) - 1 : -1;
+}
+
+DocLibraryIndex* DocZevInput::index() const {
+    return _docZevIndexScroller;
+}
+DocLibraryIndex* DocDataBaseInput::index() const {
+    return _docDataBaseIndexScroller;
+}
+
+bool DocZevInput::isBusy() const {
+    return ButtonUtil::IsVisible(_closePicButton);
+}
+
+void DocZevInput::Submit() {
+    if (isBusy())
+        _closePicButton->click();
+    else if (_docZevIndexScroller && _docZevIndexScroller->GetNumberOfModels() > 0)
+        ButtonUtil::Click(_openPicButton);
+}
+
+void DocZevInput::Cancel() {
+    if (isBusy())
+        _closePicButton->click();
+    else
+        DocLibraryInput::Cancel();
+}
+
+void DocZevInput::Scroll(float step) {
+    if (!isBusy() && _docZevDetailScoller) _docZevDetailScoller->change(_docZevDetailScoller->value + step);
+}
+
+void DocZevInput::onEnabled() {
+    const auto on = [this](bool (*isAsked)(), void (DocZevInput::*step)()) {
+        _disposables.push_back(
+            Stream(everyFrame()).filter(isAsked).throttle(0.1).listen(this, [this, step] { (this->*step)(); }));
+    };
+    on([] { return VekInputBridge::GetButton("ZEVVertical"); }, &DocZevInput::ScrollUp);
+    on([] { return VekInputBridge::GetNegativeButton("ZEVVertical"); }, &DocZevInput::ScrollDown);
+}
+
+void DocZevInput::onDisabled() {
+    for (const Listening& listening : _disposables) listening.stop();
+    _disposables.clear();
+}

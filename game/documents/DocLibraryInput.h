@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "game/documents/DocInput.h"
+
+class DocLibraryIndex;
+class DocZevIndexScroller;
+class DocDataBaseIndexScroller;
+
+/// Moves through an index and opens each entry it reaches.
+class DocLibraryInput : public Engine::Component, public IDocInput {
+public:
+    FIELD(Engine::Ref<Engine::Button>, _CloseButton);
+
+    void VerticalUp() override { Move(-1); }
+    void VerticalDown() override { Move(1); }
+    void Cancel() override;
+    void InitializeInput() override;
+    void SetSelectNum(int value) { _selectNum = value; }
+    int GetSelectNum() const { return _selectNum; }
+
+protected:
+    virtual DocLibraryIndex* index() const = 0;
+    virtual bool isBusy() const { return false; }
+
+private:
+    void Move(int step);
+    int _maxIndex = 0, _selectNum = 0;
+};
+
+class DocZevInput : public DocLibraryInput {
+public:
+    COMPONENT(DocZevInput)
+    FIELD(Engine::Ref<DocZevIndexScroller>, _docZevIndexScroller);
+    FIELD(Engine::Ref<Engine::ScrollBar>, _docZevDetailScoller);
+    FIELD(Engine::Ref<Engine::Button>, _openPicButton);
+    FIELD(Engine::Ref<Engine::Button>, _closePicButton);  // active while the picture is enlarged
+
+    void Submit() override;
+    void Cancel() override;
+    void ScrollUp() { Scroll(0.1f); }
+    void ScrollDown() { Scroll(-0.1f); }
+
+    void onEnabled() override;
+    void onDisabled() override;
+
+protected:
+    DocLibraryIndex* index() const override;
+    bool isBusy() const override;
+
+private:
+    void Scroll(float step);
+    std::vector<Engine::Listening> _disposables;
+};
+
+class DocDataBaseInput : public DocLibraryInput {
+public:
+    COMPONENT(DocDataBaseInput)
+    FIELD(Engine::Ref<DocDataBaseIndexScroller>, _docDataBaseIndexScroller);
+
+protected:
+    DocLibraryIndex* index() const override;
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "game/documents/DocInput.h"
+#include "game/documents/research/DocResearch.h"
+
+/// Moves between photos on the board, and between notes on the sheet.
+class DocResearchInput : public Engine::Component, public IDocInput {
+public:
+    COMPONENT(DocResearchInput)
+    FIELD(Engine::Ref<Engine::Button>, _CloseButton);
+    FIELD(Engine::Ref<DocResearch>, _docResearch);
+    FIELD(Engine::Ref<DocResearchScroller>, _docResearchScroller);
+    FIELD(Engine::Ref<Engine::Button>, _closePicButton);                     // active while a picture is enlarged
+    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last board
+    FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
+
+    void VerticalUp() override;
+    void VerticalDown() override;
+    void HorizontalRight() override;
+    void HorizontalLeft() override;
+    void Submit() override;
+    void Cancel() override;
+    void InitializeInput() override;
+
+    void onEnabled() override;
+
+private:
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
+    void OnInputSourceChanged(InputSourceType source, InputSourceType previous);
+    bool IsOnSheet() const;
+    void IndexSelect(Engine::Selectable* select);
+    void Move(int step);
+    void GoTo(int note);
+    void Select();
+    void CloseMemo();
+    Engine::Routine OpenPhoto();
+    int GetEnableSelect() const;
+    Engine::Selectable* FirstPhoto() const;
+
+    Engine::Ref<Engine::Selectable> _currentButton;
+    Engine::Ref<Engine::SceneObject> _currentView;
+    int _maxIndex = 0, _selectMemo = 0;
+};

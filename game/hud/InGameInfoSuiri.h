@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+
+/// Mara has an idea: a picture slides in and ends in a flash. The caller must re-enable the input maps.
+class InGameInfoSuiri : public Engine::Component {
+public:
+    COMPONENT(InGameInfoSuiri)
+    FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // fades out while the picture moves in
+    FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
+    void onStart() override;
+};
