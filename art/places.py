@@ -167,7 +167,7 @@ def town():
         there = np.linspace(begins, ends, len(tyres)) * tau / 4
         for side, part in zip(sides, (np.cos(there), np.sin(there))):
             add(side, level(tyres, -25) * part, start)
-    even("town", -30, *STREET.hears(sides, .4, ring=True), **STILL)
+    even("town", -26.5, *STREET.hears(sides, .4, ring=True), **STILL)
 
 
 def stove():

@@ -29,7 +29,7 @@
 //                                 # as a player would; something that is tapped by name must be there, too
 //     patience 0                  # acts and checks at once again; this is the default
 //     skip 5 object "Open door"   # skips the next five steps if the expectation holds
-//     expect log "arrived"
+//     expect log "arrived"        # anywhere in the log since the start, unlike `until log`
 //     expect no log "warning"
 //     expect count Camera 1       # active components of a class
 //     expect object "Door"        # it exists and is active

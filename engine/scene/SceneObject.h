@@ -144,6 +144,7 @@ private:
 /// Destroys a component, an object with its children, or an asset made at run time; null is fine. It happens before
 /// the frame is drawn or at its end. Until then the object can be read, but gets no new callbacks.
 void destroy(Object* object);
+/// The same at once: references to it are null when this returns.
 void destroyNow(Object* object);
 
 template <class T>

@@ -7,7 +7,8 @@
 namespace Engine {
 
 /// Moves its object, with all shapes on it and its children, in the physics steps. Solid shapes stop a pushed body,
-/// and it slides along them, but collisions never rotate it. A kinematic body goes where it is told.
+/// and it slides along them, but collisions never rotate it. A kinematic body goes where it is told. In 3D, use a
+/// RigidBody.
 class Body : public Component {
 public:
     COMPONENT(Body)

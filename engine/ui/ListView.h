@@ -65,13 +65,14 @@ public:
     }
 
     enum class Reload { ToStart, KeepPosition };
+    /// Asks the source for everything again.
     void reload(Reload how = Reload::ToStart);
     /// For the source: a copy of `original`, recycled if possible.
     ListCell& takeCell(const ListCell& original);
     /// Builds a cell for each row once and releases it again, so that cells can measure themselves. reload() does
     /// the same while the view is endless.
     void buildEach();
-    void refresh();  // the existing cells
+    void refresh();  // the existing cells; the number and sizes of rows must be the same
 
     int count() const { return int(sizes.size()); }
     ListCell* cell(int row) const;  // null if the row has none; of several, the one nearest to the snap point

@@ -18,7 +18,7 @@ public:
     static void PassBy();
     /// Creates missing singletons and restarts the framework with the installed managers.
     static void onSceneSetting();
-    static void releaseSetting();
+    static void releaseSetting();  // releases those singletons
     /// Makes the next scene repeat all of that.
     static void resetVekworks();
 

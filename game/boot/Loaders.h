@@ -19,6 +19,7 @@ public:
     COMPONENT(InitializeChecker)
     HIDDEN_FIELD(Engine::Ref<SystemInput>, input);
 
+    /// T is the class that reports: one of the two above. Any other changes nothing.
     template <class T>
     void setInitializedFlag(bool flag) {
         if constexpr (std::is_same_v<T, VekReferencesLoader>) isInitVekRefLoader = flag;

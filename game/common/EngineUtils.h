@@ -5,6 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 
+// Mostly other names for operations of the engine. New code can call the engine itself.
 namespace Qarn::EngineUtils {
 
 struct TransformUtil {

@@ -111,8 +111,8 @@ public:
 
     /// False if there is nothing to show.
     bool SetChoiceButtons(Vek::Conversation* conversation);
-    void SetDisplay();
-    void SetDisplayV2();  // with the question in the current language
+    void SetDisplay();    // shows what the current mode needs, with the question as authored
+    void SetDisplayV2();  // the same with the question in the current language
 
     bool IsUILock = false;  // most buttons ignore clicks
     bool playSeOnSentenceButtonFocused = true;

@@ -43,8 +43,8 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
 
-    void Init();  // starts with the lines, and with nothing to submit
-    void OnSentence();
+    void Init();                          // starts with the lines, and with nothing to submit
+    void OnSentence();                    // returns to the lines
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     bool IsSelecting() const { return isSelecting; }
 

@@ -59,9 +59,9 @@ public:
 
     void Clear();
     void Init(const std::vector<std::string>& array, int idx);  // adds the words of a line
-    void OnInputPanel(bool isHint);  // shows the words; a hint limits a line with a wrong word to its own words
-    void OnInput(int idx, bool isNg);
-    void DeInput() const;
+    void OnInputPanel(bool isHint);    // shows the words; a hint limits a line with a wrong word to its own words
+    void OnInput(int idx, bool isNg);  // words can be chosen for this line; isNg: its word was wrong
+    void DeInput() const;              // none can be chosen
 
     void UpdateNavigation() const;
     ConversationSentenceSelectButton* FindInteractableButton(const ConversationSentenceSelectButton& currentButton,

@@ -17,6 +17,7 @@ int Number(Vek::InvItem& item, const Property& property) {
     const Vek::GVar* value = item.GetProperty(property);
     return value ? value->IntegerValue() : 0;
 }
+/// The text as authored, untranslated.
 template <class Property>
 std::string Stored(Vek::InvItem& item, const Property& property) {
     const Vek::GVar* value = item.GetProperty(property);

@@ -7,7 +7,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Object.h"
 
-/// The game's logger. The same switch controls what it and the engine's log show.
+/// A logger that developers can switch off, together with the engine's log. Mistakes of authors belong in
+/// Vek::VekDebug, which names their place.
 class Debug {
 public:
     using Context = const Engine::Object*;  // the object that the message is about

@@ -63,9 +63,9 @@ public:
     std::vector<DocDiagramPhoto*> Photos() const;
 
     /// For scenes where the player writes the diagram.
-    void GetInteract();
-    Engine::SceneObject* CheckInteraction(const DocDiagramPhoto& photo) const;
-    void CheckLogic();
+    void GetInteract();                                                         // finds the next interaction to run
+    Engine::SceneObject* CheckInteraction(const DocDiagramPhoto& photo) const;  // the one that gives this person
+    void CheckLogic();                                                          // finds `_logic`
     bool SetWritingButton();  // hides the button and returns whether somebody could be added
 
     void onEnabled() override;

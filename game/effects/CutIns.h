@@ -38,6 +38,7 @@ public:
 
     /// Leaves this part of the screen free, in pixels from the bottom left.
     void StartCut(Engine::Rect rect);
+    /// Plays it with the panels as they are. StartCut does this too.
     void StartView();
 };
 

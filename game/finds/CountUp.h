@@ -3,7 +3,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// Shows how many items a quest has and how many of them the player has found. It flashes when that number grows.
+/// Shows how many finds the player has made and how many the quest has, and so the finds left. It flashes when the
+/// first number grows.
 class CountUp : public Engine::Component {
 public:
     COMPONENT(CountUp)

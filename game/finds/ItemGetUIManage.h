@@ -13,7 +13,7 @@ class InvItem;
 class ItemGetUIManage : public Engine::Component {
 public:
     COMPONENT(ItemGetUIManage)
-    INNER_ENUMERATION(UIType, Info, Easy, Siryo)
+    INNER_ENUMERATION(UIType, Info, Easy, Siryo)  // the full form, the short one, or typed text
 
     FIELD(Engine::Ref<Engine::Label>, txtInfo);
     FIELD(Engine::Ref<Engine::Label>, txtInfoAR);

@@ -39,17 +39,18 @@ public:
     static void OnAfterSceneLoadRuntimeMethod();
     static IntractIconManager& Instance();  // created when first needed
 
-    // ---- The mark at a point, or the icon at a hotspot's object. There is at most one of each.
+    // ---- The mark at a point (Walk), or the icon at a hotspot's object (Talk). There is at most one of each.
 
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
 
     // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
 
+    static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
     /// Finds both sides and shows the normal one.
     void CheckSceneSense();
-    /// Switches what can be seen and found. Changes that the story makes meanwhile are kept when the normal side
-    /// returns.
+    /// Switches what can be seen and found, but not IsSenseVirtualOn; ActionSenseOff does everything. Changes that
+    /// the story makes meanwhile are kept when the normal side returns.
     void ShowSide(bool isVirtual);
     /// Shows or hides the hotspots of all direct children. The story can still switch them meanwhile.
     static void ShowHotspots(const Engine::SceneObject* geometry, bool isShown);
@@ -57,8 +58,8 @@ public:
     static void ShowVirtualLayer(bool isShown);
     /// The material must use the shader "Grey".
     static void SetGrey(Engine::Material& material, bool isGrey);
-    void sharedMaterialBoolean(bool IsEnable);
-    void SenseVirtualOff();
+    void sharedMaterialBoolean(bool IsEnable);  // SetGrey for senseCharSharedMaterial
+    void SenseVirtualOff();                     // only switches off the other side's objects
     /// Affects only visible parts: sprites and particles.
     static void SetLayerRecursively(Engine::SceneObject& obj, int newLayer);
 
@@ -71,7 +72,6 @@ public:
     static Vek::Menu* SpeechWindow();
     /// Checks the copy, or the original menu if a scene has turned that on itself.
     static bool IsSpeechWindowOn();
-    static bool AreGlassesOn();
 
     void onStart() override;
     void onFrame() override;

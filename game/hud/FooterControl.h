@@ -4,7 +4,7 @@
 #include "vekworks/menu/Menu.h"
 
 /// Hides the button guide at the bottom of the screen while somebody speaks or a found item is shown. Only the
-/// latest of these events counts.
+/// latest of these events counts. A FooterIndicate also adapts its guide to the device in use.
 class FooterControl : public Engine::Component {
 public:
     COMPONENT(FooterControl)

@@ -20,7 +20,7 @@ class InvItem;
 struct InGameInfoItem {
     FIELD(int, invID);                // the hint
     FIELD(std::vector<int>, subIDs);  // the items that complete it
-    FIELD(bool, isSuiri);
+    FIELD(bool, isSuiri);             // has no effect
 };
 
 /// The scene's hints that are plain notes. It belongs on the object "_SetGeometry/付箋".

@@ -32,6 +32,7 @@ void InGameInput::PressButtons() {
     if (isAsked(OpenDocButton, OpenDocActionName) && IsSet(Variable::HasDocuments)) return OpenDocButton->click();
 
     const Vek::Player* player = Vek::KickStarter::player();
+    // Not while running is toggled on. That is only a rule of the controls; nothing else depends on it.
     if (VekInputBridge::GetButtonDown(TODOActionName) && infoInput && player && !player->toggleRun &&
         GlassesButton && GlassesButton->interactable)
         return infoInput->InfoSelect();

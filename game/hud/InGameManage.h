@@ -13,8 +13,9 @@ class Objective;
 class ObjectiveState;
 }
 
-/// The HUD during exploration, the menu "InGame": buttons for Mara's documents, the glasses and her phone, and the
-/// hints, which appear while she stands still. "Info", "badge", "todo" and "fusen" all mean a hint.
+/// The HUD during exploration, the menu "InGame": buttons for Mara's documents, the glasses and her phone, the
+/// number of finds left in a room, and the hints, which appear while she stands still. "Info", "badge", "todo" and
+/// "fusen" all mean a hint.
 class InGameManage : public Engine::Component {
 public:
     COMPONENT(InGameManage)
@@ -31,7 +32,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, senseArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
-    FIELD(Engine::Ref<Engine::SceneObject>, counter);         // of found items, shown during an investigation
+    FIELD(Engine::Ref<Engine::SceneObject>, counter);  // finds made and in total, shown during an investigation
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
     FIELD(Engine::Ref<Engine::Template>, infoCell);
@@ -42,16 +43,17 @@ public:
     Engine::Value<int> selectableInfos{0};              // how many of them can be solved
     Engine::Ref<Engine::TimelinePlayer> ar_on, ar_off;  // change the scene when the glasses are put on or taken off
 
-    void OnStart();
-    void OnInfo();
+    void OnStart();  // shows the buttons that the story has unlocked
+    void OnInfo();   // fills the panel of hints, unless that has been done
+    // Slide that panel in and out
     void ShowInfo() { hints.Show(); }
     void HideInfo() { hints.Hide(); }
     bool IsInfoShown() const { return hints.AreShown(); }
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
         return invItem ? hints.Add(*invItem, subItems) : nullptr;
     }
-    void CheckSceneSense();
-    void ChangeSenseIcon(bool isOn, bool instant);
+    void CheckSceneSense();                         // finds `ar_on` and `ar_off`
+    void ChangeSenseIcon(bool isOn, bool instant);  // only the look of the button
     void CloseTodoArrow() { hints.CloseArrow(); }
     /// Keeps it hidden until the game goes on.
     void StayAway();

@@ -52,7 +52,7 @@ public:
     void InfoDeSelect();
     void VerticalUp();
     void VerticalDown();
-    void TODOSubmit();
+    void TODOSubmit();  // taps the selected hint and leaves this mode
     void ShowArrow();
     void HideArrow();
     void BackPanelDeactive();

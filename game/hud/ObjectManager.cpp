@@ -14,6 +14,7 @@ void ObjectManager::onStart() {
     }
     const Vek::Hotspot* own = hotspot ? hotspot->get<Vek::Hotspot>() : nullptr;
     if (own && isChar) Play(own->IsOn() ? "idle_L" : "mob");
+    // Unlike with `hear`, this also works while the object is off.
     Vek::EventManager::OnHotspotTurnOn.add(this, &ObjectManager::OnHotspotTurnOn);
 }
 

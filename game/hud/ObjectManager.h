@@ -5,7 +5,7 @@ namespace Vek {
 class Hotspot;
 }
 
-/// The parts of an object or a person that can be examined.
+/// The parts of an object or a person that can be examined. The game reads only `isChar` and the three objects.
 class ObjectManager : public Engine::Component {
 public:
     COMPONENT(ObjectManager)

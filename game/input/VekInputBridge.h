@@ -36,6 +36,7 @@ public:
     static void DisableAllMap(const Engine::Component* screen);
     static bool IsEnabledMap(std::string_view category);
     static std::string GetNowEnabledMapName();  // "Default, Menu"
+    // For changes that bypass ChangeMap. Screens don't need them.
     void SaveCurrentMapState();
     void RestoreMapState();
     /// Calls can be nested. Affects only "Default".
@@ -48,8 +49,8 @@ public:
     static bool GetButton(std::string_view action);
     static bool GetNegativeButtonDown(std::string_view action);
     static bool GetNegativeButton(std::string_view action);
-    static bool GetButtonLongPress(std::string_view action);
-    static bool GetButtonTimedPress(std::string_view action, float seconds);
+    static bool GetButtonLongPress(std::string_view action);                  // held as long as the input maps say
+    static bool GetButtonTimedPress(std::string_view action, float seconds);  // held for this time
     static bool GetAnyButtonDown();
     static bool GetAnyNegativeButtonDown();
     static float GetAxis(std::string_view action);

@@ -2,7 +2,8 @@
 #include "engine/ui/Image.h"
 
 /// Gives an image a picture by address. The image stays invisible until the picture is loaded. If another one was
-/// requested meanwhile, the result is dropped. It is a member of the component that has the image.
+/// requested meanwhile, the result is dropped. Pictures stay loaded; LoadImageDelay can release them. It is a
+/// member of the component that has the image.
 class LatePicture {
 public:
     void Show(Engine::Component& owner, Engine::Image* image, const std::string& address);

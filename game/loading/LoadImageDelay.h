@@ -12,7 +12,7 @@ public:
 
     void LoadSpriteCompletion(const std::string& key);  // loads it at once
     void LoadSprite(const std::string& key);
-    /// Keeps the picture loaded until it is released or replaced.
+    /// Keeps the picture loaded until it is released or replaced. `delay` has no effect.
     void LoadSpritePerm(const std::string& key, float delay = 0);
     void ReleaseSprite();
 

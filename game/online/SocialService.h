@@ -31,7 +31,8 @@ public:
     static Engine::Task<bool> loadBool(std::string key);
     static Engine::Routine saveBool(std::string key, bool data);
 
-    static void unlockAchievement(const std::string& id, float progress);
+    // The game unlocks achievements through AchievementWrapper, so that none is lost while offline.
+    static void unlockAchievement(const std::string& id, float progress);  // in percent
     static Engine::Task<bool> unlockAchievementAsObservable(std::string id);
     /// The completed ones; nullopt if the service is unreachable.
     static Engine::Task<std::optional<std::vector<std::string>>> loadAchievementAsync();

@@ -24,11 +24,11 @@ public:
 
         /// Completes the objective if it is current, in its first state, and all items are found.
         void OnObjectiveUpdate() const;
-        void AutoUpdateMainState() const;
+        void AutoUpdateMainState() const;  // the same, whichever objective is current
         /// "2/5" with typewriter tags; empty for an objective that wasn't given.
         std::string GetActiveString() const;
-        bool IsActive() const;
-        bool IsValid() const;
+        bool IsActive() const;  // given and not yet complete
+        bool IsValid() const;   // has items to find
     };
     using Quests = std::vector<Quest>;
 
@@ -36,13 +36,13 @@ public:
     static void OnAfterSceneLoadRuntimeMethod();
 
     std::shared_ptr<const Quests> quests;  // null until first created
-    int stringVariableID = 0;
+    int stringVariableID = 0;              // the variable with the current quest's progress
 
     void GenerateQuests();
     /// Rechecks all quests, for example when an item was found.
     void CheckQuests();
-    void UpdateActiveQuestsString();
-    bool IsQuesting() const;
+    void UpdateActiveQuestsString();  // only the stored progress
+    bool IsQuesting() const;          // any quest is active
 
     void onEnabled() override;
     void onDestroyed() override;

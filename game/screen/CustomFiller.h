@@ -18,10 +18,10 @@ class SafeAreaFillerFeature;
 class CustomFiller : public Engine::Component {
 public:
     COMPONENT(CustomFiller)
+    // For both textures. They have the design's resolution, divided by `downScale`, or that of the screen.
     FIELD(bool, useScreenResolutionAlways);
-    FIELD(bool, useScreenResolutionIfLow, true);
+    FIELD(bool, useScreenResolutionIfLow, true);  // if the screen is smaller than the design
     FIELD(int, downScale, 1);
-    // For both textures
     INNER_ENUMERATION(FilterMode, Point, Bilinear)
     INNER_ENUMERATION(RenderTextureFormat, Bytes, Halves)  // bytes or half floats per colour channel
     FIELD(FilterMode, filterMode, FilterMode::Bilinear);

@@ -7,10 +7,10 @@ namespace Qarn::SafeAreas {
 class FlexibleBorder {
 public:
     FIELD(bool, enabled);
-    FIELD(float, safeRateMax, 1);
+    FIELD(float, safeRateMax, 1);  // SafeAreaFillerFeature's safeRate while the border is shown
     FIELD(float, borderInAnimationDuration, 0.1f);
     FIELD(float, borderOutAnimationDuration, 0.3f);
-    FIELD(bool, borderAnimationWithAlpha);
+    FIELD(bool, borderAnimationWithAlpha);  // it fades, too
 
     float currentAlpha = 0, currentSafeRate = 0;
 

@@ -10,7 +10,8 @@ enum class LoadingGame : int;
 
 namespace Qarn::SafeAreas {
 
-/// Keeps the game inside its playable area. It manages the border and makes every menu show its full design.
+/// Keeps the game inside its playable area, clear of notches and rounded corners. It manages the border and makes
+/// every menu show its full design.
 class SafeAreaManager : public PersistentSingleton<SafeAreaManager> {
 public:
     COMPONENT(SafeAreaManager)

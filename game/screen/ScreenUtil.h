@@ -9,6 +9,7 @@ namespace Qarn::SafeAreas {
 struct ScreenUtil {
     static Engine::Rect CalcPlyableRect(float targetAspect, Vek::PlayableScreenCenteringMode centeringMode,
                                         Engine::Rect rawSafeArea);
+    /// Places an area of that size within the safe area.
     static Engine::Rect GetCenteredRect(Vek::PlayableScreenCenteringMode centeringMode, Engine::Vector2 screenSize,
                                         Engine::Rect safeArea, Engine::Vector2 targetSafeSize);
 };

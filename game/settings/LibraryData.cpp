@@ -32,12 +32,9 @@ void LibraryData::Add(const LibraryData& other) {
 std::string LibraryData::text() const {
     std::string result;
     for (const auto& [key, ids] : lists) {
-        if (!result.empty()) result += ';';
-        result.append(key) += '=';
-        for (const int& id : this->*ids) {
-            if (&id != &(this->*ids).front()) result += ',';
-            result += Engine::textOfNumber(id);
-        }
+        std::string numbers;
+        for (const int id : this->*ids) numbers += (numbers.empty() ? "" : ",") + Engine::textOfNumber(id);
+        result += (result.empty() ? "" : ";") + std::string(key) + "=" + numbers;
     }
     return result;
 }

@@ -40,7 +40,7 @@ public:
     // ---- The file
 
     std::unique_ptr<Vek::iOptionsFileHandler> customOptionsFileHandlerOverride;  // null before the start
-    void Flush();                                                                // writes the file
+    void Flush();                                                                // writes the file at once
     void RestoreAllGVarsFromCustomFile();                                        // reads the file
     /// Writes the settings a moment later, so that several changes need only one write.
     static Engine::Routine FlushSoon();

@@ -30,8 +30,8 @@ public:
     FIELD(Engine::Ref<Engine::Template>, cell);
     FIELD(Engine::Ref<SNSUIController>, snsUIController);
 
-    void ShowInfo(int snsID);  // takes a quest id, despite its name
-    void TimelineShow();
+    void ShowInfo(int snsID);  // creates the cards, out of view; takes a quest's id, despite the name
+    void TimelineShow();       // slides in those whose page is available by now
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
     void onStart() override;
 

@@ -19,16 +19,17 @@ class InvItem;
 struct SNSData {
     int invId = 0;
     bool isSelected = false;
-    float cellSize = 0;
+    float cellSize = 0;  // its height, once measured
     std::string someText;
     std::string name;  // of the author
     bool isReply = false;
     bool isRight = false;
     std::string title;  // the item's label
     Engine::Ref<Engine::Sprite> photo;
-    bool isTalk = false;
+    bool isTalk = false;  // a tap starts a talk
 };
 
+/// A row with a post. Replies have a template of their own, an SNSReplyRight.
 class SNSCellView : public Engine::ListCell {
 public:
     COMPONENT(SNSCellView)
@@ -50,7 +51,7 @@ public:
     Engine::Listening click;  // while it is shown
 
     void SetData(SNSData& data, bool calculateLayout);
-    void RefreshCellView();
+    void RefreshCellView();  // adapts heights and selection to the same data
     void onRefresh() override { RefreshCellView(); }
     void onDisabled() override { click.stop(); }
 
@@ -75,6 +76,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnSelect);
 };
 
+/// The screen: its threads, the search and the count of finds.
 class SNSManager : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SNSManager)
@@ -102,23 +104,24 @@ public:
     FIELD(Engine::Ref<Engine::Typewriter>, search_msg);
     FIELD(Engine::Ref<Engine::Label>, questSin);
 
-    int questNow = 0, questMax = 0;
-    int horizontalPage = 1;
-    bool isSearchWindow = false, isWindowEffecting = false;
-    std::vector<std::vector<SNSData>> _data;
-    std::vector<int> _selectedIndex;
+    int questNow = 0, questMax = 0;            // finds made, and all of them
+    int horizontalPage = 1;                    // the visible page, counted from 1
+    bool isSearchWindow = false;               // the search panel is open
+    bool isWindowEffecting = false;            // the pages are sliding
+    std::vector<std::vector<SNSData>> _data;   // the posts of each thread
+    std::vector<int> _selectedIndex;           // the selected post of each thread
     std::vector<int> _mappingSearchPageIndex;  // the thread of each page
     std::vector<int> search_tag_ids;           // the chosen words
 
-    int ThreadCount() const;
-    void SelectedReload(int page);  // 0 for all
-    void SNSInteraction(const SNSData& data);
-    void SearchOn();
+    int ThreadCount() const;                   // the open pages, with the last one
+    void SelectedReload(int page);             // shows the selection again; 0 for all pages
+    void SNSInteraction(const SNSData& data);  // as when the selected post is tapped
+    void SearchOn();                           // opens the search panel
     void SearchOff();
-    void SearchProc();
-    void SearchTagReset();
-    void QuestCheck();
-    void PanelStart();
+    void SearchProc();      // searches for the chosen words
+    void SearchTagReset();  // unselects them
+    void QuestCheck();      // counts the finds again
+    void PanelStart();      // fades the first thread in
 
     void onStart() override;
 

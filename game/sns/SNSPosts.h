@@ -20,11 +20,11 @@ struct SNSPostGroupModel {
     bool isTalk;  // tapping it starts a talk
     Engine::Ref<Engine::Sprite> userIcon;
     bool selected = false;
-    int burningCount = 0;
+    int burningCount = 0;  // a number beside a flame, which keeps rising
     bool alreadyRead = false;
-    bool glassAleadyRead = false;
-    bool isRt;
-    bool isFocus = false;  // its hidden words are shaking
+    bool glassAleadyRead = false;  // the glasses have revealed its hidden words
+    bool isRt;                     // somebody has shared it
+    bool isFocus = false;          // its hidden words are shaking
 };
 
 /// The layout of a post or reply. Hidden words are marked with <word1> and </word1>. They shake after a while, and
@@ -61,9 +61,9 @@ public:
     void ChangeSelectedState(bool selected);
     void SetPickIcon(bool canClick, bool alreadyRead);
     void SetGlassIcon(bool isShown);
-    void ApplyShakeEffect();
+    void ApplyShakeEffect();  // shakes the hidden words
     void StopEffect();
-    void GlassSubmit();
+    void GlassSubmit();  // turns them gold
     /// Removes the marks and notes their positions. If the glasses have been used, the words are coloured instead.
     std::string ParseTaggedWordsPositions(std::string textStr, bool glassAleadyRead);
 

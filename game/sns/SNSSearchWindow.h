@@ -82,10 +82,10 @@ public:
     void ShowWindow(Engine::Label* searchBoxText);
     void ShowWordsIn(Engine::Label* boxText);  // shows them there instead of in the usual place
     void HideWindow();
-    void ClearToggles();
-    void CancelSearch();
-    void SetSelectedWordText(const std::vector<Vek::InvItem*>& selectedWordItems);
-    void SetSearchWindow();
+    void ClearToggles();  // removes all words
+    void CancelSearch();  // stops a search that is under way
+    void SetSelectedWordText(const std::vector<Vek::InvItem*>& selectedWordItems);  // only in the search box
+    void SetSearchWindow();                                                         // adds the player's words
     void SetToggleStateFromItem(const Vek::InvItem& item, bool isOn);
     void OnSearchButtonClicked();
 

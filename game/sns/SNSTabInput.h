@@ -88,9 +88,9 @@ public:
     void SelectUp() { Step(-1); }
     void SelectDown() { Step(1); }
     void Select();
-    void MouseSelect(int select);
-    void PostSubmit();
-    void GlassSubmit(bool isInteraction);
+    void MouseSelect(int select);          // only notes where keys and pads continue
+    void PostSubmit();                     // as when the selected post is tapped
+    void GlassSubmit(bool isInteraction);  // as when it is looked at through the glasses
     bool GetCanJumpToSelectingData() const;
     Engine::Routine JumpToData();
     Engine::Rect GetRect() const;

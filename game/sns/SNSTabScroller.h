@@ -43,8 +43,8 @@ public:
     Engine::Routine AddTimelineEnd();
     Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     bool CheckIsTimelineExist(int snsID) const { return IndexOf(snsID) >= 0; }
-    bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }
-    bool CheckEndTimeline() const;
+    bool CheckTimelineModel(int snsID) const { return CheckIsTimelineExist(snsID); }  // the same
+    bool CheckEndTimeline() const;                                                    // the final page is selected
     /// Removes the restrictions of the tutorial from all pages.
     void EndTutorial() const;
     // For the selected page

@@ -45,8 +45,9 @@ public:
     void setController(SNSUIController* value) { controller = value; }
     void SetTimeline(SNSTimelineModel& timeline);
     void SetBurningCounterDisplay(int count);
-    void ChangeSelect();
-    void PostSelecting(int dataIndex);
+    void ChangeSelect();                // selects the post that was selected last, and scrolls to it
+    void PostSelecting(int dataIndex);  // selects this one
+    // As when the selected post is tapped, or looked at through the glasses
     void PostSubmit(int dataIndex, const std::function<void()>& callback);
     void GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback);
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
@@ -62,9 +63,10 @@ public:
     int GetNumberOfIndex() const;
     int GetFocusedIndex() const;
 
-    void SelectStart();
-    void StartFocusViewProcessing();
-    void OnFocusView(int index);
+    // ---- Hidden words shake
+    void SelectStart();               // a moment later, in the selected post
+    void StartFocusViewProcessing();  // at once
+    void OnFocusView(int index);      // at once, in this post
     void StopFocusViewProcessing();
 
     void onCreated() override;

@@ -64,7 +64,7 @@ public:
     void SetEvidenceView(int evidenceNum, int evidenceMax);
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
-    void OnFindModeChange();
+    void OnFindModeChange();  // looks at the selected post through the glasses
 
     // Can be called by lists and events
     void ShowGlassButton();

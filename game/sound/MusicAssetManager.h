@@ -38,7 +38,7 @@ public:
     void setup();
     void Load(int trackID);
     void Unload(int trackID);
-    void Preload();
+    void Preload();  // loads those of preloadTrackIdList
     void LoadAll();
     bool IsLoading(int trackID) const;
     bool IsLoaded(int trackID) const;

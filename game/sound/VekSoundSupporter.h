@@ -22,11 +22,12 @@ public:
     void setup();
     ::MusicAssetManager* MusicAssetManager() const { return musicAssetManager.get(); }
 
-    void InteractActionList(const std::string& assetName);
-    static void PlayCue(const std::string& assetName);  // does nothing if the sounds aren't available
+    static void PlayCue(const std::string& assetName);      // does nothing if the sounds aren't available
+    void InteractActionList(const std::string& assetName);  // the same, for data
     bool IsActionListExist(const std::string& assetName) const;
 
-    // These use the framework's ambience player. An AmbienceSounds value stands for its track.
+    // These use the framework's ambience player. An AmbienceSounds value stands for its track; times are in
+    // seconds.
     void AmbiencePlay(int trackID, bool loop, bool isQueued, float fadeTime);
     void AmbiencePlay(AmbienceSounds ambience, bool loop, bool isQueued, float fadeTime);
     void AmbienceCrossfade(int trackID, bool loop, bool isQueued, float fadeTime);

@@ -8,7 +8,7 @@ class Typewriter;
 class CharDialogAnimationItem;
 struct SpeakingFace;
 
-/// Lies over a portrait's own mouth, and moves as the letters come. It is only seen while it is open.
+/// Lip sync: lies over a portrait's own mouth, and moves as the letters come. It is only seen while it is open.
 class PortraitMouth : public Engine::Component {
 public:
     COMPONENT(PortraitMouth)

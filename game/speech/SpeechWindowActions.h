@@ -67,6 +67,7 @@ private:
     void ChangeIfOpen(bool warns);
 };
 
+/// Replaces the character on one side.
 class ActionSpeechSwap final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechSwap, Dialogue, "Play speech swap", aboutSpeech)
@@ -80,6 +81,7 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
+/// Adds a character beside those on the left.
 class ActionSpeechAdd final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechAdd, Dialogue, "Play speech add", aboutSpeech)
@@ -109,6 +111,7 @@ private:
 
 ENUMERATION(CenterImageType, Bustup, LoadImage, Inventory)
 
+/// Shows a character, a picture or up to four items between the two; the type decides which fields are used.
 class ActionSpeechCenterImage final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechCenterImage, Dialogue, "Play speech CenterImage", aboutSpeech)

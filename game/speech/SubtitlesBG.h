@@ -66,7 +66,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, item4);
     FIELD(Engine::Ref<Engine::SceneObject>, darsk_good);  // shown as praise
 
-    // ---- Buttons. Sprites: 0 for skip off, 1 for skip on, 2 for auto off.
+    // ---- Buttons: skip (fast-forward through talk), log and auto
+    // Sprites: 0 for skip off, 1 for skip on, 2 for auto off.
     FIELD(Engine::Ref<Engine::Button>, btnSkip);
     FIELD(Engine::Ref<Engine::Image>, skipIcon);
     FIELD(Engine::Ref<Engine::Image>, skipText);
@@ -103,12 +104,14 @@ public:
 
     void SetCanvas(bool L_isVisible, bool R_isVisible, Vek::Char* L_char, Vek::Char* R_char,
                    const std::string& L_anime, const std::string& R_anime);
-    void SetSpeech(Vek::Char* speechChar);
-    void StartSpeech(Vek::Char* speechChar);
+    void SetSpeech(Vek::Char* speechChar);    // each line calls this: shows who speaks
+    void StartSpeech(Vek::Char* speechChar);  // unused; shows only the bubble and its speaker
     /// Their mouth moves as that types.
     void Speak(const Vek::Char* speechChar, Engine::Typewriter& line);
+    /// Replaces the character on that side.
     void Swap(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
-    /// Only on the left. False if there is no room, or if the character has no portrait.
+    /// Adds a character beside those on the left; does nothing on the right. False if there is no room, or if the
+    /// character has no portrait.
     bool Add(ChooseLeftRight side, Vek::Char* runtimeSpeaker, const std::string& anime);
     void Move(ChooseLeftRight /*side*/, float /*move_x*/, float /*duration*/) {}
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
@@ -124,7 +127,7 @@ public:
     bool ImageSwapOn(int invID);
     void ImageSwapOnLoad(const std::string& path);
     void VerticalImageSwapOnLoad(const std::string& path);
-    void ImageChange(const std::string& path);
+    void ImageChange(const std::string& path);  // replaces the picture, without moving anything
     void ImageClose();
     /// False if the character has no portrait.
     bool BustupSwap(Vek::Char* speaker);

@@ -50,8 +50,8 @@ class TypewriterTextRelay : public Engine::Component {
 public:
     COMPONENT(TypewriterTextRelay)
     FIELD(Engine::Ref<Engine::Label>, textToCopyFrom);
-    FIELD(float, delay);  // in real time
-    FIELD(bool, onenabletime);
+    FIELD(float, delay);        // in real time
+    FIELD(bool, onenabletime);  // without this it does nothing
 
     void onEnabled() override;
 };

@@ -34,6 +34,7 @@ private:
     Engine::Ref<Engine::Font> defaultFont;
 };
 
+/// Has its own list of fonts.
 class LocalizeFontChanger : public LanguageFont {
 public:
     COMPONENT(LocalizeFontChanger)
@@ -49,6 +50,7 @@ protected:
     const std::vector<LocalizeFontData>& Fonts() const override { return changeFontDatas; }
 };
 
+/// Uses a list that many texts share.
 class LocalizeFontSettingChanger : public LanguageFont {
 public:
     COMPONENT(LocalizeFontSettingChanger)

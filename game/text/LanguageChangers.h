@@ -104,17 +104,20 @@ private:
 
 // ---- Visible only in some languages; checked when the screen opens
 
+/// Hidden in Japanese.
 class JapaneseTextOff : public Engine::Component {
 public:
     COMPONENT(JapaneseTextOff)
     void onStart() override;
 };
 
+/// The same.
 class NotJapaneseString : public JapaneseTextOff {
 public:
     COMPONENT(NotJapaneseString)
 };
 
+/// Visible in English, Arabic and the languages after it.
 class TokuteiVanterTextView : public Engine::Component {
 public:
     COMPONENT(TokuteiVanterTextView)

@@ -4,6 +4,7 @@
 namespace LineText {
 
 /// A speech line in the player's language, or the original if there is no translation. "" if there is no such line.
+/// Unlike RuntimeLanguages::GetTranslation, it ignores fallback languages and never warns.
 std::string Of(int lineID);
 
 }

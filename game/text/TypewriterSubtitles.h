@@ -13,7 +13,7 @@ public:
     FIELD(bool, isCharacterShownVisible, true);             // boxes per line, which grow
     FIELD(Engine::Ref<Engine::RectTransform>, nextCursor);  // moves to the side of the single box
 
-    void OnTypeWriterStart();
+    void OnTypeWriterStart();  // creates the single box
     /// Creates the boxes of the lines, at full width unless they grow. Can be called from data.
     void OnTypeWriterStart2();
     void OnCharacterVisible(char16_t c);

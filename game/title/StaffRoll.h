@@ -12,8 +12,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, _canvas);
 
     void ScrollStart();
-    void StartAlpha();
-    void AssistMenu();
+    void StartAlpha();  // fades it in
+    void AssistMenu();  // opens the menu "Msgbox", unless the camera is fading
     void onStart() override;
 
 private:

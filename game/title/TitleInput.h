@@ -15,7 +15,7 @@ public:
 
     void SelectDefaultObject();
     void DisableFocus();
-    void DisableAllFocus();
+    void DisableAllFocus();  // also disables the buttons
     void EnableAllFocus();
     /// Call this when a screen that was opened from the title closes. In other scenes it does nothing.
     static void TakeBack();

@@ -56,9 +56,9 @@ public:
 
     // ---- For the scene's lists: what the player has unlocked. Each ends some frames later.
 
-    void ClearProc();
-    void FirstClearProc();
-    void ResetProc();
+    void ClearProc();       // everything; then runs the list "ClearComplete"
+    void FirstClearProc();  // what finishing the game for the first time gives
+    void ResetProc();       // nothing, and an empty library; then runs "ResetComplete"
 
     void StartTimer();  // of the playing time, if it is limited
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/RectTransform.h"
 
+/// Slides its panel to `move_x`, or closes it across its width, when a list or timeline calls it.
 class CanvasPanelMove : public Engine::Component {
 public:
     COMPONENT(CanvasPanelMove)
@@ -11,6 +12,7 @@ public:
     void SizeXZero();
 };
 
+/// The same along y.
 class CanvasPanelMoveY : public Engine::Component {
 public:
     COMPONENT(CanvasPanelMoveY)

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
+/// Fades or enlarges an object when a list, button or timeline calls it.
 class FadeUtil : public Engine::Component {
 public:
     COMPONENT(FadeUtil)
@@ -8,8 +9,8 @@ public:
     FIELD(float, endValue, 1);
     FIELD(float, duration, 0.5f);  // of StartFadeCanvasGroup; the others wait this long before they scale
     void StartFadeCanvasGroup();
-    void StartScale();
-    void StartScaleTitle();
+    void StartScale();       // bounces at the end
+    void StartScaleTitle();  // grows a little too far, then returns
 
 private:
     Engine::Transform* target() const { return TargetObj ? &TargetObj->transform() : nullptr; }

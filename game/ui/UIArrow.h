@@ -2,7 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 
-/// Points at the selected control.
+/// Points at the selected control. A SelectCursor surrounds it instead.
 class UIArrow : public Engine::Component {
 public:
     COMPONENT(UIArrow)

@@ -7,10 +7,14 @@
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// Mara in a room, with the variables of the sample case but a simple case of its own: quest 1 with the clues 10 to
-/// 12, and quest 2 with clue 20.
+/// Mara in a room, with the variables of the sample case but a simple case of its own: the street with three
+/// clues and a stone that doesn't count, and the room with one clue.
 class HudGame : public ScreenInputsGame {
 public:
+    static constexpr int street = 1, room = 2, aside = 3, nothingToFind = 4;  // quests
+    static constexpr int ticket = 10, rubbing = 11, tag = 12, stone = 13;     // items of the street,
+    static constexpr int lamp = 20;                                           // and of the room
+
     static constexpr const char* properties = R"("invVars": [
         {"id": 2, "type": "Integer", "label": "quest"}, {"id": 3, "type": "Integer", "label": "kind"},
         {"id": 11, "type": "Boolean", "label": "counts"}, {"id": 30, "type": "Integer", "label": "ObjectiveID"},

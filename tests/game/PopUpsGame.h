@@ -6,7 +6,8 @@
 
 /// The minimum for the pop-ups, and some items to find.
 struct PopUpsGame : ScreenInputsGame {
-    static constexpr int details = 34;  // a variable
+    static constexpr int anyText = 3, details = 34, lastQuestCount = 61;            // variables
+    static constexpr int lamp = 1, ticket = 2, rubbing = 3, porter = 4, token = 5;  // items
 
     PopUpsGame()
         : ScreenInputsGame(

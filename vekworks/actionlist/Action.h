@@ -104,7 +104,7 @@ public:
     virtual ActionCategory Category() const { return category; }
     virtual std::string_view Title() const { return title; }
     virtual std::string_view Description() const { return description; }
-    virtual int NumSockets() const { return 1; }
+    virtual int NumSockets() const { return 1; }  // how many endings authors can set
     /// Creates the endings of an action from older data. Called before every run.
     virtual void Upgrade();
     virtual float Run() { return 0; }
@@ -113,16 +113,16 @@ public:
     /// action.
     virtual bool HasWaited() const { return false; }
     virtual Ongoing GoesOn() const { return {}; }
-    virtual bool RunAllOutputs() const { return false; }
+    virtual bool RunAllOutputs() const { return false; }  // follow all endings at once, not just one
     virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }
     virtual void AssignParentList(ActionList* list);
     virtual void AssignValues(ActionParameters* parameters);
-    virtual void AssignValues() {}
+    virtual void AssignValues() {}  // the same for values that don't depend on parameters
     virtual void Reset(ActionList* /*list*/) { isRunning = false; }
     /// The list is stopped early. Ends whatever only the rest of the list would have ended.
     virtual void CutOff() {}
     virtual void SetLastResult(int result) { lastRunOutput = result; }
-    virtual void ResetAssetValues() {}
+    virtual void ResetAssetValues() {}  // for actions of list assets, when a game starts or is loaded
 
     // ---- Helpers for subclasses
 

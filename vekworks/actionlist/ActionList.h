@@ -45,12 +45,14 @@ public:
     // ---- Running
 
     virtual void Interact() { Interact(0, true); }
+    /// `addToSkipQueue`: it is skipped together with a cutscene that is already running.
     void Interact(int i, bool addToSkipQueue);
     void RunFromIndex(int i) { Interact(i, true); }
     /// Starts the list and brings about at once everything it would have done.
     void Skip(int i = 0);
     /// The same for the rest of a running list. A list that can't be skipped just keeps running.
     void SkipRest();
+    /// Stops it at once. It can't be resumed.
     virtual void Kill();
     /// Stops as soon as the running actions have ended. The list can be resumed after them.
     void Pause();
@@ -59,8 +61,8 @@ public:
     /// Stops everything in progress without telling the managers.
     void ResetList();
 
-    virtual bool IsRunning() const;
-    bool AreActionsRunning() const;
+    virtual bool IsRunning() const;  // also between two actions
+    bool AreActionsRunning() const;  // an action is waiting for something
     /// True while the list waits for its trigger time to pass.
     bool IsDelayed() const { return isDelayed; }
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }

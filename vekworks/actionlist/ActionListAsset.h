@@ -27,6 +27,7 @@ public:
     FIELD(std::vector<ActionParameter>, parameters);  // the defaults
     FIELD(int, tagID);
 
+    // These start a new run. To skip the list or continue with a conversation, see AdvGame::RunActionListAsset.
     void Interact();
     void Interact(const std::vector<ActionParameter>& newParameters);
     RuntimeActionList* Interact(int parameterID, int parameterValue);
@@ -39,9 +40,10 @@ public:
     std::vector<ActionParameter>* GetParameters();
     ActionParameter* GetParameter(int parameterID);
     const std::vector<ActionParameter>& DefaultParameters() const { return parameters; }
+    /// For the next run, by parameter ID.
     void AssignParameterValues(const std::vector<ActionParameter>& newParameters);
     void ResetParameters() { runtimeParameters.clear(); }
-    void AfterDownloading();
+    void AfterDownloading();  // once a run has copied the parameters
     /// Discards what earlier runs have left in any list asset.
     static void ResetAll();
 

@@ -23,9 +23,10 @@ public:
         return GetNumInstances(actionListAsset) > 0;
     }
     bool IsListRunning(const ActionList* runtimeActionList) const;
-    bool IsListRegistered(const ActionList* runtimeActionList) const;
+    bool IsListRegistered(const ActionList* runtimeActionList) const;  // running, paused or waiting to be skipped
     int GetNumInstances(const ActionListAsset* actionListAsset) const;
 
+    /// Stops every instance at once, without the conversation that would have followed. EndAssetList starts that.
     void DestroyAssetList(const ActionListAsset* actionListAsset);
     /// Ends every instance that doesn't contain the action, including paused ones. Returns how many were running.
     int EndAssetList(const ActionListAsset* actionListAsset, const Action* action = nullptr);

@@ -27,7 +27,7 @@ public:
     /// Removes and returns the conversation that was to follow the list; null if there was none.
     Conversation* TakeConversationOnEnd(const ActionList* actionList);
     bool IsListRunning(const ActionList* actionList) const;
-    bool IsListRegistered(const ActionList* actionList) const;
+    bool IsListRegistered(const ActionList* actionList) const;  // running, paused or waiting to be skipped
 
     /// Ignores a list that contains `actionToIgnore`.
     bool IsGameplayBlocked(const Action* actionToIgnore = nullptr, bool showSaveDebug = false) const;

@@ -53,8 +53,8 @@ public:
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.
     void Skip();
-    void UpdateParameterData();
-    void KeepParameters();
+    void UpdateParameterData();  // writes the current parameters to parameterData
+    void KeepParameters();       // for RunAgain
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
     /// An asset's list resumes in the given runtime list, a scene list in itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);

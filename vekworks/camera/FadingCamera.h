@@ -23,6 +23,8 @@ public:
     int overlayFrames = 0;         // frames for which the screen stays covered and fades wait
     bool antiFadeByError = false;  // turns fades off so that an error message is visible
 
+    /// FadeIn shows the scene, FadeOut hides it. Without `forceCompleteTransition`, a fade starts from the current
+    /// opacity and takes accordingly less time.
     virtual void FadeIn(float duration, bool forceCompleteTransition = true,
                         CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
                         const Engine::Curve& curve = {});
@@ -33,7 +35,7 @@ public:
                  CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
                  const Engine::Curve& curve = {});
     virtual bool isFading() const;
-    void EndFade();
+    void EndFade();  // jumps to its end
     float GetFadeAlpha() const { return alpha; }
     void ForceOverlayForFrames(int frames) { overlayFrames = frames; }
     bool IsShowingForcedOverlay() const { return overlayFrames > 0; }
@@ -53,8 +55,8 @@ public:
     /// Cuts to another camera while the current picture fades away.
     void Crossfade(float duration, _Camera* linkedCamera, const Engine::Curve& curve = {});
     bool IsCrossfading() const { return crossfadeTexture || crossfadeCamera; }
-    void EndCrossfade();
-    void StopCrossfade();
+    void EndCrossfade();   // shows the new camera at once
+    void StopCrossfade();  // stays with the camera that is active now
     /// Covers the scene with a screenshot of itself, which also covers the start of the next scene. Call it at the
     /// end of a frame.
     void TakeOverlayScreenshot();

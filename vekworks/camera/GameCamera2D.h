@@ -29,11 +29,12 @@ public:
     FIELD(bool, doSnapping);
     FIELD(float, unitSnap, 0.1f);
 
+    /// Records where offsets are measured from: only the first time, unless forced.
     void SetOriginalPosition();
     void ForceRecordOriginalPosition();
     void UpdateBackgroundConstraint();
     void MoveCamera();
-    void SetDesired();
+    void SetDesired();  // calculates where to move; MoveCamera goes there
     void SetProjection();
     void SnapToOffset();
     void SetCorrectRotation();

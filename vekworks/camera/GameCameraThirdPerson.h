@@ -101,7 +101,7 @@ public:
 
     FIELD(Engine::Curve, lookAtCurve, {0, 0}, {1, 1});
 
-    void SetTarget(Engine::Transform* newTarget);
+    void SetTarget(Engine::Transform* newTarget);  // the same as SwitchTarget
     void SwitchTarget(Engine::Transform* newTarget) override;
     Engine::Vector3 TargetPoint() const;
     Engine::Vector3 FocalPosition() const;
@@ -126,7 +126,7 @@ public:
 
     // Without a transition
     void SetInitialDirection();
-    void SnapAngle();
+    void SnapAngle();  // ends all smoothing at the angles it is turning to
     void SnapToCurrentCamera(bool fromRelativePosition);
     void SnapToCurrentCameraSpin(float pitch);
     void SnapToDirection(Engine::Vector3 forward, Engine::Vector3 right);

@@ -45,12 +45,12 @@ public:
     void SetGameCamera(_Camera* newCamera, float transitionTime = 0, MoveMethod moveMethod = MoveMethod::Linear,
                        const Engine::Curve& animationCurve = {}, bool retainPreviousSpeed = false,
                        bool snapCamera = true);
-    void SetFirstPerson();
+    void SetFirstPerson();  // switches to the player's own camera
     void SmoothChange(float duration, MoveMethod method, const Engine::Curve& curve = {});
-    void SnapToAttached();
-    void ResetMoving() { blend.Stop(); }
+    void SnapToAttached();                // shows its current view; EndTransition first moves it to its target
+    void ResetMoving() { blend.Stop(); }  // stops the transition where it is
     _Camera* GetTransitionFromCamera() const { return blend.From() != attachedCamera ? blend.From() : nullptr; }
-    _Camera* GetLastGameplayCamera() const;
+    _Camera* GetLastGameplayCamera() const;  // the one before the current one, if that is for gameplay, too
     bool IsInTransition() const { return blend.TimeLeft() > 0; }
     void EndTransition();
     const std::optional<GameCameraData>& CurrentFrameCameraData() const { return currentFrameCameraData; }
@@ -95,11 +95,12 @@ public:
     /// The part of the screen that is left after the borders and the device's safe area.
     Engine::Rect GetPlayableScreenArea(bool relativeToScreenSize, bool invertY = false);
     float PlayableScreenDiagonalLength() const;
-    Engine::Vector2 LimitToAspect(Engine::Vector2 position) const;
+    Engine::Vector2 LimitToAspect(Engine::Vector2 position) const;  // if the cursor has to stay inside
     Engine::Rect LimitMenuToAspect(Engine::Rect rect) const { return playableArea.LimitMenu(rect); }
     bool IsPointInCamera(Engine::Vector2 point) const;
-    Engine::Vector2 GetMainGameViewOffset() const;
+    Engine::Vector2 GetMainGameViewOffset() const;  // the upper left corner of the playable area
     Engine::Vector2 CorrectScreenPositionForCanvasUI(Engine::Vector2 point) const;
+    /// How far the borders shift the centre of the playable area.
     Engine::Vector2 GetWindowViewportDifference() const { return playableArea.Offset(); }
     static Engine::Vector2 ConvertToMenuSpace(Engine::Vector2 point);
     static Engine::Vector2 ConvertRelativeScreenSpaceToUI(Engine::Vector2 point);

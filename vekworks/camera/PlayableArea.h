@@ -28,7 +28,8 @@ private:
     void PlaceBars();
 
     Engine::Rect area;
-    bool hasBars = false, areAtSides = false;  // at the left and right, otherwise at the top and bottom
+    bool hasBars = false;
+    bool areAtSides = false;  // bars at the left and right, otherwise at the top and bottom
     std::array<Engine::Rect, 2> bars;
     Engine::Vector2 lowerLeft{0}, upperRight{0};  // thickness of the borders on each side
     Engine::Vector2 scale{1};

@@ -22,7 +22,7 @@ public:
     Engine::Vector3 TargetForward() const;
     Engine::Camera* Camera() const;
     Engine::Transform& CameraTransform() const;
-    bool isFor2D() const { return is2D_; }
+    bool isFor2D() const { return is2D_; }  // as authored; Is2D() is what the camera really does
     void setIsFor2D(bool value) { is2D_ = value; }
     bool IsActive() const;  // the main camera is showing its view
 

@@ -69,6 +69,7 @@ public:
     void SetPath(Paths* path, int newTargetNode, int newPrevNode);
     void SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY);
     void ResumeLastPath();
+    // To stop a character: EndPath lets it slow down, Halt stops it at once, Arrive takes it to its destination.
     virtual void EndPath() { EndPath(nullptr); }
     /// Does nothing if the character isn't on the given path. Null ends any path.
     void EndPath(Paths* optionalPath, bool stopTurningToo = true);
@@ -87,8 +88,9 @@ public:
     /// If it is following its own path, calculates that again. It still counts as the same walk.
     void RecalculateActivePathfind();
 
+    /// The next node, or its destination.
     Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
-    /// Negative when walking backwards, 0 when standing.
+    /// A multiple of the walking speed; negative when walking backwards.
     float GetMoveSpeed(bool reduceNonFacing = true) const;
     void SetMoveDirectionAsForward();
     void SetMoveDirectionAsBackward();

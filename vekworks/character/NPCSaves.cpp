@@ -11,7 +11,7 @@ namespace Vek {
 template <class Data>
 void NPC::Save(Data& data) {
     Char::Save(data);
-    if (isAboutToFollow) FollowPlayer();
+    if (isAboutToFollow) FollowPlayer();  // the second that it still waits isn't saved
     const Char* target = GetFollowTarget();
     data.followTargetIsPlayer = target && followTargetIsPlayer;
     data.followTargetID = 0;
@@ -67,7 +67,7 @@ NPCData& NPC::SaveData(NPCData& npcData) {
 
 void NPC::LoadData(const NPCData& npcData) {
     if (GetAnimEngine()) GetAnimEngine()->LoadNPCData(npcData);
-    NPCData data = npcData;
+    NPCData data = npcData;  // Char::Load needs a record that isn't const
     Load(data);
     if (GetAnimator()) GetAnimator()->step(0);
 }

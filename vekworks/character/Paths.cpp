@@ -55,7 +55,7 @@ int Paths::GetNextNode(int currentNode, int prevNode, bool playerControlled, Vek
         case Vek_PathType::ForwardOnly:
             return forward;
         case Vek_PathType::IsRandom: {
-            if (count == 0) return 0;
+            if (count == 0) return 0;  // there is no other node to choose
             const int other = Engine::Random::range(0, last);
             return other >= currentNode ? other + 1 : other;
         }

@@ -56,7 +56,7 @@ public:
 
     // ---- Replacing tokens such as "[var:3]" with their current values
 
-    static std::string ConvertTokens(const std::string& text);
+    static std::string ConvertTokens(const std::string& text);  // in the current language
     static std::string ConvertTokens(std::string text, int languageNumber, LocalVariables* localVariables = nullptr,
                                      std::vector<ActionParameter>* parameters = nullptr);
     /// Joins the texts in the language's reading direction.

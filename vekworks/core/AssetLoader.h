@@ -12,7 +12,8 @@ class AudioClip;
 
 namespace Vek {
 
-/// Identifies assets in save data.
+/// Identifies assets in save data. There are two forms: components save GetAssetInstanceID and load with Restore or
+/// RetrieveAsset; variables, parameters and lists save GetSaveName and load with FindSaved.
 class AssetLoader {
 public:
     /// Its address, or its class and name, depending on the settings.

@@ -13,6 +13,8 @@ EVENT(OnSkipSwitch, Delegate_Generic)
 EVENT(OnSenseHakken, Delegate_Generic)
 
 // Speech
+// An _Alt event passes the speech itself. If a line pauses, its scrolling starts and ends several times, but completes
+// only once.
 EVENT_ONLY(OnStartSpeech, Delegate_StartSpeech)
 EVENT_ONLY(OnStartSpeech_Alt, Delegate_Speech)
 EVENT_ONLY(OnStopSpeech, Delegate_StopSpeech)
@@ -59,6 +61,7 @@ EVENT_ABOUT(OnTeleport, Delegate_OnTeleport)
 
 // Variables
 EVENT(OnVariableChange, Delegate_OnVariableChange)
+// For linked variables: pass the new value on, or set the variable to the current value.
 EVENT(OnUploadVariable, Delegate_OnVariableUpload)
 EVENT(OnDownloadVariable, Delegate_OnVariableUpload)
 
@@ -112,6 +115,7 @@ EVENT(OnCharacterSetExpression, Delegate_OnCharacterSetExpression)
 EVENT(OnCharacterTeleport, Delegate_OnCharacterTeleport)
 
 // Inventory
+// An _Alt event passes the stack, the plain one its item.
 EVENT_ONLY(OnInventoryAdd, Delegate_ChangeInventory)
 EVENT_ONLY(OnInventoryAdd_Alt, Delegate_ChangeInventory_Alt)
 EVENT_ONLY(OnInventoryRemove, Delegate_ChangeInventory)

@@ -119,12 +119,13 @@ public:
     /// Starts the scene that contains this component.
     void Initialise();
 
+    /// For games that switch the whole framework off for a while.
     static void TurnOnVek();
     static void TurnOffVek();
     /// Resets the framework and opens the scene. With an empty name or a negative index it stays in this scene.
     static void RestartGame(bool rebuildMenus, int newSceneIndex, bool killActionLists = false);
     static void RestartGame(bool rebuildMenus, const std::string& newSceneName, bool killActionLists = false);
-    static void OnRestart(bool rebuildMenus, bool killActionLists);
+    static void OnRestart(bool rebuildMenus, bool killActionLists);  // the reset alone, in the same scene
 
     void onCreated() override;
 

@@ -14,8 +14,8 @@ public:
     bool InputGetButtonDown(std::string_view axis, bool showError = false) const;
     bool InputGetButtonUp(std::string_view axis) const;
     bool InputGetButton(std::string_view axis) const;
-    float InputGetAxis(std::string_view axis) const;
-    float InputGetAxisRaw(std::string_view axis) const;
+    float InputGetAxis(std::string_view axis) const;     // keys move it gradually
+    float InputGetAxisRaw(std::string_view axis) const;  // keys move it at once
     bool InputAnyKey() const;
 
     bool InputGetMouseButtonDown(int button) const;

@@ -42,7 +42,7 @@ public:
     void ResetSelectedCursor() { setSelectedCursor(none); }
     void SetCursor(const CursorIcon* icon);
     void SetCursorFromID(int id);
-    void SetSelectedCursorID(int id) { SetCursorFromID(id); }
+    void SetSelectedCursorID(int id) { SetCursorFromID(id); }  // the same
     void CycleCursors() { Cycle(1); }
     void CycleCursorsBack() { Cycle(-1); }
     virtual bool IsInWalkMode() const;

@@ -65,9 +65,10 @@ public:
 
     /// The scene may get a click later than menus do, when the finger is lifted.
     MouseState GetMouseState(bool forScene = true) const;
-    void ResetMouseClick() { clicks.state = MouseState::Normal; }
-    void ResetClick() { clicks.Delay(clickDelay); }
+    void ResetMouseClick() { clicks.state = MouseState::Normal; }  // nobody else gets the click of this frame
+    void ResetClick() { clicks.Delay(clickDelay); }                // ignores presses for `clickDelay`
     bool CanClick() const { return clicks.CanClick(); }
+    /// Another click within `doubleClickDelay` will be a double click.
     void ResetDoubleClick() { clicks.AwaitSecond(doubleClickDelay); }
     bool CanDoubleClick() const { return clicks.CanDoubleClick(); }
     bool LastClickWasDouble() const { return clicks.WasDouble(); }

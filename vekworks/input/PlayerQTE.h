@@ -40,7 +40,7 @@ public:
     float GetRemainingTimeFactor() const;
 
     void SkipQTE();  // counts as won
-    void KillQTE();
+    void KillQTE();  // neither won nor lost
     void UpdateQTE();
 
     Engine::Ref<Menu> menu;  // visible during the event; turned off if the scene changes

@@ -31,8 +31,8 @@ public:
     void HighlightOff();
     void HighlightOnInstant();
     void HighlightOffInstant();
-    void Flash();
-    void Pulse();
+    void Flash();  // once
+    void Pulse();  // until it is turned off
     void CancelFlash();
 
     float GetHighlightIntensity() const { return highlight; }

@@ -43,7 +43,7 @@ public:
     FIELD(CentrePointOverrides, centrePointOverrides, CentrePointOverrides::FacingAndIconPosition);
 
     FIELD(bool, provideUseInteraction);
-    FIELD(Button, useButton);
+    FIELD(Button, useButton);  // not used; see `useButtons`
     FIELD(std::vector<Button>, useButtons);
     FIELD(bool, oneClick);  // if there is only one interaction, it runs without a menu
     FIELD(bool, provideLookInteraction);
@@ -57,8 +57,8 @@ public:
 
     FIELD(bool, canBeLowerCase);  // in the middle of a label
     FIELD(bool, drawGizmos, true);
-    FIELD(int, lastInteractionIndex);
-    FIELD(int, displayLineID, -1);  // for its current name
+    FIELD(int, lastInteractionIndex);  // where cycling through interactions continues
+    FIELD(int, displayLineID, -1);     // for its current name
     FIELD(std::string, iconSortingLayer);
     FIELD(int, iconSortingOrder);
     FIELD(DoubleClickingHotspot, doubleClickingHotspot, DoubleClickingHotspot::MakesPlayerRun);
@@ -72,7 +72,7 @@ public:
     /// game.
     virtual void TurnOn(bool manualSet);
     virtual void TurnOff(bool manualSet);
-    virtual bool IsOn() const;
+    virtual bool IsOn() const;  // as a list or the game has set it, even if the player can't find it now
     void LimitToActiveCamera(_Camera* camera);
     /// Hides the hotspot while another view of the scene is shown. Lists can still turn it on and off meanwhile.
     /// Not saved.
@@ -125,6 +125,7 @@ public:
     std::string GetFullLabel(int languageNumber, int cursorID = -1);
     /// The same, but writes into an existing string, because the label is updated every frame.
     void WriteFullLabel(std::string& label, int languageNumber, int cursorID = -1);
+    /// The words before the name: "Talk to", "Use key on" or "Walk to". A cursorID below 0 means the selected icon.
     std::string GetLabelPrefix(int languageNumber, int cursorID = -1);
     void UpdateLabel(int languageNumber) { cachedLabel = Translate(languageNumber); }
 

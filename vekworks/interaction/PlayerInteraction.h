@@ -35,7 +35,7 @@ public:
     // ---- Selection
 
     Hotspot* GetActiveHotspot() const { return hotspot; }
-    Hotspot* GetLastOrActiveHotspot();
+    Hotspot* GetLastOrActiveHotspot();  // if none is selected, the one before
     /// For games that choose the active hotspot themselves, if the settings say so.
     void SetActiveHotspot(Hotspot* newHotspot);
     void DeselectHotspot(bool isInstant = false);
@@ -61,10 +61,10 @@ public:
 
     Hotspot* GetHotspotMovingTo() const { return hotspotMovingTo; }
     const std::string& MovingToHotspotLabel() const { return movingToHotspotLabel; }
-    void StopMovingToHotspot();
+    void StopMovingToHotspot();  // also stops the character
     /// Cancels the interaction but lets the character walk on.
     void GiveUpHotspot();
-    /// Cancels the current interaction if its list hasn't started yet. The character walks on.
+    /// The same, but raises no event and keeps the hotspot selected. A list that has already started runs on.
     void StopInteraction();
 
     // ---- Cycling through interactions

@@ -82,8 +82,8 @@ public:
     // ---- Interactions
 
     void Examine();
-    void Use(bool selectIfUnhandled);
-    void Use(int iconID);
+    void Use(bool selectIfUnhandled);  // runs the item's use list
+    void Use(int iconID);              // runs its interaction for this icon
     /// Uses this stack on the other one.
     void Combine(InvInstance* combineInstance, bool allowSelfCombining);
     void RunDefaultInteraction();
@@ -105,7 +105,9 @@ public:
     void RestoreInteraction();
 
     std::string GetFullLabel(int languageNumber = 0) const;
+    /// The words before its own name: "Look at".
     std::string GetLabelPrefix(int languageNumber = 0, int cursorID = -1) const;
+    /// The words before the name of something else, while this is selected: "Use key on".
     std::string GetHotspotPrefixLabel(int languageNumber, bool canGive = false) const;
 
     // ---- Saving: "12:1:2_951#3_1004##11_1:#:#:False|"

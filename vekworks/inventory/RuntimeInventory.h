@@ -27,6 +27,7 @@ public:
     /// Adds a separate stack. With `addToFront` it is merged into existing stacks of the item.
     void Add(InvInstance* newInstance, bool selectAfter = false, int playerID = -1, bool addToFront = false);
     void AddToOtherPlayer(InvInstance* invInstance, int playerID, bool addToFront);
+    /// Puts the new item into the slot of the old one. Does nothing if the new one is already carried.
     void Replace(int _addID, int _removeID, int addAmount = 1);
     void Remove(int _id) { playerInvCollection->DeleteAllOfType(_id); }
     void Remove(int _id, int amount) { playerInvCollection->Delete(_id, amount); }
@@ -80,7 +81,7 @@ public:
     /// Selecting the selected stack again selects one more of it, or deselects it.
     void SelectItem(InvInstance* invInstance, SelectItemMode _mode = SelectItemMode::Use);
     void SelectItemByID(int _id, SelectItemMode _mode = SelectItemMode::Use, bool ignoreInventory = false);
-    void SetNull();
+    void SetNull();  // deselects the item
     void ReselectLastItem();
 
     // ---- Pointer

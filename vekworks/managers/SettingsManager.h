@@ -127,7 +127,7 @@ public:
     // ---- Inventory
     FIELD(Vek::InventoryInteractions, inventoryInteractions, Vek::InventoryInteractions::Single);
     FIELD(bool, inventoryDragDrop);
-    FIELD(float, dragDropThreshold);
+    FIELD(float, dragDropThreshold);  // in pixels
     FIELD(bool, inventoryDropLook);
     FIELD(bool, inventoryDropLookNoDrag);
     FIELD(Vek::RightClickInventory, rightClickInventory, Vek::RightClickInventory::DeselectsItem);
@@ -148,11 +148,11 @@ public:
     FIELD(float, inventoryPulseSpeed, 1);
 
     // ---- Movement
-    FIELD(float, destinationAccuracy, 0.8f);
+    FIELD(float, destinationAccuracy, 0.8f);  // 1 stops exactly there, 0 up to one unit before
     FIELD(bool, experimentalAccuracy);
-    FIELD(float, pathfindUpdateFrequency);
-    FIELD(float, verticalReductionFactor, 0.7f);
-    FIELD(float, walkableClickRange, 0.5f);  // fraction of the screen's height
+    FIELD(float, pathfindUpdateFrequency);        // seconds between updates of a path; 0 for none
+    FIELD(float, verticalReductionFactor, 0.7f);  // of the speed up and down the screen
+    FIELD(float, walkableClickRange, 0.5f);       // fraction of the screen's height
     FIELD(NavMeshSearchDirection, navMeshSearchDirection, NavMeshSearchDirection::RadiallyOutwardsFromCursor);
     FIELD(bool, ignoreOffScreenNavMesh, true);
     FIELD(DoubleClickMovement, doubleClickMovement, DoubleClickMovement::MakesPlayerRun);
@@ -162,7 +162,7 @@ public:
     FIELD(bool, disableMovementWhenInterationMenusAreOpen);
     FIELD(bool, singleTapStraight);
     FIELD(bool, singleTapStraightPathfind);
-    FIELD(float, clickHoldSeparationStraight, 0.3f);
+    FIELD(float, clickHoldSeparationStraight, 0.3f);  // seconds until a press counts as held
     FIELD(DirectMovementType, directMovementType, DirectMovementType::RelativeToCamera);
     FIELD(LimitDirectMovement, limitDirectMovement, LimitDirectMovement::NoLimit);
     FIELD(bool, directMovementPerspective);

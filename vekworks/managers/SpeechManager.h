@@ -38,7 +38,7 @@ public:
     FIELD(bool, forceSubtitles, true);
     FIELD(bool, scrollSubtitles, true);
     FIELD(bool, scrollNarration);
-    FIELD(float, textScrollSpeed, 50);
+    FIELD(float, textScrollSpeed, 50);  // twice the number of characters per second
     FIELD(bool, displayForever);
     FIELD(bool, displayNarrationForever);
     FIELD(bool, playAnimationForever, true);
@@ -49,14 +49,14 @@ public:
     FIELD(bool, resetExpressionsEachLine, true);
     FIELD(bool, usePlayerRealName);
     FIELD(bool, separateLines);
-    FIELD(float, separateLinePause, 1);
-    FIELD(float, waitTimeOffset);
+    FIELD(float, separateLinePause, 1);  // seconds
+    FIELD(float, waitTimeOffset);        // seconds added after each line
 
     // ---- Skipping
     FIELD(bool, allowSpeechSkipping);
     FIELD(bool, allowGameplaySpeechSkipping);
     FIELD(bool, canSkipWithMouseClicks, true);
-    FIELD(float, skipThresholdTime);
+    FIELD(float, skipThresholdTime);  // seconds before a line can be skipped
     FIELD(IfSkipWhileScrolling, ifSkipWhileScrolling, IfSkipWhileScrolling::DisplayFullText);
 
     // ---- Audio
@@ -67,8 +67,8 @@ public:
     FIELD(bool, fallbackAudio);
     FIELD(bool, relegateBackgroundSpeechAudio);
     FIELD(bool, separateSharedPlayerAudio);
-    FIELD(float, musicDucking);
-    FIELD(float, sfxDucking);
+    FIELD(float, musicDucking);  // how much quieter it is during speech, from 0 to 1
+    FIELD(float, sfxDucking);    // the same
     FIELD(Engine::Ref<Engine::AudioClip>, textScrollCLip);
     FIELD(Engine::Ref<Engine::AudioClip>, narrationTextScrollCLip);
     FIELD(SpeechScrollAudioSource, speechScrollAudioSource, SpeechScrollAudioSource::SFX);

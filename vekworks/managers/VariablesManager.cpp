@@ -10,7 +10,7 @@ GVar* VariablesManager::GetVariable(int id) {
 
 PopUpLabelData* VariablesManager::GetPopUpLabelData(int id) {
     if (id <= 0) return nullptr;
-    return firstWith(popUpLabelData, id, &PopUpLabelData::id);
+    return firstWith(popUpLabelData, id, &PopUpLabelData::ID);
 }
 
 }

@@ -150,13 +150,13 @@ public:
     /// Turns it off without a transition, even if it is locked.
     void ForceOff(bool ignoreActionList = false);
     void EnableOnStart();
-    void EnableUI();
+    void EnableUI();  // only switches the canvas, like DisableUI; see TurnOn
     void DisableUI();
 
     void HandleTransition();  // every frame
     void Draw();              // for immediate-mode menus
-    void UpdateTransition();
-    void SetAnimState();
+    void UpdateTransition();  // applies transitionProgress
+    void SetAnimState();      // the same for a canvas with its own animation
     void EndTransitionOn();
     void EndTransitionOff();
     float GetFadeProgress() const;  // 0 when it is on, 1 when it is off
@@ -166,8 +166,8 @@ public:
     MenuElement* GetElementWithName(const std::string& menuElementName) const;
     MenuElement* GetElementWithID(int elementID) const;
     MenuElement* GetFirstVisibleElement() const;
-    void ResetVisibleElements();
-    void Recalculate();  // sizes, positions and visibility
+    void ResetVisibleElements();  // also updates their slots
+    void Recalculate();           // sizes, positions and visibility
     void SetSpeech(Speech* newSpeech);
     void ClearSpeechText();
     void RefreshDialogueOptions();
@@ -192,7 +192,7 @@ public:
     // ---- Setup
 
     void Copy(const Menu& menu, bool fromEditor = false, bool forceUIFields = false);
-    void DuplicateInGame(const Menu& menu);
+    void DuplicateInGame(const Menu& menu);  // for one line of speech
     void Initalise();
     void LoadCanvasUI(bool addEventListeners = true);
     void AfterSceneChange();

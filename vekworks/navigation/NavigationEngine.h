@@ -21,6 +21,7 @@ public:
                                                         Char* /*character*/ = nullptr) {
         return {targetPosition};
     }
+    /// A random point that can be reached in a straight line, if possible between these distances.
     virtual Engine::Vector3 GetPointNear(Engine::Vector3 point, float /*minDistance*/, float /*maxDistance*/) {
         return point;
     }

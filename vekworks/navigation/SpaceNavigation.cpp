@@ -76,6 +76,7 @@ std::vector<Vector3> SpaceNavigation::GetPointsArray(Vector3 startPosition, Vect
     return points.empty() ? std::vector<Vector3>{targetPosition} : points;
 }
 
+/// Walls can be nearer than the minimum distance. Then it takes the farthest point of 16 tries.
 Vector3 SpaceNavigation::GetPointNear(Vector3 point, float minDistance, float maxDistance) {
     const WalkMesh& ground = GroundFor(nullptr);
     const auto anywhere = [] { return Engine::Random::range(-1.0f, 1.0f); };

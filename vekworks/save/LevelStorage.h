@@ -41,10 +41,10 @@ public:
     SingleLevelData* GetLevelData(const std::string& sceneName);
     SingleLevelData* GetLevelData(int sceneNumber);
 
-    void StoreAllOpenLevelData();
+    void StoreAllOpenLevelData();  // the main scene and the additional ones
     void StoreCurrentLevelData();
     void StoreSubSceneData(SubScene* subScene);
-    void ReturnCurrentLevelData();
+    void ReturnCurrentLevelData();  // applies what was stored when it was last left
     void ReturnSubSceneData(SubScene* subScene);
 
     // ---- Held objects stay with the player when the scene changes. They are only saved with the current scene.

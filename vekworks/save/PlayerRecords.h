@@ -24,12 +24,14 @@ public:
     std::string GetPlayerSceneName(int playerID);  // "" if unknown
     int GetPlayerSceneIndex(int playerID);         // -1 if unknown
 
+    // Saving and returning: from the character in the scene to its record, and back.
     void SaveCurrentPlayerData();
     void SavePlayerData(PlayerData& record, Player* player);
-    void SaveNonPlayerData(bool stopFollowCommands);
+    void SaveNonPlayerData(bool stopFollowCommands);  // of the other players in the scene
     void ReturnPlayerData(PlayerData& record, Player* player);
-    void AssignPlayerData(Player* player);
+    void AssignPlayerData(Player* player);  // returns the record with its ID
 
+    /// Creates the characters whose records place them in an open scene, and removes the others.
     void SpawnAllPlayers();
     void SpawnAllInactivePlayers();
     void SpawnFollowingPlayers();
@@ -39,7 +41,7 @@ public:
                             int newPlayerStartConstantID = 0);
     void MoveInactivePlayer(int playerID, const std::string& newSceneName,
                             TeleportPlayerStartMethod teleportPlayerStartMethod, int newPlayerStartConstantID = 0);
-    void OnMoveInactivePlayer(int playerID);
+    void OnMoveInactivePlayer(int playerID);  // called before each move
 
     /// The active player's items, or a copy of another player's.
     std::shared_ptr<InvCollection> GetItemsFromPlayer(int playerID);

@@ -42,11 +42,12 @@ public:
     void CheckSaveDataExistence(const std::function<void()>& callback);
     void CopyTrialSaveData();
 
+    // `useSaveID` decides which of the two numbers before it counts.
     static bool DoesSaveExist(int elementSlot, int saveID, bool useSaveID);
     static bool DoesSaveExist(int saveID) { return DoesSaveExist(0, saveID, true); }
     static bool DoesImportExist(int saveID);
     int GetNumSaves(bool includeAutoSaves = true) const;
-    static int GetNumSlots();
+    static int GetNumSlots();  // the same as GetNumSaves(true)
     static int GetNumImportSlots();
     static std::string GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID);
     static std::string GetImportSlotLabel(int elementSlot, int saveID, bool useSaveID);

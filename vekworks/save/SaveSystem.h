@@ -33,6 +33,7 @@ public:
 
     // ---- Saving. Without a new label, a save keeps its old one.
 
+    // Call the static functions. SaveNewSaveGame and SaveSaveGame do their work.
     static void SaveAutoSave();
     static void SaveGame(int saveID, bool overwriteLabel = true, const std::string& newLabel = "");
     static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,

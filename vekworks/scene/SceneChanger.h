@@ -110,9 +110,6 @@ public:
     void onDestroyed() override { textureOnTransition.reset(); }
 
     bool isLoading = false;
-    int previousGlobalSceneIndex = -1;
-    std::string previousGlobalSceneName;
-    std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
 
 protected:
     virtual void PopulateBuildSceneData();
@@ -154,6 +151,9 @@ private:
     void OnAfterChangeScene(LoadingGame loadingGame);
     void OnActiveSceneChanged(Engine::Scene* oldScene, Engine::Scene* newScene);
 
+    int previousGlobalSceneIndex = -1;
+    std::string previousGlobalSceneName;
+    std::vector<Engine::Ref<SubScene>> subScenes;  // in the order they were opened
     std::vector<SceneInfo> buildScenes;
     Engine::Vector3 relativePosition{0};
     Preload preload;

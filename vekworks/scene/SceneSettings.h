@@ -49,9 +49,9 @@ public:
     FIELD(MovingTurning, movingTurning, MovingTurning::Engine2D);
 
     void OnInitGameEngine();
-    void OnStart();
-    void OnLoad();
-    void RunStartCutscene();
+    void OnStart();           // entered normally
+    void OnLoad();            // entered by loading a game
+    void RunStartCutscene();  // only that of this scene
 
     /// The start for the previous scene, otherwise the default one.
     PlayerStart* GetPlayerStart(int playerID) const;
@@ -72,7 +72,7 @@ public:
 
 private:
     void AssignPlayerStart();
-    void PlayStartCutscene();
+    void PlayStartCutscene();  // first the game's start list, if it is due
 };
 
 }

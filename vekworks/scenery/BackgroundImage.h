@@ -24,10 +24,10 @@ public:
 
     void TurnOn();
     void TurnOff();
-    void TurnOnUI();
+    void TurnOnUI();  // without changing its layer
     void TurnOffUI();
     void SetImage(Engine::Texture* texture) { backgroundTexture = texture; }
-    void SetBackgroundTexture(Engine::Texture* texture) { SetImage(texture); }
+    void SetBackgroundTexture(Engine::Texture* texture) { SetImage(texture); }  // the same
     void Shake(float intensity, float duration, const Engine::Curve& curve = {});
     void CancelVideoPlayback();
 

@@ -29,13 +29,14 @@ public:
 
     // ---- Playing
 
+    /// Continues a paused sound. All others start it from the beginning or at the given sample.
     void Play();
     void Play(bool loop);
     void Play(Engine::AudioClip* clip, bool loop, int timeSamples = 0);
     void PlayAtPoint(bool loop, int samplePoint);
     void Interact();
     void TurnOn();
-    void TurnOff();
+    void TurnOff();  // fades out quickly; Stop doesn't
     void Stop();
     void Kill() { Stop(); }
     void FadeIn(float time, bool loop, int timeSamples = 0);
@@ -51,9 +52,9 @@ public:
 
     // ---- Volume
 
-    void SetMaxVolume();
-    void SetVolume(float volume);
-    void ChangeRelativeVolume(float newRelativeVolume, float changeTime = 0);
+    void SetMaxVolume();           // after a change of the options or its own volume
+    void SetVolume(float volume);  // in place of the options' volume
+    void ChangeRelativeVolume(float newRelativeVolume, float changeTime = 0);  // its own volume, within that
     bool IsChangingVolume() const { return relativeChangeTime > 0; }
     void EndVolumeChange() { ChangeRelativeVolume(targetRelativeVolume); }
     void SnapSmoothVolume() { smoothVolume = maxVolume; }

@@ -51,6 +51,7 @@ public:
                int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
     float Crossfade(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                     int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
+    /// Resumes the track that another one has replaced.
     float PlayLastTrack();
     /// Resumes the queue that StopAll has ended.
     float ResumeLastQueue(float fadeTime, bool playFromStart);

@@ -57,7 +57,7 @@ public:
     /// Ends the character's first line. With `isWait` it fades out: `callback` is called immediately,
     /// `lastcallback` when it has disappeared.
     void EndSpeechByCharacter(Char* character, bool isWait = false, Call callback = {}, Call lastcallback = {});
-    bool FadeOutSpeechByCharacter(Char* character);
+    bool FadeOutSpeechByCharacter(Char* character);  // only its menu fades; the line goes on
     /// Ends all matching lines.
     void KillDialog(bool stopCharacter, bool forceMenusOff, SpeechMenuLimit speechMenuLimit = SpeechMenuLimit::All,
                     SpeechMenuType speechMenuType = SpeechMenuType::All, const std::string& limitToCharacters = "");
@@ -73,7 +73,7 @@ public:
     bool NarrationIsPlaying() const { return CharacterIsSpeaking(nullptr); }
     Char* GetSpeakingCharacter() const;
     std::string GetSpeaker(int languageNumber = 0) const;
-    bool FoundAudio() const;
+    bool FoundAudio() const;      // any active line has a recording
     bool AudioIsPlaying() const;  // false if speech is muted
     bool IsAnySpeechPlaying(bool ignoreBackgroundSpeech = false) const;
 
@@ -81,7 +81,7 @@ public:
 
     bool isSkip = false;
     void SwitchSkip();
-    void SkipChange(bool skip) { isSkip = skip; }
+    void SkipChange(bool skip) { isSkip = skip; }  // without changing the speed
     /// Returns true for lists that only play sounds. Their ending doesn't end skip mode.
     static inline std::function<bool(const std::string&)> IsSoundCue;
 

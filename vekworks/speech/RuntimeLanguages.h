@@ -31,12 +31,14 @@ public:
 
     /// If the translation is missing, the language's fallback language is used, or the original text.
     std::string GetTranslation(const std::string& originalText, int lineID, int language);
+    /// Keeps the original text if the game doesn't translate this type.
     std::string GetTranslation(const std::string& originalText, int lineID, int language, Vek_TextType textType);
+    /// By line alone, in the current language.
     std::string GetTranslation(int lineID);
     /// The same as a static function.
     static std::string Translated(const std::string& originalText, int lineID, int language, Vek_TextType textType);
     std::string GetTranslatableText(const ITranslatable& translatable, int index = 0);
-    /// Without a fallback.
+    /// Without a fallback: "" if the translation is missing.
     std::string GetCurrentLanguageText(int lineID);
     std::vector<std::string> GetTranslations(int lineID) const;  // from language 1 on
     /// Null if the original text is used.

@@ -56,7 +56,7 @@ public:
 
     SpeechLog log;
     std::string displayText;  // for plain labels; in scrolling lines blank until completely shown
-    std::string realName;     // the speaker's own name, even if the log says "Player"
+    std::string realName;     // the speaker's name to show, in the language in which the line began
     Engine::Ref<Char> speaker;
     ContinueState continueState = ContinueState::None;
     bool isBackground = false;
@@ -67,9 +67,10 @@ public:
 
     // ---- Text
 
-    const std::string& FullText() const { return log.fullText; }
+    const std::string& FullText() const { return log.fullText; }  // without tokens and tags
+    /// For the log, where it can be "Player". To show a name, use realName.
     const std::string& SpeakerName() const { return log.speakerName; }
-    const std::string& OriginalText() const { return originalText; }
+    const std::string& OriginalText() const { return originalText; }  // as it was passed in
     int LineID() const { return log.lineID; }
     int CurrentCharIndex() const { return currentCharIndex; }
     Vek::SpeechLine* SpeechLine() const;
@@ -81,7 +82,7 @@ public:
     // ---- Speaker
 
     Char* GetSpeakingCharacter() const { return speaker; }
-    std::string GetSpeaker(int languageNumber) const;
+    std::string GetSpeaker(int languageNumber) const;  // the name in any language; "" for narration
     Engine::Colour GetColour() const;
     const CursorIconBase* GetPortrait() const;
     Engine::Sprite* GetPortraitSprite() const;

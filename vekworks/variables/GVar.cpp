@@ -279,7 +279,7 @@ void GVar::CreateRuntimeTranslations() {
     int lineID = type == VariableType::String ? textValLineID : popUpsLineID;
     if (type == VariableType::PopUp && popUpID >= 1) {
         const PopUpLabelData* shared = sharedLabels(popUpID);
-        lineID = shared && shared->CanTranslate() ? shared->lineID : -1;
+        lineID = shared && shared->CanTranslate() ? shared->LineID() : -1;
     }
     runtimeTranslations = KickStarter::runtimeLanguages().GetTranslations(lineID);
 }

@@ -64,7 +64,7 @@ public:
     void setIntegerValue(int value);
     void setBooleanValue(bool value) { setIntegerValue(value); }
     void setFloatValue(float value);
-    void setTextValue(const std::string& value);
+    void setTextValue(const std::string& value);  // not translated
     void setVector3Value(Engine::Vector3 value);
     void setSceneObjectValue(Engine::SceneObject* value);
     void setAssetObjectValue(Engine::Asset* value);
@@ -82,7 +82,7 @@ public:
     /// Copies the value to or from whatever the variable is linked to.
     void Upload(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
     void Download(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
-    void BackupValue();
+    void BackupValue();  // what a skipped increase is added to
     void RestoreBackupValue();
 
     void CreateRuntimeTranslations();

@@ -12,11 +12,6 @@ class PopUpLabelData : public ITranslatable {
 public:
     static constexpr int MaxPresets = 50;
 
-    FIELD(int, id, 1);
-    FIELD(std::vector<std::string>, labels);
-    FIELD(int, lineID, -1);
-    FIELD(bool, canTranslate, true);
-
     PopUpLabelData() = default;
     /// Takes the lowest ID, from 1, that isn't in the array.
     PopUpLabelData(const std::vector<int>& idArray, std::vector<std::string> existingLabels, int lineID);
@@ -34,6 +29,12 @@ public:
     std::string GetTranslatableString(int /*index*/) const override { return GetPopUpsString(); }
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Variable; }
+
+private:
+    FIELD(int, id, 1);
+    FIELD(std::vector<std::string>, labels);
+    FIELD(int, lineID, -1);
+    FIELD(bool, canTranslate, true);
 };
 
 }

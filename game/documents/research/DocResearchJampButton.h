@@ -1,7 +1,7 @@
 #pragma once
 #include "game/documents/DocResearchInput_Old.h"
 
-/// Buttons beside a list of notes that jump to each heading and to the newest note.
+/// Buttons beside a list of notes that jump to each heading and to the last note.
 class DocResearchJampButton : public Engine::Component {
 public:
     COMPONENT(DocResearchJampButton)

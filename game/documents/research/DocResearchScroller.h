@@ -25,7 +25,7 @@ public:
 
     void Init();
     void Reload();  // shows the same notes from the start
-    /// Lists the photo's notes at once. When they have been drawn, scrolls to the newest.
+    /// Lists the photo's notes at once. When they have been drawn, scrolls to the last.
     Engine::Routine SetView();
 
     const std::vector<DocResearchModel>& GetModels() const { return models; }
@@ -40,12 +40,13 @@ public:
     }
     Engine::SceneObject* PostSelecting(int dataIndex);  // the object of a row, if visible
 
-    /// For scenes where the player writes the notes.
+    // ---- For scenes where the player writes the notes
+    /// Shows the pen at a note that is already listed. Other notes appear only after SetView().
     void OnInventoryAdd(Vek::InvItem* item, int amount);
     void AddPenAnimation();
-    bool SetWritingButton();  // returns whether there is something to write
-    void CheckInteraction();
-    Engine::SceneObject* GetInteraction(Vek::InvItem& item) const;
+    bool SetWritingButton();                                        // returns whether there is something to write
+    void CheckInteraction();                                        // finds the next interaction to run
+    Engine::SceneObject* GetInteraction(Vek::InvItem& item) const;  // gives it; null if the player has it
 
     void onStart() override { Init(); }
 

@@ -18,6 +18,10 @@ bool isOfEpisode(InvItem& item) {
     return ItemValues::Number(item, ItemProperty::Episode) == HeldDocuments::Episode();
 }
 
+std::string upToColon(const std::string& text) {
+    return text.substr(0, text.find(':'));
+}
+
 }
 
 std::vector<InvItem*> ResearchNotes::Held() {
@@ -46,7 +50,7 @@ bool ResearchNotes::IsUnread(const InvItem& item) {
 }
 
 std::string ResearchNotes::KindOf(const std::string& text) {
-    return text.substr(0, text.find(':'));
+    return upToColon(text);
 }
 
 std::string ResearchNotes::Behind(const std::string& text, int colons) {
@@ -60,5 +64,5 @@ std::string ResearchNotes::Behind(const std::string& text, int colons) {
 }
 
 std::string ResearchNotes::Field(const std::string& text, int number) {
-    return KindOf(Behind(text, number));
+    return upToColon(Behind(text, number));
 }

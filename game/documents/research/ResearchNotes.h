@@ -19,9 +19,9 @@ constexpr int SlotOfHeading(int slot) {
 }
 bool IsUnread(const Vek::InvItem& item);
 
-std::string KindOf(const std::string& text);
-// Both return the whole text if it has no colon, and "" if it has too few.
-std::string Field(const std::string& text, int number);   // between colons
-std::string Behind(const std::string& text, int colons);  // all after these colons
+// The parts of "img:moon:Drawn at 0:25". Without any colon, each is the whole text.
+std::string KindOf(const std::string& text);              // "img"
+std::string Field(const std::string& text, int number);   // 1: "moon"; "" if there are too few
+std::string Behind(const std::string& text, int colons);  // 2: "Drawn at 0:25"; "" if there are too few
 
 }

@@ -7,10 +7,10 @@ using Vek::KickStarter;
 
 TEST(ActionInventoryDebug, GivesItemsOfAllQuestsSoFar) {
     HudGame game;
-    runAction<Vek::ActionInventoryDebug>([](auto& action) { action.objectiveID = 1; });
+    runAction<Vek::ActionInventoryDebug>([](auto& action) { action.objectiveID = HudGame::street; });
     const auto count = [](int item) { return KickStarter::runtimeInventory().GetCount(item); };
-    EXPECT_EQ(count(10) + count(11) + count(12) + count(13), 4);
-    EXPECT_EQ(count(20), 0);
-    EXPECT_EQ(game.current(), 2);
+    for (const int item : {game.ticket, game.rubbing, game.tag, game.stone}) EXPECT_EQ(count(item), 1) << item;
+    EXPECT_EQ(count(game.lamp), 0);
+    EXPECT_EQ(game.current(), game.room);
     EXPECT_TRUE(IsSet(Variable::HasDocuments) && IsSet(Variable::HasGlasses) && IsSet(Variable::HasDocumentMenu));
 }

@@ -18,11 +18,11 @@ TEST(ActionInventoryCheckAdd, AnnouncesItemsByTheirProperties) {
         int item;
         bool popsUp, hasBanner, beginsQuest;
         const char* details;
-    } cases[] = {{1, true, false, true, "Out."},
-                 {2, true, false, true, "-"},
-                 {3, false, true, true, "-"},
-                 {4, false, false, false, "-"},
-                 {5, false, false, true, "-"}};
+    } cases[] = {{PopUpsGame::lamp, true, false, true, "Out."},
+                 {PopUpsGame::ticket, true, false, true, "-"},
+                 {PopUpsGame::rubbing, false, true, true, "-"},
+                 {PopUpsGame::porter, false, false, false, "-"},
+                 {PopUpsGame::token, false, false, true, "-"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.item);
         PopUpsGame game;
@@ -50,7 +50,7 @@ TEST(ActionInventoryCheckAdd, AnnouncesItemsByTheirProperties) {
 
 TEST(ItemGetUIManage, ClosesOnlyAfterItHasAppeared) {
     PopUpsGame game;
-    game.take(1);
+    game.take(game.lamp);
     const auto alpha = [&](const char* form) { return game.the<CanvasGroup>(std::string("Canvas/") + form).alpha; };
     const auto close = [&] { game.the<Button>("Canvas/Edge").click(); };
     game.frames(20);
@@ -63,10 +63,10 @@ TEST(ItemGetUIManage, ClosesOnlyAfterItHasAppeared) {
 
     game.menu("ItemGet").TurnOff(false);
     game.frames(2);
-    Vek::KickStarter::runtimeInventory().Remove(1);
-    game.take(1);
+    Vek::KickStarter::runtimeInventory().Remove(game.lamp);
+    game.take(game.lamp);
     game.frames(10);
-    game.take(2);  // while the first one is appearing
+    game.take(game.ticket);  // while the first one is appearing
     const auto& wait =
         runAction<Vek::ActionInventoryMenuWait>([](auto& action) { action.stringValue = "ItemGet"; });
     game.frames(40);
@@ -86,7 +86,7 @@ TEST(ItemGetUIManage, ClosesOnlyAfterItHasAppeared) {
 /// It would show nothing, and nothing could close it.
 TEST(ItemGetUIManage, StaysClosedAfterLoadingASave) {
     PopUpsGame game;
-    game.take(1);
+    game.take(game.lamp);
     Vek::MainData saved;
     Vek::KickStarter::playerMenus().SaveMainData(saved);
     game.menu("ItemGet").TurnOff(false);
@@ -99,10 +99,10 @@ TEST(ItemGetUIManage, StaysClosedAfterLoadingASave) {
 TEST(ItemGetUIManage, ShowsTheItemsPicture) {
     PopUpsGame game;
     const auto picture = [&]() -> Image& { return game.the<Image>("Canvas/Picture"); };
-    game.take(1);
+    game.take(game.lamp);
     ASSERT_TRUE(picture().stateSprite);
     EXPECT_TRUE(picture().stateSprite->texture);
-    game.take(2);  // from another category
+    game.take(game.ticket);  // from another category
     EXPECT_FALSE(picture().stateSprite);
 }
 
@@ -126,7 +126,7 @@ TEST(DocGetUIManager, RestartsItsBannerForEachItem) {
 
 TEST(InGameCountUpManager, AnimatesWhenTheCountGrows) {
     PopUpsGame game;
-    game.take(2);
+    game.take(game.ticket);
     auto& counter = SceneObject::make("Counter").add<InGameCountUpManager>();
     counter.object().setActive(false);
     for (const char* name : {"total_count", "current_count"})
@@ -145,10 +145,10 @@ TEST(InGameCountUpManager, AnimatesWhenTheCountGrows) {
     game.frames(40);
     EXPECT_EQ(current.size, 40);
 
-    GlobalVariables::SetIntegerValue(61, 2);
+    GlobalVariables::SetIntegerValue(game.lastQuestCount, 2);
     counter.object().setActive(false);
-    game.take(3);
-    game.take(5);  // doesn't count
+    game.take(game.rubbing);
+    game.take(game.token);  // doesn't count
     counter.object().setActive(true);
     EXPECT_EQ(shown(), "2/3");
     GlobalVariables::SetIntegerValue(Variable::QuestID, 7);  // a quest that was never started

@@ -19,6 +19,9 @@ namespace {
 /// The case's own HUD over a street with both sides and all kinds of hints.
 class Hud : public HudGame {
 public:
+    static constexpr int note = 31, hypothesis = 32, person = 33, unfinished = 34, unlisted = 35;  // hints
+    static constexpr int glasses = 40, conductor = 41;                                             // what they give
+
     explicit Hud(const std::string& objects = "")
         : HudGame(
               R"({"name": "NormalVolume"}, {"name": "_Cutscenes"}, {"name": "Lists", "children": [
@@ -93,12 +96,12 @@ private:
 
 TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     Hud game;
-    game.begin(1);
-    for (const int item : {31, 32, 10}) game.take(item);
+    game.begin(game.street);
+    for (const int item : {game.note, game.hypothesis, game.ticket}) game.take(item);
     game.load();
     EXPECT_EQ(game.hints(), "Which tram?|Two things");
     EXPECT_FALSE(game.isReady("Which tram?"));
-    game.take(11);
+    game.take(game.rubbing);
     EXPECT_TRUE(game.isReady("Which tram?"));
     game.seconds(1);
     EXPECT_EQ(game.cell("Two things").text->colour, Engine::Colour(1, 0, 0, 1));
@@ -112,9 +115,9 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     EXPECT_TRUE(game.hud().isFusenProc);
     EXPECT_EQ(game.control().find("touches"), std::string::npos);
     game.seconds(1);
-    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(40), 0);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 0);
     game.seconds(2);
-    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(40), 1);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.glasses), 1);
     EXPECT_EQ(game.control(), game.all);
     EXPECT_FALSE(game.hud().isFusenProc);
     game.seconds(3);
@@ -125,10 +128,10 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
 
 TEST(InGameManage, KeepsAHintWithoutASolution) {
     Hud game;
-    game.begin(1);
-    game.take(35);
+    game.begin(game.street);
+    game.take(game.unlisted);
     game.load();
-    game.take(12);
+    game.take(game.tag);
     game.seconds(4);
     EXPECT_EQ(game.hints(), "Where?");
 
@@ -148,12 +151,13 @@ TEST(InGameManage, RestoresControlWhenAHintFails) {
         SCOPED_TRACE(way);
         const bool isUnfinished = way == "without a list";
         Hud game;
-        game.begin(1);
-        for (const int item : {10, 11, isUnfinished ? 34 : 32}) game.take(item);
+        game.begin(game.street);
+        for (const int item : {game.ticket, game.rubbing, isUnfinished ? game.unfinished : game.hypothesis})
+            game.take(item);
         game.load();
         game.seconds(3);
         InGameInfoCell& hint = game.cell(isUnfinished ? "And?" : "Which tram?");
-        if (way == "missing something") KickStarter::runtimeInventory().Remove(11);
+        if (way == "missing something") KickStarter::runtimeInventory().Remove(game.rubbing);
         hint.button->click();
         game.seconds(0.1f);
         EXPECT_NE(game.control(), game.all);
@@ -167,10 +171,11 @@ TEST(InGameManage, RestoresControlWhenAHintFails) {
 
 TEST(InGameManage, KeysSelectAmongSolvableHints) {
     Hud game;
-    game.begin(1);
+    game.begin(game.street);
     game.press("u");
     EXPECT_EQ(game.control(), game.all);  // there is no such hint
-    for (const int item : {31, 32, 33, 34, 10, 11}) game.take(item);
+    for (const int item : {game.note, game.hypothesis, game.person, game.unfinished, game.ticket, game.rubbing})
+        game.take(item);
     game.load();
     game.seconds(3);
     EXPECT_EQ(game.hints(), "And?|Who is it?|Which tram?");
@@ -210,7 +215,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     game.press("down");
     game.press("return");
     game.seconds(1);
-    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(41), 1);
+    EXPECT_EQ(KickStarter::runtimeInventory().GetCount(game.conductor), 1);
     EXPECT_EQ(game.control(), game.all);
     EXPECT_EQ(game.hud().selectableInfos, 2);
 }
@@ -218,13 +223,13 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
 /// A quest can end before all of its hints were used. Their marks must disappear too.
 TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     Hud game;
-    game.begin(1);
-    for (const int item : {32, 10, 11}) game.take(item);
+    game.begin(game.street);
+    for (const int item : {game.hypothesis, game.ticket, game.rubbing}) game.take(item);
     game.load();
     game.seconds(3);
     EXPECT_EQ(game.hud().selectableInfos, 1);
-    game.take(12);
-    game.begin(2);
+    game.take(game.tag);
+    game.begin(game.room);
     game.frames(2);
     EXPECT_EQ(game.hints(), "");
     EXPECT_EQ(game.hud().selectableInfos, 0);
@@ -235,8 +240,8 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
 TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
     Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 1}]}]})");
-    game.begin(1);
-    for (const int item : {32, 10, 11}) game.take(item);
+    game.begin(game.street);
+    for (const int item : {game.hypothesis, game.ticket, game.rubbing}) game.take(item);
     game.load();
     game.seconds(3);
     for (const int early : {1, 0}) {

@@ -12,9 +12,12 @@ namespace Scenes = Engine::Scenes;
 
 namespace {
 
-/// The street ends with a list that starts the next quest. The items 10 and 20 also trigger lists.
+/// The street ends with a list that starts the next quest. The ticket and the stone trigger lists too.
 class Ending : public HudGame {
 public:
+    static constexpr int entry = 50, otherEntry = 51, rumour = 52;  // items
+    static constexpr int first = 60, second = 61, ended = 62;       // items that the lists give
+
     Ending()
         : HudGame(
               R"({"name": "_Cutscenes", "components": [{"class": "QuestCutScene", "_interaction": "Lists/End", "questCutSceneEvents": [
@@ -46,56 +49,56 @@ public:
 TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
     Ending game;
     for (const char* label : {"first", "second"}) Vek::LocalVariables::GetVariable(label)->setBooleanValue(true);
-    game.begin(1);
-    for (const int clue : {10, 11}) game.take(clue);
+    game.begin(game.street);
+    for (const int clue : {game.ticket, game.rubbing}) game.take(clue);
     game.run("Any");
     game.seconds(3);
-    EXPECT_FALSE(game.has(62));
-    game.take(12);
+    EXPECT_FALSE(game.has(game.ended));
+    game.take(game.tag);
     game.menu("ItemGet").TurnOn(false);
     game.run("Any");
     game.run("Any");
     game.seconds(3);
-    EXPECT_FALSE(game.has(50));
+    EXPECT_FALSE(game.has(game.entry));
     EXPECT_FALSE(KickStarter::stateHandler().GetMovementSystem());
     game.menu("ItemGet").TurnOff(false);
     game.seconds(1.4f);
-    EXPECT_FALSE(game.has(50));
+    EXPECT_FALSE(game.has(game.entry));
     game.seconds(0.3f);
-    EXPECT_TRUE(game.has(50) && game.has(62));
-    EXPECT_FALSE(game.has(51) || game.has(52));
-    EXPECT_EQ(game.current(), 2);  // started by that list
+    EXPECT_TRUE(game.has(game.entry) && game.has(game.ended));
+    EXPECT_FALSE(game.has(game.otherEntry) || game.has(game.rumour));
+    EXPECT_EQ(game.current(), game.room);  // started by that list
     const Vek::StateHandler& states = KickStarter::stateHandler();
     EXPECT_TRUE(states.GetMovementSystem() && states.CanInteract() && states.GetInputSystem());
-    KickStarter::runtimeInventory().Remove(62);
+    KickStarter::runtimeInventory().Remove(game.ended);
     game.run("Any");
     game.seconds(3);
-    EXPECT_FALSE(game.has(62));
+    EXPECT_FALSE(game.has(game.ended));
 }
 
 TEST(QuestCutScene, RestoresControlWhenInterrupted) {
     Ending game;
-    game.begin(1);
+    game.begin(game.street);
     auto& scene = *Scenes::findObject("_Cutscenes")->get<QuestCutScene>();
-    scene.questID = 1;
+    scene.questID = game.street;
     scene.CloseInteract(false);
     EXPECT_FALSE(KickStarter::stateHandler().CanInteract());
     game.open("Room");
     EXPECT_TRUE(KickStarter::stateHandler().CanInteract() && KickStarter::stateHandler().GetMovementSystem());
-    EXPECT_EQ(game.current(), 1);
+    EXPECT_EQ(game.current(), game.street);
 }
 
 TEST(QuestCutScene, RunsItemCutscenesOneAfterAnother) {
     Ending game;
-    game.begin(1);
-    game.take(10);
-    game.take(13);
+    game.begin(game.street);
+    game.take(game.ticket);
+    game.take(game.stone);
     game.run("Any");
     game.seconds(0.7f);
-    EXPECT_TRUE(game.has(60));
-    EXPECT_FALSE(game.has(61));
+    EXPECT_TRUE(game.has(game.first));
+    EXPECT_FALSE(game.has(game.second));
     game.seconds(0.7f);
-    EXPECT_TRUE(game.has(61));
+    EXPECT_TRUE(game.has(game.second));
 }
 
 TEST(MenuOffCutScene, RunsOnlyWhenItsOwnMenuCloses) {
@@ -107,7 +110,7 @@ TEST(MenuOffCutScene, RunsOnlyWhenItsOwnMenuCloses) {
         Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOn(false);
         Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOff(false);
         game.frames(2);
-        EXPECT_EQ(game.has(60), scene.menuName == "ItemGet");
+        EXPECT_EQ(game.has(game.first), scene.menuName == "ItemGet");
     }
 }
 

@@ -1,4 +1,5 @@
 #include "game/HudGame.h"
+#include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
 #include "vekworks/managers/InventoryManager.h"
 
@@ -14,14 +15,14 @@ std::string counter() {
 TEST(QuestSystem, CompletesOnceAllCountedItemsAreHeld) {
     HudGame game;
     EXPECT_EQ(counter(), "");
-    game.take(10);
+    game.take(game.ticket);
     EXPECT_EQ(game.current(), -1);
-    game.begin(1);
-    EXPECT_EQ(game.current(), 1);
+    game.begin(game.street);
+    EXPECT_EQ(game.current(), game.street);
     EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>1</size>/3{/fade}");
-    game.take(13);  // belongs to the quest, but doesn't count
-    game.take(11);
-    EXPECT_FALSE(game.isComplete(1));
+    game.take(game.stone);  // belongs to the quest, but doesn't count
+    game.take(game.rubbing);
+    EXPECT_FALSE(game.isComplete(game.street));
 
     // The event is raised during Add(), when everything must be complete.
     std::vector<std::string> heard;
@@ -29,28 +30,28 @@ TEST(QuestSystem, CompletesOnceAllCountedItemsAreHeld) {
         EventManager::OnObjectiveUpdate.add([&](Vek::Objective* objective, Vek::ObjectiveState* state) {
             heard.push_back(objective->title + " " + state->label + " " + counter());
         });
-    game.take(12);
+    game.take(game.tag);
     EventManager::OnObjectiveUpdate.remove(listener);
-    EXPECT_TRUE(game.isComplete(1));
+    EXPECT_TRUE(game.isComplete(game.street));
     EXPECT_EQ(heard, std::vector<std::string>{"Street Completed <waitfor=1>{fade}<size=162.5%>3</size>/3{/fade}"});
-    EXPECT_EQ(game.current(), 1);
+    EXPECT_EQ(game.current(), game.street);
 }
 
 TEST(QuestSystem, CountsOnlyTheCurrentObjective) {
     HudGame game;
-    game.begin(1);
-    game.begin(2);
-    EXPECT_EQ(game.current(), 2);
-    for (const int clue : {10, 11, 12}) game.take(clue);
-    EXPECT_FALSE(game.isComplete(1));  // the quest is no longer current
+    game.begin(game.street);
+    game.begin(game.room);
+    EXPECT_EQ(game.current(), game.room);
+    for (const int clue : {game.ticket, game.rubbing, game.tag}) game.take(clue);
+    EXPECT_FALSE(game.isComplete(game.street));  // the quest is no longer current
     EXPECT_EQ(counter(), "<waitfor=1>{fade}<size=162.5%>0</size>/1{/fade}");
-    game.begin(3);  // its title contains a slash
-    EXPECT_EQ(game.current(), 3);
+    game.begin(game.aside);  // its title contains a slash
+    EXPECT_EQ(game.current(), game.aside);
     EXPECT_EQ(counter(), "");
-    EXPECT_FALSE(game.isComplete(3));
+    EXPECT_FALSE(game.isComplete(game.aside));
     SetFlag(Variable::QuestIsDone, true);
-    game.begin(4);  // everything has been found already
-    EXPECT_TRUE(game.isComplete(4));
+    game.begin(game.nothingToFind);  // everything has been found already
+    EXPECT_TRUE(game.isComplete(game.nothingToFind));
     EXPECT_FALSE(IsSet(Variable::QuestIsDone));
     EXPECT_EQ(game.quests().quests->size(), 3u);
 }
@@ -60,7 +61,10 @@ TEST(QuestSystem, SurvivesSceneChangesAndReloadsOnRestart) {
     game.open("Room");
     game.frames(3);
     const auto before = game.quests().quests;
-    Vek::KickStarter::inventoryManager().GetItem(13)->GetProperty(11)->setBooleanValue(true);
+    Vek::KickStarter::inventoryManager()
+        .GetItem(game.stone)
+        ->GetProperty(ItemProperty::Counts)
+        ->setBooleanValue(true);
     Vek::EventManager::Call_OnRestartGame();
     EXPECT_EQ(before->front().subObjectiveIDs.size(), 3u);
     EXPECT_EQ(game.quests().quests->front().subObjectiveIDs.size(), 4u);

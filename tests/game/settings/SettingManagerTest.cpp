@@ -26,6 +26,12 @@ constexpr int messageSpeed = 68;
 constexpr int weather = 80;
 constexpr int place = 81;
 
+// Items
+constexpr int rumour = 1;
+constexpr int entry = 2;
+constexpr int lamp = 3;
+constexpr int anotherRumour = 4;
+
 const TestGame::Content content = {
     {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
         {"id": 24, "type": "Boolean", "label": "Question"},
@@ -91,11 +97,8 @@ TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     GlobalVariables::SetFloatValue(messageSpeed, 0.5f, true);
     GlobalVariables::SetPopupValue(weather, 2, true);
     GlobalVariables::SetVector3Value(place, {1, 2.5f, -3}, true);
-    KickStarter::runtimeInventory().Add(1);
-    KickStarter::runtimeInventory().Add(3);
-    KickStarter::runtimeInventory().Add(2);
-    KickStarter::runtimeInventory().Add(4);
-    game.settings().MarkItemAsRead(2);
+    for (const int item : {rumour, lamp, entry, anotherRumour}) KickStarter::runtimeInventory().Add(item);
+    game.settings().MarkItemAsRead(entry);
     game.settings().Flush();
     EXPECT_EQ(game.stored("80"), "2");
     Options::SetLanguage(int(LocalizeLanguage::Deutsch));
@@ -132,7 +135,7 @@ TEST(SettingManager, IgnoresUnreadableValues) {
 
 TEST(SettingManager, CreatesTheLibraryFromTheAutosave) {
     Home game;
-    for (const int item : {1, 2, 4}) KickStarter::runtimeInventory().Add(item);
+    for (const int item : {rumour, entry, anotherRumour}) KickStarter::runtimeInventory().Add(item);
     SaveSystem::SaveAutoSave();
     game.frames(30);
     Engine::Files::remove("gamesystem_0.save");

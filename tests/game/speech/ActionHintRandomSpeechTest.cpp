@@ -9,9 +9,9 @@ TEST(ActionHintRandomSpeech, StoresARandomLineInAVariable) {
     for (int i = 0; i < 40; ++i) {
         runAction<Vek::ActionHintRandomSpeech>([](auto& action) {
             action.line_buffer = "a\nb";
-            action.var_number = 3;
+            action.var_number = PopUpsGame::anyText;
         });
-        heard += GlobalVariables::GetStringValue(3);
+        heard += GlobalVariables::GetStringValue(game.anyText);
         game.frames(2);
     }
     EXPECT_EQ(heard.size(), 40u);

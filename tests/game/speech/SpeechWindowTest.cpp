@@ -121,20 +121,21 @@ TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().inScriptedCutscene = true;
     const auto brightness = [](Engine::Image* picture) { return picture->ownMaterial().tint.r; };
+    const float grey = shown.setGray.r;
     speak(girl());
     EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
-    EXPECT_NEAR(brightness(shown.sp_char_left), 0.52f, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), grey, 0.01f);
     EXPECT_FALSE(shown.sp_left->object().isActive());
     speak(KickStarter::player());
     EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
-    EXPECT_NEAR(brightness(shown.sp_char_right), 0.52f, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_right), grey, 0.01f);
 
     // Another character replaces the girl. Both stay grey until one of them speaks.
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->speaker = porter();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
     run(swap);
-    EXPECT_NEAR(brightness(shown.sp_char_left), 0.52f, 0.01f);
+    EXPECT_NEAR(brightness(shown.sp_char_left), grey, 0.01f);
     EXPECT_TRUE(shown.IsRight(porter()));
     speak(porter());
     EXPECT_NEAR(brightness(shown.sp_char_right_swap), 1, 0.01f);

@@ -28,6 +28,8 @@ public:
     explicit Chapters(const std::string& objects = "", Content more = {})
         : ScreenInputsGame("", objects, with(std::move(more))) {}
 
+    static constexpr int culprit = 6;  // an item
+
     static int held(int item) { return Vek::KickStarter::runtimeInventory().GetCount(item); }
     static std::string allHeld() {
         std::string list;
@@ -88,9 +90,9 @@ TEST(CatchUp, TitleGrantsMoreThanChapterSelect) {
     EXPECT_TRUE(call("Title", "func_0_1", false));
     EXPECT_EQ(game.allHeld(), "ticket porter ticket rumour entry");  // quest items are given again, all others once
     EXPECT_TRUE(call("Select", "func_1_0", false));
-    EXPECT_EQ(game.held(6), 0);
+    EXPECT_EQ(game.held(game.culprit), 0);
     EXPECT_TRUE(call("Title", "func_1_0", false));
-    EXPECT_EQ(game.held(6), 1);
+    EXPECT_EQ(game.held(game.culprit), 1);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(Variable::Episode), 2);
     game.frames(5);
     EXPECT_EQ(game.scene(), "Room");
@@ -138,8 +140,9 @@ TEST(CatchUp, EveryChapterHasValidItemsAndAScene) {
     Vek::EventManager::OnDebugLog.remove(listener);
     EXPECT_EQ(warnings, "");
     EXPECT_EQ(Scenes::active().name(), "0_Title");
-    EXPECT_EQ(Chapters::held(74), 0);  // chapters themselves aren't given
-    EXPECT_GT(Chapters::held(5), 0);
+    constexpr int halfATicket = 5, aChapter = 74;  // of the case
+    EXPECT_GT(Chapters::held(halfATicket), 0);
+    EXPECT_EQ(Chapters::held(aChapter), 0) << "chapters themselves aren't given";
 }
 
 // ---- The list of chapters
@@ -286,7 +289,7 @@ TEST(ChapterSelectManager, ChapterBeginsAfterItsListHasEnded) {
     game.click("Select/Close");  // it's too late for that
     game.seconds(0.8f);
     EXPECT_EQ(game.scene(), "1_3_Lamp");
-    EXPECT_EQ(GlobalVariables::GetIntegerValue(101), 10);
+    EXPECT_EQ(game.listsRun(), 10);
 }
 
 TEST(ChapterSelectManager, AllowsAnotherChoiceIfAChapterHasNoScene) {

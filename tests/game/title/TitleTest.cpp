@@ -15,10 +15,12 @@ using Vek::GlobalVariables;
 
 namespace {
 
-/// A title whose lists count their runs in variables: 101 start, 102 load, 103 options, 104 a completed clearing or
-/// reset. The player's items show which chapters were caught up with.
+/// A title whose lists count their runs in variables. The player's items show which chapters were caught up with.
 class Title : public ScreenInputsGame {
 public:
+    static constexpr int starts = 101, loads = 102, optionsOpened = 103;
+    static constexpr int finished = 104;  // completed clearings and resets
+
     explicit Title(bool isForDevelopers = true,
                    const std::string& variables =
                        R"(, {"id": 63, "label": "IsClear"}, {"id": 79, "type": "String", "label": "LibraryData"})")
@@ -57,8 +59,8 @@ private:
             buttons += std::string(R"({"name": ")") + name + R"(", "components": [{"class": "Button"}]}, )";
         for (const char* name : {"Scenes", "Episodes", "Chapters"})
             buttons += std::string(R"({"name": ")") + name + R"(", "components": [{"class": "Dropdown"}]}, )";
-        return list("Starts", 101) + ", " + list("Loads", 102) + ", " + list("OptionsOpen", 103) + ", " +
-               list("ClearComplete", 104) + ", " + list("ResetComplete", 104) +
+        return list("Starts", starts) + ", " + list("Loads", loads) + ", " + list("OptionsOpen", optionsOpened) +
+               ", " + list("ClearComplete", finished) + ", " + list("ResetComplete", finished) +
                R"(, {"name": "Title", "components": [
                     {"class": "Canvas"},
                     {"class": "TitleManager",
@@ -133,18 +135,18 @@ TEST(TitleManager, IgnoresRepeatedClicksWithinASecond) {
     game.click("Start");
     game.seconds(0.5f);
     game.click("Start");
-    EXPECT_EQ(game.counted(101), 1);
+    EXPECT_EQ(game.counted(game.starts), 1);
     game.seconds(0.7f);
     game.the<Button>("Title/Start").setEnabled(false);
     game.click("Start");
-    EXPECT_EQ(game.counted(101), 1);
+    EXPECT_EQ(game.counted(game.starts), 1);
     game.the<Button>("Title/Start").setEnabled(true);  // ignored clicks must not start an interval
     game.click("Start");
-    EXPECT_EQ(game.counted(101), 2);
+    EXPECT_EQ(game.counted(game.starts), 2);
     game.click("Options");
     game.click("Load");
-    EXPECT_EQ(game.counted(102), 1);
-    EXPECT_EQ(game.counted(103), 1);
+    EXPECT_EQ(game.counted(game.loads), 1);
+    EXPECT_EQ(game.counted(game.optionsOpened), 1);
     game.title().DebugClickProc();
     EXPECT_EQ(game.ran(), "");
 }
@@ -156,7 +158,7 @@ TEST(TitleManager, OpensTheDebugPanelUntilAGameIsLoaded) {
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(game.keymap(), "Default, Debug");
     game.click("OP");  // works only while the title is idle
-    EXPECT_EQ(game.counted(101), 0);
+    EXPECT_EQ(game.counted(game.starts), 0);
     game.click("Close");
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(game.keymap(), "Default, Title");
@@ -241,23 +243,23 @@ TEST(TitleManager, StoresAndResetsTheClearFlags) {
         EXPECT_FALSE(isSet("IsClear"));
         game.title().ClearProc();
         EXPECT_TRUE(isSet("IsClear"));
-        EXPECT_EQ(game.counted(104), 0);
+        EXPECT_EQ(game.counted(game.finished), 0);
         game.seconds(0.2f);
-        EXPECT_EQ(game.counted(104), 1);
+        EXPECT_EQ(game.counted(game.finished), 1);
         GlobalVariables::GetVariable("LibraryData")->setTextValue("something");
         game.title().ResetProc();
         EXPECT_TRUE(isSet("IsFirstClear"));
         EXPECT_FALSE(isSet("IsClear"));
         EXPECT_EQ(GlobalVariables::GetVariable("LibraryData")->TextValue(), "");
         game.seconds(0.2f);
-        EXPECT_EQ(game.counted(104), 2);
+        EXPECT_EQ(game.counted(game.finished), 2);
     }
     Title game(true, "");
     game.title().ClearProc();
     game.title().ResetProc();
     game.seconds(0.2f);
     EXPECT_TRUE(isSet("IsFirstClear"));
-    EXPECT_EQ(game.counted(104), 0);
+    EXPECT_EQ(game.counted(game.finished), 0);
 }
 
 // ---- The logo

@@ -350,7 +350,10 @@ TEST_F(RunningLists, PausedBranchesResumeAfterSavingAndRestart) {
             [{"parameterType": "String", "stringValue": "x:y"}, {"ID": 1, "parameterType": "EngineObject",
               "objectValue": "lists/a:b|c"}], )")}});
         const auto pauseIt = [&] {
-            isAsset ? (void)game.assets().Pause(&game.asset("lists/a:b|c")) : game.list("List").Pause();
+            if (isAsset)
+                game.assets().Pause(&game.asset("lists/a:b|c"));
+            else
+                game.list("List").Pause();
         };
         const auto save = [&] {
             return isAsset ? game.assets().GetSaveData() : game.manager().GetSaveData(nullptr);
@@ -472,11 +475,13 @@ TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
         const auto isTalking = [] { return KickStarter::playerInput()->activeConversation.get() != nullptr; };
         Conversation* conversation = talk();
         game.list("List").conversation = conversation;
-        if (isAsset)
+        if (isAsset) {
             AdvGame::RunActionListAsset(&game.asset("lists/a"), conversation);
-        else
+            game.assets().Pause(&game.asset("lists/a"));
+        } else {
             game.list("List").Interact();
-        isAsset ? (void)game.assets().Pause(&game.asset("lists/a")) : game.list("List").Pause();
+            game.list("List").Pause();
+        }
         game.frames(30);
         EXPECT_FALSE(isTalking());
         const std::string text = isAsset ? game.assets().GetSaveData() : game.manager().GetSaveData(nullptr);
@@ -485,8 +490,13 @@ TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
         game.open("Room");
         game.frames(3);
         talk();
-        isAsset ? game.assets().LoadData(text) : game.manager().LoadData(text);
-        isAsset ? game.assets().Resume(&game.asset("lists/a")) : game.manager().Resume(&game.list("List"));
+        if (isAsset) {
+            game.assets().LoadData(text);
+            game.assets().Resume(&game.asset("lists/a"));
+        } else {
+            game.manager().LoadData(text);
+            game.manager().Resume(&game.list("List"));
+        }
         EXPECT_FALSE(isTalking());
         game.frames(30);
         EXPECT_TRUE(isTalking());

@@ -10,14 +10,15 @@ TEST(OptionActions, SetThePlayersOptions) {
     VekGame game(VekGame::Content{{"managers/speech.json", R"({"class": "SpeechManager", "translateAudio": true,
                        "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}]})"}});
     game.open("Room");
-    ActionParameters parameters(3);
-    for (int i = 0; i < 3; ++i) parameters[i].ID = i;
-    parameters[0].parameterType = ParameterType::Float;
-    parameters[0].floatValue = 1.5f;
-    parameters[1].parameterType = ParameterType::Boolean;
-    parameters[1].intValue = 1;
-    parameters[2].parameterType = ParameterType::Integer;
-    parameters[2].intValue = 2;
+    enum { tooLoud, on, french, count };  // the parameters' IDs
+    ActionParameters parameters(count);
+    for (int i = 0; i < count; ++i) parameters[i].ID = i;
+    parameters[tooLoud].parameterType = ParameterType::Float;
+    parameters[tooLoud].floatValue = 1.5f;
+    parameters[on].parameterType = ParameterType::Boolean;
+    parameters[on].intValue = 1;
+    parameters[french].parameterType = ParameterType::Integer;
+    parameters[french].intValue = 2;
     const auto run = [&](const std::shared_ptr<ActionOptionSet>& action) {
         action->AssignValues(&parameters);
         action->Run();
@@ -26,7 +27,7 @@ TEST(OptionActions, SetThePlayersOptions) {
     run(ActionOptionSet::CreateNew_SFXVolume(-1));
     run(ActionOptionSet::CreateNew_SpeechVolume(0.25f));
     auto louder = ActionOptionSet::CreateNew_MusicVolume(0.5f);
-    louder->volumeParameterID = 0;
+    louder->volumeParameterID = tooLoud;
     run(louder);
     EXPECT_EQ(Options::GetSFXVolume(), 0);
     EXPECT_EQ(Options::GetSpeechVolume(), 0.25f);
@@ -37,14 +38,14 @@ TEST(OptionActions, SetThePlayersOptions) {
     auto subtitles = ActionOptionSet::CreateNew_Subtitles(false);
     run(subtitles);
     EXPECT_FALSE(Options::AreSubtitlesOn());
-    subtitles->indexParameterID = 1;
+    subtitles->indexParameterID = on;
     run(subtitles);
     EXPECT_TRUE(Options::AreSubtitlesOn());
 
     auto language = ActionOptionSet::CreateNew_Language(1);
     run(language);
     EXPECT_EQ(Options::GetLanguage(), 1);
-    language->indexParameterID = 2;
+    language->indexParameterID = french;
     run(language);
     EXPECT_EQ(Options::GetLanguage(), 2);
     run(ActionOptionSet::CreateNew_Language(3));

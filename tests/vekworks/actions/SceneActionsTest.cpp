@@ -8,6 +8,7 @@ using namespace Vek;
 namespace {
 
 struct SceneActions : testing::Test, Written {
+    static constexpr int change = 12;  // frames, enough for any change of the scene
     static std::string switchTo(const std::string& fields) { return R"({"class": "ActionScene", )" + fields + "}"; }
     static constexpr const char* byName = R"(, "referenceScenesInSave": "Name", "useAsyncLoading": true)";
     static inline const TestGame::Content scenes{{"game.json", R"({"scenes": ["Room", "Hall"]})"},
@@ -23,7 +24,7 @@ TEST_F(SceneActions, ChangeSceneByNameOrNumber) {
             SCOPED_TRACE(std::string(target) + settings);
             ListGame game({{"Door", all({switchTo(target), say("never")})}}, scenes, settings);
             game.list("Door").Interact();
-            game.frames(12);
+            game.frames(change);
             EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
             EXPECT_EQ(game.heard(), "");
         }
@@ -36,7 +37,7 @@ TEST_F(SceneActions, StayInTheSceneWithoutAValidTarget) {
     for (const char* target : targets) {
         ListGame game({{"Door", switchTo(target)}}, scenes);
         game.list("Door").Interact();
-        game.frames(12);
+        game.frames(change);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room") << target;
         EXPECT_TRUE(KickStarter::stateHandler().IsInGameplay());
     }
@@ -133,7 +134,7 @@ TEST_F(SceneActions, SlowlyAddedSceneStillRunsItsStartCutscene) {
     EXPECT_NE(add->Run(), 0);
     int further = 0;
     while (add->Run() != 0) ++further;
-    EXPECT_EQ(further, 49);
+    EXPECT_EQ(further, 49) << "it gives up waiting, since the scene can't open while no frame passes";
     game.frames(5);
     EXPECT_EQ(game.heard(), "welcome");
 }
@@ -154,7 +155,7 @@ TEST_F(SceneActions, CheckAndReturnToThePreviousScene) {
         EXPECT_NE(game.said("is this the first scene in the game?"), "");
 
         ActionScene::CreateNew_Switch("Hall", false, false)->Run();
-        game.frames(12);
+        game.frames(change);
         EXPECT_FALSE(isFirst->CheckCondition());
         EXPECT_TRUE(cameFromRoom->CheckCondition());
         EXPECT_TRUE(isInHall->CheckCondition());
@@ -163,7 +164,7 @@ TEST_F(SceneActions, CheckAndReturnToThePreviousScene) {
 
         back->useActivePlayer = true;  // player switching is off, so the game's previous scene is used
         back->Run();
-        game.frames(12);
+        game.frames(change);
         EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
     }
 }
