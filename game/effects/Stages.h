@@ -30,7 +30,7 @@ public:
     FIELD(int, cutNum, 1);
     FIELD(Engine::Ref<Vek::Cutscene>, tokute_cut);  // run after the third step
 
-    /// A step was solved: its piece rises. Steps count from 1. Steps count from 1.
+    /// A step was solved: its piece rises. Steps count from 1.
     void TokuteiEffect(int idx) { Engine::Tasks::start(Raise(idx), this); }
     /// Goes on to the next step.
     void QuestClear();
