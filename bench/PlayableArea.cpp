@@ -1,5 +1,5 @@
 // The cost of drawing through the playable area, compared with drawing the same pictures directly. Compare the
-// border's share with its yardstick, borderChain.
+// border's share with its yardstick, borderChain in Picture.cpp.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 

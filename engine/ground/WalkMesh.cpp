@@ -131,6 +131,8 @@ Open standingRoom(const Surfaces& surfaces, const Walker& walker, const Cells& c
 
     Open open(rcAllocCompactHeightfield());
     if (!rcBuildCompactHeightfield(&log, headroom, cells.step, *solid, *open)) return nullptr;
+    static_assert(int(Kind::Thing) == RC_NULL_AREA);
+    // Obstacles had to win against the ground until here. Now they only block the way.
     std::replace(open->areas, open->areas + open->spanCount, static_cast<unsigned char>(Kind::Obstacle),
                  static_cast<unsigned char>(Kind::Thing));
     if (!rcErodeWalkableArea(&log, int(std::ceil(walker.radius / cells.size)), *open)) return nullptr;

@@ -19,6 +19,7 @@ struct Walker {
 
 /// The geometry of a room, as triangles.
 struct Surfaces {
+    /// Recast's areas: 0 can't be walked on, and where triangles meet the highest kind counts.
     enum class Kind : unsigned char {
         Thing,  // blocks the way, unless a step leads onto it from the ground
         Ground,

@@ -17,12 +17,12 @@ namespace Engine {
 namespace {
 
 std::string compareObject(const Play::Words& words) {
-    if (words.size() != 1) throw std::runtime_error("expect object \"name\" is expected");
+    if (words.size() != 1) throw std::invalid_argument("expect object \"name\" is expected");
     return Scenes::findObject(words[0]) ? "" : "there is no active object \"" + words[0] + "\"";
 }
 
 std::string compareText(const Play::Words& words) {
-    if (words.size() != 1) throw std::runtime_error("expect text \"words\" is expected");
+    if (words.size() != 1) throw std::invalid_argument("expect text \"words\" is expected");
     try {
         Named::label(words[0]);
         return "";
@@ -33,7 +33,7 @@ std::string compareText(const Play::Words& words) {
 
 std::string compareCount(const Play::Words& words) {
     const Class* type = words.size() == 2 ? Classes::all().find(words[0]) : nullptr;
-    if (!type) throw std::runtime_error("expect count CLASS NUMBER is expected");
+    if (!type) throw std::invalid_argument("expect count CLASS NUMBER is expected");
     const auto count = std::ranges::count_if(
         Scenes::findAll<Component>(), [&](Component* component) { return type->cast(component) != nullptr; });
     return float(count) == Named::number(words[1]) ? "" : "there are " + std::to_string(count) + " of " + words[0];
@@ -41,7 +41,7 @@ std::string compareCount(const Play::Words& words) {
 
 std::string compareValue(const Play::Words& words) {
     if (words.size() < 3)
-        throw std::runtime_error("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
+        throw std::invalid_argument("expect value OBJECT CLASS.FIELD NUMBER [TOLERANCE] is expected");
     const std::string seen = Named::value(words[0], words[1]);
     const auto number = numberOfText<float>(seen), expected = numberOfText<float>(words[2]);
     const float tolerance = words.size() > 3 ? Named::number(words[3]) : 0.001f;
@@ -52,17 +52,17 @@ std::string compareValue(const Play::Words& words) {
 
 /// The selected element for keys and pads, given by a text on it.
 std::string compareFocus(const Play::Words& words) {
+    if (words.size() != 1) throw std::invalid_argument("expect focus \"text\" is expected");
     const EventSystem* events = EventSystem::current();
     const SceneObject* selected = events ? events->selected() : nullptr;
     if (!selected) return "the focus is on nothing";
-    const bool isSo = words.size() == 1 && std::ranges::any_of(selected->getAllBelow<Label>(), [&](Label* label) {
-                          return Named::isText(label->text, words[0]);
-                      });
+    const bool isSo = std::ranges::any_of(selected->getAllBelow<Label>(),
+                                          [&](Label* label) { return Named::isText(label->text, words[0]); });
     return isSo ? "" : "the focus is on " + selected->path();
 }
 
 std::string comparePicture(const Play::Words& words) {
-    if (words.size() != 1) throw std::runtime_error("expect picture file.png is expected");
+    if (words.size() != 1) throw std::invalid_argument("expect picture file.png is expected");
     const float difference = Look::differenceFrom(words[0]);
     if (difference <= Look::negligible) return "";
     const std::string seen = (std::filesystem::temp_directory_path() / "seen.png").string();
@@ -86,7 +86,7 @@ void Play::addExpectation(std::string name, Expectation expectation) {
 
 std::string Play::seenInsteadOf(const Words& words) {
     const auto known = expectations().find(words[0]);
-    if (known == expectations().end()) throw std::runtime_error("there is no expectation \"" + words[0] + "\"");
+    if (known == expectations().end()) throw std::invalid_argument("there is no expectation \"" + words[0] + "\"");
     return known->second({words.begin() + 1, words.end()});
 }
 
@@ -99,6 +99,7 @@ void Play::expect(const Words& words) {
     if (no && seen.empty()) throw std::runtime_error("it holds, but it shouldn't");
 }
 
+/// What the play itself has wrong is thrown on, or a misspelt condition would never hold.
 bool Play::holds(const Words& words) {
     try {
         expect(words);
@@ -111,7 +112,7 @@ bool Play::holds(const Words& words) {
 // ---- The log
 
 void Play::expectLog(const Words& words, bool no) const {
-    if (words.size() != 1) throw std::runtime_error("expect log \"text\" is expected");
+    if (words.size() != 1) throw std::invalid_argument("expect log \"text\" is expected");
     const size_t at = findInLog(words[0], 0);
     if (no && at < log.size()) {
         int more = 0;

@@ -42,7 +42,7 @@ Routine giveOneByOne(std::vector<int> items) {
     }
 }
 
-/// Visits all items of a quest.
+/// Visits every item that belongs to a quest.
 template <class Visit>
 void eachItem(const Visit& visit) {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)

@@ -11,7 +11,7 @@ void AnalyseScene();
 void GiveCurrentQuest(int exceptID = -1);
 /// Gives at most this many of the first quest's items that count, and all that don't.
 void GiveFirstQuest(int mostThatCount);
-/// Ends the quest, so that the phone rings.
+/// Lets the phone ring, and marks the quest as not done.
 void LetPhoneRing();
 
 }

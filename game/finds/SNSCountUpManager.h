@@ -9,7 +9,7 @@ public:
 
     /// Call this when a found item has been shown. It tells the scene's counter, if there is one.
     static void Tell();
-    /// Shows the new count with an effect, if it has changed.
+    /// Shows the new count with an effect, if it has changed since the last call. The first call compares it with 0.
     Engine::Routine AfterUpdate();
     void onStart() override;
 

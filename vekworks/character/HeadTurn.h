@@ -16,8 +16,8 @@ class HeadTurn {
 public:
     FIELD(float, headTurnSpeed, 4);
     FIELD(bool, ikHeadTurning);         // turns bones on top of the animation
-    FIELD(float, headIKTurnFactor, 1);  // how much of the turn each body part makes
-    FIELD(float, bodyIKTurnFactor);
+    FIELD(float, headIKTurnFactor, 1);  // the share of the turn that body and head make together
+    FIELD(float, bodyIKTurnFactor);     // the body's own share; it turns first
     FIELD(float, eyesIKTurnFactor, 1);  // needs an object "Eyes" below the neck
     FIELD(Engine::Ref<Engine::Transform>, upperBodyBone);
     FIELD(Engine::Ref<Engine::Transform>, neckBone);

@@ -8,7 +8,7 @@ class Speech;
 /// A point in a line where it pauses, changes the speaker's expression or raises a token event.
 struct SpeechGap {
     int characterIndex = 0;
-    float waitTime = -1;  // seconds; below 0 if there is no timed pause
+    float waitTime = -1;  // seconds; below 0 if there is no timed pause; tokens have 0
     bool pauseIsIndefinite = false;
     int expressionID = -1;
     std::string tokenKey, tokenValue;
