@@ -140,7 +140,7 @@ TEST(Road, GlassesMuffleTheWindAndAddASound) {
         std::ranges::nth_element(frames, middle);
         return 10 * std::log10(*middle);
     };
-    EXPECT_LT(usual(bright[1]), usual(bright[0]) - 4);
+    EXPECT_LT(usual(bright[1]), usual(bright[0]) - 8);
     EXPECT_GT(usual(loud[1]), usual(loud[0]) - 8);
 }
 
