@@ -12,7 +12,6 @@
 #include "engine/picture/Feature.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "engine/picture/Immediate.h"
-#include "engine/picture/Pages.h"
 #include "engine/platform/Memory.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
@@ -57,15 +56,6 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
 
 // As much as a room with its people needs. A long animation would need more, but shows each picture only once.
 constexpr size_t mostForPictures = 64 << 20;
-
-/// They are loaded again from their files when they are next seen. Small ones stay, since their shared pages would
-/// stay anyway.
-void forgetLargePictures() {
-    for (Texture* texture : Assets::loaded<Texture>())
-        if (&texture->type() == &classOf<Texture>() &&
-            std::max(texture->width(), texture->height()) > Pages::longestPicture)
-            texture->loadAtOnce(Assets::fileOf(texture->address()));
-}
 
 /// Lists the base cameras; those that draw into textures come first.
 void PictureState::listCameras() {
@@ -146,7 +136,7 @@ void Picture::draw() {
     const int before = Painter::drawCalls(), scene = Scenes::active().handle(),
               lastScene = std::exchange(state->scene, scene);
     if (lastScene != 0 && lastScene != scene) {  // make room by dropping the pictures of the previous scene
-        forgetLargePictures();
+        Texture::forgetUnseen(0);
         Memory::giveBack();
     }
     if (!std::exchange(state->hasLooked, true) && Assets::contains("pipeline"))

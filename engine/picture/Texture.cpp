@@ -144,7 +144,7 @@ void Texture::need() const {
 }
 
 void Texture::forgetUnseen(size_t mostBytes) {
-    if (!std::exchange(hasGrown, false)) return;
+    if (!std::exchange(hasGrown, false) && mostBytes > 0) return;
     std::vector<Texture*> large = Assets::loaded<Texture>();
     std::erase_if(large, [](const Texture* one) {
         return !one->handle_ || &one->type() != &classOf<Texture>() ||

@@ -48,7 +48,7 @@ public:
     /// The handle of a texture with only this picture. If it was on a shared page, it leaves that for good.
     unsigned handle() const;
     /// Unloads the large pictures that were drawn longest ago until the others need no more than this. Each is loaded
-    /// again when it is next drawn.
+    /// again when it is next drawn. Small ones stay, since their shared pages would stay anyway.
     static void forgetUnseen(size_t mostBytes);
 
 protected:
