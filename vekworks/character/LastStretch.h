@@ -10,7 +10,7 @@ namespace Vek {
 class LastStretch {
 public:
     /// Call it each frame with the remaining distance and the stretch's length. Returns the factor for the speed,
-    /// or nothing if the character isn't getting closer. It is pulled in the last quarter, if it `canStop`.
+    /// or nothing if the character isn't getting closer. If it `canStop`, it is pulled then, and in the last quarter.
     std::optional<float> Approach(float distance, float length, bool canStop);
     bool IsPulled() const { return isPulled; }
     Engine::Vector3 Pull(Engine::Vector3 place, Engine::Vector3 end, float speed) {

@@ -252,7 +252,7 @@ TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
     expectColour(1, 1, 1);
 }
 
-TEST_F(Scenery, SwitchesParticlesAndHidesEditorObjects) {
+TEST_F(Scenery, MessagesSwitchParticles) {
     SceneObject& grating = SceneObject::make("Grating");
     auto& steam = grating.add<Engine::ParticleSystem>();
     EXPECT_TRUE(steam.isPlaying());
@@ -265,7 +265,9 @@ TEST_F(Scenery, SwitchesParticlesAndHidesEditorObjects) {
     expectNoComplaint();
     SceneObject::make("Nothing").add<ParticleSwitch>();
     EXPECT_EQ(game.complaints.size(), 1u);
+}
 
+TEST_F(Scenery, InvisibleHidesItsObjectOrChildren) {
     SceneObject& below = SceneObject::make("Below", thing);
     below.add<SpriteRenderer>();
     below.setActive(false);
