@@ -61,7 +61,7 @@ TEST(CursorInfluenceCamera, MovesTowardsThePointer) {
     };
     EXPECT_EQ(look({0.25f, -1}).position, Vector3(0.25f, -1, 0));
     EXPECT_EQ(look({1, 0}).position, Vector3(0.5f, 0, 0)) << "not beyond its limits";
-    EXPECT_EQ(look({2, 0}).position, Vector3(2, 0, 0)) << "but for a pointer that has left the screen";
+    EXPECT_EQ(look({2, 0}).position, Vector3(2, 0, 0)) << "unless the pointer is far outside the screen";
 
     lens.orthographic = false;
     camera.constrainCursorInfluenceX = false;

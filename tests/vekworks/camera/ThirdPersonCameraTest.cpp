@@ -54,7 +54,7 @@ private:
 
 TEST(ThirdPersonCamera, WallsNeverHideItsTarget) {
     Circling game;
-    EXPECT_NEAR(game.distance(), 1.9f, 1e-3f) << "a wall that is 2 away, less a little";
+    EXPECT_NEAR(game.distance(), 1.9f, 1e-3f) << "the wall is 2 away, and it keeps a small distance";
     game.the("Mara").setPosition({0, 0, -1});
     game.frames(2);
     EXPECT_NEAR(game.distance(), 0.9f, 1e-3f);
@@ -72,7 +72,7 @@ TEST(ThirdPersonCamera, WallsNeverHideItsTarget) {
     ASSERT_LT(before, 2.9f);
     for (int i = 0; i < 60; ++i) {
         game.frames();
-        EXPECT_LT(game.distance() - before, 0.5f) << "it goes back there, it doesn't jump";
+        EXPECT_LT(game.distance() - before, 0.5f) << "it moves back gradually";
         before = game.distance();
     }
     EXPECT_NEAR(before, 3, 1e-3f);
@@ -87,7 +87,7 @@ TEST(ThirdPersonCamera, HidesItsTargetWhenTooClose) {
         game.frames(30);
         EXPECT_EQ(isSeen(), place == 0) << game.distance();
     }
-    EXPECT_TRUE(back.isEnabled()) << "a save or a list would take it for hidden";
+    EXPECT_TRUE(back.isEnabled()) << "otherwise saves and lists would treat it as hidden";
     game.camera().SetTarget(&game.the("Lamp"));
     EXPECT_TRUE(isSeen());
     game.camera().SetTarget(&game.the("Mara"));
@@ -165,14 +165,14 @@ TEST(ThirdPersonCamera, TurnsWithItsTargetUnlessThePlayerTurnsIt) {
     game.frames(30);
     const float chosen = game.camera().SpinAngle();
     walk(60);
-    EXPECT_NEAR(game.camera().SpinAngle(), chosen, 0.5f) << "for two seconds";
+    EXPECT_NEAR(game.camera().SpinAngle(), chosen, 0.5f) << "the player's choice lasts for two seconds";
 
     game.frames(300);
     const float before = game.camera().SpinAngle();
     Engine::Time::setScale(0);
     game.the("Mara").setPosition({50, 0, 0});
     game.frames(5);
-    EXPECT_EQ(game.camera().SpinAngle(), before) << "while time stands still, nobody is fast";
+    EXPECT_EQ(game.camera().SpinAngle(), before) << "no speed is measured while time stands still";
     Engine::Time::setScale(1);
 }
 

@@ -339,6 +339,7 @@ TEST(Inventory, EventsReportEachUnitRemovedAndAdded) {
 TEST(Inventory, AddRaisesItsEventBeforeEmptySlotsAreRemovedAndInsertAfterwards) {
     ItemsGame game;
     Container& chest = game.container();
+    game.inventory().Add(Coin, 3);  // Add uses a slot that exists already
     std::string slotsLeft;
     const int tidiness = EventManager::OnInventoryAdd_Alt.add([&](InvCollection* to, InvInstance*, int) {
         if (to == &game.carried()) slotsLeft += std::to_string(chest.InvCollection()->InvInstances().size());

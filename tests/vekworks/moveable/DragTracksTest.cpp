@@ -218,7 +218,7 @@ TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
     thing().RestorePosition(0.5f, 0);
     bench.SnapToNearest(thing());
     game->frames(60);
-    EXPECT_NEAR(thing().trackValue, 0.45f, 0.001f) << "the one that lies farthest back";
+    EXPECT_NEAR(thing().trackValue, 0.45f, 0.001f) << "where regions overlap, the one farthest back counts";
 
     EXPECT_TRUE(bench.IsWithinTrackRegion(0.9f, 2));
     EXPECT_FALSE(bench.IsWithinTrackRegion(0.93f, 2));

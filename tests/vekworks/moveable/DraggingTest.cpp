@@ -49,7 +49,7 @@ TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
     game->frames(30);
     EXPECT_EQ(times("there"), 0);
     game->frames(300);
-    EXPECT_EQ(times("there"), 1) << "the wall keeps it from its end, which ends its move";
+    EXPECT_EQ(times("there"), 1) << "the move ends when the wall blocks it";
     EXPECT_NEAR(thing().transform().position().x, 0.6f, 0.1f);
 
     Engine::destroy(Engine::Scenes::findObject("Wall"));
@@ -60,7 +60,7 @@ TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
     game->frames(200);
     EXPECT_FALSE(thing().IsAutoMoving());
     const float stopped = thing().transform().position().x;
-    EXPECT_NEAR(stopped, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+    EXPECT_NEAR(stopped, -0.55f, 0.1f) << "only a move that checks for obstacles stops at the post";
     thing().RestorePosition(0, 0);
     careful->Skip();
     EXPECT_NEAR(thing().transform().position().x, stopped, 0.1f);
@@ -70,7 +70,7 @@ TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
     game->frames(30);
     list.SkipRest();
     game->frames(2);
-    EXPECT_NEAR(thing().trackValue, 1, 0.001f) << "a list that is skipped ends where it would have";
+    EXPECT_NEAR(thing().trackValue, 1, 0.001f) << "skipping completes the move";
 }
 
 TEST_F(Dragging, ObstaclesBlockSnapping) {
@@ -186,7 +186,7 @@ TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
         press({0, 0, 0});
         const bool isGrabbed = thing().IsHeld();
         EXPECT_EQ(KickStarter::playerInteraction()->IsMouseOverHotspot(), isGrabbed)
-            << "the figure goes to what can't be grabbed";
+            << "a tap on an object that can't be grabbed makes the character walk there";
         lift();
         return isGrabbed;
     };
