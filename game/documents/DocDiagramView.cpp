@@ -146,7 +146,7 @@ bool DocDiagramDetail::IsClosed() const {
 }
 
 void DocDiagramDetail::SetInitPosition() {
-    if (_transform) {
+    if (_transform) {  // from there, the sheet swings in
         _transform->setAnchoredPosition({-395, -420});
         _transform->setLocalEuler({0, 0, 50});
     }

@@ -62,7 +62,7 @@ public:
 
     DocResearchState docResearchState() const { return _docResearchState; }
     bool DetailOpenCloseSequencePlaying() const { return detail && detail->OpenCloseSequencePlaying(); }
-    Engine::Event<> OnShowTabAnime;  // raised when it has been shown for the first time
+    Engine::Event<> OnShowTabAnime;  // raised after ShowTab(true, …)
 
     void Init() override;
     void ReinitPhoto() override;
