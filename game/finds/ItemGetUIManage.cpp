@@ -143,9 +143,10 @@ void DocGetUIManager::SetCanvas(Vek::InvItem* /*item*/, ItemGetUIManage::UIType 
     VekSoundSupporter::PlayCue("EvidenceGetSiryo");
     if (moveSequence.isAlive()) return moveSequence.restart();
     if (!_panel) return turnOff("DocGet");
+    constexpr float inView = -13.5f;
     const float home = _panel->anchoredPosition().y;
     moveSequence = Sequence()
-                       .append(anchorTo<1>(*_panel, -13.5f, 0.5f).ease(Ease::OutSine).snapped())
+                       .append(anchorTo<1>(*_panel, inView, 0.5f).ease(Ease::OutSine).snapped())
                        .wait(2)
                        .append(anchorTo<1>(*_panel, home, 0.5f).ease(Ease::InSine).snapped())
                        .call([] {

@@ -17,7 +17,8 @@ public:
 
     FIELD(Engine::Ref<Engine::Label>, txtInfo);
     FIELD(Engine::Ref<Engine::Label>, txtInfoAR);
-    FIELD(Engine::Ref<Engine::Label>, txtInfoUI);  // the menu's text, which contains both parts
+    FIELD(Engine::Ref<Engine::Label>,
+          txtInfoUI);  // the menu's own text; txtInfo shows a copy of it once the form is there
     FIELD(Engine::Ref<Engine::Label>, txtEasy);
     FIELD(Engine::Ref<Engine::Label>, txtEasyAR);
     FIELD(Engine::Ref<Engine::Typewriter>, txtSiryo);
