@@ -63,7 +63,8 @@ public:
 
     // ---- A lock
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
+    FIELD(Engine::Ref<Engine::CanvasGroup>,
+          lock1);  // the picture for "ConversationNumlockFlag" 1, and for all others
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
     FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of the lock in use
     FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);
@@ -115,8 +116,8 @@ public:
     void SetDisplay();    // shows what the current mode needs, with the question as authored
     void SetDisplayV2();  // the same with the question in the current language
 
-    bool IsUILock = false;  // most buttons ignore clicks
-    bool playSeOnSentenceButtonFocused = true;
+    bool IsUILock = false;                      // most buttons ignore clicks
+    bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound
 
     /// Called when an option's list has started. Most lists turn the menu off; if this one doesn't, the menu starts
     /// again afterwards.
