@@ -14,7 +14,7 @@ public:
     OBJECT(Engine::Transform, origin, constantID, parameterID, runtimeOrigin);  // has no effect
     FIELD(int, trackID);
     FIELD(int, trackIDParameterID, -1);  // has no effect
-    FIELD(bool, isForse);                // plays even while a sentence with blanks is being asked
+    FIELD(bool, isForse);                // plays also a track that is silent while a sentence with blanks is asked
     OBJECT(Engine::AudioSource, audioSource, audioSourceConstantID, audioSourceParameterID, runtimeAudioSource);
     FIELD(bool, isSchedule);  // stops the last such sound; otherwise they overlap
 

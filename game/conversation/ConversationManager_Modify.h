@@ -63,8 +63,8 @@ public:
 
     // ---- A lock
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
-    FIELD(Engine::Ref<Engine::CanvasGroup>,
-          lock1);  // the picture for "ConversationNumlockFlag" 1, and for all others
+    // Pictures of locks: the first is for "ConversationNumlockFlag" 1, the second for higher numbers.
+    FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
     FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of the lock in use
     FIELD(Engine::Ref<Engine::Button>, btnCloseNumlock);

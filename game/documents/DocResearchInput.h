@@ -9,9 +9,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _CloseButton);
     FIELD(Engine::Ref<DocResearch>, _docResearch);
     FIELD(Engine::Ref<DocResearchScroller>, _docResearchScroller);
-    FIELD(Engine::Ref<Engine::Button>, _closePicButton);  // active while a picture is enlarged
-    FIELD(std::vector<Engine::Ref<Engine::Selectable>>,
-          _firstSelectables);  // of the usual board and of the last episode's
+    FIELD(Engine::Ref<Engine::Button>, _closePicButton);                     // active while a picture is enlarged
+    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last episode
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
     void VerticalUp() override;

@@ -4,6 +4,7 @@
 #include "engine/motion/TimelinePlayer.h"
 #include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
+#include "game/hud/InGameInfoGuide.h"
 #include "game/hud/InfoInput.h"
 
 namespace Vek {

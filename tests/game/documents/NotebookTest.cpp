@@ -15,6 +15,7 @@ using Vek::KickStarter;
 
 namespace {
 
+constexpr const char *nextTab = "e", *previousTab = "q";  // keys
 const std::string board = "Doc/All/Inside/Research/Base/";
 const std::string people = "Doc/All/Inside/People/Base/";
 
@@ -65,7 +66,7 @@ TEST(Notebook, OpensOnTheRequestedOrLastTab) {
         EXPECT_EQ(game.the<Canvas>("Doc").sortingOrder, one.wasIntroduced ? 16 : 8);
         EXPECT_FALSE(game.isThere("Doc/All/Reader/Cat"));
 
-        for (int step = 0; step < 3; ++step) game.press("e");
+        for (int step = 0; step < 3; ++step) game.press(nextTab);
         EXPECT_EQ(tabs(), "rplD*");
         game.seconds(0.5f);
         EXPECT_TRUE(game.isThere("Doc/All/Reader/Cat"));
@@ -78,7 +79,7 @@ TEST(Notebook, OpensOnTheRequestedOrLastTab) {
         EXPECT_EQ(tabs(), one.later);
         EXPECT_EQ(game.isThere("Doc/All/Reader/Cat"), !one.isWished);
         EXPECT_EQ(game.keymap(), "Default, Doc");
-        game.press("q");
+        game.press(previousTab);
         EXPECT_EQ(tabs(), one.isWished ? "R*pld" : "rpL*d");
     }
 }
@@ -102,7 +103,7 @@ TEST(Notebook, AcceptsKeysAfterClosingDuringOpening) {
     EXPECT_TRUE(game.menu("Doc").IsOff());
     game.open();
     EXPECT_EQ(game.keymap(), "Default, Doc");
-    game.press("e");
+    game.press(nextTab);
     EXPECT_EQ(tabs(), "rP*ld");
 }
 
@@ -294,7 +295,7 @@ TEST(People, AppearAndBecomeSelectableWhileOpen) {
     NotebookGame game;
     game.take({game.porter});
     game.open();
-    game.press("e");
+    game.press(nextTab);
     EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Porter").alpha, 1);
     EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Girl").alpha, 0);
     game.press("right");
@@ -328,7 +329,7 @@ TEST(People, AppearAndBecomeSelectableWhileOpen) {
 TEST(People, AppearWhenTheNotebookIsReopened) {
     NotebookGame game;
     game.open();
-    game.press("e");
+    game.press(nextTab);
     game.close();
     game.take({game.girl});
     Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
