@@ -20,11 +20,11 @@ struct SNSPostGroupModel {
     bool isTalk;  // tapping it starts a talk
     Engine::Ref<Engine::Sprite> userIcon;
     bool selected = false;
-    int burningCount = 0;  // a number beside a flame, which keeps rising
+    int burningCount = 0;  // a number beside a flame, which rises slowly
     bool alreadyRead = false;
     bool glassAleadyRead = false;  // the glasses have revealed its hidden words
     bool isRt;                     // somebody has shared it
-    bool isFocus = false;          // its hidden words are shaking
+    bool isFocus = false;          // its hidden words shake when it is shown
 };
 
 /// The layout of a post or reply. Hidden words are marked with <word1> and </word1>. They shake after a while, and
@@ -134,7 +134,7 @@ private:
     SNSPostLayout& shown() const;
 };
 
-/// In the authored order.
+/// Sorted by ItemProperty::Episode.
 std::vector<Vek::InvItem*> PostsOf(int timeline);
 /// The picture of a post, from the template that its item names.
 Engine::Sprite* PhotoOf(Vek::InvItem& post);

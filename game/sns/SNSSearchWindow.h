@@ -76,7 +76,7 @@ public:
     FIELD(Engine::Colour, chosenColour);               // for chosen words in the box
     FIELD(int, maxSelect, 2);
 
-    std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen from the start
+    std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen when the window opens; the game sets none
 
     void setController(SNSUIController* value) { controller = value; }
     void ShowWindow(Engine::Label* searchBoxText);
@@ -85,7 +85,7 @@ public:
     void ClearToggles();  // removes all words
     void CancelSearch();  // stops a search that is under way
     void SetSelectedWordText(const std::vector<Vek::InvItem*>& selectedWordItems);  // only in the search box
-    void SetSearchWindow();                                                         // adds the player's words
+    void SetSearchWindow();  // adds the player's words; ClearToggles() must have removed the old ones
     void SetToggleStateFromItem(const Vek::InvItem& item, bool isOn);
     void OnSearchButtonClicked();
 

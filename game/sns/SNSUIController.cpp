@@ -214,6 +214,8 @@ Routine SNSUIController::FindMode() {
     looking.hasRevealed = std::exchange(post->_isTalk, false);
 }
 
+/// The first list that pauses the game tells what the glasses have found. Lists that only play a sound don't count,
+/// nor does the answer of posts without a find.
 void SNSUIController::OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset,
                                       bool /*isSkipping*/) {
     if (!inGlassUsing || !actionList || actionList->actionListType != Vek::ActionListType::PauseGameplay) return;

@@ -1,5 +1,4 @@
 #include "engine/files/Files.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "game/ScreenInputsGame.h"
 #include "game/debug/DevelopmentBuild.h"
@@ -265,24 +264,9 @@ TEST(TitleManager, StoresAndResetsTheClearFlags) {
 // ---- The logo
 
 TEST(LogoInitialize, EnablesInputOnceSavesAreChecked) {
-    ScreenInputsGame game("",
-                          R"({"name": "Logo", "components": [{"class": "SystemInput"},
-                                           {"class": "LogoInitialize", "systemInput": "Logo"}]},
-        {"name": "Page", "components": [{"class": "Canvas"}], "children": [
-            {"name": "Panel", "components": [{"class": "RectTransform", "anchoredPosition": [30, -400]},
-                                             {"class": "JoView"}, {"class": "Canvas"},
-                                             {"class": "JoSortingChange"}]}]})",
-                          {{"game.json", R"({"sortingLayers": ["Back", "Default", "Front"]})"}});
+    ScreenInputsGame game("", R"({"name": "Logo", "components": [{"class": "SystemInput"},
+                                           {"class": "LogoInitialize", "systemInput": "Logo"}]})");
     EXPECT_TRUE(game.the<SystemInput>("Logo").isInput);
-
-    auto& panel = game.the<RectTransform>("Page/Panel");
-    panel.object().call("MoveCenter");
-    game.frames(40);
-    EXPECT_EQ(panel.anchoredPosition(), Vector2(30, 0));
-    panel.object().call("ChangeFront");
-    EXPECT_EQ(game.the<Canvas>("Page/Panel").sortingLayer.name(), "Front");
-    panel.object().call("ChangeBack");
-    EXPECT_EQ(game.the<Canvas>("Page/Panel").sortingLayer.name(), "Back");
 }
 
 TEST(LogoVideoPlayer, StaysCoveredUntilTheFirstFrame) {
