@@ -147,7 +147,8 @@ Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
     if (window) window->alpha = 0;
     co_await seconds(0.1f);
-    if (!isAside) windowFade = fadeTo(*window, 1, 0.5f);
+    if (window && !isAside) windowFade = fadeTo(*window, 1, 0.5f);
+    if (!IsWhole()) co_return;
     Sequence slide;
     for (const Side& side : sides)
         slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "game/LanguageRoom.h"
 #include "game/NightBoard.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
@@ -123,6 +124,14 @@ TEST(SNSPostLayout, LocatesHiddenWordsInTheDisplayedText) {
     }
     EXPECT_EQ(view.ParseTaggedWordsPositions(cases[1].text, true), cases[1].text);
     EXPECT_TRUE(view.wordPositions.empty());
+}
+
+TEST(SNSUIController, IsSwitchedOffIfAPartLacksSomething) {
+    LanguageRoom game(R"({"name": "Board", "components": [{"class": "SNSUIController"}],
+        "children": [{"name": "Pages", "components": [{"class": "SNSTabScroller"}]}]})");
+    game.frames(2);
+    EXPECT_NE(game.said("Page/Board/Pages has no pages"), "");
+    EXPECT_FALSE(Scenes::findObject("Page/Board"));
 }
 
 TEST(NightBoard, TellsWhyASearchFindsNoPage) {

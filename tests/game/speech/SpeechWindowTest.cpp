@@ -220,6 +220,13 @@ TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
     EXPECT_FALSE(isLit(shown.left_chars[2]));
 }
 
+TEST_F(SpeechWindow, OnlyWarnsIfItLacksItsParts) {
+    warnings.clear();
+    Engine::SceneObject::make("Bare").add<SubtitlesBG>();
+    loop.frames(30);
+    EXPECT_EQ(warnings.size(), 1);
+}
+
 TEST_F(SpeechWindow, HidesCharactersWithoutAPortrait) {
     open();
     Char& faceless = Engine::SceneObject::make("Faceless").add<NPC>();
