@@ -25,7 +25,7 @@ class QuestCutScene : public Engine::Component {
 public:
     COMPONENT(QuestCutScene)
     FIELD(Engine::Ref<Vek::Cutscene>, _interaction);  // closes the scene
-    FIELD(Engine::Ref<Vek::Cutscene>, _event);  // runs once, if the objective below is current without a state
+    FIELD(Engine::Ref<Vek::Cutscene>, _event);  // runs once, if this objective is current but was never given:
     FIELD(int, objectiveID_Event);
     FIELD(float, wait_second, 1.5f);  // before either of them
     FIELD(std::vector<QuestCutSceneEvent>, questCutSceneEvents);

@@ -21,9 +21,9 @@ class MusicAssetManager : public Engine::Component {
 public:
     COMPONENT(MusicAssetManager)
     FIELD(Engine::Ref<MusicAssetData>, data);
-    FIELD(std::vector<std::string>, unloadSceneNameArray);  // leaving a scene whose name contains one of these
-                                                            // calls UnloadAll()
-    FIELD(std::vector<int>, preloadTrackIdList);            // loaded by Preload(), and kept by UnloadAll()
+    FIELD(std::vector<std::string>,
+          unloadSceneNameArray);                  // UnloadAll() follows scenes with one of these in the name
+    FIELD(std::vector<int>, preloadTrackIdList);  // loaded by Preload(), and kept by UnloadAll()
 
     struct HandleData {
         MusicAssetEntry assetEntry;

@@ -54,8 +54,8 @@ private:
     void ShowCaption(bool isEpisode);
 
     ::ChapterSelectMode _chapterSelectMode = ::ChapterSelectMode::Episode;
-    int _episodeIndex = 0,
-        _chapterIndex = 0;  // the last choice: the episode, counted from 1, and the chapter's item
+    int _episodeIndex = 0;  // the last episode that was chosen, counted from 1,
+    int _chapterIndex = 0;  // and the item of the last chapter
     bool _onInput = false;
     bool _chapterSelectProc = false;  // the screen is closing
     bool hasBegun = false;            // there has been a frame without a cutscene
