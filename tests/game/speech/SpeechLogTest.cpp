@@ -27,8 +27,8 @@ struct LogGame : ScreenInputsGame {
                             {"class": "SpeechLogCellView", "nameText": "Log/Row/Name", "nameTextAR": "Log/Row/Name AR",
                              "message": "Log/Row/Words", "messageAR": "Log/Row/Words AR", "_lineRectTransform": "Log/Row/Line"}],
                          "children": [)" +
-                                label("Name", "Label") + label("Name AR", "RightToLeftLabel") +
-                                label("Words", "Label") + label("Words AR", "RightToLeftLabel") + R"(
+                                label("Name", "Label") + ", " + label("Name AR", "RightToLeftLabel") + ", " +
+                                label("Words", "Label") + ", " + label("Words AR", "RightToLeftLabel") + R"(,
                             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [600, 4]}]}]}]}})"},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
                {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
@@ -39,7 +39,7 @@ struct LogGame : ScreenInputsGame {
     static std::string label(const std::string& name, const std::string& type) {
         return R"({"name": ")" + name +
                R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" +
-               type + "\"}]},";
+               type + "\"}]}";
     }
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
         Vek::KickStarter::runtimeVariables().AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
