@@ -120,8 +120,8 @@ public:
 
     Engine::Button* PostButton() const { return postView->BodyButton(); }
     Engine::Button* ReplyButton() const { return replyView->BodyButton(); }
-    void ResetView(const SNSPostGroupModel& post);
-    void SetView(SNSPostGroupModel& post, bool calcurateSize);
+    void ResetView(const SNSPostGroupModel& post);              // stops its words from shaking
+    void SetView(SNSPostGroupModel& post, bool calcurateSize);  // if so, it stores its height in the post
     void ChangeSelectedState(bool selected) { shown().ChangeSelectedState(selected); }
     void SetPickIcon(bool canClick, bool alreadyRead) { shown().SetPickIcon(canClick, alreadyRead); }
     void SetGlassIcon(bool isShown) { shown().SetGlassIcon(isShown); }

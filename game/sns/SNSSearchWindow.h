@@ -37,11 +37,11 @@ public:
     Vek::InvItem* SearchWordItem() const { return searchWordItem; }
     float CellHeight() const { return bodyRectTr->size().y; }
 
-    void SetToggle(Vek::InvItem& item);
-    void ShowWord();
+    void SetToggle(Vek::InvItem& item);  // gives it its word, not chosen yet
+    void ShowWord();                     // again, in the current language
     void SetInteractable(bool interactable) { bodyToggle->interactable = interactable; }
-    void ChangeIconDisplay();
-    void ChengeselectedImage() { Focus(true, true); }
+    void ChangeIconDisplay();                          // shows whether it is chosen,
+    void ChengeselectedImage() { Focus(true, true); }  // and that it has the focus
 
     void onCreated() override;
 
@@ -79,8 +79,8 @@ public:
     std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen when the window opens; the game sets none
 
     void setController(SNSUIController* value) { controller = value; }
-    void ShowWindow(Engine::Label* searchBoxText);
-    void ShowWordsIn(Engine::Label* boxText);  // shows them there instead of in the usual place
+    void ShowWindow(Engine::Label* searchBoxText);  // which will show the chosen words
+    void ShowWordsIn(Engine::Label* boxText);       // shows them there instead of in the usual place
     void HideWindow();
     void ClearToggles();  // removes all words
     void CancelSearch();  // stops a search that is under way
@@ -90,9 +90,10 @@ public:
     void OnSearchButtonClicked();
 
     // For keys and pads
-    Engine::Toggle* GetWordToggle(int index) const;
+    Engine::Toggle* GetWordToggle(int index) const;  // null if there is none
     int GetWordToggleCount() const { return int(wordToggleInstances.size()); }
-    void ChengeToggleImage(int index) const;
+    void ChengeToggleImage(int index) const;  // shows that this word has the focus,
+    // or the search button
     void ChangeSelectedSearchImage() const { SetSearchImage(_selectImage); }
     void ChangeDeSelectedSearchImage() const { SetSearchImage(_nomalImage); }
 
