@@ -92,9 +92,8 @@ public:
     // For keys and pads
     Engine::Toggle* GetWordToggle(int index) const;  // null if there is none
     int GetWordToggleCount() const { return int(wordToggleInstances.size()); }
-    void ChengeToggleImage(int index) const;  // shows that this word has the focus,
-    // or the search button
-    void ChangeSelectedSearchImage() const { SetSearchImage(_selectImage); }
+    void ChengeToggleImage(int index) const;                                  // shows that this word has the focus
+    void ChangeSelectedSearchImage() const { SetSearchImage(_selectImage); }  // the same for the search button
     void ChangeDeSelectedSearchImage() const { SetSearchImage(_nomalImage); }
 
     Engine::Label* SearchButtonText() const;
