@@ -10,7 +10,8 @@ using namespace Vek;
 
 namespace {
 
-/// A room with a conversation "Porter", whose options "a", "b", "c" … say their names.
+/// A room with a conversation "Porter", whose options "a", "b", "c" … say their names. `more` adds fields to what is
+/// written; it begins with a comma.
 class TalkGame : public VekGame, public Written {
 public:
     static std::string option(int ID, const std::string& answer, const std::string& more = "") {
