@@ -151,6 +151,27 @@ Session begin(const Device& device, const std::string& cloud, std::mt19937& rand
 
 // ---- Checking what was saved
 
+/// The entries of the library in a settings file, separated by blanks.
+std::string entriesIn(const fs::path& file) {
+    std::string all;
+    const auto settings = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(textOf(file));
+    for (const auto& [key, value] : settings ? settings->data : std::vector<SettingManager::GVarKeyValue>())
+        if (key == "LibraryData") all = LibraryData::Parse(value).text();
+    for (char& c : all)
+        if (c == ',' || c == '=' || c == ';') c = ' ';
+    return all;
+}
+
+/// Everything gained in a saved game, separated by blanks; "" if the save isn't valid.
+std::string gainsIn(const fs::path& file) {
+    const std::string text = textOf(file);
+    const auto data = SaveSystem::ExtractMainData(text);
+    if (!data || !SaveSystem::ExtractSceneData(text)) return "";
+    for (const std::string_view variable : Engine::split(data->mainData.runtimeVariablesData.text(), '|'))
+        if (variable.starts_with(std::to_string(notes) + ":")) return std::string(Engine::split(variable, ':')[1]);
+    return "";
+}
+
 /// Whether a valid save in the folder contains this gain, or this library entry.
 bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
     std::error_code error;
@@ -160,20 +181,7 @@ bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
         const bool isSettings = name.starts_with("gamesystem_0") || name == "option_0.text";
         if (isSettings != isEntry || !(isSettings || name.starts_with("TwentyFifthHour") || name == "save_0.text"))
             continue;
-        std::string all;
-        if (isEntry) {
-            const auto settings = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(textOf(file));
-            for (const auto& [key, value] : settings ? settings->data : std::vector<SettingManager::GVarKeyValue>())
-                if (key == "LibraryData") all = LibraryData::Parse(value).text();
-            for (char& c : all)
-                if (c == ',' || c == '=' || c == ';') c = ' ';
-        } else if (const std::string text = textOf(file); SaveSystem::ExtractSceneData(text)) {
-            const auto data = SaveSystem::ExtractMainData(text);
-            if (!data) continue;
-            for (const std::string_view variable : Engine::split(data->mainData.runtimeVariablesData.text(), '|'))
-                if (variable.starts_with(std::to_string(notes) + ":"))
-                    all = std::string(Engine::split(variable, ':')[1]);
-        }
+        const std::string all = isEntry ? entriesIn(file) : gainsIn(file);
         const auto words = Engine::split(all, ' ');
         if (std::ranges::find(words, std::string_view(number)) != words.end()) return true;
     }

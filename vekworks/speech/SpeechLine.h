@@ -52,8 +52,8 @@ public:
     /// Returns the original text for language 0 or if the line has no entry for the language. Empty entries are
     /// returned as they are.
     std::string GetTranslation(const std::string& originalText, int language) const;
-    /// The name of its audio file: the speaker and the line ID. If several players share a line, each has a
-    /// separate file.
+    /// The name of its audio file: the speaker and the line ID, or its customFilename. If several players share the
+    /// line, each has a separate file, and `overrideName` is the one who speaks.
     std::string GetFilename(const std::string& overrideName = "") const;
     bool SeparatePlayerAudio() const;
 
