@@ -285,7 +285,8 @@ void PlayerInput::UpdateController(const SettingsManager& settings) {
         mousePosition = LockedCursorPosition();
     else
         SteerPointer(settings);
-    freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked, 50));
+    constexpr float stickToMouse = 50;  // a stick gives 0 to 1, a mouse pixels
+    freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked, stickToMouse));
     if (clicks.state == MouseState::Normal) drag.SetState(DragState::None);
 
     if (InputGetButtonDown("InteractionA")) {
@@ -303,7 +304,7 @@ void PlayerInput::UpdateController(const SettingsManager& settings) {
 
 void PlayerInput::SteerPointer(const SettingsManager& settings) {
     const MainCamera* camera = KickStarter::mainCamera();
-    const float scale =
+    const float scale =  // pixels per second at a speed of 1
         settings.scaleCursorSpeedWithScreen && camera ? camera->PlayableScreenDiagonalLength() * 0.5f : 300;
     const Vector2 way{InputGetAxis("CursorHorizontal"), InputGetAxis("CursorVertical")};
     const float speed = cursorMoveSpeed * Engine::Time::unscaledDelta() * scale;
@@ -395,7 +396,7 @@ void PlayerInput::LoadMainData(const MainData& mainData) {
     pendingOptionConversation = nullptr;
     SetTimeScale(mainData.timeScale);
     canKeyboardControlMenusDuringGameplay = mainData.canKeyboardControlMenusDuringGameplay;
-    if (mainData.toggleCursorState > 0) toggleCursorOn = mainData.toggleCursorState == 1;
+    if (mainData.toggleCursorState > 0) toggleCursorOn = mainData.toggleCursorState == 1;  // 0 changes nothing
 }
 
 void PlayerInput::OnLoad() {

@@ -180,8 +180,8 @@ public:
     FIELD(bool, touchUpInteractScene);
     FIELD(bool, doubleTapHotspots, true);
     FIELD(float, freeAimTouchSpeed, 0.01f);
-    FIELD(float, dragWalkThreshold, 5);  // in pixels, like the next one
-    FIELD(float, dragRunThreshold, 20);
+    FIELD(float, dragWalkThreshold, 5);  // tens of pixels that a drag needs to move the player
+    FIELD(float, dragRunThreshold, 20);  // the same for running; with StraightToCursor, a distance in the scene
     FIELD(bool, drawDragLine);
     FIELD(float, dragLineWidth, 3);
     FIELD(Engine::Colour, dragLineColor);
@@ -279,8 +279,9 @@ public:
     /// Prefix for the names of the game's files and stored options.
     const std::string& SavePrefix();
 
+    // Without player switching, the only player has the ID 0 and no PlayerPrefab.
     int GetDefaultPlayerID() const;
-    int GetEmptyPlayerID() const;
+    int GetEmptyPlayerID() const;  // of an entry without a template; 0 if there is none
     PlayerPrefab* GetPlayerPrefab(int id);
     PlayerPrefab* GetDefaultPlayerPrefab();
     Player* GetDefaultPlayer(bool showError = true) const;
