@@ -80,19 +80,7 @@ void PlayerInput::UpdateInput() {
         KickStarter::actionListManager())
         KickStarter::actionListManager()->EndCutscene();
 
-    // With a mouse, simulate touches.
-    Engine::Input::setMouseActsAsTouch(settings.inputMethod == InputMethod::TouchScreen);
-    switch (settings.inputMethod) {
-        case InputMethod::TouchScreen:
-            UpdateTouchScreen(settings);
-            break;
-        case InputMethod::MouseAndKeyboard:
-            UpdateMouse(settings);
-            break;
-        case InputMethod::KeyboardOrController:
-            UpdateController(settings);
-            break;
-    }
+    UpdatePointer(settings);
     clicks.EndFrame(clickDelay);
 
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
@@ -118,6 +106,19 @@ void PlayerInput::UpdateInput() {
                                         hasLine ? GetInvertedMouse() : Vector2(0));
     UpdateDraggedElement();
     UpdateDeviceSwitch();
+}
+
+void PlayerInput::UpdatePointer(const SettingsManager& settings) {
+    // With a mouse, simulate touches.
+    Engine::Input::setMouseActsAsTouch(settings.inputMethod == InputMethod::TouchScreen);
+    switch (settings.inputMethod) {
+        case InputMethod::TouchScreen:
+            return UpdateTouchScreen(settings);
+        case InputMethod::MouseAndKeyboard:
+            return UpdateMouse(settings);
+        case InputMethod::KeyboardOrController:
+            return UpdateController(settings);
+    }
 }
 
 bool PlayerInput::UpdateMovieSkip() {

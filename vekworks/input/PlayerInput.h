@@ -150,6 +150,7 @@ protected:
 
 private:
     bool UpdateMovieSkip();
+    void UpdatePointer(const SettingsManager& settings);
     void UpdateTouchScreen(const SettingsManager& settings);
     void MovePointerByTouch(bool isDragged);
     void FollowTouches(const SettingsManager& settings);
