@@ -43,7 +43,7 @@ public:
     FIELD(int, layerInt);
     FIELD(float, fadeTime);  // seconds
     FIELD(bool, idleAfter);  // only if willWait is set
-    FIELD(bool, hideHead);
+    FIELD(bool, hideHead);   // if it has a head of its own, for clips that include one
 
     // ---- For characters whose animators are driven by parameters
     FIELD(CharControllerMethod, controllerMethod, CharControllerMethod::ChangeParameterValue);

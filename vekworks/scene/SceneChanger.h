@@ -44,7 +44,7 @@ public:
 
     /// False if it refuses: the scene is already open and `forceReload` isn't set, another one is being loaded, or
     /// there is none with this number. If the next scene can't be opened in the end, the current one stays.
-    /// `saveRoomData` stores the state of the current scene. `doOverlay` shows its last picture until the next scene
+    /// `saveRoomData` stores the state of the current scene. `doOverlay` shows its last picture until the next one
     /// fades in.
     bool ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload = false, bool doOverlay = false);
     bool ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload = false,
@@ -65,7 +65,7 @@ public:
 
     // ---- Data for the next scene
 
-    /// Keeps the player's offset from this marker, relative to the next scene's start position.
+    /// Keeps the player's offset from this marker, relative to the start position in the next scene that has one.
     void SetRelativePosition(const Marker* marker);
     virtual Engine::Vector3 GetStartPosition(Engine::Vector3 playerStartPosition);  // adds that offset, once
     void SetTransitionTexture(std::shared_ptr<Engine::Texture> texture) {
@@ -75,7 +75,7 @@ public:
 
     int PreviousSceneIndex() const { return previousGlobalSceneIndex; }
     const std::string& PreviousSceneName() const { return previousGlobalSceneName; }
-    /// For a new game.
+    /// For a new game. Also forgets the offset from a marker.
     void ForgetPreviousScene();
     /// The previous scene of the game or, if the flag is set, of the current player.
     int GetPreviousSceneIndex(bool forPlayer) const;

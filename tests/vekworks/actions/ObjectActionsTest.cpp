@@ -275,6 +275,7 @@ TEST_F(ObjectActions, HideAndShowObjects) {
 }
 
 TEST_F(ObjectActions, CheckWhetherAnObjectIsVisible) {
+    KickStarter::mainCamera()->SetGameCamera(the("Near").get<_Camera>());
     EXPECT_TRUE(holds(ActionVisibleCheck::CreateNew(thing, CheckVisState::InCamera)));
     thing->transform().setPosition({30, 0, 0});
     EXPECT_FALSE(holds(ActionVisibleCheck::CreateNew(thing, CheckVisState::InCamera)));

@@ -276,11 +276,11 @@ TEST(SceneChanger, PlayerStartsAtTheMatchingEntrance) {
     }
 }
 
-TEST(SceneChanger, OffsetFromAMarkerIsKeptForOneChange) {
+TEST(SceneChanger, OffsetFromAMarkerIsUsedOnceAndNotInANewGame) {
     for (const char* settings : {byAddress, byNumber}) {
         Hall game(settings);
         game.keepOffsetFrom(game.x() - 2);
-        EXPECT_EQ(game.enterFrom("Garden"), 1 + 2);
+        EXPECT_EQ(game.enterFrom("Garden"), 1 + 2) << "the garden has no start";
         EXPECT_EQ(game.enterFrom("Garden"), 1);
 
         game.keepOffsetFrom(game.x() - 2);
@@ -288,11 +288,11 @@ TEST(SceneChanger, OffsetFromAMarkerIsKeptForOneChange) {
         EXPECT_EQ(game.enterFrom("Garden"), 1);
 
         game.keepOffsetFrom(game.x() - 2);
-        changer().ChangeScene("Cellar", true);
+        changer().ChangeScene("Cellar", true);  // has no start either
         game.frames(12);
         KickStarter::RestartGame(true, "Hall", true);
         game.frames(12);
-        EXPECT_EQ(game.x(), 1) << "a new game has no offset";
+        EXPECT_EQ(game.x(), 1) << "the offset belonged to the old game";
     }
 }
 
