@@ -90,7 +90,7 @@ constexpr struct {
     {"SceneInfo.", "There is no scene"},
     {"Speech.PausePositionsCountOnlyVisibleCharacters", "there is no tag"},
     {"StateHandler.UpdatesInOrderAndSkipsDisabledSystems", "cracked"},
-    {"StockActions.CompareVariablesWithValuesAndEachOther", "There is no variable"},
+    {"StockActions.CompareVariablesWithEachOther", "There is no variable"},
 
     {"ActionLoadMusic.", "\"gone\""},
     {"ChapterPanel.WaitsNoLonger", "chapter_1_1"},
