@@ -134,6 +134,7 @@ Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
     return part >= 0 && size_t(part) < body.parts.size() ? body.parts[size_t(part)] : nullptr;
 }
 
+/// Tells the library of everything that has moved or changed since the last time.
 void BodyWorld::settle() {
     for (size_t i = 0; i < waiting.size(); ++i) {
         waiting[i]->waiting = false;
@@ -368,6 +369,7 @@ void BodyWorld::disconnect(FixedJoint& joint) {
     joint.first = joint.second = nullptr;
 }
 
+/// Sleeping bodies don't notice that what they lie on has gone.
 void BodyWorld::wakeBodies() {
     for (RigidBody* body : bodies)
         if (body->own) body->own->activate(true);

@@ -182,9 +182,8 @@ WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
     Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
     Owned<rcPolyMesh, rcFreePolyMesh> pieces(rcAllocPolyMesh());
     Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
-    constexpr int smallest = 4,
-                  merged = 400;  // areas in cells: smaller islands are dropped, smaller regions joined
-    constexpr int corners = 6;   // of one piece, at most
+    constexpr int smallest = 4, merged = 400;  // in cells: smaller islands are dropped, smaller regions joined
+    constexpr int corners = 6;                 // of one piece, at most
     if (!rcBuildDistanceField(&log, *open) || !rcBuildRegions(&log, *open, 0, smallest, merged) ||
         !rcBuildContours(&log, *open, 1, 0, *outlines) || !rcBuildPolyMesh(&log, *outlines, corners, *pieces) ||
         pieces->npolys == 0 || !rcBuildPolyMeshDetail(&log, *pieces, *open, cells.size * 6, cells.height, *heights))
