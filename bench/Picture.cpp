@@ -13,6 +13,7 @@
 #include "engine/frame/Loop.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/GraphicsDevice.h"
+#include "engine/picture/Passes.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 

@@ -8,7 +8,7 @@
 #include <thread>
 
 #include "Stage.h"
-#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"

@@ -37,7 +37,7 @@ constexpr struct {
     {"InputMapsTest.", "nosuchkey"},
     {"LanguagePage.", "there is no class"},
     {"MaterialTest.", "shaders/broken"},
-    {"TextureTest.ReportsBrokenPictureAndShowsAPlaceholder", "is a broken PNG picture"},
+    {"TextureTest.ReportsBrokenPictureAndShowsAPlaceholder", "can't be shown: a broken PNG picture"},
     {"ReaderTest.ReportsDuplicateClassNames", "Two classes are named Neon"},
     {"ReaderTest.", "street.json"},
     {"ReaderTest.", "house.json"},

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/picture/GraphicsDevice.h"
+#include "engine/picture/Passes.h"
 #include "game/loading/AssetLoadUtil.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"

@@ -1,5 +1,6 @@
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/sound/AudioMixer.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"

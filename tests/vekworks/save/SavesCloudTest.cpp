@@ -1,3 +1,4 @@
+#include "engine/files/Preferences.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/TestCloud.h"
 #include "vekworks/save/Serializer.h"

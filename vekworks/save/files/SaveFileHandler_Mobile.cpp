@@ -10,6 +10,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/frame/Time.h"
 #include "vekworks/cloud/CloudHistory.h"
 #include "vekworks/cloud/CloudMirror.h"
