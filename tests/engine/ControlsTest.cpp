@@ -183,11 +183,9 @@ protected:
     static std::string page() {
         std::string rows;
         for (int row = 0; row < 10; ++row)
-            rows = listed(
-                {rows, filled(
-                           R"({"name": "Row$1", "components": [{"class": "RectTransform", "sizeDelta": [200, 100]},
-                         {"class": "Image"}, {"class": "Button"}]})",
-                           row)});
+            rows = listed({rows, filled(R"({"name": "Row$1", "components": [
+                {"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "Image"}, {"class": "Button"}]})",
+                                        row)});
         return filled(
             R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
         {"name": "View", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"},
