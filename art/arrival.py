@@ -6,7 +6,7 @@ from reunion import in_rows, reach
 # ---- The girl
 
 
-def head_towards_us(y, turned, mouth="closed", lids="open", up=0):
+def head_towards_us(y, turned, up):
     """`turned` is how far she looks to the right, below 1, where only one eye is left to see."""
     red = "#b5562c"
     x = 122 + 10 * turned
@@ -14,10 +14,10 @@ def head_towards_us(y, turned, mouth="closed", lids="open", up=0):
     hair = path(f"M82,{y+6} q-8,-60 42,-60 q46,0 44,{52-4*turned:.1f} q0,12 -6,20 h-70 q-8,-4 -10,-12 z", red)
     skin = path(f"M{x-34:.1f},{y-8} q0,-26 34,-26 q34,0 {32-4*turned:.1f},26 q4,40 -{30-4*turned:.1f},44 q-38,-2 -36,-44 z", FRECKLED)
     middle, y, top = x + 9 * turned, y + 5 * (1 - turned), y
-    eyes = eye(middle - 14 + 2 * turned, y + 2, lids) + eye(middle + 14 - 2 * turned, y + 2, lids)
+    eyes = eye(middle - 14 + 2 * turned, y + 2) + eye(middle + 14 - 2 * turned, y + 2)
     nose = path(f"M{middle+1:.1f},{y+8} q{2+3*turned:.1f},4 -1,5", width=3)
     freckles = "".join(f'<circle cx="{middle+at:.1f}" cy="{y+12+i%2*2}" r="1.8"/>' for i, at in enumerate((-20, -14, 12, 18)))
-    lips = path(f"M{middle-6:.1f},{y+21} q6,5 12,0", width=4) if mouth == "closed" else mouths(middle + 1, y + 21)[mouth]
+    lips = path(f"M{middle-6:.1f},{y+21} q6,5 12,0", width=4)
     fringe = path(f"M{x-38:.1f},{top+6} q0,-16 6,-20 q{22+8*turned:.1f},2 {36+8*turned:.1f},-16 q12,14 {30-12*turned:.1f},34 "
                   f"q10,-52 -{34-2*turned:.1f},-54 q-42,0 -38,56 z", red)
     head = braid + hair + skin + eyes + nose + f'<g fill="{red}">{freckles}</g>' + lips + fringe
@@ -29,13 +29,13 @@ def boot(raised):
     return path(f"M-18,-52 h34 v44 q22,{4+raised*.7:.1f} 22,{24+raised:.1f} h-24 L-18,16 z", RUST)
 
 
-def awaits(raised=0, leans=0, up=0, turned=1, hand=(95.6, 263), near=(119, 266), kite=(-58, -128, -14), mouth="closed", lids="open"):
-    x, y, turn = kite
-    hx, hy = hand
+def awaits(raised=0, leans=0, up=0, turned=1, hand=(95.6, 263), near=(119, 266), kite=(-58, -128, -14), mouth="closed"):
+    """`hand` has the kite, whose middle and turn are seen from there; `near` is the other one. At first all is as in `girl`."""
+    (hx, hy), (x, y, turn) = hand, kite
     far = place(f"{hx+x:.1f}", f"{hy+y:.1f}", KITE, f"{turn:.1f}") + "".join(reach((112, 176), hand, DARK_BLUE, FRECKLED))
     hip = 268 - raised
     legs = "".join(step((at, hip), (0, ANKLE + raised, 0), colour, boot(raised)) for at, colour in ((112, DARK_BLUE), (122, BLUE)))
-    head = girl_head(96, mouth, lids, up) if turned == 1 else head_towards_us(96, turned, mouth, lids, up)
+    head = girl_head(96, mouth, "open", up) if turned == 1 else head_towards_us(96, turned, up)
 
     def body(parts):
         return place(117, f"{hip:.1f}", place(-117, -268, parts), f"{leans:.1f}")
@@ -43,14 +43,15 @@ def awaits(raised=0, leans=0, up=0, turned=1, hand=(95.6, 263), near=(119, 266),
     return f'<g transform="translate(32,110) scale(0.73)">{figure}</g>'
 
 
-LIFTS = [((60, 240), (-46, -114, -13)), ((46, 198), (-26, -102, -10)), ((43, 150), (-20, -90, -11))]  # her hand, and the kite's middle from there with its turn
+LIFTS = ((60, 240), (-46, -114, -13)), ((46, 198), (-26, -102, -10)), ((43, 150), (-20, -90, -11))  # the hand, and the kite
 
 
 def swings(side):
     """Her kite high above her, from -1 to 1."""
     turn = 15 * side
     kite = 88 * math.sin(math.radians(turn)), -88 * math.cos(math.radians(turn)), turn
-    return awaits(18 + 6 * abs(side), 2 + 2 * side, 10, hand=(56 + 10 * side, 108 - 9 * side), near=(146 + 8 * side, 240 - 6 * side), kite=kite, mouth="smile")
+    return awaits(18 + 6 * abs(side), 2 + 2 * side, 10, hand=(56 + 10 * side, 108 - 9 * side), near=(146 + 8 * side, 240 - 6 * side),
+                  kite=kite, mouth="smile")
 
 
 for i, turned in enumerate((.75, .3)):
@@ -103,8 +104,12 @@ def behind_glass(near=0, turned=-1, aside=0, hand=0, lids="open"):
     drawn = dict(line=line, width=4)
     x = 12 * turned  # how far her face has moved aside
     side = abs(turned)
-    parts = [circle(-2.2 * x, -26, 7 + 5 * side, hair, **drawn), path("M-52,150 q0,-136 14,-146 q18,-9 38,-9 q20,0 38,9 q14,10 14,146 z", coat, **drawn)]
-    parts += [path("M-9,-24 h18 v20 q-9,8 -18,0 z", skin, **drawn), path("M-26,-56 h52 q4,24 -6,36 h-40 q-10,-12 -6,-36 z", hair, **drawn)]
+    parts = [
+        circle(-2.2 * x, -26, 7 + 5 * side, hair, **drawn),
+        path("M-52,150 q0,-136 14,-146 q18,-9 38,-9 q20,0 38,9 q14,10 14,146 z", coat, **drawn),
+        path("M-9,-24 h18 v20 q-9,8 -18,0 z", skin, **drawn),
+        path("M-26,-56 h52 q4,24 -6,36 h-40 q-10,-12 -6,-36 z", hair, **drawn)
+    ]
     parts.append(path(f"M{x*.7-21:.1f},-52 h42 q2,40 -21,40 q-23,0 -21,-40 z", skin, **drawn))
     if side > .8:
         parts.append(path(f"M{x*2.2:.1f},-38 l{x*.5:.1f},11 l{-x*.6:.1f},3", skin, **drawn))
