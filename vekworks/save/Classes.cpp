@@ -5,7 +5,6 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/BackupSaveData.h"
 #include "vekworks/save/remember/Remember.h"
-#include "vekworks/save/remember/RememberAnimator.h"
 #include "vekworks/save/remember/RememberAssets.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberScenery.h"

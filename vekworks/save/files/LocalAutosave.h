@@ -7,21 +7,21 @@ namespace Vek::LocalAutosave {
 extern const CloudHistory history;
 constexpr const char* otherGameKey = "otherGame";  // the slot, until the player has been informed
 
-std::string KeyOf(int slot);  // in the preferences and the cloud: set if the slot is in use
-std::string FileOf(int slot);
-void Write(int slot, const std::string& text);  // throws on failure
+std::string keyOf(int slot);  // in the preferences and the cloud: set if the slot is in use
+std::string fileOf(int slot);
+void write(int slot, const std::string& text);  // throws on failure
 /// Call it when the player or a backup has filled a slot, so that it is never overwritten with a replaced game.
-void Claim(int slot);
+void claim(int slot);
 
 /// "" if there is no autosave that can be loaded. One that can't is moved aside.
-std::string Read();
+std::string read();
 /// Replaces an autosave that had to be moved aside with the latest save that can be loaded. "" if there is none.
-std::string ReplaceMissing();
+std::string replaceMissing();
 /// Does the same with an autosave whose scene can't be opened. Returns whether there was another save.
-bool Replace();
+bool replace();
 /// Keeps a game in another slot. `next` is the history of the one that replaces it. Throws on failure.
-void MoveAside(const std::string& text, const CloudHistory::Line& line, const CloudHistory::Line& next = {});
+void moveAside(const std::string& text, const CloudHistory::Line& line, const CloudHistory::Line& next = {});
 
-bool IsDamaged(const std::string& text);
+bool isDamaged(const std::string& text);
 
 }

@@ -38,17 +38,17 @@ bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::strin
 
 std::string SaveFileHandler_Mobile::Load(const SaveFile& saveFile, bool doLog) {
     std::string text = Files::readPath(saveFile.fileName, Files::mostKept).value_or("");
-    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(LocalAutosave::FileOf(0))) {
+    if (text.empty() && saveFile.fileName == SaveSystem::PathOf(LocalAutosave::fileOf(0))) {
         // Moves a damaged autosave aside. Otherwise the next game would overwrite it.
-        if (Files::exists(LocalAutosave::FileOf(0))) text = LocalAutosave::Read();
-        if (text.empty()) text = LocalAutosave::ReplaceMissing();
+        if (Files::exists(LocalAutosave::fileOf(0))) text = LocalAutosave::read();
+        if (text.empty()) text = LocalAutosave::replaceMissing();
     }
     if (doLog && !text.empty()) VekDebug::Log("File read: " + saveFile.fileName);
     return text;
 }
 
 bool SaveFileHandler_Mobile::ReplaceAutosave() {
-    return LocalAutosave::Replace();
+    return LocalAutosave::replace();
 }
 
 bool SaveFileHandler_Mobile::Delete(const SaveFile& saveFile) {

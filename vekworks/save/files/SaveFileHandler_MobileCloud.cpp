@@ -22,10 +22,10 @@ using LocalAutosave::history;
 namespace {
 
 void mirrorAutosave(const std::string& text, const Line& line) {
-    CloudMirror::Group group{{LocalAutosave::KeyOf(0), text}};
+    CloudMirror::Group group{{LocalAutosave::keyOf(0), text}};
     for (CloudMirror::Entry& entry : history.EntriesOf(line)) group.push_back(std::move(entry));
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot)
-        if (Preferences::number(LocalAutosave::KeyOf(slot))) group.push_back({LocalAutosave::KeyOf(slot), true});
+        if (Preferences::number(LocalAutosave::keyOf(slot))) group.push_back({LocalAutosave::keyOf(slot), true});
     CloudMirror::Write(std::move(group), [](CloudMirror::Group&) { return SaveFileHandler_Mobile::KeepOthers(); });
 }
 
@@ -43,12 +43,12 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
 
     if (id != 0) {
         if (!wasSuccessful) return;
-        LocalAutosave::Claim(id);
-        CloudMirror::Write({{LocalAutosave::KeyOf(id), true}});
+        LocalAutosave::claim(id);
+        CloudMirror::Write({{LocalAutosave::keyOf(id), true}});
         return;
     }
     // Other profiles aren't stored in the cloud.
-    if (GetSaveFilename(0, saveFile.profileID) != LocalAutosave::FileOf(0)) return;
+    if (GetSaveFilename(0, saveFile.profileID) != LocalAutosave::fileOf(0)) return;
     // If saving locally has failed, the cloud can still store it.
     const Line line = history.Store(dataToSave, wasSuccessful);
     if (!line.empty()) mirrorAutosave(dataToSave, line);
@@ -57,10 +57,10 @@ void SaveFileHandler_Mobile::Finish(const SaveFile& saveFile, const std::string&
 Engine::Routine SaveFileHandler_Mobile::KeepOthers() {
     try {
         const Line theirs = co_await history.InCloud();
-        const std::string own = Files::read(LocalAutosave::FileOf(0)).value_or("");
-        if (CloudHistory::Contains(history.present(own, LocalAutosave::FileOf(0)), theirs)) co_return;
-        const std::string text = co_await CloudStore::current->loadString(LocalAutosave::KeyOf(0));
-        if (text != own && SaveSystem::FaultOf(text).empty()) LocalAutosave::MoveAside(text, theirs);
+        const std::string own = Files::read(LocalAutosave::fileOf(0)).value_or("");
+        if (CloudHistory::Contains(history.present(own, LocalAutosave::fileOf(0)), theirs)) co_return;
+        const std::string text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
+        if (text != own && SaveSystem::FaultOf(text).empty()) LocalAutosave::moveAside(text, theirs);
     } catch (const std::exception&) {
         // There is no network, so nothing will be written to the cloud either.
     }
@@ -73,15 +73,15 @@ namespace {
 /// Fills slots that are used on another device but missing here.
 Engine::Routine fillRescueSlots() {
     for (int slot = SaveFile::firstRescueSlot; slot <= SaveFile::lastRescueSlot; ++slot) {
-        const bool isSaved = co_await CloudStore::current->loadBool(LocalAutosave::KeyOf(slot));
-        if (!isSaved || Files::exists(LocalAutosave::FileOf(slot))) continue;
+        const bool isSaved = co_await CloudStore::current->loadBool(LocalAutosave::keyOf(slot));
+        if (!isSaved || Files::exists(LocalAutosave::fileOf(slot))) continue;
         const Engine::AssetLoad load = Engine::Assets::loadAsync("backupSaveData");
         co_await Engine::finished(load);
         const auto* backup = load.result<BackupSaveData>();
         const std::string rescue = backup ? backup->getData(slot) : "";
         if (rescue.empty()) continue;
-        LocalAutosave::Write(slot, rescue);
-        LocalAutosave::Claim(slot);
+        LocalAutosave::write(slot, rescue);
+        LocalAutosave::claim(slot);
     }
 }
 
@@ -89,7 +89,7 @@ Engine::Routine fillRescueSlots() {
 /// has written it.
 bool mustStay(const std::string& text, const std::string& fault, const std::string& own, const Line& ours) {
     VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
-    if (!LocalAutosave::IsDamaged(text)) {
+    if (!LocalAutosave::isDamaged(text)) {
         history.Forget();  // prevents it from being overwritten
         return true;
     }
@@ -100,13 +100,13 @@ bool mustStay(const std::string& text, const std::string& fault, const std::stri
 Engine::Routine chooseAutosave() {
     const Line theirs = co_await history.InCloud();
     SaveFileHandler_Mobile::isSync_g_ = true;
-    std::string own = LocalAutosave::Read();
-    Line ours = history.present(own, LocalAutosave::FileOf(0));
+    std::string own = LocalAutosave::read();
+    Line ours = history.present(own, LocalAutosave::fileOf(0));
     std::string text;  // only loaded if this device doesn't have it
     if (!CloudHistory::Contains(ours, theirs) || CloudHistory::IsNewer(theirs, ours)) {
-        text = co_await CloudStore::current->loadString(LocalAutosave::KeyOf(0));
-        own = LocalAutosave::Read();  // the game may have been saved in the meantime
-        ours = history.present(own, LocalAutosave::FileOf(0));
+        text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
+        own = LocalAutosave::read();  // the game may have been saved in the meantime
+        ours = history.present(own, LocalAutosave::fileOf(0));
         if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
             if (mustStay(text, fault, own, ours) || CloudHistory::IsNewer(theirs, ours)) co_return;
             text.clear();
@@ -115,14 +115,14 @@ Engine::Routine chooseAutosave() {
 
     if (CloudHistory::IsNewer(theirs, ours)) {
         if (text != own) {
-            if (!own.empty()) LocalAutosave::MoveAside(own, ours, theirs);
-            LocalAutosave::Write(0, text);
+            if (!own.empty()) LocalAutosave::moveAside(own, ours, theirs);
+            LocalAutosave::write(0, text);
         }
         history.Settle(text, theirs);
         co_await fillRescueSlots();
         co_return;
     }
-    if (!text.empty() && text != own) LocalAutosave::MoveAside(text, theirs);
+    if (!text.empty() && text != own) LocalAutosave::moveAside(text, theirs);
     history.Settle(own, ours);
     if (own.empty()) co_return;
     if (ours.empty()) ours = history.Store(own);
@@ -135,13 +135,13 @@ Engine::Routine chooseAutosave() {
 
 Engine::Routine SaveFileHandler_Mobile::sync() {
     co_await chooseAutosave();
-    LocalAutosave::ReplaceMissing();
+    LocalAutosave::replaceMissing();
 }
 
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
-    LocalAutosave::Read();
-    LocalAutosave::ReplaceMissing();
+    LocalAutosave::read();
+    LocalAutosave::replaceMissing();
 }
 
 }

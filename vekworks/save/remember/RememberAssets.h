@@ -7,9 +7,33 @@ class Asset;
 class VideoPlayer;
 }
 
-// Components that save the state of sounds, timelines and other assets. Assets that are loaded by
+// Components that save the state of animators, sounds, timelines and other assets. Assets that are loaded by
 // address are applied a moment later, when they have arrived.
 namespace Vek {
+
+class AnimatorData : public RememberData {
+public:
+    FIELD(SavedText, controllerID);
+    FIELD(SavedText, parameterData);    // "1|0.5|", in the controller's order
+    FIELD(SavedText, layerWeightData);  // for all layers except the first
+    FIELD(SavedText, stateData);        // "hash,time|" for each layer
+};
+struct DefaultAnimParameter {
+    FIELD(int, intValue);  // 1 means true
+    FIELD(float, floatValue);
+};
+class RememberAnimator : public RememberRecord<AnimatorData> {
+public:
+    COMPONENT(RememberAnimator)
+    FIELD(bool, saveController);
+    FIELD(bool, setDefaultParameterValues);
+    FIELD(std::vector<DefaultAnimParameter>, defaultAnimParameters);
+    void onEnabled() override;
+
+private:
+    void Save(AnimatorData& data) override;
+    void Load(const AnimatorData& data) override;
+};
 
 class FootstepSoundData : public RememberData {
 public:
