@@ -179,7 +179,7 @@ def stove():
     """The draught, embers that tick, logs that crack, and iron that stretches in the heat."""
     seconds = 32
     count = seconds * RATE
-    draught = level(coloured(noise(seconds, 2), {40: -10, 90: 0, 220: -3, 500: -15, 1500: -30, 6000: -48}), -14)
+    draught = level(coloured(noise(seconds, 2), {40: -10, 90: 0, 220: -3, 500: -15, 1500: -30, 6000: -48}), -22)
     flicker = np.maximum(.15, low(noise(seconds), 6) * 40 + 1)
     embers = level(coloured(grains(seconds, 90, .9, 2), {400: -20, 1300: -6, 3000: 0, 6500: 0, 11000: -8}), -31)
     sides = draught * flicker * swell(count, (2, 5, 11), .5) + embers * swell(count, (3, 7), .5)
@@ -194,7 +194,7 @@ def stove():
         place(fire, ring_out([(pitch, 1, 60), (pitch * 2.3, .6, 80), (pitch * 3.9, .3, 120)], .1), start, .05, .5)
     log = mixed(.5, (0, ring_out([(83, 1, 22), (140, .6, 30), (260, .3, 45)], .3), 1), (0, burst(.2, 30, 200, 3500), .8))
     place(fire, log, 26.4, .5, .45)
-    even("stove", -26, *(sides + INSIDE.hears(fire, .6, ring=True)), **STILL)
+    even("stove", -32.5, *(sides + INSIDE.hears(fire, .6, ring=True)), **STILL)
 
 
 if __name__ == "__main__":
