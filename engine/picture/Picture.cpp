@@ -55,7 +55,7 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
 }
 
 // As much as a room with its people needs. A long animation would need more, but shows each picture only once.
-constexpr size_t mostForPictures = 64 << 20;
+constexpr size_t mostForPictures = 56 << 20;
 
 /// Lists the base cameras; those that draw into textures come first.
 void PictureState::listCameras() {
