@@ -11,7 +11,7 @@ STILL = {"to": keep_loop, "rate": 24000}  # little in them is above 10 kHz
 
 def behind_music(sides):
     """A phone plays only what is above 500 Hz. There, soft notes must stand clear of the wind."""
-    return through(sides, lambda pitch: 1 - .42 * pitch**2 / (pitch**2 + 450**2), ring=True)
+    return through(sides, lambda pitch: 1 - .6 * pitch**2 / (pitch**2 + 450**2), ring=True)
 
 
 def gusts(seconds, *each):
@@ -82,7 +82,7 @@ def night():
         sign = creak(lasts, 22, fast, [(610, 1, 110), (1130, .8, 140), (1940, .5, 180), (3300, .2, 260)])
         place(near, sign, start, .09 * gain, .68)
     sides += STREET.hears(near, .6, ring=True)
-    even("night", -26.7, *behind_music(np.roll(sides, -4 * RATE, -1)), **STILL)  # whoever comes out meets a gust
+    even("night", -28.7, *behind_music(np.roll(sides, -4 * RATE, -1)), **STILL)  # whoever comes out meets a gust
 
 
 def night_inside():
@@ -172,7 +172,7 @@ def town():
         there = np.linspace(begins, ends, len(tyres)) * tau / 4
         for side, part in zip(sides, (np.cos(there), np.sin(there))):
             add(side, level(tyres, -25) * part, start)
-    even("town", -28.4, *behind_music(STREET.hears(sides, .4, ring=True)), **STILL)
+    even("town", -30.4, *behind_music(STREET.hears(sides, .4, ring=True)), **STILL)
 
 
 def stove():

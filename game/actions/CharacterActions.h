@@ -22,7 +22,7 @@ public:
     OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeCharToMove);
     OR_PLAYER(runtimeCharToMove, isPlayer, playerID, charToMoveParameterID);
     FIELD(bool, isInstant);
-    FIELD(RelativeTo, relativeTo, RelativeTo::Camera);
+    FIELD(RelativeTo, relativeTo, RelativeTo::Camera);  // has no effect
 
     float Run() override;
 };

@@ -9,6 +9,7 @@ namespace Vek {
 class ActionOptionOpen final : public Action {
 public:
     ACTION(ActionOptionOpen, Menu, "Open OptionsMenu", "Opens the options.")
+    // These have no effect
     FIELD(int, constantID);
     FIELD(int, parameterID, -1);
     FIELD(bool, isPlayer);
@@ -34,7 +35,7 @@ public:
 class ActionOptionSave final : public Action {
 public:
     ACTION(ActionOptionSave, Save, "Save Option", "Saves the player's options.")
-    FIELD(int, index);
+    FIELD(int, index);  // has no effect, like the next one
     FIELD(int, indexParameterID, -1);
 
     float Run() override;

@@ -7,7 +7,7 @@ namespace Vek {
 class ActionDefineCheck final : public ActionCheck {
 public:
     ACTION(ActionDefineCheck, Custom, "Check define", "Checks whether the game was built for a certain platform.")
-    FIELD(std::string, defineName);  // ANDROID_BUILD, IOS_BUILD or APPLEARCADE_BUILD
+    FIELD(std::string, defineName);  // ANDROID_BUILD, IOS_BUILD or APPLEARCADE_BUILD, or its number
 
     bool CheckCondition() override;
 };

@@ -11,7 +11,7 @@ public:
     ACTION(ActionSceneObject, Scene, "Switch Object",
            "Moves the Player to a scene of the story, by its number in the table of scenes.")
     FIELD(int, sceneID, -1);
-    FIELD(int, sceneDataParameterID, -1);
+    FIELD(int, sceneDataParameterID, -1);  // has no effect
     FIELD(bool, assignScreenOverlay);
     FIELD(bool, onlyPreload);
     FIELD(bool, relativePosition);
@@ -31,12 +31,12 @@ public:
     INNER_ENUMERATION(GetVarMethod, EnteredValue, GlobalVariable, LocalVariable, ComponentVariable)
 
     OBJECT(Engine::CanvasGroup, canvasGroupFader, constantID, parameterID, runtimeCanvasGroup);
-    FIELD(int, parameterMethodID, -1);
+    FIELD(int, parameterMethodID, -1);  // has no effect
     FIELD(FadeType, fadeType, FadeType::fadeIn);
     FIELD(float, fadeSpeed);  // seconds, unless a variable gives the time
     FIELD(GetVarMethod, getVarMethod, GetVarMethod::EnteredValue);
     FIELD(int, variableID);
-    FIELD(int, variableNumber);
+    FIELD(int, variableNumber);      // has no effect
     FIELD(bool, isAnimationChange);  // an animator in it starts this state and is frozen until the fade is over
     FIELD(std::string, animationState, "idle");
 

@@ -11,12 +11,12 @@ namespace Vek {
 class ActionAmbienceAsOneShot final : public Action {
 public:
     ACTION(ActionAmbienceAsOneShot, Sound, "Play ambience as Shot", "Plays the sound of an ambience track once.")
-    OBJECT(Engine::Transform, origin, constantID, parameterID, runtimeOrigin);
+    OBJECT(Engine::Transform, origin, constantID, parameterID, runtimeOrigin);  // has no effect
     FIELD(int, trackID);
-    FIELD(int, trackIDParameterID, -1);
-    FIELD(bool, isForse);  // plays even while a sentence with blanks is being asked
+    FIELD(int, trackIDParameterID, -1);  // has no effect
+    FIELD(bool, isForse);                // plays also a track that is silent while a sentence with blanks is asked
     OBJECT(Engine::AudioSource, audioSource, audioSourceConstantID, audioSourceParameterID, runtimeAudioSource);
-    FIELD(bool, isSchedule);
+    FIELD(bool, isSchedule);  // stops the last such sound; otherwise they overlap
 
     static std::shared_ptr<ActionAmbienceAsOneShot> CreateNew(int trackID, Engine::Transform* origin,
                                                               bool waitUntilFinish);

@@ -8,8 +8,8 @@ class ActionPauseCustom final : public Action {
 public:
     ACTION(ActionPauseCustom, Engine, "WaitCustom", "Waits for the number of seconds in a variable.")
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
-    FIELD(int, variableNumber);
-    FIELD(float, timeToPause);  // used without that variable; below 0 for one frame
+    FIELD(int, variableNumber);  // has no effect
+    FIELD(float, timeToPause);   // used without that variable; below 0 for one frame
 
     float Run() override;
 };

@@ -23,7 +23,7 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Label>>, captions);
     FIELD(Engine::Ref<Engine::Button>, button);
 
-    enum class Reason { Taken, Unusable };
+    enum class Reason { Taken, Unusable };  // Taken: the game is already running with this folder
     /// Returns when the player has read it.
     static void Show(Engine::Loop& loop, Reason reason);
 

@@ -2,7 +2,7 @@
 #include "engine/scene/Scenes.h"
 
 /// A component of which only one can exist: `class Timer : public Singleton<Timer>`. The first one stays; the
-/// objects of any others are destroyed at once.
+/// objects of any others are destroyed.
 template <class T>
 class Singleton : public Engine::Component {
 public:

@@ -17,6 +17,7 @@
 #include "game/conversation/ConversationSentenceInput.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/conversation/ConversationSentenceSubmit.h"
 #include "game/conversation/SystemWindowUI.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 

@@ -2,7 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
 
-/// The arrows beside the wheel, which pulse while there are more options.
+/// The arrows beside the wheel. They pulse while they are shown.
 class ConversationArrows : public Engine::Component {
 public:
     COMPONENT(ConversationArrows)

@@ -15,8 +15,8 @@ using namespace Engine;
 using Way = ListView::Jump::Way;
 
 void ConversationChoiceScroller::onDisabled() {
-    pressEffect.kill();    // the menu was closed before the answer was given
-    inTransition = false;  // the screen that is shown next must be usable
+    pressEffect.kill();  // the menu was closed before the option's list started
+    isStepping = isAnswered = false;
 }
 
 // ---- Options
@@ -83,7 +83,7 @@ void ConversationChoiceScroller::UpdateIndicator() {
 // ---- Turning the wheel
 
 void ConversationChoiceScroller::onFrame() {
-    if (!listView || !Input::isMouseReleased(0) || inTransition || currentSelectedChoice) return;
+    if (!listView || !Input::isMouseReleased(0) || InTransition() || currentSelectedChoice) return;
     if (!listView->isTweening() && !listView->isScrolling()) listView->snap();
 }
 
@@ -114,7 +114,7 @@ void ConversationChoiceScroller::ShowSelected() {
 }
 
 bool ConversationChoiceScroller::CanStep() const {
-    return listView && listView->speed() <= 0 && DataCount() > 1 && currentSelectedChoice && !inTransition;
+    return listView && listView->speed() <= 0 && DataCount() > 1 && currentSelectedChoice && !InTransition();
 }
 
 void ConversationChoiceScroller::JumpToUp() {
@@ -131,7 +131,7 @@ void ConversationChoiceScroller::JumpToChoice(ConversationChoiceView& target) {
 }
 
 void ConversationChoiceScroller::Step(int row, Way way) {
-    inTransition = true;
+    isStepping = true;
     VekSoundSupporter::PlayCue("ConversationArrowOnClick");
     SelectChoice(nullptr);
     listView->jumpTo(row,
@@ -144,7 +144,7 @@ void ConversationChoiceScroller::Step(int row, Way way) {
                           [self = Ref<ConversationChoiceScroller>(this), row] {
                               if (!self) return;
                               self->SelectChoice(static_cast<ConversationChoiceView*>(self->listView->cell(row)));
-                              self->inTransition = false;
+                              self->isStepping = false;
                           },
                       .way = way});
 }
@@ -156,8 +156,8 @@ void ConversationChoiceScroller::SubmitChoice() {
 }
 
 void ConversationChoiceScroller::InteractChoiceButton(ConversationChoiceView& cell) {
-    if (listView->speed() > 0 || IsManagerInTransition || inTransition) return;
-    inTransition = true;  // until it is disabled
+    if (listView->speed() > 0 || IsManagerInTransition || InTransition()) return;
+    isAnswered = true;
     ConversationChoiceModel& model = models[size_t(cell.row())];
     model.option.Hold();
     model.News = false;

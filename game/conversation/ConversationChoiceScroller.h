@@ -10,7 +10,7 @@ class ConversationIndicator;
 struct ConversationChoiceModel {
     ConversationOption option;
     bool News;
-    bool NewOff;  // no option is marked as new
+    bool NewOff;  // the marks for new options are switched off
 };
 
 /// The wheel of options. The one in the middle is selected; tapping it picks it.
@@ -25,6 +25,7 @@ public:
     bool IsManagerInTransition = false;  // the menu is closing, and nothing can be picked
 
     void ClearChoices();
+    /// Adds options to those already there, so call ClearChoices first.
     void SetUpChoices(const std::vector<ConversationOption>& NewOptions,
                       const std::vector<ConversationOption>& OldOptions);
     void JumpToUp();
@@ -32,7 +33,7 @@ public:
     void SubmitChoice();
 
     int DataCount() const { return int(models.size()); }
-    bool InTransition() const { return inTransition; }
+    bool InTransition() const { return isStepping || isAnswered; }
     ConversationChoiceView* CurrentSelectedChoice() const { return currentSelectedChoice; }
     void ShowSelected();
 
@@ -65,5 +66,6 @@ private:
     Engine::Ref<ConversationChoiceView> currentSelectedChoice;
     Engine::Tween pressEffect;
     bool initialized = false;
-    bool inTransition = false;
+    bool isStepping = false;  // turns to another option; dragging doesn't count
+    bool isAnswered = false;  // an option was picked; stays set until the wheel is disabled
 };

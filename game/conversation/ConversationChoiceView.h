@@ -19,6 +19,7 @@ public:
     FIELD(Engine::Vector2, cursorDefaultSize, 792, 162);
 
     void SetLabel(const std::string& label);
+    /// Options that were chosen before are grey. With newOff, all look alike and none is marked as new.
     void SetNews(bool news, bool newOff);
     void SetSelected(bool selected);
     void ShowSelectedCursor(bool instant);

@@ -18,7 +18,7 @@ void ConversationIndicator::SetIndcatorDisplay(int currentPage, int totalPage,
     auto* column = isConversation && dotParent ? dotParent->get<VerticalLayout>() : nullptr;
     if (!column) return;
     // From the ninth dot on, they move closer together to fit on the screen.
-    constexpr int widest = 50, narrowest = 5, withWidest = 8;
-    const int further = std::max(int(dotInstances.size()) - withWidest, 0);
-    column->spacing = float(std::max(widest - 8 * further, narrowest));
+    constexpr int widest = 50, narrowest = 5, dotsAtWidest = 8, closerByDot = 8;
+    const int further = std::max(int(dotInstances.size()) - dotsAtWidest, 0);
+    column->spacing = float(std::max(widest - closerByDot * further, narrowest));
 }

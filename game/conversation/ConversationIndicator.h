@@ -16,7 +16,7 @@ public:
 class ConversationIndicator : public Indicator {
 public:
     COMPONENT(ConversationIndicator)
-    /// In conversations, the dots move closer together if there are many.
+    /// `models` has one entry for each dot. In conversations, the dots move closer together if there are many.
     void SetIndcatorDisplay(int currentPage, int totalPage, const std::vector<ConversationChoiceModel>& models,
                             bool isConversation);
 };

@@ -123,7 +123,7 @@ void ConversationInput::CheckInputOnNormal() {
 
 // ---- The focus
 
-/// Moving up selects the first answer, moving down the last.
+/// If no answer is selected, moving up selects the first one, and moving down the last one that is shown.
 void ConversationInput::FocusRecover() {
     if (!manager || !manager->IsQuestion()) return;
     const auto& buttons = manager->QuestionBtns();
@@ -140,7 +140,7 @@ void ConversationInput::FocusRecover() {
 
 void ConversationInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     const bool isPointer = source == InputSourceType::MouseOrTap;
-    if (isPointer == (previous == InputSourceType::MouseOrTap)) return;
+    if (isPointer == (previous == InputSourceType::MouseOrTap)) return;  // from keys to a pad, or back
     ChangeImage();
     if (manager && manager->IsQuestion()) {
         ShowFocus(isPointer);

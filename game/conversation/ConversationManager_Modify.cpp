@@ -171,28 +171,14 @@ void ConversationManager_Modify::ChooseMode() {
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
     if (!conversation) return false;
-    std::vector<ConversationOption> shown;
-    yetAskedOptions.clear();
-    alreadyAskedOptions.clear();
-    for (const Vek::ButtonDialog& option : conversation->options) {
-        if (!option.CanShow()) continue;
-        const ConversationOption& added = shown.emplace_back(*conversation, option);
-        (added.HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(added);
-    }
-
-    if (shown.empty() && mode != ShowingMode::NumberLock) {  // a lock needs no text for its two options
+    const std::vector<ConversationOption> shown = SortOptions(*conversation);
+    if (shown.empty() && mode != ShowingMode::NumberLock) {  // a lock's two options need not be shown
         EndConversation();
         return false;
     }
     switch (mode) {
         case ShowingMode::Question:
-            for (size_t i = 0; i < questionBtns.size(); ++i) {
-                if (!questionBtns[i]) continue;
-                if (i < shown.size())
-                    questionBtns[i]->SetButton(shown[i]);
-                else
-                    questionBtns[i]->HideButton();
-            }
+            SetUpQuestion(shown);
             return true;
         case ShowingMode::Sentence:
             FillSentences(*conversation);
@@ -200,21 +186,50 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
         case ShowingMode::NumberLock:
             return SetUpLock(*conversation);
         case ShowingMode::SystemWindow:
-            if (IsReadFromRight()) std::ranges::reverse(shown);
-            if (_systemWindowUI) {
-                _systemWindowUI->RewriteMessage(textOf("SystemWindowMessage"));
-                _systemWindowUI->SetSelections(shown);
-            }
+            SetUpSystemWindow(shown);
             return true;
         case ShowingMode::Normal:
         case ShowingMode::InTransition:
-            if (scroller) scroller->ClearChoices();
-            if (CheckAutoClose(conversation)) return false;
-            if (scroller) scroller->SetUpChoices(yetAskedOptions, alreadyAskedOptions);
-            lastConversation = conversation;
-            return true;
+            return SetUpWheel(*conversation);
     }
     return false;
+}
+
+std::vector<ConversationOption> ConversationManager_Modify::SortOptions(Vek::Conversation& conversation) {
+    std::vector<ConversationOption> shown;
+    yetAskedOptions.clear();
+    alreadyAskedOptions.clear();
+    for (const Vek::ButtonDialog& option : conversation.options) {
+        if (!option.CanShow()) continue;
+        const ConversationOption& added = shown.emplace_back(conversation, option);
+        (added.HasBeenChosen() ? alreadyAskedOptions : yetAskedOptions).push_back(added);
+    }
+    return shown;
+}
+
+void ConversationManager_Modify::SetUpQuestion(const std::vector<ConversationOption>& answers) {
+    for (size_t i = 0; i < questionBtns.size(); ++i) {
+        if (!questionBtns[i]) continue;
+        if (i < answers.size())
+            questionBtns[i]->SetButton(answers[i]);
+        else
+            questionBtns[i]->HideButton();
+    }
+}
+
+void ConversationManager_Modify::SetUpSystemWindow(std::vector<ConversationOption> answers) {
+    if (!_systemWindowUI) return;
+    if (IsReadFromRight()) std::ranges::reverse(answers);  // the buttons stay in place
+    _systemWindowUI->RewriteMessage(textOf("SystemWindowMessage"));
+    _systemWindowUI->SetSelections(answers);
+}
+
+bool ConversationManager_Modify::SetUpWheel(Vek::Conversation& conversation) {
+    if (scroller) scroller->ClearChoices();
+    if (CheckAutoClose(&conversation)) return false;
+    if (scroller) scroller->SetUpChoices(yetAskedOptions, alreadyAskedOptions);
+    lastConversation = &conversation;
+    return true;
 }
 
 bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
@@ -399,22 +414,19 @@ void ConversationManager_Modify::CheckNumLock() {
     isClear = true;
     VekSoundSupporter::PlayCue("BrainSubmit");
     if (shackle) anchorTo<1>(*shackle, 45, 0.2f).ease(Ease::OutBack);
-    ShowSuccess();
-    RunLater(1.5f, okDialogue);
+    Succeed();
 }
 
-void ConversationManager_Modify::ShowSuccess() {
+void ConversationManager_Modify::Succeed() {
     if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {
         setGroup(banner, true);
         fadeTo(*banner, 1, 0.3f);
     }
     if (auto* figure = goodAnimation ? goodAnimation->get<RectTransform>() : nullptr)
         anchorTo(*figure, {0, 0}, 0.5f).jump(150).snapped().ease(Ease::OutSine);
-}
 
-void ConversationManager_Modify::RunLater(float seconds, const ConversationOption& option) {
-    option.Hold();
-    answer = callAfter(seconds, this, [this, option] {
+    okDialogue.Hold();
+    answer = callAfter(1.5f, this, [this, option = okDialogue] {
         const bool isStillHere = isActive() && option.IsOffered();
         option.Run();
         if (isStillHere) ComeBackAfter(option);

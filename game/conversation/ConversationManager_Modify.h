@@ -63,6 +63,7 @@ public:
 
     // ---- A lock
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
+    // Pictures of locks: the first is for "ConversationNumlockFlag" 1, the second for higher numbers.
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
     FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of the lock in use
@@ -96,7 +97,7 @@ public:
     virtual void SelectDownChoice();
     virtual void SubmitChoice();
 
-    /// Called by each digit that was turned.
+    /// Called by each wheel that was turned.
     void CheckNumLock();
     bool isClear = false;  // the lock is open
 
@@ -109,13 +110,14 @@ public:
     };
     static SentenceParts ParseInput(const std::string& text);
 
-    /// False if there is nothing to show.
+    /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
+    /// missing, this also ends the conversation.
     bool SetChoiceButtons(Vek::Conversation* conversation);
     void SetDisplay();    // shows what the current mode needs, with the question as authored
     void SetDisplayV2();  // the same with the question in the current language
 
-    bool IsUILock = false;  // most buttons ignore clicks
-    bool playSeOnSentenceButtonFocused = true;
+    bool IsUILock = false;                      // most buttons ignore clicks
+    bool playSeOnSentenceButtonFocused = true;  // false: the next word to be selected makes no sound
 
     /// Called when an option's list has started. Most lists turn the menu off; if this one doesn't, the menu starts
     /// again afterwards.
@@ -139,17 +141,21 @@ private:
     void OnChangeLanguage(int language);
     static ShowingMode WantedMode();
     void ChooseMode();
-    bool SetUpLock(Vek::Conversation& conversation);
+    /// Returns the options that can be shown, and sorts them into yetAskedOptions and alreadyAskedOptions.
+    std::vector<ConversationOption> SortOptions(Vek::Conversation& conversation);
+    void SetUpQuestion(const std::vector<ConversationOption>& answers);
+    void SetUpSystemWindow(std::vector<ConversationOption> answers);
+    bool SetUpWheel(Vek::Conversation& conversation);  // false if the conversation has ended instead
+    bool SetUpLock(Vek::Conversation& conversation);   // false if options are missing
     void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
     void Display(bool isTranslated);
-    bool CheckAutoClose(Vek::Conversation* conversation);
+    bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
     void EndConversation();
     void Close();
     void GiveUpLock();
     void OpenLog();
-    void ShowSuccess();  // the banner
-    /// Runs the option's list after this many seconds, even if the menu is switched off by then.
-    void RunLater(float seconds, const ConversationOption& option);
+    /// Shows the banner, and then runs the list for a right answer, even if the menu is switched off by then.
+    void Succeed();
 
     // Sentences
     void WireSentences();
@@ -177,5 +183,5 @@ private:
     Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
     std::string numberLockAnswer;
     ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer
-    Engine::Tween answer;                       // waits to run one of them
+    Engine::Tween answer;                       // waits to run okDialogue
 };

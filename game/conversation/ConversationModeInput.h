@@ -25,7 +25,7 @@ protected:
     /// Clicks the button, even if it is hidden.
     void Open(Engine::Button* button);
 
-    Engine::Ref<Engine::Button> _cacheButton;  // the one that was selected then
+    Engine::Ref<Engine::Button> _cacheButton;  // the one that was selected before
 
 private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);

@@ -42,7 +42,7 @@ private:
     bool isProcessing = false;  // it is being turned by a button
 };
 
-/// Shrinks a button of the lock while it is pressed.
+/// Lets a button of the lock shrink and spring back when it is clicked.
 class NumberButtonAnimation : public Engine::Component {
 public:
     COMPONENT(NumberButtonAnimation)

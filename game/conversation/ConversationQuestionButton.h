@@ -23,7 +23,7 @@ public:
     FIELD(Engine::Colour, selectedColor);
     FIELD(Engine::Ref<Engine::Button>, bodyButton);  // by default the one on its own object
 
-    void Init();
+    void Init();  // call it once, before the others
     void SetButton(const ConversationOption& dialog);
     void HideButton();
     /// False if answers aren't accepted now.

@@ -1,34 +1,9 @@
 #pragma once
-#include "engine/motion/Tween.h"
-#include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 
-class ConversationQuestionCursor;
 class ConversationSentenceLine;
 class ConversationSentenceSelectPanel;
-
-/// The button that submits a finished sentence.
-class ConversationSentenceSubmit : public Engine::Component {
-public:
-    COMPONENT(ConversationSentenceSubmit)
-    FIELD(Engine::Ref<Engine::Button>, _button);
-    FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);
-    FIELD(Engine::Ref<Engine::Label>, buttonText);
-    FIELD(Engine::Ref<Engine::RightToLeftLabel>, buttonTextAR);
-    FIELD(Engine::Ref<ConversationQuestionCursor>, _cursor);
-
-    Engine::Button* BodyButton() const { return _button; }
-    void OnSelect();
-    void DeSelect();
-    void StopRunningTween() { sequence.kill(); }
-
-    void onStart() override;
-    void onDisabled() override;
-
-private:
-    Engine::Ref<Engine::RectTransform> _textRectTransform;  // of the current language's text
-    Engine::Tween sequence;
-};
+class ConversationSentenceSubmit;
 
 /// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
 /// covered.

@@ -66,7 +66,6 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
 
 // ---- Presses
 
-/// Goes back from the words to the lines, and from there out of the sentence.
 void ConversationSentenceInput::Cancel() {
     if (!manager) return;
     if (!manager->IsSentenceSelecting()) {

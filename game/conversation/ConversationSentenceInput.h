@@ -15,7 +15,7 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, _selectButtons);
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);
 
-    virtual void Cancel();  // from the words back to the blank
+    virtual void Cancel();  // from the words back to the blank, and from there out of the conversation
     void OpenDoc() override;
     void OpenLog() override;
     void OnSentence(int index);  // a blank was clicked

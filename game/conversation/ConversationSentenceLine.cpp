@@ -10,6 +10,11 @@
 
 using namespace Engine;
 
+namespace {
+constexpr float selectedScale = 1.1f;  // of a blank
+const Vector2 cursorPadding{16, 24};   // the cursor is larger than the selected blank by this
+}
+
 // ---- The blank
 
 void ConversationSentenceButton::onCreated() {
@@ -61,12 +66,12 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
 
 void ConversationSentenceButton::OnSelect() {
     if (cursor && rectTr) {
-        cursor->endSize = rectTr->size() * 1.1f + Vector2(16, 24);
+        cursor->endSize = rectTr->size() * selectedScale + cursorPadding;
         cursor->ShowCursor(transform().position());
         if (row) row->spacing = cursorMargin;
     }
     SetSprite(isNg ? selectHintSprite : selectedSprite);
-    SetLook(1.1f, selectedTextScale);
+    SetLook(selectedScale, selectedTextScale);
 }
 
 void ConversationSentenceButton::OnDeselect() {

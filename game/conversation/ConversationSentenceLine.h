@@ -46,7 +46,7 @@ public:
     void OnSelect();
     void OnDeselect();
     void OnClick();
-    void SetHintOn(bool immediate);
+    void SetHintOn(bool immediate);  // immediate: without the sign that appears briefly
     void SetHintOff();
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 

@@ -20,7 +20,7 @@ void ConversationSentenceSelectButton::SetWord(int index, const std::string& tex
     _index = index;
     _text = text;
     if (Label* used = LabelOfLanguage(label, labelAR)) used->text = text;
-    if (_canvasGroup) _canvasGroup->alpha = 1;  // it is hidden by a cover
+    if (_canvasGroup) _canvasGroup->alpha = 1;  // until the pool is active, its cover dims the words
 }
 
 void ConversationSentenceSelectButton::OnClick() {

@@ -227,8 +227,7 @@ void ConversationManager_Modify::SubmitSentence() {
         VekSoundSupporter::PlayCue("BrainSubmit");
         ForgetSentences();
         if (_sentenceFocus) _sentenceFocus->Init();
-        ShowSuccess();
-        RunLater(1.5f, okDialogue);
+        Succeed();
     } else {
         VekSoundSupporter::PlayCue("BrainSubmitNG");
         SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));

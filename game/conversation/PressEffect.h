@@ -3,8 +3,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// The effect when an answer is picked: it shrinks, flashes and vanishes within 0.45 seconds. The caller can join
-/// more.
+/// The effect when an answer is picked: it grows a little, flashes and vanishes within 0.45 seconds. The caller can
+/// join more. The first scaling is hidden by the second on purpose: both start at once.
 inline Engine::Sequence PressEffect(Engine::Image& image, Engine::Label* label) {
     using namespace Engine;
     const Sequence effect;

@@ -45,6 +45,8 @@ public:
     void InitButtons();  // sets up the buttons; those that are off at this time never react
     void RewriteMessage(const std::string& text);
     void SetSelections(const std::vector<ConversationOption>& buttonDialogs);
+    // Of two answers, the second one is the cautious one: it is selected first, and cancelling clicks it. In
+    // right-to-left languages, the answers have been set in reverse order.
     void SelectFirstButton();
-    void InvokeLastButton();  // used for cancelling
+    void InvokeLastButton();
 };

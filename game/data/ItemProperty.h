@@ -26,7 +26,7 @@ constexpr int Banner = 25;
 constexpr int IsDocument = 26;
 constexpr int IsRepost = 27;
 
-constexpr const char* ObjectiveID = "ObjectiveID";  // quest of a search word or hint; 998 for all
+constexpr const char* ObjectiveID = "ObjectiveID";  // quest of a search word or hint; 998 for all, and for people
 constexpr const char* Hint = "hint";
 constexpr const char* ViewBadge = "viewBadge";
 constexpr const char* MemoID = "memoid";  // used to sort hints

@@ -7,7 +7,7 @@
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/debug/Mistakes.h"
-#include "game/finds/ItemGetUIManage.h"
+#include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameManage.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "vekworks/core/KickStarter.h"

@@ -1,9 +1,11 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/documents/DocBadgeUI.h"
 #include "game/documents/DocDiagramInput.h"
 #include "game/documents/DocLibraryInput.h"
 #include "game/documents/DocResearchInput.h"
+#include "game/documents/DocUIDebug.h"
 #include "game/documents/DocUIManager_Modify.h"
 #include "game/documents/pages/DocPages.h"
 #include "game/documents/pages/DocTodo.h"

@@ -33,5 +33,5 @@ private:
     static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 
     Engine::Ref<Engine::Selectable> currentButton;
-    int _episode = 1;
+    int _episode = 1;  // index of the current one in the lists above
 };

@@ -1,3 +1,5 @@
+#include "game/documents/DocDiagramView.h"
+
 #include "engine/core/Split.h"
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
@@ -10,7 +12,6 @@
 #include "game/documents/HeldDocuments.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/sound/VekSoundSupporter.h"
-#include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
@@ -53,7 +54,7 @@ std::vector<DocDiagramPhoto*> DocDiagramView::Photos() const {
 }
 
 void DocDiagramView::ShowPerson(DocDiagramPhoto& photo) {
-    if (Vek::InvItem* person = itemOf(photo)) photo.model = DocDiagramModel::Of(*person);
+    if (Vek::InvItem* person = itemOf(photo)) photo.model = DocPeopleModel::Of(*person);
     if (const Vek::InvInstance* stack = stackOf(photo)) photo.SetNewIconVisible(!stack->AlreadyRead());
 }
 
@@ -131,57 +132,4 @@ void DocDiagramView::CheckLogic() {
 bool DocDiagramView::SetWritingButton() {
     Show(_writingButton, false);
     return ZevCommonFunc::GetPeopleBadgeCount() > 0;
-}
-
-// ---- Details
-
-void DocDiagramDetail::Init() {
-    if (closeButton) Stream(closeButton->onClick).throttle(0.5).listen(this, [this] { FadeOut(); });
-    CloseDetail();
-}
-
-bool DocDiagramDetail::IsClosed() const {
-    const auto* group = get<CanvasGroup>();
-    return !group || group->alpha <= 0;
-}
-
-void DocDiagramDetail::SetInitPosition() {
-    if (_transform) {
-        _transform->setAnchoredPosition({-395, -420});
-        _transform->setLocalEuler({0, 0, 50});
-    }
-    if (auto* group = get<CanvasGroup>()) {
-        group->interactable = group->blocksPointer = false;
-        group->alpha = 0;
-    }
-}
-
-void DocDiagramDetail::CloseDetail() {
-    _sequence.kill();
-    SetInitPosition();
-}
-
-void DocDiagramDetail::FadeOut() {
-    auto* group = get<CanvasGroup>();
-    if (!group) return;
-    _sequence.kill();
-    group->interactable = group->blocksPointer = false;
-    _sequence = fadeTo(*group, 0, 0.5f).onEnd([this] { SetInitPosition(); });
-}
-
-void DocDiagramDetail::ShowDetail(const DocDiagramModel& person) {
-    if (Label* label = LabelOfLanguage(nameText, nameTextAR)) label->text = person.name;
-    if (Label* label = LabelOfLanguage(memoText, memoTextAR)) label->text = person.memo;
-    if (Image* image = IsReadFromRight() ? pictureImageAR : pictureImage) image->sprite = person.picture.get();
-    if (auto* group = get<CanvasGroup>()) SetStartAnimation(*group);
-}
-
-void DocDiagramDetail::SetStartAnimation(CanvasGroup& group) {
-    _sequence.kill();
-    const Sequence sequence;
-    sequence.append(fadeTo(group, 1, 0.3f));
-    if (_transform)
-        sequence.join(anchorTo(*_transform, {0, 0}, 0.3f).ease(Ease::OutBack))
-            .join(spinTo(*_transform, {0, 0, 0}, 0.3f).ease(Ease::OutCubic));
-    _sequence = sequence.unscaled().onEnd([&group] { group.interactable = group.blocksPointer = true; });
 }

@@ -15,7 +15,7 @@ using Vek::EventManager;
 
 namespace {
 
-/// True if it is pressed while the other one isn't held.
+/// True if it is pressed while neither the other one nor a key for turning tabs is held.
 bool isPressedAlone(const char* action, const char* other) {
     return Bridge::GetButtonDown(action) && !Bridge::GetButton(other) && !Bridge::GetButton("DocPrev") &&
            !Bridge::GetButton("DocNext");
@@ -36,7 +36,7 @@ IDocInput* DocInput::input() const {
 void DocInput::SetIndex() {
     if (_manager) _id = int(_manager->ShowingTab());
     if (_id > 0 && waiting && !std::exchange(isInit, true))
-        ChengeMapDoc();  // a finger closed it before the first page had appeared
+        ChengeMapDoc();  // another tab was opened, so the first page won't appear
     if (IDocInput* tab = input()) tab->InitializeInput();
 }
 

@@ -60,6 +60,6 @@ private:
 
     IDocInput* input() const;
     int _id = 0;          // the tab that receives all input
-    bool isInit = false;  // the first page has been shown
+    bool isInit = false;  // the first page has been shown or skipped; until then, all input is blocked
     int waiting = 0;      // the listener for the first page; 0 for none
 };

@@ -2,8 +2,8 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/documents/DocList.h"
+#include "game/documents/DocMarks.h"
 #include "game/documents/DocTab.h"
-#include "game/documents/DocWidgets.h"
 #include "game/documents/HalvaneAnimation.h"
 
 // The base of the library's two tabs: an index of all entries that the player has ever collected, in this game or

@@ -132,7 +132,7 @@ void DocResearchInput::OnInputSourceChanged(InputSourceType source, InputSourceT
     if (!list) return;
     const float middle = list->scroll() + static_cast<RectTransform&>(list->transform()).size().y / 2;
     _selectMemo = std::clamp(list->rowAt(middle), 0, std::max(_maxIndex, 0));
-    if (VekInputBridge::GetButton("DocVertical"))
+    if (VekInputBridge::GetButton("DocVertical"))  // the same press then moves by one, which makes up for this
         ++_selectMemo;
     else if (VekInputBridge::GetNegativeButton("DocVertical"))
         --_selectMemo;

@@ -10,7 +10,7 @@ public:
     FIELD(Engine::Ref<DocResearch>, _docResearch);
     FIELD(Engine::Ref<DocResearchScroller>, _docResearchScroller);
     FIELD(Engine::Ref<Engine::Button>, _closePicButton);                     // active while a picture is enlarged
-    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last board
+    FIELD(std::vector<Engine::Ref<Engine::Selectable>>, _firstSelectables);  // usual and last episode
     FIELD(Engine::Ref<Engine::Button>, _closeMemoButton);
 
     void VerticalUp() override;
@@ -33,7 +33,7 @@ private:
     void Select();
     void CloseMemo();
     Engine::Routine OpenPhoto();
-    int GetEnableSelect() const;
+    int GetEnableSelect() const;  // the index of the last note; -1 for none
     Engine::Selectable* FirstPhoto() const;
 
     Engine::Ref<Engine::Selectable> _currentButton;

@@ -18,9 +18,10 @@ protected:
 /// One of the notebook's four tabs.
 class DocMenuTab : public DocTab {
 public:
-    virtual void Init() = 0;         // called once, when the notebook is first opened
-    virtual void ReinitPhoto() {}    // called each time it is opened again
-    virtual void ReinitEpisode() {}  // called after those if the episode or scene has changed
-    virtual void ReinitScene() {}
+    // Called in this order when the notebook opens, before a tab is shown
+    virtual void Init() = 0;         // the first time
+    virtual void ReinitPhoto() {}    // every other time
+    virtual void ReinitEpisode() {}  // if the episode has changed
+    virtual void ReinitScene() {}    // if the scene has changed
     virtual void ShowTab(bool playAnim) = 0;
 };

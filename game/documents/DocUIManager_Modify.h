@@ -1,5 +1,6 @@
 #pragma once
 #include "game/documents/DocDiagram.h"
+#include "game/documents/DocTabButton.h"
 #include "game/documents/DocZev.h"
 #include "game/documents/research/DocResearch.h"
 
@@ -27,6 +28,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, noInputPanel);  // blocks touches during the notebook's tutorial
 
     DocTabType ShowingTab() const { return currentShowingTab; }
+    /// `instant` applies to the tab's button, playAnim to its page.
     void ShowTab(DocTabType type, bool instant, bool playAnim);
     void HideTab(DocTabType type, bool instant);
 

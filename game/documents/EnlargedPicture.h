@@ -35,7 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Engine::Image>, pictureImage);
 
-    void Init(DocResearchSendPictureInfo& info);  // needed only once for each picture
+    void Init(DocResearchSendPictureInfo& info);  // again for the same picture, it does nothing
     void ViewLagerPicture(const std::string& pictureName);
     void PictureClose() { enlarged.Close(_picBg, _imageTransform); }
 

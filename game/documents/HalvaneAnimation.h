@@ -10,7 +10,7 @@ public:
     FIELD(Engine::Ref<Engine::Animator>, _animator);  // its object is active while the character is there
     FIELD(std::vector<std::string>, _animeKey);       // states; one of them is played when a page is turned
 
-    Engine::Event<const std::string&> AnimationObserver;  // raise it with "entrance" or "end"
+    Engine::Event<const std::string&> AnimationObserver;  // raise it with "entrance" or "end"; others turn a page
 
     bool IsShown() const { return _animator && _animator->object().isActiveSelf(); }
     void AnimeRootBox();
@@ -26,5 +26,5 @@ private:
 
     std::optional<std::string> latest;
     Engine::Cancellation _cts;  // cancels the character's exit
-    bool isEnd = false;
+    bool isEnd = false;         // it is leaving or has left
 };

@@ -1,7 +1,6 @@
 #include "game/effects/CameraFadeSplit.h"
 
 #include "engine/motion/Tweens.h"
-#include "engine/picture/Camera.h"
 #include "engine/ui/RectTransform.h"
 
 using namespace Engine;

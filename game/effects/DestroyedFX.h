@@ -19,7 +19,7 @@ struct TweenAwaitExtensions {
     }
 };
 
-/// Makes an object crumble or reappear, or tints it red.
+/// Lets one picture appear out of fragments, and tints another one red.
 class DestroyedFXController : public Engine::Component {
 public:
     COMPONENT(DestroyedFXController)

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// Wanders around its place in steps of whole units.
+/// Jumps to another random place near its own, again and again. Distances are whole units; the largest is never
+/// reached.
 class LocalMoveList : public Engine::Component {
 public:
     COMPONENT(LocalMoveList)
@@ -9,7 +10,7 @@ public:
     FIELD(int, maxX, 10);
     FIELD(int, minY, 0);
     FIELD(int, maxY, 10);
-    FIELD(float, updateTime, 1);
+    FIELD(float, updateTime, 1);  // seconds
     void onStart() override;
 
 private:

@@ -27,15 +27,15 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, pillar_right);
     FIELD(Engine::Ref<Engine::RectTransform>, piramid);
     FIELD(Engine::Ref<Engine::CanvasGroup>, cg_darsk);  // a portrait that is hidden during the effect
-    FIELD(int, cutNum, 1);
-    FIELD(Engine::Ref<Vek::Cutscene>, tokute_cut);  // run after the third step
+    FIELD(int, cutNum, 1);                              // the current step
+    FIELD(Engine::Ref<Vek::Cutscene>, tokute_cut);      // run after the third step
 
     /// A step was solved: its piece rises. Steps count from 1.
     void TokuteiEffect(int idx) { Engine::Tasks::start(Raise(idx), this); }
     /// Goes on to the next step.
     void QuestClear();
     void Restart();
-    void TokuteiEnsyutu();
+    void TokuteiEnsyutu();  // reveals it: runs tokute_cut
 
     void onStart() override;
 

@@ -1,6 +1,7 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
+#include "game/finds/DocGetUIManager.h"
 #include "game/finds/FindActions.h"
 #include "game/finds/InGameCountUpManager.h"
 #include "game/finds/ItemGetInput.h"

@@ -3,8 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
-/// Shows how many finds the player has made and how many the quest has, and so the finds left. It flashes when the
-/// first number grows.
+/// Shows how many finds the player has made, and how many the quest has. It flashes when the first number grows.
 class CountUp : public Engine::Component {
 public:
     COMPONENT(CountUp)
@@ -16,6 +15,7 @@ public:
     FIELD(float, duration);
     FIELD(Engine::Ease, ease, Engine::Ease::Linear);  // of the colour change
     FIELD(Engine::Ease, textEase, Engine::Ease::Linear);
+    // The flash begins with the target colour and size, and ends with the original ones.
     FIELD(Engine::Colour, targetColor);
     FIELD(Engine::Colour, originalColor);
     FIELD(float, targetSize);

@@ -4,7 +4,7 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
-#include "game/finds/ItemGetUIManage.h"
+#include "game/finds/DocGetUIManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"

@@ -16,10 +16,6 @@ using namespace Engine;
 
 namespace {
 
-void turnOff(const char* title) {
-    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title)) menu->TurnOff(true);
-}
-
 std::string detailsOf(Vek::InvItem* item) {
     Vek::InvVar* details = item ? item->GetProperty(ItemProperty::Details) : nullptr;
     return details ? Vek::AdvGame::ConvertTokens(details->GetDisplayValue(Vek::Options::GetLanguage(), 1)) : "";
@@ -123,7 +119,8 @@ Routine ItemGetUIManage::Show(CanvasGroup& form, UIType type, std::string detail
 }
 
 void ItemGetUIManage::OnCloseButtonClick() {
-    if (isShown) turnOff("ItemGet");
+    Vek::Menu* menu = isShown ? Vek::PlayerMenus::GetMenuWithName("ItemGet") : nullptr;
+    if (menu) menu->TurnOff(true);
 }
 
 void EvidenceGetUIManager::AnimeStart() {
@@ -135,23 +132,4 @@ void EvidenceGetUIManager::AnimeStart() {
     getBandScale.Animate(rectOf(getBand));
     getTextFade.Animate(IsReadFromRight() ? getTextAR : getText);
     getBackground.Animate(background);
-}
-
-// ---- The strip
-
-void DocGetUIManager::SetCanvas(Vek::InvItem* /*item*/, ItemGetUIManage::UIType /*type*/) {
-    VekSoundSupporter::PlayCue("EvidenceGetSiryo");
-    if (moveSequence.isAlive()) return moveSequence.restart();
-    if (!_panel) return turnOff("DocGet");
-    const float home = _panel->anchoredPosition().y;
-    moveSequence = Sequence()
-                       .append(anchorTo<1>(*_panel, -13.5f, 0.5f).ease(Ease::OutSine).snapped())
-                       .wait(2)
-                       .append(anchorTo<1>(*_panel, home, 0.5f).ease(Ease::InSine).snapped())
-                       .call([] {
-                           turnOff("DocGet");
-                           SNSCountUpManager::Tell();
-                       })
-                       .keep()
-                       .boundTo(_panel);
 }

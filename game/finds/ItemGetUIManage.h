@@ -17,7 +17,7 @@ public:
 
     FIELD(Engine::Ref<Engine::Label>, txtInfo);
     FIELD(Engine::Ref<Engine::Label>, txtInfoAR);
-    FIELD(Engine::Ref<Engine::Label>, txtInfoUI);  // the menu's text, which contains both parts
+    FIELD(Engine::Ref<Engine::Label>, txtInfoUI);  // the menu's own text, which txtInfo shows in the end
     FIELD(Engine::Ref<Engine::Label>, txtEasy);
     FIELD(Engine::Ref<Engine::Label>, txtEasyAR);
     FIELD(Engine::Ref<Engine::Typewriter>, txtSiryo);
@@ -69,17 +69,4 @@ public:
     FIELD(ScaleAnimation, getBandScale);
 
     void AnimeStart();
-};
-
-/// The menu "DocGet": a strip that drops in, waits and leaves by itself.
-class DocGetUIManager : public Engine::Component {
-public:
-    COMPONENT(DocGetUIManager)
-    FIELD(Engine::Ref<Engine::RectTransform>, _panel);
-
-    /// The strip shows the same text for every item.
-    void SetCanvas(Vek::InvItem* item, ItemGetUIManage::UIType type);
-
-private:
-    Engine::Tween moveSequence;
 };

@@ -70,6 +70,7 @@ void IntractIconManager::InteractionShow(InteractionSpot spot, SceneObject* hots
     if (spot == InteractionSpot::Walk) {
         if (!mark) return;
         bufferObjectWalk = &mark->make();
+        // The ground is divided into places of two units, and the mark stands in the middle of one.
         bufferObjectWalk->transform().setPosition({2 * std::floor(point.x / 2) + 1, point.y, 0});
         if (auto* sprite = bufferObjectWalk->getBelow<Engine::SpriteRenderer>()) {
             sprite->colour = {1, 1, 1, 0};
@@ -109,7 +110,7 @@ void IntractIconManager::RemoveMark() {
 
 void IntractIconManager::OnHotspotInteract(Vek::Hotspot* hotspot, Vek::Button* /*button*/) {
     const std::string& scene = Engine::Scenes::active().name();
-    if (!hotspot || scene == "2_MapSelector" || scene == "3_MapSelector") return;
+    if (!hotspot || scene == "2_MapSelector" || scene == "3_MapSelector") return;  // maps have no icons
     InteractionShow(InteractionSpot::Talk, &hotspot->object(), {0, 0});
     // It answers the tap, and is gone before the player stands in front of it.
     SceneObject* icon = Icon();

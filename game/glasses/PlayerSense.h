@@ -35,14 +35,13 @@ public:
     void onStart() override;
 };
 
-/// How far colours have faded from everything with a material, so that a timeline can remove them gradually.
-/// Meanwhile, things that only the glasses show fade in.
+/// Lets a timeline turn everything that uses `material` grey while things that only the glasses show fade in.
 class Paleness : public Engine::Component {
 public:
     COMPONENT(Paleness)
     FIELD(Engine::Ref<Engine::Material>, material);
     FIELD(Engine::Ref<Engine::Material>, beyond);  // the material of things that only the glasses show
-    FIELD(float, share, 0);
+    FIELD(float, share, 0);                        // 0 is the usual view, 1 that through the glasses
     void onAfterFrame() override;
 
 private:

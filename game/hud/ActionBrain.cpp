@@ -43,7 +43,7 @@ float ActionBrain::Run() {
         Enter();
     else
         Leave();
-    return Again(onOff == Vek_OnOff::On ? 1 : 1.5f);
+    return Again(onOff == Vek_OnOff::On ? 1 : 1.5f);  // the time that the picture takes to form or dissolve
 }
 
 void ActionBrain::Enter() {

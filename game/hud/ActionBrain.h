@@ -8,7 +8,7 @@ class ActionBrain final : public Action {
 public:
     ACTION(ActionBrain, Dialogue, "BrainMode",
            "Shows Mara thinking: the menu \"Brain\" replaces the scene, or closes again.")
-    FIELD(int, parameterID, -1);
+    FIELD(int, parameterID, -1);  // has no effect
     FIELD(Vek_OnOff, onOff, Vek_OnOff::On);
 
     float Run() override;

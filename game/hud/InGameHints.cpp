@@ -87,7 +87,7 @@ void InGameHints::Fill() {
     if (hints.empty()) return;
     for (Vek::InvItem* hint : hints) {
         const InGameInfoCell* cell = IsHeld(hint->id) ? Add(*hint, subItems) : nullptr;
-        if (cell && cell->IsSolved()) remove(cell->object());  // its exit animation has finished
+        if (cell && cell->IsSolved()) remove(cell->object());  // it was solved earlier
     }
     if (!std::exchange(isCounting, true))
         Stream<int>(hud.selectableInfos).listen(&hud, [this](int count) { PointAt(count); });

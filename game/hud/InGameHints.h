@@ -39,7 +39,8 @@ private:
     InfoInput* input() const;
 
     InGameManage& hud;
-    bool areShown = false, isCounting = false;
+    bool areShown = false;
+    bool isCounting = false;  // PointAt hears how many can be solved
     Engine::Tween sliding, waving;
     float slidesTo = 0;
     Engine::Event<unsigned> showing, hiding;

@@ -63,7 +63,7 @@ public:
     Engine::Stream<unsigned> ExSublect() { return _exSubject; }  // raised when it wants attention
     Engine::Stream<unsigned> ClickSublect() { return _clickSubject; }
 
-    bool isHuman = false, isKasetu = false;
+    bool isHuman = false, isKasetu = false;  // a person or a hypothesis; a note is neither
 
     void onCreated() override;
     void onEnabled() override;
@@ -77,9 +77,9 @@ private:
     void OnBeginActionList(Vek::ActionList*, Vek::ActionListAsset*, int, bool) { isInteract = true; }
     void OnEndActionList(Vek::ActionList*, Vek::ActionListAsset*, bool) { isInteract = false; }
 
-    enum class Progress { Unknown, Open, Solvable, Solved };
+    enum class Progress { Unknown, Open, Solvable, Solved };  // Unknown: nothing can solve it here
 
-    Progress FindKind(const std::vector<Vek::InvItem*>& subItems);
+    Progress ReadSolution(const std::vector<Vek::InvItem*>& subItems);
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
@@ -95,14 +95,15 @@ private:
     Engine::Routine Done();
     void FusenDone();
     Engine::Label* ShownText() const;
-    void SetBand(size_t band);
+    bool IsSolvable() const { return button && button->object().isActiveSelf(); }
+    void SetHighlight(bool isHighlighted);
 
     int itemID = -1;
     std::vector<int> invIDs;  // items that must be found first
     int targetID = -1;        // the item that its list gives
     Engine::Ref<Vek::ActionList> interaction;
-    bool isView = false;
-    bool isMove = false;
+    bool isView = false;  // it is shown and not solved yet
+    bool isMove = false;  // it is sliding in
     float elapsedTime = 0;
     bool isNew = false;       // it hasn't asked for attention yet
     bool isInteract = false;  // a list is running

@@ -7,7 +7,7 @@ class InGameInfoSuiri : public Engine::Component {
 public:
     COMPONENT(InGameInfoSuiri)
     FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // fades out while the picture moves in
+    FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // darkens the screen before the picture moves in
     FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
     FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
     void onStart() override;

@@ -134,17 +134,17 @@ void InGameManage::Drawer::Place(Vector2 position) {
     Tweens::kill(rect);
     rect->setAnchoredPosition(position);
 }
-void InGameManage::Drawer::Open(int axis) {
+void InGameManage::Drawer::Open(Way way) {
     isOpen = true;
     if (!rect) return;
     Vector2 to = closed;
-    to[axis] += rect->size()[axis];
+    to[way] += rect->size()[way];
     anchorTo(*rect, to, 0.5f).ease(Ease::OutBounce);
 }
 
 void InGameManage::OnStart() {
     if (Scenes::active().name().find("Thinking") == std::string::npos) {
-        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(1);
+        if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(Drawer::Up);
         if (!documents.isOpen) {
             const bool isUnlocked = IsSet(Variable::HasDocuments);
             if (doc) doc->alpha = isUnlocked ? 1 : 0;
@@ -171,7 +171,7 @@ void InGameManage::OnStart() {
 void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
-    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(1);
+    if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(Drawer::Up);
     if (variable->id == Variable::HasDocuments) ShowDocuments(value);
     if (variable->id == Variable::QuestID) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
@@ -186,7 +186,7 @@ void InGameManage::ShowDocuments(bool isUnlocked) {
     doc->alpha = isUnlocked ? 1 : 0;
     doc->object().setActive(isUnlocked);
     if (!isUnlocked || documents.isOpen) return;
-    documents.Open(0);
+    documents.Open(Drawer::Right);
     Show(docArrow, true);
 }
 
@@ -194,7 +194,7 @@ Routine InGameManage::ShowGlasses(bool isUnlocked) {
     if (!sense) co_return;
     sense->object().setActive(isUnlocked);
     if (!isUnlocked || glasses.isOpen) co_return;
-    glasses.Open(1);
+    glasses.Open(Drawer::Up);
     co_await realSeconds(1);
     if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
 }
@@ -325,6 +325,7 @@ void InGameManage::OnInfo() {
     if (!std::exchange(isOnInfo, true)) hints.Fill();
 }
 
+/// Only scenes where the player searches for something show new hints.
 void InGameManage::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
     const std::string& scene = Scenes::active().name();
     if (!scene.ends_with("_Search") && !scene.ends_with("_Search_2")) return;

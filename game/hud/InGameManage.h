@@ -4,6 +4,7 @@
 #include "engine/motion/TimelinePlayer.h"
 #include "game/hud/InGameHints.h"
 #include "game/hud/InGameInfoCell.h"
+#include "game/hud/InGameInfoGuide.h"
 #include "game/hud/InfoInput.h"
 
 namespace Vek {
@@ -72,8 +73,8 @@ private:
 
         void Close();
         void Place(Engine::Vector2 position);
-        /// Slides it by its own size along an axis, 0 for x.
-        void Open(int axis);
+        enum Way { Right, Up };
+        void Open(Way way);  // slides it by its own size
     };
 
     void OnMenuTurnOn(Vek::Menu* _menu, bool isInstant);

@@ -2,7 +2,6 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/input/Input.h"
-#include "engine/motion/Tweens.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/hud/InGameManage.h"
@@ -109,40 +108,4 @@ bool InfoInput::IsLeft() const {
 
 void InfoInput::onFrame() {
     if (!_SelectButtons.empty() && IsLeft()) InfoDeSelect();
-}
-
-// ---- The guide
-
-void InGameInfoGuide::onStart() {
-    InputSourceSeeker::OnInputSourceChanged.add(this, &InGameInfoGuide::OnInputSourceChanged);
-    SetShown(!InputSourceSeeker::DuringPointerInput());
-}
-
-void InGameInfoGuide::OnInputSourceChanged(InputSourceType now, InputSourceType before) {
-    SetShown(now != InputSourceType::MouseOrTap || before == InputSourceType::MouseOrTap);
-}
-
-void InGameInfoGuide::Change(GuideState state) {
-    _guideState = state;
-    SetShown(true);
-}
-
-void InGameInfoGuide::SetShown(bool isShown) {
-    Show(_inGamePanel, isShown && _guideState == GuideState::InGame);
-    Show(_TODOPanel, isShown && _guideState == GuideState::Todo);
-}
-
-// ---- The light band
-
-void InGameInfoFlash::InfoFlash() {
-    if (!_rectTransform || !_canvasGroup) return;
-    const Sequence sweep;
-    sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo))
-        .append(sizeTo(*_rectTransform, {0, 5}, 0.2f).ease(Ease::OutExpo))
-        .append(anchorTo<0>(*_rectTransform, -2000, 0.3f).ease(Ease::InCirc));
-    sweep.delay(0.2f).boundTo(this).onEnd([this] {
-        _canvasGroup->alpha = 0;
-        sizeTo(*_rectTransform, {0, 55}, 0.1f);
-        anchorTo<0>(*_rectTransform, 0, 0.1f);
-    });
 }

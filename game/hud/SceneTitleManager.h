@@ -21,11 +21,11 @@ public:
     void onEnabled() override;
 
 private:
-    /// Shows the scene's variable "SceneTitle", unless another text was set.
+    /// If the scene has a variable "SceneTitle", shows that. Has no effect before the first SetCanvas().
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnFinishLoading();
 
-    Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last
+    Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
 };
 
 /// The animation: a band slides in, then the words on it.

@@ -8,7 +8,7 @@ public:
     void onStart() override;
 };
 
-/// Shows that button only for cutscenes that the player has seen before.
+/// Shows that button only for cutscenes that the player has seen before, or always once the case has been finished.
 class SkipIndicator : public Engine::Component {
 public:
     COMPONENT(SkipIndicator)

@@ -5,7 +5,8 @@
 
 namespace Qarn::ErrorDialogs {
 
-/// For the error dialog, which stays visible during fades. It closes when its object is destroyed.
+/// For the error dialog, which stays visible during fades. Closing only switches its object off; ErrorDialogManager
+/// waits for that and does the rest.
 class ErrorDialogInput : public NoticeInput {
 public:
     COMPONENT(ErrorDialogInput)

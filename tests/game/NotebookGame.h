@@ -15,6 +15,22 @@
 /// The case's own notebook, with notes, people and entries from the test.
 class NotebookGame : public ScreenInputsGame {
 public:
+    enum Item {
+        // Notes of the first photo
+        plainNote = 10,
+        statement = 11,
+        rubbing = 12,  // with a picture
+        noteOfEpisode2 = 13,
+        longNote = 14,
+        // People
+        porter = 20,
+        girl = 21,
+        // The library
+        firstRumour = 30,
+        secondRumour = 31,  // has no picture
+        databaseEntry = 32
+    };
+
     explicit NotebookGame(const std::string& objects = "", const std::string& items = "", Content more = {})
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "Doc", "menuSource": "CanvasTemplate", "canvas": "menus/doc", "rectTransformID": 19700, "elements": [

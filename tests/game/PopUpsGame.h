@@ -11,9 +11,9 @@ struct PopUpsGame : ScreenInputsGame {
 
     PopUpsGame()
         : ScreenInputsGame(
-              menu("ItemGet", 0.1f) + menu("DocGet", 0) + menu("SceneTitle", 0.2f) + menu("Options_InGame", 0.1f) +
-                  menu("Options_InGame_Mobile", 0.3f) +
-                  menu("Options_Title_Mobile", 0).substr(0, menu("Options_Title_Mobile", 0).size() - 2),
+              menu("ItemGet", 0.1f) + ", " + menu("DocGet", 0) + ", " + menu("SceneTitle", 0.2f) + ", " +
+                  menu("Options_InGame", 0.1f) + ", " + menu("Options_InGame_Mobile", 0.3f) + ", " +
+                  menu("Options_Title_Mobile", 0),
               "",
               {{"ItemGet.json",
                 canvas(
@@ -54,7 +54,7 @@ struct PopUpsGame : ScreenInputsGame {
     static std::string menu(const std::string& title, float fade) {
         return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
                title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": )" +
-               std::to_string(fade) + "}, ";
+               std::to_string(fade) + "}";
     }
     using ScreenInputsGame::menu;
     static std::string canvas(const std::string& components, const std::string& children) {

@@ -21,6 +21,7 @@ void BackgroundLimits::Measure(_Camera& camera, const Engine::SpriteRenderer& ba
         const char *name, *side;
     };
     const std::string subject = "GameCamera2D '" + camera.object().name() + "'";
+    // The position of the view's lower or left edge (0) or the opposite one (1), for x (0) or y (1).
     const auto seen = [&](int which, float edge) {
         return own.viewportToWorld({edge, edge, own.nearPlane})[which];
     };

@@ -45,7 +45,8 @@ float CameraShake::Update(Engine::Transform& camera, float intensity) {
 
     const float done = duration > 0 ? AdvGame::Interpolate(startTime, duration, MoveMethod::Linear) : 1;
     if (done >= 1) return 0;
-    return std::max(startIntensity * (curve.isEmpty() ? 1 - Engine::clamp01(done) : curve.at(done)), 0.001f);
+    const float left = startIntensity * (curve.isEmpty() ? 1 - Engine::clamp01(done) : curve.at(done));
+    return std::max(left, 0.001f);  // 0 would end it early
 }
 
 void CameraShake::Undo(Engine::Transform& camera) {

@@ -8,8 +8,8 @@ namespace Vek {
 
 ENUMERATION(CameraShakeEffect, Translate, Rotate, TranslateAndRotate)
 
-/// Shakes a camera randomly, with decreasing strength. It moves the camera itself, so call Undo before anything
-/// else places the camera.
+/// Shakes a camera randomly, with decreasing strength. An intensity of 1 moves it by up to half a unit and turns it
+/// by up to 0.2 degrees. It moves the camera itself, so call Undo before anything else places the camera.
 class CameraShake {
 public:
     void Start(float newIntensity, float newDuration, CameraShakeEffect newEffect, const Engine::Curve& newCurve);

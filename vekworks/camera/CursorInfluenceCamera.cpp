@@ -18,7 +18,8 @@ Vector2 CursorInfluenceCamera::CreateRotationOffset() {
 
     const Vector2 halfScreen(std::max(VekScreen::width() / 2, 1), std::max(VekScreen::height() / 2, 1));
     Vector2 way = input->mousePosition / halfScreen - 1.0f;
-    if (glm::dot(way, way) < 1.96f) {  // not limited once the pointer is outside the screen
+    constexpr float farOutside = 1.4f;  // farther from the centre than this, the limits don't apply
+    if (glm::dot(way, way) < farOutside * farOutside) {
         if (constrainCursorInfluenceX) way.x = ConstrainAxis(way.x, limitCursorInfluenceX);
         if (constrainCursorInfluenceY) way.y = ConstrainAxis(way.y, limitCursorInfluenceY);
     }

@@ -194,6 +194,7 @@ void FadingCamera::DrawCameraFade() {
         if (!fade.IsRunning() && tempFadeTexture) ReleaseFadeTexture();
         return;
     }
+    // Copies, because a cancelled fade is still drawn in this frame.
     const float opacity = alpha;
     const Texture* texture = GetFadeTexture();
     const Screenshot crossfaded = crossfadeTexture;

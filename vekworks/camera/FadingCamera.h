@@ -24,7 +24,7 @@ public:
     bool antiFadeByError = false;  // turns fades off so that an error message is visible
 
     /// FadeIn shows the scene, FadeOut hides it. Without `forceCompleteTransition`, a fade starts from the current
-    /// opacity and takes accordingly less time.
+    /// opacity, takes accordingly less time and ignores `curve`.
     virtual void FadeIn(float duration, bool forceCompleteTransition = true,
                         CameraFadePauseBehaviour pauseBehaviour = CameraFadePauseBehaviour::Cancel,
                         const Engine::Curve& curve = {});

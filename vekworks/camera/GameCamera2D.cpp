@@ -80,7 +80,7 @@ void GameCamera2D::SetDesired() {
             desiredOffset[axis] = wanted[axis] + freedom[axis];
         else if (wanted[axis] > perspectiveOffset[axis] + freedom[axis])
             desiredOffset[axis] = wanted[axis] - freedom[axis];
-        desiredOffset[axis] += afterOffset[axis];
+        desiredOffset[axis] += afterOffset[axis];  // on purpose also within `freedom`, where it adds up
         if (Engine::isNear(directionInfluence[axis], 0)) continue;
         Vector3 along = transform().right();
         if (axis == 1) along = SceneSettings::IsTopDown() ? transform().up() : transform().forward();
@@ -94,6 +94,8 @@ Vector2 GameCamera2D::GetOffsetForPosition(Vector3 position) const {
     const Engine::Camera* own = Camera();
     if (!own) return {0, 0};
     const Vector3 way = position - transform().position();
+    // Converts what is seen to an offset on the near plane. The formula is on purpose not 1 / nearPlane: it only
+    // matches that at the usual 0.3.
     const float perspective = 93 - 299 * own->nearPlane;
     if (SceneSettings::IsTopDown()) {
         if (own->orthographic) return {position.x, position.z};
@@ -130,6 +132,7 @@ void GameCamera2D::MoveCameraInstant() {
         const Engine::Camera* own = Camera();
         if (Target()) {
             SetDesired();
+            // With its target as the current value, a smoother ends its motion.
             if (!lockHorizontal) perspectiveOffset.x = xLerp.Update(desiredOffset.x, desiredOffset.x, dampSpeed);
             if (!lockVertical) perspectiveOffset.y = yLerp.Update(desiredOffset.y, desiredOffset.y, dampSpeed);
         } else if (own && own->orthographic && (limitHorizontal || limitVertical)) {

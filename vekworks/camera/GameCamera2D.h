@@ -9,7 +9,7 @@ class SpriteRenderer;
 namespace Vek {
 
 /// Follows its target across a 2D scene. An orthographic camera moves; a perspective one shifts its vanishing
-/// point. Either way, the perspective offset says how far.
+/// point. Either way, the perspective offset says how far, in scene units or on the near plane.
 class GameCamera2D : public CursorInfluenceCamera {
 public:
     COMPONENT(GameCamera2D)
@@ -20,12 +20,12 @@ public:
     FIELD(bool, limitVertical);
     FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // sets the limits below
     FIELD(bool, autoScaleToFitBackgroundConstraint);
-    FIELD(Engine::Vector2, constrainHorizontal, 0, 0);
+    FIELD(Engine::Vector2, constrainHorizontal, 0, 0);  // lowest and highest offset
     FIELD(Engine::Vector2, constrainVertical, 0, 0);
-    FIELD(Engine::Vector2, freedom, 0, 0);  // how far the target can go before the camera follows
-    FIELD(float, dampSpeed, 0.9f);
+    FIELD(Engine::Vector2, freedom, 0, 0);             // how far the target can go before the camera follows
+    FIELD(float, dampSpeed, 0.9f);                     // speed of a LerpUtils::FloatLerp; 0 follows immediately
     FIELD(Engine::Vector2, directionInfluence, 0, 0);  // looks ahead in the direction that the target faces
-    FIELD(Engine::Vector2, afterOffset, 0, 0);
+    FIELD(Engine::Vector2, afterOffset, 0, 0);         // added to where it would go
     FIELD(bool, doSnapping);
     FIELD(float, unitSnap, 0.1f);
 

@@ -32,7 +32,7 @@ Vector2 GameCamera2DDrag::GetInputVector() const {
     if (!input || (KickStarter::mainCamera() && !IsActive())) return {0, 0};
     if (KickStarter::stateHandler().gameState() != GameState::Normal || input->GetDragState() != DragState::_Camera)
         return {0, 0};
-    return input->GetDragVector() * Engine::Time::delta() * 50.0f;
+    return input->GetDragVector() * Engine::Time::delta() * 50.0f;  // scaled to frames of 1/50 second
 }
 
 void GameCamera2DDrag::_Update() {
@@ -47,7 +47,7 @@ void GameCamera2DDrag::_Update() {
 void GameCamera2DDrag::Move(int which, const Axis& axis) {
     if (axis.lock == RotationLock::Locked) return;
     const float input = inputMovement[which], delta = Engine::Time::delta();
-    float& now = speed[which];
+    float& now = speed[which];  // 1000 and 100 below only define the scale of the authored speeds
     if (Engine::isNear(input, 0))
         now = Engine::lerp(now, 0, Engine::clamp01(axis.deceleration * delta));
     else

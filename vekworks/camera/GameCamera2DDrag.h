@@ -16,6 +16,7 @@ public:
 
     FIELD(RotationLock, xLock, RotationLock::Free);
     FIELD(RotationLock, yLock, RotationLock::Free);
+    // The default speeds suit a perspective camera. An orthographic one needs thousands to follow the finger.
     FIELD(float, xSpeed, 5);
     FIELD(float, ySpeed, 5);
     FIELD(float, xAcceleration, 5);
@@ -24,11 +25,12 @@ public:
     FIELD(float, yDeceleration, 5);
     FIELD(bool, invertX);
     FIELD(bool, invertY);
+    // Used if the axis is limited
     FIELD(float, minX);
     FIELD(float, maxX);
     FIELD(float, minY);
     FIELD(float, maxY);
-    FIELD(float, xOffset);
+    FIELD(float, xOffset);  // added to the position
     FIELD(float, yOffset);
     FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);  // sets the limits above
     FIELD(bool, autoScaleToFitBackgroundConstraint);

@@ -49,7 +49,8 @@ GameCameraData::GameCameraData(_Camera& camera)
     } else if (isOrthographic) {
         position += camera.transform().right() * offset.x + camera.transform().up() * offset.y;
     } else {
-        rotation = rotation * Engine::rotationOf({-5 * offset.y, 5 * offset.x, 0});
+        constexpr float degrees = 5;  // for an offset of 1
+        rotation = rotation * Engine::rotationOf({-degrees * offset.y, degrees * offset.x, 0});
     }
 }
 

@@ -124,7 +124,6 @@ Vector3 GameCameraThirdPerson::FocalPosition() const {
     return TargetPoint() + up * (pivotHeightOffset + heightOffset);
 }
 
-/// In frames of a 50th of a second.
 float GameCameraThirdPerson::DeltaTime() {
     return Engine::Time::delta() / 0.02f;
 }
@@ -147,6 +146,7 @@ void GameCameraThirdPerson::FollowTarget(float spinInput) {
         targetSpinTimer -= time;
     } else if (time > 0) {
         const float aside = glm::dot(transform().right(), targetVelocity * Vector3(1, 0, 1));
+        // On purpose divided by the time: the shorter the frames, the faster it turns.
         if (targetMovementInfluencesSpin) targetSpinAngle += aside * targetSpinInfluence * 20 / time;
         if (targetMovementInfluencesPitch)
             targetPitchAngle =

@@ -34,9 +34,10 @@ public:
     FIELD(bool, requireLockedCursor);
     FIELD(bool, allowCutsceneControl);
     FIELD(bool, allowConversationControl);
-    FIELD(Engine::Vector2, inputInfluence, 3, 3);
-    FIELD(Engine::Vector2, maxInput, 3, 3);
-    FIELD(Engine::Vector2, inputSmoothing, 0.3f, 0.3f);
+    FIELD(Engine::Vector2, inputInfluence, 3, 3);  // degrees for an input of 1
+    FIELD(Engine::Vector2, maxInput, 3, 3);        // in 1/50 second
+    FIELD(Engine::Vector2, inputSmoothing, 0.3f,
+          0.3f);  // share of a new input that counts after 1/50 second; 0: all
 
     // ---- Initial direction
     FIELD(InitialDirection, initialDirection, InitialDirection::BehindTarget);
@@ -89,9 +90,9 @@ public:
     // ---- Walls
     FIELD(bool, detectCollisions, true);
     FIELD(std::vector<std::string>, collisionLayerMask, "Default");
-    FIELD(float, minimumDistance, 0.2f);
-    FIELD(float, wallSeparator, 0.1f);
-    FIELD(float, maxRaycastDistance, 5);
+    FIELD(float, minimumDistance, 0.2f);  // even if a wall is closer
+    FIELD(float, wallSeparator, 0.1f);    // distance kept from walls
+    FIELD(float, maxRaycastDistance, 5);  // how far to look for walls; at least as far as the camera is away
 
     // ---- Zoom, by an axis or while a button is held
     FIELD(ZoomMethod, zoomMethod, ZoomMethod::None);

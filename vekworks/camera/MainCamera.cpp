@@ -271,7 +271,8 @@ void MainCamera::SetTimelineOverride(_Camera* camera1, _Camera* camera2, float c
         if (camera2) camera2->MoveCameraInstant();
         timelineOverride = true;
     }
-    shakeIntensity = std::max(newShakeIntensity, 0.0f) * 0.2f;
+    constexpr float timelineShare = 0.2f;  // shots shake less than Shake does with the same intensity
+    shakeIntensity = std::max(newShakeIntensity, 0.0f) * timelineShare;
     if (IsShaking()) shake.Start(shakeIntensity, 0, CameraShakeEffect::TranslateAndRotate, {});
     if (!camera1 && !camera2)
         ReleaseTimelineOverride();

@@ -41,7 +41,8 @@ public:
     Engine::Ref<_Camera> attachedCamera;
     Engine::Ref<_Camera> lastNavCamera, lastNavCamera2;  // the last two used in gameplay, newest first
 
-    /// With `snapCamera`, the new camera first jumps to its target.
+    /// With `snapCamera`, the new camera first jumps to its target, unless there is a transition. With
+    /// `retainPreviousSpeed`, the transition starts from the old camera's moving view instead of its last one.
     void SetGameCamera(_Camera* newCamera, float transitionTime = 0, MoveMethod moveMethod = MoveMethod::Linear,
                        const Engine::Curve& animationCurve = {}, bool retainPreviousSpeed = false,
                        bool snapCamera = true);
@@ -50,7 +51,7 @@ public:
     void SnapToAttached();                // shows its current view; EndTransition first moves it to its target
     void ResetMoving() { blend.Stop(); }  // stops the transition where it is
     _Camera* GetTransitionFromCamera() const { return blend.From() != attachedCamera ? blend.From() : nullptr; }
-    _Camera* GetLastGameplayCamera() const;  // the one before the current one, if that is for gameplay, too
+    _Camera* GetLastGameplayCamera() const;  // if possible, not the current one
     bool IsInTransition() const { return blend.TimeLeft() > 0; }
     void EndTransition();
     const std::optional<GameCameraData>& CurrentFrameCameraData() const { return currentFrameCameraData; }
@@ -110,11 +111,13 @@ public:
     static Engine::Vector3 RightVector();
     static Engine::Vector3 PositionRelativeToCamera(Engine::Vector3 position);
 
-    // ---- Split screen
+    // ---- Split screen. Amounts and rectangles are fractions of the playable area.
 
+    /// The main camera shows camera1's view; camera2 draws its own.
     void SetSplitScreen(_Camera* camera1, _Camera* camera2, CameraSplitOrientation orientation, bool isTopLeft,
                         float amountMain, float amountOther);
-    void StartSplitScreen(float amountMain, float amountOther);
+    void StartSplitScreen(float amountMain, float amountOther);  // only changes the sizes of the two views
+    /// With `useRectCentre`, the position of `rect` is its centre, otherwise its lower left corner.
     void SetBoxOverlay(_Camera* underlayCamera, _Camera* overlayCamera, Engine::Rect rect,
                        bool useRectCentre = true);
     void RemoveSplitScreen();

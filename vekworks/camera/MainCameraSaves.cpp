@@ -52,7 +52,7 @@ PlayerData& MainCamera::SaveData(PlayerData& record) {
     const Engine::Rect box = isBox ? split.Box() : Engine::Rect();
     record.splitIsVertical = split.Orientation() == CameraSplitOrientation::Vertical;
     record.isTopLeftSplit = !isBox && split.IsMainTopLeft();
-    record.splitAmountMain = isBox ? depthBeforeBox : split.MainAmount();
+    record.splitAmountMain = isBox ? depthBeforeBox : split.MainAmount();  // a box has no amounts
     record.splitAmountOther = isBox ? 0 : split.OtherAmount();
     record.overlayRectX = box.x;
     record.overlayRectY = box.y;

@@ -28,42 +28,49 @@ void PlayableArea::Measure() {
     scale = {area.width / safe.width, area.height / safe.height};
 }
 
-void PlayableArea::PlaceBars() {
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const Rect safe = VekScreen::safeArea();
-    const float present = safe.width / safe.height, wanted = WantedAspect();
-    if (wanted <= 0 || Engine::isNear(wanted, present)) return;
+namespace {
 
+/// The aspect ratio of the playable area on a screen with this one.
+float allowedAspect(float present) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const float wanted = PlayableArea::WantedAspect();
+    if (wanted <= 0) return present;
     const bool isRange = settings.aspectRatioEnforcement == AspectRatioEnforcement::Range;
-    if (isRange && present > wanted && present <= settings.maxAspectRatio) return;
+    return isRange && present > wanted ? std::min(present, settings.maxAspectRatio) : wanted;
+}
+
+}
+
+void PlayableArea::PlaceBars() {
+    const Rect safe = VekScreen::safeArea();
+    const float present = safe.width / safe.height, aspect = allowedAspect(present);
+    if (Engine::isNear(aspect, present)) return;
     hasBars = true;
-    const float aspect = isRange && present > wanted ? settings.maxAspectRatio : wanted;
+    areAtSides = present > aspect;
     const bool isCentredOnScreen =
-        settings.playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
+        KickStarter::settingsManager().playableScreenCenteringMode == PlayableScreenCenteringMode::ScreenCenter;
     // The size of the lower or left border, in whole pixels like the size of the picture.
     const auto firstBar = [&](float playable, float safeStart, float safeLength, float screenLength) {
         const float bar =
             isCentredOnScreen ? (screenLength - playable) / 2 - safeStart : (safeLength - playable) / 2;
         return std::clamp(std::trunc(bar), 0.0f, std::max(safeLength - playable, 0.0f));
     };
-    const Rect whole = Inverted(safe);
-    if (present > aspect) {
-        areAtSides = true;
+    if (areAtSides) {
         const float width = std::ceil(safe.width * aspect / present);
         const float left = firstBar(width, safe.x, safe.width, float(VekScreen::width()));
         const float right = std::trunc(safe.width - left - width);
         lowerLeft = {left, 0};
         upperRight = {right, 0};
-        bars[0] = {whole.x, whole.y, left, whole.height};
-        bars[1] = {whole.x + left + width, whole.y, right, whole.height};
+        bars[0] = Inverted({safe.x, safe.y, left, safe.height});
+        bars[1] = Inverted({safe.x + left + width, safe.y, right, safe.height});
     } else {
         const float height = std::ceil(present * safe.height / aspect);
         const float lower = firstBar(height, safe.y, safe.height, float(VekScreen::height()));
         const float upper = std::trunc(safe.height - lower - height);
         lowerLeft = {0, lower};
         upperRight = {0, upper};
-        bars[0] = {whole.x, whole.y, whole.width, upper};
-        bars[1] = {whole.x, whole.y + upper + height, whole.width, lower};
+        bars[0] = Inverted({safe.x, safe.y + lower + height, safe.width, upper});
+        bars[1] = Inverted({safe.x, safe.y, safe.width, lower});
     }
 }
 

@@ -4,6 +4,7 @@
 
 namespace Vek {
 
+/// What a fade does while the game is paused: it ends with a clear screen, stops, stops and isn't drawn, or goes on.
 ENUMERATION(CameraFadePauseBehaviour, Cancel, Hold, Hide, Continue)
 
 /// The progress of a fade: its opacity in each frame.

@@ -5,9 +5,10 @@ namespace Vek {
 
 class _Camera;
 
+/// One view above the other, side by side, or the main one in a box on top of the other.
 ENUMERATION(CameraSplitOrientation, Horizontal, Vertical, Overlay)
 
-/// Two views on one screen: side by side, one above the other, or the main one in a box on top of the other.
+/// Two views on one screen.
 class SplitView {
 public:
     void Divide(_Camera* otherCamera, CameraSplitOrientation newOrientation, bool mainIsTopLeft);

@@ -13,6 +13,7 @@ public:
     /// Sets the view to start from. If `goesOn` is set, the old camera is followed during the transition.
     void SetStart(const GameCameraData& seen, _Camera* camera, bool goesOn);
     bool HasStart() const { return start.has_value(); }
+    /// Needs a start, which is forgotten when the transition ends.
     void Run(float seconds, MoveMethod newMethod, const Engine::Curve& newCurve);
     void Stop();
 

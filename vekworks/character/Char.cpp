@@ -24,7 +24,7 @@ void replaceChildren(const Engine::SceneObject& figure) {
     for (Engine::SceneObject* child : figure.children())
         if (child->get<Marker>() || child->get<Hotspot>()) replace(*child);
     for (Engine::Transform* below : figure.getAllBelow<Engine::Transform>(true))
-        if (below->object().name() == "Unknow") replace(below->object());
+        if (below->object().name() == "Unknow") replace(below->object());  // on purpose: figures use this name
 }
 
 }

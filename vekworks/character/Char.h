@@ -63,11 +63,12 @@ public:
     void MoveToPoint(Engine::Vector3 point, bool run = false, bool usePathfinding = false);
     /// With `allowUpdating` the way is recalculated from time to time, as set in the settings.
     void MoveAlongPoints(const std::vector<Engine::Vector3>& points, bool run, bool allowUpdating = true);
+    /// Starts at the first node, or at the last one of a reversed path. Without a speed the path's own is used.
     void SetPath(Paths* path);
-    void SetPath(Paths* path, PathSpeed speed);
+    void SetPath(Paths* path, PathSpeed speed);  // always at the first node
     void SetPath(Paths* path, PathSpeed speed, int newTargetNode, int newPrevNode);
     void SetPath(Paths* path, int newTargetNode, int newPrevNode);
-    void SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY);
+    void SetPath(Paths* path, int newTargetNode, int newPrevNode, bool affectY);  // also changes the path's field
     void ResumeLastPath();
     // To stop a character: EndPath lets it slow down, Halt stops it at once, Arrive takes it to its destination.
     virtual void EndPath() { EndPath(nullptr); }
@@ -78,7 +79,7 @@ public:
     void ForceIdle() { charState = CharState::Idle; }
     /// True while it is walking to a destination.
     bool IsArriving() const;
-    /// Moves straight to the end of the path, as if it had walked there.
+    /// Moves straight to the end of the path, as if it had walked there. Only call it if IsArriving.
     void Arrive();
     void PausePath(float pauseTime);
     void PausePath(float pauseTime, Cutscene* cutscene);
@@ -88,7 +89,7 @@ public:
     /// If it is following its own path, calculates that again. It still counts as the same walk.
     void RecalculateActivePathfind();
 
-    /// The next node, or its destination.
+    /// The next node, or its destination; its own position if it has no path.
     Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
     /// A multiple of the walking speed; negative when walking backwards.
     float GetMoveSpeed(bool reduceNonFacing = true) const;

@@ -82,7 +82,7 @@ void CharBody::Go(Char& figure, Vector3 way, float seconds) {
             verticalSpeed = 0;
         else
             verticalSpeed += Engine::Bodies::gravity.y * simulatedMass * seconds;
-        way.y = verticalSpeed != 0 ? verticalSpeed * seconds : -0.001f;
+        way.y = verticalSpeed != 0 ? verticalSpeed * seconds : -0.001f;  // keeps touching the ground
     }
     capsule->move(way);
     if (verticalSpeed > 0 && figure.transform().position().y - place.y < way.y / 2) verticalSpeed = 0;  // a ceiling

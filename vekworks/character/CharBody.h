@@ -31,6 +31,7 @@ public:
 
     /// Called every frame: a path can control its height, and gravity can be turned off.
     void SetWeight(bool carriedByPath, bool ignoresGravity);
+    /// Moves it outside the physics steps. `way` is the distance for this frame.
     void Go(Char& figure, Engine::Vector3 way, float seconds);
     void Rest();  // after it was placed without walking
     /// True if something has blocked it for more than a second. Call it every frame with the speed the character is
@@ -41,6 +42,7 @@ public:
     bool MovesInSteps() const { return MovesInSpace() || (flat && useRigidbody2DForMovement); }
     /// True if it also turns in them.
     bool MovesInSpace() const { return solid && useRigidbodyForMovement && !isInPicture; }
+    // Only if it MovesInSteps
     void Step(Engine::Vector3 place, Engine::Vector3 way, float seconds);
     void TurnTo(Engine::Quaternion rotation);
     void SetFrozen(bool on);

@@ -1,5 +1,7 @@
 #include "vekworks/character/CharHands.h"
 
+#include "vekworks/character/MovedBones.h"
+
 namespace Vek {
 
 bool CharHands::Hold(Engine::SceneObject& held, Hand hand) {

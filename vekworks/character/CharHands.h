@@ -4,6 +4,8 @@
 
 namespace Vek {
 
+class MovedBones;
+
 /// What a character holds in its hands, and what they reach for (inverse kinematics). Both need hand bones.
 class CharHands {
 public:

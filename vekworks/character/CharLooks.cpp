@@ -1,6 +1,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/picture/Renderer.h"
 #include "vekworks/character/Char.h"
+#include "vekworks/character/MovedBones.h"
 #include "vekworks/character/engines/AnimEngine.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/VekDebug.h"

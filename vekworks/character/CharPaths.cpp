@@ -47,7 +47,7 @@ void Char::RecalculateActivePathfind() {
 void Char::SetPath(Paths* path) {
     if (!path) return;
     const bool isReverse = path->pathType == Vek_PathType::ReverseOnly;
-    const int last = std::max(int(path->nodes.size()) - 1, 0);
+    const int last = std::max(int(path->nodes.size()) - 1, 0);  // its own path begins where it stands
     SetPath(path, path->pathSpeed, isReverse ? last : std::min(path == ownPath ? 1 : 0, last), 0);
 }
 
@@ -202,6 +202,7 @@ float Char::ArrivalThreshold() const {
     if (retroPathfinding) return 0.01f;
     const float threshold = KickStarter::settingsManager().GetDestinationThreshold(0.1f);
     if (!isRunning || motionControl != MotionControl::Automatic) return threshold;
+    // A runner arrives earlier, the more so the more slowly it can stop.
     const float ratio = RunFactor();
     return threshold * (ratio + (1 - ratio) / 20 * std::clamp(DecelerationRate(), 1.0f, 20.0f));
 }

@@ -44,58 +44,64 @@ struct Char::Record {
 
     void SavePath(const Char& figure) const;
     void LoadPath(Char& figure) const;
+    template <class Data>
+    void SaveHead(Data& data, const Char& figure) const;
+    template <class Data>
+    void SaveSortingMap(Data& data, const Char& figure) const;
+    /// 0, with a warning, if the object has no constant ID and so can't be found again when loading.
+    int NumberOf(const Engine::Object& saved, const Engine::SceneObject& object, const std::string& what) const;
 
     static Record of(PlayerData& data) {
-        return {"Player",
-                data.playerWalkSpeed,
-                data.playerRunSpeed,
-                data.playerWalkSound,
-                data.playerRunSound,
-                data.playerPortraitGraphic,
-                data.playerSpeechLabel,
-                data.playerDisplayLineID,
-                data.playerLockDirection,
-                data.playerLockScale,
-                data.playerLockSorting,
-                data.playerSpriteDirection,
-                data.playerSpriteScale,
-                data.playerSortingOrder,
-                data.playerSortingLayer,
-                data.playerActivePath,
-                data.playerTargetNode,
-                data.playerPrevNode,
-                data.playerPathData,
-                data.playerIsRunning,
-                data.playerPathAffectY,
-                data.lastPlayerActivePath,
-                data.lastPlayerTargetNode,
-                data.lastPlayerPrevNode};
+        return {.kind = "Player",
+                .walkSpeed = data.playerWalkSpeed,
+                .runSpeed = data.playerRunSpeed,
+                .walkSound = data.playerWalkSound,
+                .runSound = data.playerRunSound,
+                .portraitGraphic = data.playerPortraitGraphic,
+                .speechLabel = data.playerSpeechLabel,
+                .displayLineID = data.playerDisplayLineID,
+                .lockDirection = data.playerLockDirection,
+                .lockScale = data.playerLockScale,
+                .lockSorting = data.playerLockSorting,
+                .spriteDirection = data.playerSpriteDirection,
+                .spriteScale = data.playerSpriteScale,
+                .sortingOrder = data.playerSortingOrder,
+                .sortingLayer = data.playerSortingLayer,
+                .pathID = data.playerActivePath,
+                .targetNode = data.playerTargetNode,
+                .prevNode = data.playerPrevNode,
+                .pathData = data.playerPathData,
+                .isRunning = data.playerIsRunning,
+                .pathAffectY = data.playerPathAffectY,
+                .lastPathID = data.lastPlayerActivePath,
+                .lastTargetNode = data.lastPlayerTargetNode,
+                .lastPrevNode = data.lastPlayerPrevNode};
     }
     static Record of(NPCData& data) {
-        return {"NPC",
-                data.walkSpeed,
-                data.runSpeed,
-                data.walkSound,
-                data.runSound,
-                data.portraitGraphic,
-                data.speechLabel,
-                data.displayLineID,
-                data.lockDirection,
-                data.lockScale,
-                data.lockSorting,
-                data.spriteDirection,
-                data.spriteScale,
-                data.sortingOrder,
-                data.sortingLayer,
-                data.pathID,
-                data.targetNode,
-                data.prevNode,
-                data.pathData,
-                data.isRunning,
-                data.pathAffectY,
-                data.lastPathID,
-                data.lastTargetNode,
-                data.lastPrevNode};
+        return {.kind = "NPC",
+                .walkSpeed = data.walkSpeed,
+                .runSpeed = data.runSpeed,
+                .walkSound = data.walkSound,
+                .runSound = data.runSound,
+                .portraitGraphic = data.portraitGraphic,
+                .speechLabel = data.speechLabel,
+                .displayLineID = data.displayLineID,
+                .lockDirection = data.lockDirection,
+                .lockScale = data.lockScale,
+                .lockSorting = data.lockSorting,
+                .spriteDirection = data.spriteDirection,
+                .spriteScale = data.spriteScale,
+                .sortingOrder = data.sortingOrder,
+                .sortingLayer = data.sortingLayer,
+                .pathID = data.pathID,
+                .targetNode = data.targetNode,
+                .prevNode = data.prevNode,
+                .pathData = data.pathData,
+                .isRunning = data.isRunning,
+                .pathAffectY = data.pathAffectY,
+                .lastPathID = data.lastPathID,
+                .lastTargetNode = data.lastTargetNode,
+                .lastPrevNode = data.lastPrevNode};
     }
 };
 
@@ -135,6 +141,39 @@ void Char::Record::LoadPath(Char& figure) const {
 
 // ---- Saving
 
+int Char::Record::NumberOf(const Engine::Object& saved, const Engine::SceneObject& object,
+                           const std::string& what) const {
+    const int constantID = Serializer::GetConstantID(&object, false);
+    if (!constantID)
+        VekDebug::LogWarning("The " + std::string(kind) + "'s " + what + ", " + object.name() +
+                                 ", was not saved because it has no Constant ID",
+                             const_cast<Engine::Object*>(&saved));
+    return constantID;
+}
+
+template <class Data>
+void Char::Record::SaveHead(Data& data, const Char& figure) const {
+    const Engine::Transform* head = figure.headFacing == HeadFacing::Manual ? figure.GetHeadTurnTarget() : nullptr;
+    data.headTargetID = head ? NumberOf(*head, head->object(), "head-turning target Transform") : 0;
+    data.isHeadTurning = data.headTargetID != 0;
+    const Vector3 offset = data.isHeadTurning ? figure.HeadTargetOffset() : Vector3(0);
+    data.headTargetX = offset.x;
+    data.headTargetY = offset.y;
+    data.headTargetZ = offset.z;
+}
+
+template <class Data>
+void Char::Record::SaveSortingMap(Data& data, const Char& figure) const {
+    const FollowSortingMap* follower = figure.GetFollowSortingMap();
+    const SceneSettings* scene = KickStarter::sceneSettings();
+    const SortingMap* map = follower ? follower->GetSortingMap() : nullptr;
+    data.followSortingMap = follower && follower->followSortingMap;
+    data.customSortingMapID = 0;
+    if (!map || (scene && scene->sortingMap == map)) return;
+    data.customSortingMapID = NumberOf(*map, map->object(), "SortingMap");
+    if (!data.customSortingMapID) data.followSortingMap = false;
+}
+
 template <class Data>
 void Char::Save(Data& data) {
     const Record record = Record::of(data);
@@ -158,35 +197,10 @@ void Char::Save(Data& data) {
         record.sortingOrder = renderer->sortingOrder;
         record.sortingLayer = renderer->sortingLayer.name();
     }
-
-    // An object without a constant ID can't be found again when loading.
-    const auto numberOf = [&](const Engine::Object& saved, const Engine::SceneObject& object,
-                              const std::string& what) {
-        const int constantID = Serializer::GetConstantID(&object, false);
-        if (!constantID)
-            VekDebug::LogWarning("The " + std::string(record.kind) + "'s " + what + ", " + object.name() +
-                                     ", was not saved because it has no Constant ID",
-                                 const_cast<Engine::Object*>(&saved));
-        return constantID;
-    };
-    const Engine::Transform* head = headFacing == HeadFacing::Manual ? GetHeadTurnTarget() : nullptr;
-    data.headTargetID = head ? numberOf(*head, head->object(), "head-turning target Transform") : 0;
-    data.isHeadTurning = data.headTargetID != 0;
+    record.SaveHead(data, *this);
     data.leftHandIKState = LeftHandIKController().CreateSaveData();
     data.rightHandIKState = RightHandIKController().CreateSaveData();
-    const Vector3 offset = data.isHeadTurning ? HeadTargetOffset() : Vector3(0);
-    data.headTargetX = offset.x;
-    data.headTargetY = offset.y;
-    data.headTargetZ = offset.z;
-
-    const SceneSettings* scene = KickStarter::sceneSettings();
-    const SortingMap* map = follower ? follower->GetSortingMap() : nullptr;
-    data.followSortingMap = follower && follower->followSortingMap;
-    data.customSortingMapID = 0;
-    if (map && (!scene || scene->sortingMap != map)) {
-        data.customSortingMapID = numberOf(*map, map->object(), "SortingMap");
-        if (!data.customSortingMapID) data.followSortingMap = false;
-    }
+    record.SaveSortingMap(data, *this);
 }
 
 // ---- Restoring

@@ -27,8 +27,8 @@ protected:
     void BeginSprite(const Engine::SceneObject& figure);
     /// Chooses the sprite direction for the way the character faces.
     void PrepareSpriteChild(Engine::Vector3 forward, bool isCustom);
-    /// In a 2D scene the sprite lies in the picture plane. Otherwise it turns with the character if the camera
-    /// looks straight down.
+    /// Turns the sprite to the viewer, in a 3D scene as rotateSprite3D says. Seen from straight above, it turns with
+    /// the character, unless `isFlat` is set.
     void UpdateSpriteChild(Engine::Vector3 place, Engine::Quaternion rotation, bool isFlat);
     void UpdateScale(Engine::Transform& figure);
     float SpeedInPicture() const { return sortingMapScale; }  // slower where characters are drawn smaller

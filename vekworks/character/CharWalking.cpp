@@ -33,13 +33,14 @@ float verticalReduction(Vector3 direction) {
 // ---- Speed
 
 float Char::TargetSpeed() const {
+    // On purpose not relative to the walking speed if the animator is on the character itself.
     const Engine::Animator* own = GetAnimator();
     if (own && &own->object() == &object()) return isRunning ? runSpeedScale : walkSpeedScale;
     return (activeCharacterAnimation2DShot ? 1 : glm::length(moveDirection)) * RunFactor();
 }
 
 float Char::GetMoveSpeed(bool reduceNonFacing) const {
-    if (lastStretch.IsDrawn() && charState == CharState::Decelerate) return 0;
+    if (lastStretch.IsPulled() && charState == CharState::Decelerate) return 0;
     if (isReversing) return -moveSpeed * reverseSpeedFactor;
     return moveSpeed * (reduceNonFacing ? nonFacingFactor : 1) * wall.ShownSpeed();
 }
@@ -118,7 +119,8 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
         return;
     }
     const std::optional<float> share = lastStretch.Approach(distance, stoppingDistance, canStop);
-    if (lastStretch.IsDrawn()) transform().setPosition(lastStretch.Draw(transform().position(), destination, rate));
+    if (lastStretch.IsPulled())
+        transform().setPosition(lastStretch.Pull(transform().position(), destination, rate));
     if (share) {
         if (*share < 1) isRunning = isWalking = false;
         ApproachSpeed(targetSpeed * *share, rate);
@@ -130,7 +132,7 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
 
 Vector3 Char::Velocity() const {
     const RootMotionType rootMotion = GetRootMotionType();
-    if (Engine::isNear(moveSpeed, 0) || lastStretch.IsDrawn() || activeCharacterAnimation2DShot ||
+    if (Engine::isNear(moveSpeed, 0) || lastStretch.IsPulled() || activeCharacterAnimation2DShot ||
         rootMotion == RootMotionType::ThreeD)
         return Vector3(0);
     Vector3 velocity =
@@ -142,7 +144,7 @@ Vector3 Char::Velocity() const {
         velocity *= nonFacingFactor * wall.Speed();
     }
     if (const PlayerInput* input = KickStarter::playerInput()) velocity *= input->GetDragMovementSlowDown();
-    if (rootMotion == RootMotionType::TwoD) {
+    if (rootMotion == RootMotionType::TwoD) {  // the animation itself moves it that way
         const std::string suffix = GetSpriteDirectionSuffix();
         if (suffix == "L" || suffix == "R") velocity.x = 0;
         if (suffix == "U" || suffix == "D") velocity.y = 0;

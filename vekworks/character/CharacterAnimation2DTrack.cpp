@@ -52,6 +52,7 @@ private:
         return false;
     }
 
+    /// Of the movement, only the direction counts, and whether there is any.
     void Animate(Engine::Vector3 moved) {
         AnimEngine& engine = *character->GetAnimEngine();
         if (!Engine::isNear(glm::dot(moved, moved), 0)) {

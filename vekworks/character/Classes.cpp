@@ -5,6 +5,7 @@
 #include "vekworks/character/CharacterAnimation2DTrack.h"
 #include "vekworks/character/Gait.h"
 #include "vekworks/character/HeadTurnTrack.h"
+#include "vekworks/character/MovedBones.h"
 #include "vekworks/character/NPC.h"
 #include "vekworks/character/Paths.h"
 #include "vekworks/character/Player.h"

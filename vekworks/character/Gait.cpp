@@ -39,6 +39,23 @@ void Gait::onAfterFrame() {
     const auto isShown = [&](std::string_view name) {
         return !name.empty() && animator->present().name.starts_with(name);
     };
+    const bool runs = isShown(run);
+    const float way = PlacePicture(figure, runs);
+    if (runs || isShown(walk)) {
+        Step(*picture, figure, runs, way);
+    } else {
+        animator->speed = 1;
+        Stand(*picture);
+    }
+    if (IsTurning()) {
+        picture->sprite = turning;
+        picture->lowerEdge.x = 0;
+    }
+    sinceTurn += Engine::Time::delta();
+}
+
+/// Returns the distance that the picture has moved.
+float Gait::PlacePicture(const Char* figure, bool runs) {
     const Vector3 here = (figure ? figure->transform() : transform()).position();
     const Vector3 before = lag, change = here - (place - lag);
     const bool mirrored = transform().localScale().x < 0;
@@ -49,12 +66,11 @@ void Gait::onAfterFrame() {
         doing = 0;
         sinceTurn = sinceStop = 1;
     } else if (hasTurned) {
-        turning = runTurn && doing && isShown(run) ? runTurn : turn;
+        turning = runTurn && doing && runs ? runTurn : turn;
         sinceTurn = 0;
         doing = 0;  // starts again with a first step in the new direction
     }
-    const bool turns = turning && sinceTurn < pictureTime;
-    if (turns && figure && &figure->object() != &object())
+    if (IsTurning() && figure && &figure->object() != &object())
         lag = place - here;
     else if (!figure)
         lag = Vector3(0);  // it has been taken from its character
@@ -62,18 +78,7 @@ void Gait::onAfterFrame() {
         CatchUp(*figure, glm::length(change));
     const float way = glm::distance(here + lag, std::exchange(place, here + lag));
     if (lag != before) transform().setPosition(place);
-
-    if (isShown(walk) || isShown(run)) {
-        Step(*picture, figure, isShown(run), way);
-    } else {
-        animator->speed = 1;
-        Stand(*picture);
-    }
-    if (turns) {
-        picture->sprite = turning;
-        picture->lowerEdge.x = 0;
-    }
-    sinceTurn += Engine::Time::delta();
+    return way;
 }
 
 void Gait::CatchUp(const Char& figure, float way) {
@@ -92,7 +97,7 @@ void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float wa
     auto& animator = *get<Animator>();
     const int before = std::exchange(doing, animator.present().hash);
     if (before != doing) {
-        const bool runsOn = runTurn && turning == runTurn && sinceTurn < pictureTime;
+        const bool runsOn = IsTurning() && turning == runTurn;
         if (!before) {
             phase = 0;
             begun = runsOn ? -1 : 0;  // after a turn in a run there are no first steps
@@ -145,6 +150,7 @@ void Gait::Stand(SpriteRenderer& picture) {
 }
 
 void Gait::SetFeet(SpriteRenderer& picture, float ahead) const {
+    // The renderer bends a sprite with the square of the distance from the pivot. This moves the soles by `ahead`.
     const float lower = picture.sprite ? -picture.sprite->bounds().y : soles;
     picture.lowerEdge.x = ahead * (lower * lower) / (soles * soles);
 }

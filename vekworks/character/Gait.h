@@ -38,8 +38,10 @@ public:
     void onAfterFrame() override;
 
 private:
-    static constexpr float pictureTime = 0.07f;
+    static constexpr float pictureTime = 0.07f;  // seconds that a sprite for turning or stopping is shown
 
+    bool IsTurning() const { return turning && sinceTurn < pictureTime; }
+    float PlacePicture(const Char* figure, bool runs);
     void CatchUp(const Char& figure, float way);
     void Step(Engine::SpriteRenderer& picture, const Char* figure, bool runs, float way);
     void Stand(Engine::SpriteRenderer& picture);
@@ -53,7 +55,7 @@ private:
     Engine::Ref<Engine::Sprite> turning;
     bool isMirrored = false;
     int doing = 0;                       // hash of the walk or run state; 0 when standing
-    float phase = 0, begun = 0;          // in cycles of the clip
+    float phase = 0, begun = 0;          // now and when it set off, in cycles of the clip
     size_t lastStep = 0;                 // index of the first sprite for stopping
     float sinceTurn = 1, sinceStop = 1;  // seconds
 };

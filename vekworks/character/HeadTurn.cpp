@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "vekworks/character/IKLimbController.h"
+#include "vekworks/character/MovedBones.h"
 #include "vekworks/scene/SceneSettings.h"
 
 namespace Vek {

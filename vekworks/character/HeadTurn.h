@@ -32,7 +32,8 @@ public:
 protected:
     /// Returns whether the target has changed.
     bool SetHeadTarget(Engine::Transform* newTarget, Engine::Vector3 offset);
-    /// Overrides the other target until it is set to null. Returns whether it has changed.
+    /// Overrides the other target until it is set to null. Here the offset turns with the target. Returns whether the
+    /// target has changed.
     bool SetTimelineHeadTarget(Engine::Transform* newTarget, Engine::Vector3 offset, float weight);
     Engine::Vector3 HeadTargetOffset() const { return targetOffset; }
 

@@ -42,7 +42,7 @@ void IKCommand::Update(float deltaTime) {
         isActive = false;  // the target has been destroyed
     }
     transitionTime = std::clamp(transitionTime + (isActive ? deltaTime : -deltaTime), 0.0f, transitionDuration);
-    // A curve shorter than a second is read over its whole range from 0 to 1, a longer one by time.
+    // A curve is read at the progress from 0 to 1. A longer one wouldn't reach its end, so it is read by time.
     const float moment = transitionDuration > 1 ? transitionTime : ProportionAlong();
     actualWeight = transitionDuration > 0 ? Engine::clamp01(transitionCurve.at(moment)) : ProportionAlong();
 }
@@ -113,14 +113,6 @@ std::optional<IKCommand> IKCommand::LoadData(const std::string& data) {
     const std::optional<Curve> curve = StringToCurve(std::string(parts[1]));
     if (!curve) return std::nullopt;
     return IKCommand(&found->transform(), *curve, true);
-}
-
-// ---- MovedBones
-
-void MovedBones::onAfterFrame() {
-    for (Engine::TurnedBone* bone : {&upperBody, &neck, &eyes}) bone->restore();
-    leftHand.restore();
-    rightHand.restore();
 }
 
 // ---- IKLimbController

@@ -24,13 +24,14 @@ public:
     Engine::Vector3 Position() const { return targetTransform ? targetTransform->position() : lastPosition; }
     Engine::Quaternion Rotation() const { return targetTransform ? targetTransform->rotation() : lastRotation; }
     float Weight() const { return actualWeight; }
-    float ProportionAlong() const;
+    float ProportionAlong() const;  // the transition's progress, from 0 to 1
     bool IsReadyToDestroy() const { return !isActive && actualWeight <= 0; }
     bool IsActive() const { return isActive; }
     bool IsInTransition() const { return actualWeight < 1; }
 
     /// "12:0,0#0.5,1": the target's constant ID, then the keys of the curve.
     std::string GetSaveData() const;
+    /// Empty if the target isn't in an open scene. Begins with the full weight.
     static std::optional<IKCommand> LoadData(const std::string& data);
     static std::string CurveToString(const Engine::Curve& curve);
     static std::optional<Engine::Curve> StringToCurve(const std::string& text);
@@ -45,18 +46,6 @@ private:
     float transitionTime = 0;
     float actualWeight = 0;
     bool isActive = true;
-};
-
-/// The bones that are moved on top of a character's animation.
-class MovedBones : public Engine::Component {
-public:
-    COMPONENT(MovedBones)
-    static constexpr int order = -10001;  // just before the animators, which expect the bones as they left them
-
-    Engine::LimbGoal leftHand, rightHand;
-    Engine::TurnedBone upperBody, neck, eyes;
-
-    void onAfterFrame() override;
 };
 
 /// Controls what a hand reaches for. A new target fades in while the previous one fades out.

@@ -9,19 +9,20 @@ namespace Vek {
 /// The end of a walk to an exact point: the character slows down and is then pulled to the end point.
 class LastStretch {
 public:
-    /// The factor for the character's speed, given the remaining distance each frame. Empty once it has overshot.
+    /// Call it each frame with the remaining distance and the stretch's length. Returns the factor for the speed,
+    /// or nothing if the character isn't getting closer. If it `canStop`, it is pulled then, and in the last quarter.
     std::optional<float> Approach(float distance, float length, bool canStop);
-    bool IsDrawn() const { return isDrawn; }
-    Engine::Vector3 Draw(Engine::Vector3 place, Engine::Vector3 end, float speed) {
+    bool IsPulled() const { return isPulled; }
+    Engine::Vector3 Pull(Engine::Vector3 place, Engine::Vector3 end, float speed) {
         return lerp.Update(place, end, speed);
     }
     void Restart() { lastDistance = endless; }
-    void End() { isDrawn = false; }
+    void End() { isPulled = false; }
 
 private:
     static constexpr float endless = std::numeric_limits<float>::infinity();
     float lastDistance = endless;
-    bool isDrawn = false;
+    bool isPulled = false;
     LerpUtils::Vector3Lerp lerp;
 };
 

@@ -40,7 +40,7 @@ Engine::Routine NPC::FollowPlayerSoon() {
 }
 
 void NPC::FollowPlayer() {
-    const float distance = isOnlyTurnFace ? 10000 : 100;
+    const float distance = isOnlyTurnFace ? 10000 : 100;  // it never gets farther away than 10000
     FollowAssign(nullptr, true, 1, distance, distance * 2, true);
 }
 
@@ -157,7 +157,7 @@ void NPC::FollowUpdate() {
     if (SceneSettings::ActInScreenSpace()) goal = AdvGame::GetScreenNavMesh(goal);
     if (partnerMarkerTransform) {
         const std::optional<Vector3> spot = NearestSpot(goal);
-        goal = spot.value_or(Vector3(0));
+        goal = spot.value_or(Vector3(0));  // on purpose: without spots it walks to the origin
         isWalkingTarget = glm::distance(goal, transform().position()) > 0.5f;
         if (!isWalkingTarget) return;
         TurnHotspot(false);

@@ -19,11 +19,12 @@ public:
     FIELD(Engine::Ref<Engine::Transform>, partnerMarkerTransform);  // its children are the spots it walks to
 
     /// Every `frequency` seconds it moves closer if it is more than `distance` away, and runs if beyond
-    /// `distanceMax`.
+    /// `distanceMax`. With `randomDirection` it goes to any point between these distances from the target.
+    /// `acrossScenes` only has an effect for a Player that follows the active one.
     void FollowAssign(Char* target, bool targetIsPlayer, float frequency, float distance, float distanceMax,
                       bool faceWhenIdle, bool randomDirection = false, bool acrossScenes = false);
     void StopFollowing();
-    /// Ends the current walk towards the target.
+    /// Only ends the current walk towards the target. The next one may begin soon.
     void FollowStop();
     Char* GetFollowTarget() const;
 

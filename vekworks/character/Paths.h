@@ -34,11 +34,12 @@ public:
     FIELD(ActionListSource, commandSource, ActionListSource::InScene);
     FIELD(Vek_PathType, pathType, Vek_PathType::ForwardOnly);
     FIELD(PathSpeed, pathSpeed, PathSpeed::Walk);
-    FIELD(bool, teleportToStart);
-    FIELD(bool, affectY);
-    FIELD(float, nodePause);  // seconds
+    FIELD(bool, teleportToStart);  // from the last node of a loop, instead of walking back
+    FIELD(bool, affectY);          // also controls the height, such as on a ladder
+    FIELD(float, nodePause);       // seconds
 
-    /// -1 if the path ends.
+    /// -1 if the path ends. While a player is locked to the path, it only leads forwards or backwards, and
+    /// `lockedPathType` is its original type.
     int GetNextNode(int currentNode, int prevNode, bool playerControlled, Vek_PathType lockedPathType) const;
     bool WillStopAtNextNode(int currentNode) const;
     /// Builds a path from the object's position through these points.

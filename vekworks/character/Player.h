@@ -55,7 +55,7 @@ public:
     bool AllDirectionsLocked() const {
         return upMovementLocked && downMovementLocked && leftMovementLocked && rightMovementLocked;
     }
-    /// Restricts movement to this path.
+    /// Restricts movement to this path until EndPath. Needs direct or first-person control.
     void SetLockedPath(Paths* path, bool canReverse = false, PathSnapping pathSnapping = PathSnapping::SnapToStart,
                        int startingNode = 0);
     bool IsLockedToPath() const { return lockedPath; }
@@ -67,7 +67,7 @@ public:
     FIELD(float, jumpSpeed, 4);  // initial upward speed, in units per second
     void Jump();
 
-    // ---- Tank controls
+    // ---- Tank controls. An intensity of 1 turns by 20 times turnSpeed, in degrees per second.
 
     void TankTurnLeft(float intensity = 1) { ForceTurnFloat(-intensity); }
     void TankTurnRight(float intensity = 1) { ForceTurnFloat(intensity); }
@@ -98,7 +98,7 @@ protected:
     bool IsLockedToPathNow() const override;
 
 private:
-    std::optional<int> NodeAfter(int node, int count) const;  // on the path that she is locked to
+    std::optional<int> NodeAfter(int node, int count) const;  // on the path that it is locked to
     void UpdateActivePlayer();
     bool MovesAlongPath() const;
     void OnSetPlayer(Player* player);

@@ -30,7 +30,8 @@ struct PlayerPrefab {
     /// Takes an ID that isn't in the array. The first one becomes the default.
     explicit PlayerPrefab(const std::vector<int>& idArray);
 
-    Player* GetSceneInstance(bool spawnIfNotPresent = false) const;
+    Player* GetSceneInstance(bool spawnIfNotPresent = false) const;  // null if there is none
+    // Create the character, unless it exists, and restore its saved state.
     void SpawnInScene(bool makeActivePlayer) const;
     void SpawnInScene(Engine::Scene& scene) const;
     void RemoveFromScene() const;

@@ -64,7 +64,7 @@ public:
     static constexpr int noExpression = 99;
     /// 99 for "None" or "none", -1 if unknown.
     int GetExpressionID(const std::string& expressionLabel) const;
-    int GetExpressionID() const { return CurrentExpression() ? CurrentExpression()->ID : 0; }
+    int GetExpressionID() const { return CurrentExpression() ? CurrentExpression()->ID : 0; }  // 0 also for none
     const Expression* CurrentExpression() const;
     void SetExpression(int ID);
     void SetExpression(const std::string& expressionLabel);
@@ -75,7 +75,7 @@ public:
 
     /// Without shapes the mouth closes.
     void StartLipSync(const std::vector<LipSyncShape>& shapes);
-    /// True if the character's own mouth moves, not just its portrait.
+    /// True if lip sync should move the character's own mouth, not just its portrait.
     bool MovesMouth() const;
     bool IsLipSyncing() const { return mouth.IsMoving(); }
     int GetLipSyncFrame() const { return mouth.Frame(); }

@@ -59,6 +59,7 @@ std::string_view SpriteDirectionData::GetDirectionalSuffix(float angle) const {
     if (spriteDirections.empty()) return "";
     if (angle > 360) angle -= 360;
     if (angle < 0) angle += 360;
+    // Ranges follow each other from maxAngle to maxAngle, and one of them crosses 0.
     const SpriteDirection &first = spriteDirections.front(), &last = spriteDirections.back();
     for (size_t i = 0; i + 1 < spriteDirections.size(); ++i) {
         const SpriteDirection &here = spriteDirections[i], &next = spriteDirections[i + 1];

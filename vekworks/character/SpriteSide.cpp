@@ -7,7 +7,7 @@ namespace Vek {
 
 namespace {
 
-constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};
+constexpr std::string_view sides[] = {"D", "L", "R", "U", "DL", "DR", "UL", "UR"};  // as animators number them
 
 /// Changes the direction to the mirrored one. False if there is nothing to mirror.
 bool exchange(std::string& suffix, char from, char to) {
@@ -79,7 +79,7 @@ std::string SpriteSide::GetSpriteDirectionToSave() const {
 }
 
 void SpriteSide::SetSpriteDirection(CharDirection direction) {
-    static constexpr const char* suffixes[] = {"U", "D", "L", "R", "UL", "DL", "UR", "DR"};
+    static constexpr const char* suffixes[] = {"U", "D", "L", "R", "UL", "DL", "UR", "DR"};  // as in CharDirection
     lockDirection = true;
     spriteDirection = suffixes[int(direction)];
     UpdateFrameFlipping(true);

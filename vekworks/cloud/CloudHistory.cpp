@@ -19,7 +19,7 @@ namespace {
 
 constexpr int64_t branches = 1'000'000;  // 0.1 seconds in ticks
 constexpr const char* latestKey = "cloud_latestTime";
-constexpr size_t longest = 40;
+constexpr size_t longest = 40;  // timestamps in a history
 
 int64_t branchOf(int64_t time) {
     return time % branches;
@@ -52,7 +52,7 @@ int64_t nextTime(int64_t branch) {
     return std::max(Engine::Time::utcTicks(), latest) / branches * branches + branch;
 }
 
-void goOn(CloudHistory::Line& line, int64_t time) {
+void addVersion(CloudHistory::Line& line, int64_t time) {
     std::erase_if(line, [&](int64_t other) { return branchOf(other) == branchOf(time); });
     line.insert(line.begin(), time);
     if (line.size() > longest) line.pop_back();
@@ -90,7 +90,7 @@ struct CloudHistory::Note {
     Line line;
 };
 
-CloudHistory::Note CloudHistory::TakeDown() const {
+CloudHistory::Note CloudHistory::LoadNote() const {
     const std::string text = Preferences::text(lineKey);
     const auto fields = Engine::split(text, '|');
     if (fields.size() == 4)
@@ -102,7 +102,7 @@ CloudHistory::Note CloudHistory::TakeDown() const {
     return fresh;
 }
 
-void CloudHistory::TakeDown(const Note& note) const {
+void CloudHistory::SaveNote(const Note& note) const {
     Preferences::set(lineKey,
                      note.timestamp + "|" + note.sum + "|" + std::to_string(note.branch) + "|" + textOf(note.line));
     Preferences::save();
@@ -115,10 +115,10 @@ bool CloudHistory::HasLooked() const {
 
 CloudHistory::Line CloudHistory::present(const std::string& text, const std::string& fileName) const {
     const std::string timestamp = Preferences::text(timestampKey);
-    Note known = TakeDown();
+    Note known = LoadNote();
     if (!known.sum.empty() && known.timestamp == timestamp) {
         if (known.sum != sumOf(text))
-            goOn(known.line, nextTime(known.branch));  // the game ended before this version was recorded
+            addVersion(known.line, nextTime(known.branch));  // the game ended before this version was recorded
         return known.line;
     }
     if (const int64_t time = timeOf(timestamp)) return {time};
@@ -129,25 +129,25 @@ CloudHistory::Line CloudHistory::present(const std::string& text, const std::str
 
 CloudHistory::Line CloudHistory::Store(const std::string& text, bool isKept) const {
     if (!HasLooked()) return {};
-    Note next = TakeDown();
-    goOn(next.line, nextTime(next.branch));
+    Note next = LoadNote();
+    addVersion(next.line, nextTime(next.branch));
     if (isKept) {
         next.timestamp = std::to_string(next.line.front());
         next.sum = sumOf(text);
         Preferences::set(timestampKey, next.timestamp);
-        TakeDown(next);
+        SaveNote(next);
     }
     return next.line;
 }
 
 void CloudHistory::Settle(const std::string& text, const Line& line) const {
-    Note next = TakeDown();
+    Note next = LoadNote();
     if (!Contains(line, next.line)) next.branch = int64_t(std::random_device()() % branches);
     next.timestamp = Preferences::text(timestampKey);
     next.sum = sumOf(text);
     next.line = line;
     if (!line.empty()) remember(line.front());
-    TakeDown(next);
+    SaveNote(next);
 }
 
 void CloudHistory::Forget() const {

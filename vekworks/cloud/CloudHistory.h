@@ -17,7 +17,9 @@ public:
     /// device keeps its branch until it adopts a version that isn't based on it.
     using Line = std::vector<int64_t>;
     static bool IsNewer(const Line& one, const Line& than);
+    /// True if the first version is based on the other one, or is the same.
     static bool Contains(const Line& line, const Line& other);
+    /// The history of the first version after it has taken over the other one's changes.
     static Line Joined(Line line, const Line& other);
 
     /// Both keys are used locally and in the cloud.
@@ -37,13 +39,13 @@ public:
     /// Call it when this device's data is lost, so that whatever replaces it doesn't count as newer than the cloud.
     void Forget() const;
 
-    Engine::Task<Line> InCloud() const;  // throws on failure
-    CloudMirror::Group EntriesOf(const Line& line) const;
+    Engine::Task<Line> InCloud() const;                    // throws on failure
+    CloudMirror::Group EntriesOf(const Line& line) const;  // of a version that has a timestamp
 
 private:
     struct Note;
-    Note TakeDown() const;
-    void TakeDown(const Note& note) const;
+    Note LoadNote() const;
+    void SaveNote(const Note& note) const;
 
     std::string timestampKey, lineKey;
 };

@@ -14,7 +14,7 @@ struct CloudMirror::Running {
     }
 };
 
-void CloudMirror::Wait(Waiting next, bool isNewer) {
+void CloudMirror::Enqueue(Waiting next, bool isNewer) {
     const auto same = std::ranges::find_if(
         waiting, [&](const Waiting& other) { return other.group.front().key == next.group.front().key; });
     if (same == waiting.end())
@@ -25,7 +25,7 @@ void CloudMirror::Wait(Waiting next, bool isNewer) {
 
 void CloudMirror::Write(Group group, First first) {
     if (!CloudStore::current || group.empty()) return;
-    Wait({std::move(group), std::move(first)}, true);
+    Enqueue({std::move(group), std::move(first)}, true);
     if (!isRunning) Engine::Tasks::start(WriteAll(), Engine::Tasks::Failure::Ignored);
 }
 
@@ -37,14 +37,14 @@ Engine::Routine CloudMirror::WriteAll() {
         if (!cloud) break;
         Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
-        bool metAnother = false;
+        bool wasBusy = false;
         try {
             co_await Write(*cloud, next);
         } catch (const std::exception&) {
             // Only retry if something else is synchronising.
-            metAnother = cloud == CloudStore::current && cloud->IsSynchronizing();
+            wasBusy = cloud == CloudStore::current && cloud->IsSynchronizing();
         }
-        if (metAnother) Wait(next, false);
+        if (wasBusy) Enqueue(next, false);
     }
 }
 

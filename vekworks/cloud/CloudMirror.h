@@ -32,7 +32,8 @@ private:
     };
     static Engine::Routine WriteAll();
     static Engine::Routine Write(class CloudStore& cloud, Waiting& next);
-    static void Wait(Waiting next, bool isNewer);
+    /// Unless it is newer, a group doesn't replace one that is waiting.
+    static void Enqueue(Waiting next, bool isNewer);
 
     static inline std::vector<Waiting> waiting;
     static inline bool isRunning = false;

@@ -57,8 +57,8 @@ void ArrowPrompt::Disable() {
 }
 
 Engine::Routine ArrowPrompt::FadeIn() {
-    while (alpha < 0.95f) {
-        alpha = std::clamp(alpha + 0.05f, 0.0f, 1.0f);
+    while (alpha < 1 - fadeStep) {
+        alpha += fadeStep;
         co_await Engine::physicsStep();
     }
     alpha = 1;
@@ -69,9 +69,9 @@ Engine::Routine ArrowPrompt::FadeOut(Direction direction) {
     alpha = 1;
     arrowSize = ordinarySize;
     directionToAnimate = direction;
-    while (alpha > 0.05f) {
-        arrowSize += 0.005f;
-        alpha = std::clamp(alpha - 0.05f, 0.0f, 1.0f);
+    while (alpha > fadeStep) {
+        arrowSize += growth;
+        alpha -= fadeStep;
         co_await Engine::physicsStep();
     }
     alpha = 0;

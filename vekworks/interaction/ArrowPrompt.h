@@ -37,7 +37,7 @@ public:
     FIELD(Arrow, leftArrow);
     FIELD(Arrow, rightArrow);
     FIELD(bool, disableHotspots, true);  // while the prompt is active
-    FIELD(float, positionFactor, 1);
+    FIELD(float, positionFactor, 1);     // distance from the screen's edge, in tenths of the screen
     FIELD(float, scaleFactor, 1);
 
     void TurnOn();
@@ -54,6 +54,7 @@ public:
     void Click(Engine::Vector2 pointer);
 
     void DrawArrows();
+    // In pixels from the upper left, for an arrow whose short side is this fraction of the screen
     Engine::Rect GetUpRect(float scale) const;
     Engine::Rect GetDownRect(float scale) const;
     Engine::Rect GetLeftRect(float scale) const;
@@ -73,6 +74,8 @@ private:
     Engine::Rect RectOf(Direction direction, float scale) const;
 
     static constexpr float ordinarySize = 0.05f;  // of the screen
+    // In each physics step while the arrows appear or disappear
+    static constexpr float fadeStep = 0.05f, growth = 0.005f;
 
     bool isOn = false;
     Direction directionToAnimate = Direction::None;

@@ -17,7 +17,7 @@ ENUMERATION(InteractionSource, InScene, AssetFile, CustomScript)
 /// What the player character does before an interaction runs.
 ENUMERATION(PlayerAction, DoNothing, TurnToFace, WalkTo, WalkToMarker)
 
-/// One interaction of a hotspot. The hotspot decides which of the first three fields is used.
+/// One interaction of a hotspot, whose interactionSource decides which of the first fields is used.
 class Button {
 public:
     FIELD(Engine::Ref<Interaction>, interaction);
@@ -29,7 +29,7 @@ public:
     FIELD(int, iconID, -1);  // the cursor icon it is for
     FIELD(SelectItemMode, selectItemMode, SelectItemMode::Use);
     FIELD(PlayerAction, playerAction, PlayerAction::DoNothing);
-    FIELD(bool, setProximity);  // use `proximity` as the distance to stop at; otherwise 2 units
+    FIELD(bool, setProximity);  // with WalkTo: stops at the distance `proximity`, otherwise at 2 units
     FIELD(float, proximity, 1);
     FIELD(bool, faceAfter);          // face the same way as the marker
     FIELD(bool, isBlocking);         // the player can't do anything else on the way
@@ -38,7 +38,7 @@ public:
 
     /// Copies everything except the select mode.
     void CopyButton(const Button& other);
-    /// True if anything differs from the defaults.
+    /// True if anything differs from the defaults, apart from the ids and the select mode.
     bool IsButtonModified() const;
     /// The action and its object: "Use key on door".
     std::string GetFullLabel(const Hotspot* hotspot, const InvInstance* invInstance, int languageNumber) const;

@@ -81,7 +81,7 @@ public:
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::CursorIcon; }
 
 private:
-    mutable std::string buttonName;  // cached because it is needed every frame
+    mutable std::string buttonName;  // a member only to avoid allocations
     std::string cachedLabel;         // in the current language, before tokens are replaced
 };
 

@@ -97,7 +97,7 @@ public:
     bool HasContextUse() const;
     bool HasContextLook() const;
     bool HasInventoryInteraction(const InvInstance* invInstance) const;
-    bool HasInventoryInteraction(const InvItem* invItem) const;
+    bool HasInventoryInteraction(const InvItem* invItem) const;  // in any select mode
     /// The interaction for this item in its select mode (use or give).
     const Button* FindInvButton(const InvInstance& invInstance, bool alsoDisabled = false) const;
     InteractionType GetButtonInteractionType(const Button* button) const;
@@ -133,7 +133,7 @@ public:
     int GetTranslationID(int /*index*/) const override { return lineID; }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::Hotspot; }
 
-    // ---- Positions
+    // ---- Positions. "In local space" means relative to the object's position, but not to its rotation.
 
     virtual Engine::Vector3 GetIconPosition(bool inLocalSpace = false) const;
     /// The point that characters look at when they face the hotspot.
@@ -147,7 +147,9 @@ public:
     bool IsUnhandled() const { return isUnhandled; }
     void UpdateIcon();
     void DrawHotspotIcon(bool inWorldSpace = false);
+    /// Moves the hotspot to the layer for distant ones while the player character is too far away.
     void UpdateProximity(DetectHotspots* detectHotspots);
+    /// Brightens the highlight the more, the nearer the pointer is.
     void SetProximity(bool isGameplay);
     void ResetMainIcon();
     /// For settings in which only scripts show the icons. A speed of 0 has an immediate effect.

@@ -76,10 +76,10 @@ void Hotspot::SetProximity(bool isGameplay) {
     if (input && isGameplay && !IsDeactivated() && IsOn()) {
         const Vector2 way = input->mousePosition - GetIconScreenPosition();
         const Engine::Rect area = VekScreen::safeArea();
-        const float diagonal = area.width * area.width + area.height * area.height;
-        nearness = diagonal > 0
-                       ? 1 - glm::dot(way, way) / diagonal * KickStarter::settingsManager().highlightProximityFactor
-                       : 0;
+        const float squaredDiagonal = area.width * area.width + area.height * area.height;
+        if (squaredDiagonal > 0)
+            nearness =
+                1 - glm::dot(way, way) / squaredDiagonal * KickStarter::settingsManager().highlightProximityFactor;
     }
     highlight->SetMinHighlight(std::max(nearness, 0.0f));
 }
@@ -180,7 +180,8 @@ void Hotspot::DrawIconInWorld(CursorIconBase& icon) {
     if (!iconRenderer) {
         Engine::SceneObject& made = Engine::SceneObject::make(object().name() + " - icon", &object());
         iconRenderer = &made.add<Engine::SpriteRenderer>();
-        made.transform().setLocalScale(Vector3(icon.size * 25));
+        constexpr float ordinarySize = 0.04f;  // an icon of this size isn't scaled
+        made.transform().setLocalScale(Vector3(icon.size / ordinarySize));
         if (!iconSortingLayer.empty()) iconRenderer->sortingLayer = Engine::SortingLayer::find(iconSortingLayer);
         iconRenderer->sortingOrder = iconSortingOrder;
     }

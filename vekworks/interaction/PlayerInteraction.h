@@ -79,6 +79,7 @@ public:
     /// True if a click now would deselect the item.
     bool IsDroppingInventory() const;
 
+    // These are set from the settings again in each frame.
     int HotspotLayerMask() const { return hotspotLayerMask; }
     void setHotspotLayerMask(int value) { hotspotLayerMask = value; }
     int HotspotDistanceLayerMask() const { return hotspotDistanceLayerMask; }
@@ -114,6 +115,7 @@ private:
     void ContextSensitiveClick_Process(bool doubleTap, Hotspot* newHotspot);
     void ChooseHotspotThenInteractionClick();
     void ChooseHotspotThenInteractionClick_Process(bool doubleTap);
+    void ChangeHotspot(Engine::Ref<Hotspot> newHotspot);
     void ClickActiveHotspot(bool isFirstTap);
     void HandleInteraction();
     void HandleContextSensitive(MouseState mouseState);
@@ -135,6 +137,8 @@ private:
     Engine::Routine UseObject(Engine::Ref<Hotspot> target, std::shared_ptr<InvInstance> invInstance,
                               bool isHurried);
     Engine::Task<bool> GoTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, bool isHurried);
+    Engine::Task<bool> WalkTo(Engine::Ref<Hotspot> target, Engine::Ref<Player> player, Engine::Vector3 destination,
+                              float nearEnough, bool runs);
     Engine::Task<bool> TurnTo(Engine::Ref<Player> player, Engine::Vector3 direction);
     void Walk(const Hotspot& target, Player& player, Engine::Vector3 destination, bool runs);
     bool NoteCutscene();

@@ -184,18 +184,7 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
     if (isPlayerDragged()) return DeselectHotspot(false);
 
     const bool isNew = newHotspot != hotspot;
-    if (isNew) {
-        const bool hadOne = hotspot;
-        const Engine::Ref<Hotspot> found = newHotspot;
-        DeselectHotspot(false);
-        menus.DisableHotspotMenus();
-        const bool closes = settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
-                            (IsClick(state) || !settings.CanClickOffInteractionMenu()) &&
-                            (hadOne || settings.inputMethod == InputMethod::TouchScreen);
-        if (closes) menus.CloseInteractionMenus();
-        if (!found) return;
-        Select(found);
-    }
+    if (isNew) ChangeHotspot(newHotspot);
     if (!hotspot) return;
 
     const bool opensOnHover = settings.MouseOverForInteractionMenu() && !Present::atPointer() && !Present::inHand();
@@ -207,6 +196,20 @@ void PlayerInteraction::ChooseHotspotThenInteractionClick_Process(bool doubleTap
         if (opensOnHover && isNew && !IsDroppingInventory()) ClickActiveHotspot(false);
         if (state == MouseState::RightClick) DeselectHotspot(false);
     }
+}
+
+/// Selects the hotspot and closes the menus of the one before, depending on the settings.
+void PlayerInteraction::ChangeHotspot(Engine::Ref<Hotspot> newHotspot) {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    PlayerMenus& menus = KickStarter::playerMenus();
+    const bool hadOne = hotspot;
+    DeselectHotspot(false);
+    menus.DisableHotspotMenus();
+    if (settings.cancelInteractions != CancelInteractions::ViaScriptOnly &&
+        (IsClick(ClickState()) || !settings.CanClickOffInteractionMenu()) &&
+        (hadOne || settings.inputMethod == InputMethod::TouchScreen))
+        menus.CloseInteractionMenus();
+    if (newHotspot) Select(newHotspot);
 }
 
 /// If double taps are enabled, the first tap only selects the hotspot.

@@ -234,28 +234,32 @@ Engine::Task<bool> PlayerInteraction::GoTo(Ref<Hotspot> target, Ref<Player> play
 
     hotspotMovingTo = target;
     movingToHotspotLabel = target->GetFullLabel(Options::GetLanguage());
-    if (isAtOnce) {
+    if (isAtOnce)
         player->Teleport(isToMarker ? destination : destination + (start - destination) * (nearEnough / away));
-    } else {
-        Walk(*target, *player, destination, runs);
-        const int walk = player->Walk();
-        bool isThere = !player->GetPath();
-        while (player && player->Walk() == walk && isMoving(*player)) {
-            co_await Engine::physicsStep();
-            if (!Continues(target)) co_return false;
-            if (!isToMarker && player && player->GetPath() && player->Walk() == walk &&
-                distance(player->transform().position(), destination) <= nearEnough) {
-                isThere = true;
-                player->EndPath();
-            }
-        }
-        if (!player || player->Walk() != walk || !(isThere || player->HasWalked(walk))) {
-            GiveUpHotspot();
-            co_return false;
-        }
-    }
+    else if (!co_await WalkTo(target, player, destination, isToMarker ? -1 : nearEnough, runs))
+        co_return false;
     hotspotMovingTo = nullptr;
     co_return (target && target == buttonOwner);
+}
+
+/// Stops at the distance `nearEnough`. If that is below 0, the character walks to the end. False if it didn't arrive.
+Engine::Task<bool> PlayerInteraction::WalkTo(Ref<Hotspot> target, Ref<Player> player, Vector3 destination,
+                                             float nearEnough, bool runs) {
+    Walk(*target, *player, destination, runs);
+    const int walk = player->Walk();
+    bool isThere = !player->GetPath();
+    while (player && player->Walk() == walk && isMoving(*player)) {
+        co_await Engine::physicsStep();
+        if (!Continues(target)) co_return false;
+        if (player && player->GetPath() && player->Walk() == walk &&
+            distance(player->transform().position(), destination) <= nearEnough) {
+            isThere = true;
+            player->EndPath();
+        }
+    }
+    const bool hasArrived = player && player->Walk() == walk && (isThere || player->HasWalked(walk));
+    if (!hasArrived) GiveUpHotspot();
+    co_return hasArrived;
 }
 
 /// Call it after each wait: the hotspot may be gone, or a cutscene may have started.

@@ -21,16 +21,17 @@ public:
     COMPONENT(Vek_Trigger)
 
     FIELD(TriggerDetects, detects, TriggerDetects::Player);
-    FIELD(Engine::Ref<Engine::SceneObject>, obToDetect);
-    FIELD(std::string, detectComponent);  // class names or tags, separated by ";"
+    FIELD(Engine::Ref<Engine::SceneObject>, obToDetect);  // for SetObject
+    FIELD(std::string, detectComponent);                  // class names or tags, separated by ";"
     FIELD(TriggerType, triggerType, TriggerType::OnEnter);
     FIELD(bool, cancelInteractions);  // the player stops walking to a hotspot
     FIELD(TriggerReacts, triggerReacts, TriggerReacts::OnlyDuringGameplay);
     FIELD(TriggerDetectionMethod, detectionMethod, TriggerDetectionMethod::RigidbodyCollision);
-    FIELD(bool, detectsPlayer, true);  // for TransformPosition, like the next two
-    FIELD(bool, detectsAllPlayers);
-    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, obsToDetect);
-    FIELD(int, objectParameterID, -1);  // parameter of the list asset that receives the object
+    FIELD(bool, detectsPlayer, true);  // for TransformPosition, which ignores `detects`
+    FIELD(bool, detectsAllPlayers);    // not only the one that is controlled
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, obsToDetect);  // for TransformPosition
+    /// Parameter of the list asset that receives the object. A list in the scene receives it in its first one.
+    FIELD(int, objectParameterID, -1);
 
     void TurnOn();
     void TurnOff();

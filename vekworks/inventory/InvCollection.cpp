@@ -8,14 +8,12 @@
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/PlayerMenus.h"
 
 namespace Vek {
 
@@ -23,21 +21,8 @@ using Stack = std::shared_ptr<InvInstance>;
 
 namespace {
 
-bool isValid(const Stack& stack) {
-    return InvInstance::IsValid(stack.get());
-}
-
 bool canBeReordered() {
     return KickStarter::settingsManager().canReorderItems;
-}
-
-void tell(InvCollection* collection, InvInstance* stack, InventoryEventType type, int amount = -1) {
-    EventManager::Call_OnChangeInventory(collection, stack, type, amount);
-}
-
-InvInstance* refuse(InvInstance* stack) {
-    if (InvInstance::IsValid(stack)) EventManager::Call_OnUseContainerFail(stack->GetSourceContainer(), stack);
-    return nullptr;
 }
 
 }
@@ -55,11 +40,11 @@ InvCollection::InvCollection(const Stacks& given, bool allowEmptySlots) {
     for (const Stack& stack : given) {
         if (!allowEmptySlots) {
             AddToEnd(stack.get());
-        } else if (!isValid(stack)) {
+        } else if (!IsFilled(stack)) {
             invInstances.emplace_back();
         } else {
             const Stack copy = invInstances.emplace_back(std::make_shared<InvInstance>(*stack));
-            tell(this, copy.get(), InventoryEventType::Add);
+            EventManager::Call_OnChangeInventory(this, copy.get(), InventoryEventType::Add, -1);
         }
     }
     Clean();
@@ -86,6 +71,10 @@ InvCollection::InvCollection(const Container& container) : maxSlots(container.ma
 
 // ---- Properties
 
+bool InvCollection::IsFilled(const Stack& slot) {
+    return InvInstance::IsValid(slot.get());
+}
+
 bool InvCollection::CanReorder() const {
     return canBeReordered() || KickStarter::runtimeInventory().CraftingInvCollection() == this;
 }
@@ -104,218 +93,20 @@ bool InvCollection::ItemBlockedByCategory(const InvItem* item) const {
     return !limitToCategoryIDs.empty() && !std::ranges::count(limitToCategoryIDs, item->binID);
 }
 
-// ---- Adding stacks
-
-bool InvCollection::CanAccept(const InvInstance* stack, int slot, OccupiedSlotBehaviour behaviour) const {
-    if (!InvInstance::IsValid(stack)) return false;
-    if (Contains(stack)) return true;
-    if (!stack->InvItem()->canCarryMultiple && Contains(stack->ItemID())) return false;
-    if (ItemBlockedByCategory(stack->InvItem())) return false;
-    if (IsPlayerInventory()) {
-        Container* container = stack->GetSourceContainer();
-        if (container && !KickStarter::runtimeInventory().CanTransferContainerItemsToInventory(container, stack))
-            return false;
-    }
-    if (slot >= 0 && size_t(slot) < invInstances.size()) {
-        const InvInstance* there = GetInstanceAtIndex(slot);
-        if (!there || (there->HasRoomFor(*stack) && there->Capacity() >= stack->TransferCount())) return true;
-    }
-    if (maxSlots > 0 && slot >= maxSlots && CanReorder()) return false;  // that slot can never exist
-    if (slot < 0 && !std::ranges::all_of(invInstances, isValid)) return true;
-    return maxSlots <= 0 || int(invInstances.size()) < maxSlots || behaviour == OccupiedSlotBehaviour::SwapItems ||
-           behaviour == OccupiedSlotBehaviour::Overwrite;
-}
-
-// Event listeners may change or replace collections while items are being moved. So the code below keeps the
-// collections alive and checks each slot again after raising an event.
-
-/// Puts the stack into the slot, or inserts it there if a listener has filled the slot in the meantime.
-void InvCollection::Place(Stack stack, size_t slot) {
-    if (slot < invInstances.size() && !isValid(invInstances[slot]))
-        invInstances[slot] = std::move(stack);
-    else
-        invInstances.insert(invInstances.begin() + int(std::min(slot, invInstances.size())), std::move(stack));
-}
-
-void InvCollection::Tidy(InvCollection* home) {
-    if (home && home != this) home->Clean();
-    Clean();
-    PlayerMenus::ResetInventoryBoxes();
-}
-
-InvInstance* InvCollection::Add(InvInstance* moving) {
-    if (!CanAccept(moving, -1, OccupiedSlotBehaviour::ShiftItems)) return refuse(moving);
-    InvCollection* source = moving->GetSource();
-    const auto alive = weak_from_this().lock(), sourceAlive = source ? source->weak_from_this().lock() : nullptr;
-    const Stack movingAlive = moving->weak_from_this().lock();
-
-    for (size_t i = 0; i < invInstances.size(); ++i) {
-        Stack there = invInstances[i];
-        int added = -1;
-        if (!isValid(there)) {
-            there = moving->CreateTransferInstance();
-            Place(there, i);
-        } else if (there.get() == moving || !there->HasRoomFor(*moving)) {
-            continue;
-        } else {
-            added = there->TakeFrom(*moving);
-        }
-        tell(this, there.get(), InventoryEventType::Add, added);
-        Tidy(source);
-        if (InvInstance* here = StillHere(there.get(), alive)) return here;
-        break;
-    }
-    return Insert(moving, -1, OccupiedSlotBehaviour::ShiftItems);
-}
-
-InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotBehaviour behaviour) {
-    const InvInstance* displaced = GetInstanceAtIndex(index);
-    InvCollection* home = moving ? moving->GetSource() : nullptr;
-    if (behaviour == OccupiedSlotBehaviour::SwapItems && displaced && !displaced->InvItem()->canCarryMultiple &&
-        home && home->IsPlayerInventory() && home->Contains(displaced->ItemID()))
-        behaviour = OccupiedSlotBehaviour::ShiftItems;
-    if (index >= InvItem::mostStacks && CanReorder()) {
-        VekDebug::LogWarning("There is no slot " + std::to_string(index) + " to put an item in");
-        return refuse(moving);
-    }
-    if (!CanAccept(moving, index, behaviour)) return refuse(moving);
-    if (Contains(moving)) {
-        if (!CanReorder() || (maxSlots > 0 && index >= maxSlots)) return moving;
-        behaviour = OccupiedSlotBehaviour::SwapItems;
-        home = this;
-    }
-    const auto alive = weak_from_this().lock(), homeAlive = home ? home->weak_from_this().lock() : nullptr;
-    const Stack movingAlive = moving->weak_from_this().lock();
-
-    size_t slot = size_t(index);
-    if (index < 0) {
-        const auto free = std::ranges::find_if(
-            invInstances, [&](const Stack& stack) { return !isValid(stack) || stack.get() == moving; });
-        slot = size_t(free - invInstances.begin());
-    }
-    Stack there = slot < invInstances.size() ? invInstances[slot] : nullptr;
-    int added = -1;
-    if (there.get() == moving) return moving;
-    if (isValid(there) && there->HasRoomFor(*moving)) {
-        added = there->TakeFrom(*moving);
-    } else if (isValid(there)) {
-        there = Displace(slot, *moving, home, behaviour);
-        if (!there) return refuse(moving);
-    } else {
-        if (slot >= invInstances.size()) {
-            if (maxSlots > 0 && int(invInstances.size()) >= maxSlots) return nullptr;
-            if (CanReorder()) invInstances.resize(slot);
-        }
-        there = moving->CreateTransferInstance();
-        Place(there, slot);
-    }
-    Tidy(home);
-    tell(this, there.get(), InventoryEventType::Add, added);
-    return StillHere(there.get(), alive);
-}
-
-/// Null if the stack is gone, or if this collection has been replaced and is only kept alive by the caller.
-InvInstance* InvCollection::StillHere(InvInstance* stack, const std::shared_ptr<InvCollection>& alive) const {
-    return alive.use_count() != 1 && Contains(stack) ? stack : nullptr;
-}
-
-/// Returns the stack that is now in the slot, or null if the slot didn't change.
-Stack InvCollection::Displace(size_t slot, InvInstance& moving, InvCollection* home,
-                              OccupiedSlotBehaviour behaviour) {
-    const Stack displaced = invInstances[slot];
-    Stack placed;
-    switch (behaviour) {
-        case OccupiedSlotBehaviour::ShiftItems:
-            placed = moving.CreateTransferInstance();
-            invInstances.insert(invInstances.begin() + int(std::min(slot, invInstances.size())), placed);
-            break;
-        case OccupiedSlotBehaviour::SwapItems: {
-            // Only swaps whole stacks, and only if both collections allow it.
-            if (!home || moving.IsPartialTransfer() || home->ItemBlockedByCategory(displaced->InvItem())) break;
-            std::swap(invInstances[slot], home->invInstances[size_t(home->IndexOf(&moving))]);
-            placed = invInstances[slot];
-            tell(home, placed.get(), InventoryEventType::Remove);
-            if (home != this) {
-                tell(this, displaced.get(), InventoryEventType::Remove);
-                tell(home, displaced.get(), InventoryEventType::Add);
-            }
-            RuntimeInventory& inventory = KickStarter::runtimeInventory();
-            if (inventory.SelectedInstance() == &moving) inventory.SelectItem(displaced.get(), SelectItemMode::Use);
-            break;
-        }
-        case OccupiedSlotBehaviour::FailTransfer:
-            break;
-        case OccupiedSlotBehaviour::Overwrite:
-            tell(this, displaced.get(), InventoryEventType::Remove);
-            if (slot < invInstances.size() && invInstances[slot] == displaced) invInstances[slot] = nullptr;
-            placed = moving.CreateTransferInstance();
-            Place(placed, slot);
-            break;
-    }
-    return placed;
-}
-
-InvInstance* InvCollection::AddAll(InvInstance* moving, int amount) {
-    const auto alive = weak_from_this().lock();
-    const Stack movingAlive = moving ? moving->weak_from_this().lock() : nullptr;
-    InvInstance* placed = nullptr;
-    while (InvInstance::IsValid(moving) && amount > 0) {
-        const int before = moving->Count();
-        moving->setTransferCount(amount);
-        InvInstance* here = Add(moving);
-        if (moving->Count() >= before) break;
-        placed = here;
-        amount -= before - moving->Count();
-    }
-    if (moving) moving->setTransferCount(0);
-    return StillHere(placed, alive);
-}
-
-InvInstance* InvCollection::InsertAllAtFront(InvInstance* moving) {
-    const auto alive = weak_from_this().lock();
-    InvInstance* placed = nullptr;
-    for (int before = 0; InvInstance::IsValid(moving) && moving->Count() != before;) {
-        before = moving->Count();
-        if (InvInstance* here = Insert(moving, 0, OccupiedSlotBehaviour::ShiftItems)) placed = here;
-    }
-    return StillHere(placed, alive);
-}
-
-void InvCollection::Transfer(int invID, InvCollection* from) {
-    if (from) Transfer(invID, from, std::numeric_limits<int>::max());
-}
-
-void InvCollection::Transfer(int invID, InvCollection* from, int amount) {
-    if (!from) return;
-    for (const Stack& stack : Stacks(from->invInstances)) {
-        if (amount <= 0) return;
-        if (!isValid(stack) || stack->ItemID() != invID) continue;
-        const int before = stack->Count();
-        AddAll(stack.get(), amount);
-        amount -= before - stack->Count();
-    }
-}
-
-void InvCollection::TransferAll(InvCollection* from) {
-    if (!from) return;
-    for (const Stack& stack : Stacks(from->invInstances))
-        if (isValid(stack)) AddAll(stack.get(), stack->Count());
-}
-
 // ---- Lookup
 
 template <class Matches>
 std::vector<InvInstance*> InvCollection::AllThat(const Matches& matches) const {
     std::vector<InvInstance*> found;
     for (const Stack& stack : invInstances)
-        if (isValid(stack) && matches(*stack)) found.push_back(stack.get());
+        if (IsFilled(stack) && matches(*stack)) found.push_back(stack.get());
     return found;
 }
 
 std::vector<InvItem*> InvCollection::InvItems() const {
     std::vector<InvItem*> items;
     for (const Stack& stack : invInstances)
-        if (isValid(stack)) items.push_back(stack->InvItem());
+        if (IsFilled(stack)) items.push_back(stack->InvItem());
     return items;
 }
 
@@ -330,18 +121,18 @@ int InvCollection::IndexOf(const InvInstance* stack) const {
 
 InvInstance* InvCollection::GetInstanceAtIndex(int index) const {
     const bool isSlot = index >= 0 && size_t(index) < invInstances.size();
-    return isSlot && isValid(invInstances[size_t(index)]) ? invInstances[size_t(index)].get() : nullptr;
+    return isSlot && IsFilled(invInstances[size_t(index)]) ? invInstances[size_t(index)].get() : nullptr;
 }
 
 InvInstance* InvCollection::GetFirstInstance(int invID) const {
     for (const Stack& stack : invInstances)
-        if (isValid(stack) && stack->ItemID() == invID) return stack.get();
+        if (IsFilled(stack) && stack->ItemID() == invID) return stack.get();
     return nullptr;
 }
 
 InvInstance* InvCollection::GetFirstInstance(const std::string& invName) const {
     for (const Stack& stack : invInstances)
-        if (isValid(stack) && stack->InvItem()->label == invName) return stack.get();
+        if (IsFilled(stack) && stack->InvItem()->label == invName) return stack.get();
     return nullptr;
 }
 
@@ -368,7 +159,7 @@ template <class T, class Key>
 T sumOf(const InvCollection::Stacks& stacks, const Key& key, VariableType type, T InvVar::*value) {
     T sum = 0;
     for (const Stack& stack : stacks)
-        if (const InvVar* property = isValid(stack) ? stack->GetProperty(key) : nullptr;
+        if (const InvVar* property = InvCollection::IsFilled(stack) ? stack->GetProperty(key) : nullptr;
             property && property->type == type)
             sum += property->*value;
     return sum;
@@ -404,7 +195,7 @@ std::optional<InvVar> InvCollection::GetPropertyTotals(int propertyID) const {
     if (!definition) return std::nullopt;
     InvVar total(propertyID, definition->type);
     for (const Stack& stack : invInstances)
-        if (const InvVar* own = isValid(stack) ? stack->GetProperty(propertyID) : nullptr)
+        if (const InvVar* own = IsFilled(stack) ? stack->GetProperty(propertyID) : nullptr)
             total.TransferValues(*own, false);
     return total;
 }
@@ -426,7 +217,7 @@ void InvCollection::Delete(int itemID, int amount) {
     const auto alive = weak_from_this().lock();
     for (const Stack& stack : Stacks(invInstances)) {
         if (amount <= 0) break;
-        if (!isValid(stack) || stack->ItemID() != itemID) continue;
+        if (!IsFilled(stack) || stack->ItemID() != itemID) continue;
         if (!stack->InvItem()->canCarryMultiple) {
             stack->Clear();
             break;
@@ -445,7 +236,7 @@ void InvCollection::DeleteAtIndex(int index, int amount) {
 void InvCollection::DeleteAllOfType(int itemID) {
     const auto alive = weak_from_this().lock();
     for (const Stack& stack : Stacks(invInstances))
-        if (isValid(stack) && stack->ItemID() == itemID) stack->Clear();
+        if (IsFilled(stack) && stack->ItemID() == itemID) stack->Clear();
     Tidy(nullptr);
 }
 
@@ -456,7 +247,7 @@ void InvCollection::DeleteAll() {
 
 void InvCollection::DeleteAllInCategory(int categoryID) {
     for (Stack& stack : invInstances)
-        if (isValid(stack) && stack->InvItem()->binID == categoryID) stack = nullptr;
+        if (IsFilled(stack) && stack->InvItem()->binID == categoryID) stack = nullptr;
     Clean();
 }
 
@@ -472,7 +263,7 @@ void InvCollection::DeleteRecipeIngredients(const Recipe& recipe) {
 
 void InvCollection::Clean() {
     for (Stack& stack : invInstances)
-        if (!isValid(stack)) stack = nullptr;
+        if (!IsFilled(stack)) stack = nullptr;
     if (!CanReorder()) std::erase(invInstances, nullptr);
     if (maxSlots > 0 && int(invInstances.size()) > maxSlots) invInstances.resize(size_t(maxSlots));
     while (!invInstances.empty() && !invInstances.back()) invInstances.pop_back();

@@ -33,6 +33,7 @@ public:
     InvCollection(const Stacks& _invInstances, bool allowEmptySlots);
     explicit InvCollection(const Container& container);
 
+    static bool IsFilled(const std::shared_ptr<InvInstance>& slot);  // with a valid stack
     const Stacks& InvInstances() const { return invInstances; }
     std::vector<InvItem*> InvItems() const;  // one per stack
     int MaxSlots() const { return maxSlots; }
@@ -47,15 +48,17 @@ public:
 
     // ---- Adding stacks. These return the stack that now contains the items, or null if they were refused.
 
-    /// Uses the first slot that is empty or has a stack of the same item with room. Only moves what fits there.
+    /// Uses the first slot that is empty or has a stack of the same item with room, otherwise a new one at the end.
+    /// Only moves what fits there.
     InvInstance* Add(InvInstance* addInstance);
     /// Uses the given slot. If the index is below 0, the first empty slot or a new one at the end.
     InvInstance* Insert(InvInstance* addInstance, int index, OccupiedSlotBehaviour occupiedSlotBehaviour);
     InvInstance* AddToEnd(InvInstance* addInstance) {
         return Insert(addInstance, -1, OccupiedSlotBehaviour::ShiftItems);
     }
-    /// Repeats this until that many items have been moved or nothing more fits.
+    /// Repeats Add until that many items have been moved or nothing more fits.
     InvInstance* AddAll(InvInstance* addInstance, int amount);
+    /// Fills up the stack in the first slot if it is of the same item, and puts the rest before it.
     InvInstance* InsertAllAtFront(InvInstance* addInstance);
     bool CanAccept(const InvInstance* invInstance, int slot, OccupiedSlotBehaviour occupiedSlotBehaviour) const;
 

@@ -52,7 +52,7 @@ public:
     int TransferCount() const { return transferCount > 0 ? transferCount : count; }
     void setTransferCount(int value);
     bool IsPartialTransfer() const { return TransferCount() != count; }
-    int GetInventoryDisplayCount() const { return count - std::max(transferCount, 0); }
+    int GetInventoryDisplayCount() const { return count - std::max(transferCount, 0); }  // without those picked out
     Vek::ItemStackingMode ItemStackingMode() const;
     bool CanStack() const { return ItemStackingMode() == Vek::ItemStackingMode::Stack && count != transferCount; }
     void AddStack();     // picks out one more
@@ -91,6 +91,7 @@ public:
     /// The enabled interactions, in the item's order.
     std::vector<InvInteraction*> Interactions() const;
     std::vector<InvCombineInteraction*> CombineInteractions() const;
+    // `ID` is that of the interaction or, if the last flag is set, of its icon or of the other item.
     void SetInteractionState(int ID, bool state, bool useCursorID);
     void SetCombineInteractionState(int ID, bool state, bool useItemID);
 
@@ -110,7 +111,8 @@ public:
     /// The words before the name of something else, while this is selected: "Use key on".
     std::string GetHotspotPrefixLabel(int languageNumber, bool canGive = false) const;
 
-    // ---- Saving: "12:1:2_951#3_1004##11_1:#:#:False|"
+    // ---- Saving: "12:1:2_951#3_1004##11_1:#:#:False|". The parts are the item, the count, the properties with their
+    // ids, the disabled interactions, the disabled combinations, and whether the player has looked at it.
 
     static std::string GetSaveData(const InvInstance* invInstance);
     std::string GetPropertySaveData() const;

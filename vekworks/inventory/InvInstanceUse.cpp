@@ -54,7 +54,8 @@ ActionListAsset* listFor(int itemID, const InvInstance& stack) {
 
 }
 
-// ---- Using. Whoever hears of it may remove the stack, so `kept` keeps it until the function has ended.
+// ---- Using. Event listeners may remove the stack, so `kept` keeps it alive until the function ends.
+
 void InvInstance::Examine() {
     if (!IsValid(this) || !invItem->lookActionList) return;
     const auto kept = weak_from_this().lock();

@@ -42,6 +42,7 @@ public:
     FIELD(int, useIconID);
     FIELD(int, binID, -1);  // category
     FIELD(bool, overrideUseSyntax);
+    // With overrideUseSyntax, in place of the cursor manager's
     FIELD(HotspotPrefix, hotspotPrefix1, .label = "Use");
     FIELD(HotspotPrefix, hotspotPrefix2, .label = "on");
     FIELD(Engine::Ref<ActionListAsset>, useActionList);

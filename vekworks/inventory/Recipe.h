@@ -33,14 +33,14 @@ public:
     FIELD(int, resultID);
     FIELD(bool, useSpecificSlots);
     FIELD(OnCreateRecipe, onCreateRecipe, OnCreateRecipe::JustMoveToInventory);
-    FIELD(Engine::Ref<ActionListAsset>, invActionList);
-    FIELD(Engine::Ref<ActionListAsset>, actionListOnCreate);
+    FIELD(Engine::Ref<ActionListAsset>, invActionList);       // for RunActionList
+    FIELD(Engine::Ref<ActionListAsset>, actionListOnCreate);  // always runs
 
     Recipe() = default;
     explicit Recipe(const std::vector<int>& idArray);
 
     bool CanBeCrafted(const InvCollection& invCollection) const;
-    /// True if there is an item that isn't an ingredient. For a recipe without ingredients, that is every item.
+    /// True if there is an item that isn't an ingredient, or if the recipe has no ingredients.
     bool HasInvalidItems(const InvCollection& invCollection) const;
     const Ingredient* GetIngredientForIndex(int index) const;
     bool RequiresItem(const InvItem* invItem) const;

@@ -2,27 +2,16 @@
 
 #include <algorithm>
 
-#include "engine/core/Numbers.h"
-#include "engine/frame/Time.h"
-#include "engine/input/Input.h"
-#include "engine/picture/Immediate.h"
-#include "engine/platform/Screen.h"
-#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerCursor.h"
 #include "vekworks/input/PlayerInput.h"
-#include "vekworks/interaction/Hotspot.h"
-#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/elements/MenuCrafting.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/save/SaveSystem.h"
 
 namespace Vek {
@@ -30,10 +19,6 @@ namespace Vek {
 using Stack = std::shared_ptr<InvInstance>;
 
 namespace {
-
-Stack kept(InvInstance* stack) {
-    return stack ? stack->shared_from_this() : nullptr;
-}
 
 InvItem* itemOf(const InvInstance* stack) {
     return InvInstance::IsValid(stack) ? stack->InvItem() : nullptr;
@@ -45,6 +30,10 @@ bool canStart() {
     return KickStarter::hasInventoryManager();
 }
 
+}
+
+Stack RuntimeInventory::Kept(InvInstance* stack) {
+    return stack ? stack->shared_from_this() : nullptr;
 }
 
 // ---- Starting items
@@ -218,7 +207,7 @@ InvItem* RuntimeInventory::LastClickedItem() const {
     return itemOf(lastClickedInstance.get());
 }
 void RuntimeInventory::setLastClickedInstance(InvInstance* value) {
-    lastClickedInstance = kept(value);
+    lastClickedInstance = Kept(value);
 }
 
 // ---- Selection
@@ -233,7 +222,7 @@ void RuntimeInventory::SelectItem(InvInstance* stack, SelectItemMode _mode) {
     }
     PutBack();
     stack->setSelectItemMode(_mode);
-    const Stack selected = selectedInstance = lastSelectedInstance = kept(stack);
+    const Stack selected = selectedInstance = lastSelectedInstance = Kept(stack);
     stack->setTransferCount(stack->ItemStackingMode() == ItemStackingMode::All ? 0 : 1);
     EventManager::Call_OnChangeInventory(nullptr, selected.get(), InventoryEventType::Select);
     PlayerMenus::ResetInventoryBoxes();
@@ -242,7 +231,7 @@ void RuntimeInventory::SelectItem(InvInstance* stack, SelectItemMode _mode) {
 
 void RuntimeInventory::SelectItemByID(int _id, SelectItemMode _mode, bool ignoreInventory) {
     if (_id == -1) return SetNull();
-    const Stack stack = ignoreInventory ? std::make_shared<InvInstance>(_id, 1) : kept(GetInstance(_id));
+    const Stack stack = ignoreInventory ? std::make_shared<InvInstance>(_id, 1) : Kept(GetInstance(_id));
     if (InvInstance::IsValid(stack.get())) return SelectItem(stack.get(), _mode);
     SetNull();
     VekDebug::LogWarning("Want to select inventory item " + KickStarter::inventoryManager().GetLabel(_id) +
@@ -269,144 +258,6 @@ void RuntimeInventory::ReselectLastItem() {
         SelectItem(LastSelectedInstance(), lastSelectedInstance->SelectItemMode());
 }
 
-// ---- Pointer
-
-void RuntimeInventory::ShowInteractions(InvInstance* stack) {
-    hoverInstance = kept(stack);
-    if (KickStarter::settingsManager().SeeInteractions() != SeeInteractions::ViaScriptOnly)
-        KickStarter::playerMenus().EnableInteractionMenus(stack);
-}
-
-void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuInventoryBox* box) {
-    hoverInstance = kept(stack);
-    if (!box) return;
-    const bool takesSelection = box->inventoryBoxType == Vek_InventoryBoxType::Container && SelectedItem();
-    showHoverLabel =
-        box->displayType == ConversationDisplayType::IconOnly ? !takesSelection : box->updateHotspotLabelWhenHover;
-}
-
-void RuntimeInventory::SetHoverItem(InvInstance* stack, const MenuCrafting* crafting) {
-    hoverInstance = kept(stack);
-    if (crafting) showHoverLabel = crafting->displayType == ConversationDisplayType::IconOnly;
-}
-
-bool RuntimeInventory::CanTransferContainerItemsToInventory(Container* /*container*/, const InvInstance* stack) {
-    return InvInstance::IsValid(stack);
-}
-
-bool RuntimeInventory::ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* box, int _slot,
-                                                MouseState mouseState) {
-    if (!menu || !box) return false;
-    bool result = true;
-    switch (box->inventoryBoxType) {
-        case Vek_InventoryBoxType::Default:
-        case Vek_InventoryBoxType::DisplayLastSelected:
-            result = box->HandleDefaultClick(mouseState, _slot);
-            menu->Recalculate();
-            break;
-        case Vek_InventoryBoxType::Container:
-            result = box->ClickContainer(mouseState, _slot);
-            menu->Recalculate();
-            break;
-        case Vek_InventoryBoxType::HotspotBased: {
-            if (mouseState == MouseState::LetGo) return false;
-            InvInstance* clicked = box->GetInstance(_slot);
-            if (InvInstance::IsValid(menu->forInvInstance.get())) {
-                menu->forInvInstance->Combine(clicked, true);
-                if (PlayerInput* input = KickStarter::playerInput()) input->ResetMouseClick();
-            } else if (!menu->forHotspot) {
-                VekDebug::LogWarning("Cannot handle inventory click since there is no active Hotspot.");
-            } else if (InvInstance::IsValid(clicked)) {
-                menu->TurnOff();
-                if (PlayerInteraction* interaction = KickStarter::playerInteraction())
-                    interaction->UseInventoryOnHotspot(menu->forHotspot, clicked, true);
-                if (PlayerCursor* cursor = KickStarter::playerCursor()) cursor->ResetSelectedCursor();
-            }
-            break;
-        }
-        default:
-            break;
-    }
-    return result;
-}
-
-// ---- Highlight
-
-void RuntimeInventory::HighlightItem(InvInstance* stack, HighlightType _type) {
-    highlightInstance = kept(stack);
-    if (!InvInstance::IsValid(stack)) return;
-    switch (_type) {
-        case HighlightType::Enable:
-        case HighlightType::Disable:
-            highlightState = HighlightState::Normal;
-            break;
-        case HighlightType::PulseOnce:
-            highlightState = HighlightState::Flash;
-            pulse = 0;
-            break;
-        case HighlightType::PulseContinually:
-            highlightState = HighlightState::Pulse;
-            pulse = 0;
-            break;
-    }
-    pulseDirection = _type == HighlightType::Disable ? -1 : 1;
-    EventManager::Call_OnInventoryHighlight(stack, _type);
-}
-
-void RuntimeInventory::HighlightItemOnInstant(int _id) {
-    highlightInstance = kept(GetInstance(_id));
-    highlightState = HighlightState::None;
-    pulse = 1;
-}
-
-void RuntimeInventory::HighlightItemOffInstant() {
-    highlightInstance = nullptr;
-    highlightState = HighlightState::None;
-    pulse = 0;
-}
-
-void RuntimeInventory::AdvancePulse() {
-    pulse += float(pulseDirection) * KickStarter::settingsManager().inventoryPulseSpeed * Engine::Time::delta();
-    if (pulse > 1) {
-        pulse = 1;
-        if (highlightState == HighlightState::Normal)
-            highlightState = HighlightState::None;
-        else
-            pulseDirection = -1;
-    } else if (pulse < 0) {
-        pulse = 0;
-        if (highlightState == HighlightState::Pulse)
-            pulseDirection = 1;
-        else
-            HighlightItemOffInstant();
-    }
-}
-
-void RuntimeInventory::DrawHighlighted(Engine::Rect _rect) {
-    const InvItem* item = itemOf(highlightInstance.get());
-    const Engine::Texture* icon = item ? item->activeTex.get() : nullptr;
-    if (highlightState != HighlightState::None) AdvancePulse();
-    const float opacity = highlightState == HighlightState::None ? 1 : pulse;
-    if (icon && highlightInstance) Engine::Immediate::picture(_rect, *icon, {1, 1, 1, opacity});
-}
-
-std::string RuntimeInventory::GetInventoryCountText() {
-    const InvInstance* selected = SelectedInstance();
-    if (!InvInstance::IsValid(selected)) return "";
-    const std::string asked = EventManager::Call_OnRequestInventoryCountText(selectedInstance.get(), true);
-    if (!asked.empty()) return asked;
-    return selected->TransferCount() > 1 ? Engine::textOfNumber(selected->TransferCount()) : "";
-}
-
-void RuntimeInventory::DrawSelectedInventoryCount() {
-    const std::string text = GetInventoryCountText();
-    if (text.empty()) return;
-    const Engine::Vector2 pointer = Engine::Input::mousePosition();
-    const Engine::Rect place{pointer.x + countStyle.size / 2, float(Engine::Screen::height()) - pointer.y,
-                             float(Engine::Screen::width()), countStyle.size * 2};
-    AdvGame::DrawTextEffect(place, text, countStyle, {0, 0, 0, 1}, 1, countTextEffects);
-}
-
 // ---- Crafting
 
 Recipe* RuntimeInventory::CalculateRecipe() const {
@@ -420,7 +271,7 @@ Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* col
     if (!InvInstance::IsValid(result.get())) return nullptr;
     if (collection && !collection->CanAccept(result.get(), -1, OccupiedSlotBehaviour::ShiftItems)) return nullptr;
     craftingInvCollection->DeleteRecipeIngredients(recipe);
-    return collection ? kept(collection->Add(result.get())) : result;
+    return collection ? Kept(collection->Add(result.get())) : result;
 }
 
 InvInstance* RuntimeInventory::PerformCrafting(const Recipe& recipe, bool selectAfter) {

@@ -24,7 +24,7 @@ public:
     // ---- Adding and removing. A player id below 0 means the active player.
 
     void Add(int itemID, int amount = 1, bool selectAfter = false, int playerID = -1, bool addToFront = false);
-    /// Adds a separate stack. With `addToFront` it is merged into existing stacks of the item.
+    /// Adds a separate stack at the end. With `addToFront`, it first fills up a stack of the item in the first slot.
     void Add(InvInstance* newInstance, bool selectAfter = false, int playerID = -1, bool addToFront = false);
     void AddToOtherPlayer(InvInstance* invInstance, int playerID, bool addToFront);
     /// Puts the new item into the slot of the old one. Does nothing if the new one is already carried.
@@ -80,6 +80,7 @@ public:
     InvItem* LastSelectedItem() const;
     /// Selecting the selected stack again selects one more of it, or deselects it.
     void SelectItem(InvInstance* invInstance, SelectItemMode _mode = SelectItemMode::Use);
+    /// With `ignoreInventory`, the player doesn't need to carry the item.
     void SelectItemByID(int _id, SelectItemMode _mode = SelectItemMode::Use, bool ignoreInventory = false);
     void SetNull();  // deselects the item
     void ReselectLastItem();
@@ -97,7 +98,7 @@ public:
     void SetHoverItem(InvInstance* invInstance, const MenuCrafting* menuCrafting);
     void ClearHoverItem() { hoverInstance = nullptr; }
     bool ProcessInventoryBoxClick(Menu* menu, MenuInventoryBox* inventoryBox, int _slot, MouseState mouseState);
-    /// Called before a stack moves from a container to the player.
+    /// Called before a stack moves from a container to the player. False refuses it.
     virtual bool CanTransferContainerItemsToInventory(Container* container, const InvInstance* invInstance);
 
     // ---- Highlight
@@ -134,6 +135,7 @@ public:
     void onEnabled() override;
 
 private:
+    static std::shared_ptr<InvInstance> Kept(InvInstance* stack);
     void OnInitialiseScene();
     void OnInventoryInteract(InvItem* invItem, int iconID);
     void OnInventoryCombine(InvItem* invItem, InvItem* invItem2);
@@ -149,8 +151,8 @@ private:
 
     TextStyle countStyle;
     TextEffects countTextEffects = TextEffects::None;
-    HighlightState highlightState = HighlightState::None;
-    float pulse = 0;  // opacity
+    HighlightState highlightState = HighlightState::None;  // None also when the icon is fully visible
+    float pulse = 0;                                       // opacity
     int pulseDirection = 0;
 };
 

@@ -30,9 +30,9 @@ public:
     FIELD(OffScreenRelease, offScreenRelease, OffScreenRelease::GrabPoint);
 
     FIELD(bool, invertInput);
-    FIELD(float, maxSpeed, 200);       // limits the speed from dragging, in the same unit as the drag force
-    FIELD(float, speedFactor, 0.16f);  // speed for a drag of one pixel per second
-    FIELD(float, rotationFactor, 1);   // how fast dragging turns it
+    FIELD(float, maxSpeed, 200);                  // limits the drag force; 20 allows one metre per second
+    FIELD(float, speedFactor, 0.16f);             // drag force for one pixel per second
+    FIELD(float, rotationFactor, 1);              // how fast dragging turns it
     FIELD(float, playerMovementReductionFactor);  // how much it slows the player down, from 0 to 1
     FIELD(float, playerMovementInfluence, 1);     // how much it moves with the camera
     FIELD(bool, allowZooming);                    // the axis "ZoomMoveable" moves it closer or farther away

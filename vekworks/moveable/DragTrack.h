@@ -37,6 +37,7 @@ public:
     virtual Place PlaceAlong(float proportion, const Moveable_Drag& draggable) const;
     /// The object's position along the track, according to where it is now.
     virtual float GetDecimalAlong(const Moveable_Drag& /*draggable*/) const { return 0; }
+    /// The point of the track itself.
     virtual Engine::Vector3 GetGizmoPosition(float /*proportion*/) const { return transform().position(); }
     virtual float Length() const { return 0; }  // in metres
     virtual bool Loops() const { return false; }
@@ -70,6 +71,7 @@ public:
     bool IsWithinTrackRegion(float trackValue, int regionID) const;
     /// The region at this position, or null.
     const TrackSnapData* RegionAt(float trackValue) const;
+    /// Where regions overlap, this takes the one farthest back on the track.
     void SnapToNearest(Moveable_Drag& draggable) const;
 
     /// As a fraction of the screen's height.

@@ -24,8 +24,9 @@ void HeldObjectData::Drag(Vector3 deltaCamera, Vector2 deltaInput, Vector2 input
     }
     const Engine::Transform& view = camera->transform();
     DragForce = deltaInput.x * view.right() + deltaInput.y * view.up();
+    constexpr float pixelsPerMetre = 100000;  // metres in one step count as this many pixels per second
     if (DragObject->playerMovementInfluence > 0)
-        DragForce += deltaCamera * DragObject->playerMovementInfluence * 100000.0f;
+        DragForce += deltaCamera * DragObject->playerMovementInfluence * pixelsPerMetre;
     DragForce /= Engine::Time::physicsStep * 50;  // the authored numbers are for 50 steps a second
     DragObject->ApplyDragForce(DragForce, inputPosition, DragObject->distanceToCamera);
 }

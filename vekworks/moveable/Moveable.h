@@ -28,7 +28,10 @@ public:
     /// Jumps to the end of the movement.
     void EndMovement();
 
+    /// The record already has the current position, rotation and scale. This replaces those that are changing by
+    /// their final values.
     MoveableData& SaveData(MoveableData& saveData) const;
+    /// Only restores a rotation that was stored as a quaternion. RememberMoveable restores the rest.
     void LoadData(const MoveableData& saveData);
 
     void onEnabled() override;

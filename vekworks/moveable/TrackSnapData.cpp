@@ -72,9 +72,9 @@ void TrackSnapData::EvaluateConnectionPoints(const DragTrack& track, Moveable_Dr
                                              Vector3 dragForce) const {
     const DragMovementCalculation calculation = track.dragMovementCalculation;
     if (calculation == DragMovementCalculation::CursorPosition) {
+        constexpr float near = 0.05f;  // of the screen's height; no track is chosen while the pointer is this near
         const PlayerInput* input = KickStarter::playerInput();
-        if (!input ||
-            DragTrack::ScreenDistance(draggable.transform().position(), input->GetMousePosition()) < 0.05f)
+        if (!input || DragTrack::ScreenDistance(draggable.transform().position(), input->GetMousePosition()) < near)
             return;
     }
     const TrackSnapConnection* chosen = nullptr;

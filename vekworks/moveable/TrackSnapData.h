@@ -54,7 +54,7 @@ public:
     void setIsEnabled(bool value) { isDisabled = !value; }
 
     bool IsWithinRegion(float value) const;
-    float GetDistanceFrom(float value) const { return positionAlong - value; }
+    float GetDistanceFrom(float value) const { return positionAlong - value; }  // below 0 if it is farther back
     Engine::Vector3 GetWorldPosition(const DragTrack& track) const;
     /// Moves the object to a connected track if the player drags it there.
     void EvaluateConnectionPoints(const DragTrack& track, Moveable_Drag& draggable,

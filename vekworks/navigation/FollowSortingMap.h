@@ -23,10 +23,10 @@ public:
     FIELD(bool, affectChildren);
     FIELD(bool, followSortingMap, true);  // use the scene's map
     FIELD(Engine::Ref<SortingMap>, customSortingMap);
-    FIELD(bool, offsetOriginal);  // with `affectChildren`: adds it to their original orders
+    FIELD(bool, offsetOriginal);  // with `affectChildren`: adds the map's order to their original ones
 
-    float GetLocalScale() const;  // 0 if it has no scale of its own
-    float GetLocalSpeed() const;
+    float GetLocalScale() const;  // 0 if no map sets its scale
+    float GetLocalSpeed() const;  // 1 if no map sets its speed
     SortingMap* GetSortingMap() const { return sortingMap; }
     void SetSortingMap(SortingMap* newSortingMap);
     void LockSortingOrder(int order);

@@ -32,8 +32,8 @@ private:
 
     const Engine::PolygonShape& ground;
     uint32_t layer;
-    float searchRadius, step;
-    bool isThere = false;
+    float searchRadius, step;  // radius of the circles, and the distance between them
+    bool isThere = false;      // the polygon itself is on the layer
     std::vector<Edge> edges;
     std::vector<Engine::Area> others;  // other shapes on the layer, enlarged by the radius of the circles
     std::vector<double> stops;         // where a line can cross the polygon's edge, as fractions of it

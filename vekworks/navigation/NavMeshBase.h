@@ -55,8 +55,8 @@ public:
     FIELD(CharacterEvasion, characterEvasion, CharacterEvasion::OnlyStationaryCharacters);
     /// The number of points around a character that a path can use to avoid it.
     FIELD(CharacterEvasionPoints, characterEvasionPoints, CharacterEvasionPoints::Four);
-    FIELD(float, characterEvasionYScale, 1);
-    FIELD(float, accuracy, 1);                     // 0 to 1
+    FIELD(float, characterEvasionYScale, 1);       // height of the area that is avoided, relative to its width
+    FIELD(float, accuracy, 1);                     // 0 to 1; at 0, thin obstacles can be missed
     FIELD(Engine::Vector3, upDirection, 0, 1, 0);  // for 3D meshes
 
     void AddHole(Engine::PolygonShape* newHole);

@@ -33,22 +33,25 @@ NavigationMesh* activeMesh() {
 }
 
 GroundLines linesOf(const NavigationMesh& navMesh, const PolygonShape& polygon) {
-    const float searchRadius = 0.1f - 0.08f * std::clamp(navMesh.accuracy, 0.0f, 1.0f);
+    const float searchRadius = std::lerp(0.1f, 0.02f, std::clamp(navMesh.accuracy, 0.0f, 1.0f));
     return {polygon, groundLayer(), searchRadius};
 }
 
-/// The last point on the ground on the way to `point`, or `point` itself.
+/// The first point on the ground on the way from outside to `point`, or `point` itself. The line is searched with
+/// circles that touch each other. The first one that finds ground may only touch its edge, so the second one counts.
 Vector2 lineIntersect(Vector2 from, Vector2 point) {
-    const float distance = glm::distance(from, point);
+    constexpr int circles = 25;
+    const float radius = glm::distance(from, point) / circles / 2;
     int found = 0;
-    for (int i = 0; i < 25; ++i) {
-        const Vector2 sample = glm::mix(from, point, float(i) * 0.04f);
-        if (Shapes::countInCircle(sample, distance * 0.02f, groundLayer()) > 0 && ++found == 2) return sample;
+    for (int i = 0; i < circles; ++i) {
+        const Vector2 sample = glm::mix(from, point, float(i) / circles);
+        if (Shapes::countInCircle(sample, radius, groundLayer()) > 0 && ++found == 2) return sample;
     }
     return point;
 }
 
 Vector2 nearestToMesh(Vector2 point, const PolygonShape& polygon, bool hasMultiple, const GroundLines& lines) {
+    // Short rays across the point also find a polygon whose edge it is on.
     const uint32_t layer = 1u << polygon.object().layer();
     Shapes::Hit hit = Shapes::ray(point - Vector2(0.005f, 0), {1, 0}, 0.01f, layer);
     if (!hit) hit = Shapes::ray(point - Vector2(0, 0.005f), {0, 1}, 0.01f, layer);
@@ -153,6 +156,7 @@ std::vector<Vector3> NavigationEngine_PolygonCollider::GetPointsArray(Vector3 st
 
 Vector3 NavigationEngine_PolygonCollider::GetPointNear(Vector3 point, float minDistance, float maxDistance) {
     const float angle = Engine::Random::range(0.0f, 2 * std::numbers::pi_v<float>);
+    // On purpose also closer than minDistance
     const float reach = std::sqrt(Engine::Random::value()) * Engine::Random::range(minDistance, maxDistance);
     const Vector2 candidate = Vector2(point) + Vector2(std::cos(angle), std::sin(angle)) * reach;
     const NavigationMesh* navMesh = activeMesh();
@@ -193,7 +197,7 @@ void NavigationEngine_PolygonCollider::CutHole(const NavigationMesh& navMesh, Po
                                                const Engine::CircleShape& circle) {
     const Vector2 centre = circle.bounds().centre();
     const float radius = circle.bounds().size().x / 2;
-    const int count = 4 << int(navMesh.characterEvasionPoints);
+    const int count = 4 << int(navMesh.characterEvasionPoints);  // 4, 8 or 16
     Engine::Outline hole;
     for (int i = 0; i < count; ++i) {
         const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(count);

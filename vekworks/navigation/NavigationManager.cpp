@@ -24,6 +24,7 @@ void NavigationManager::OnAwake(NavigationMesh* defaultNavMesh) {
 void NavigationManager::ResetEngine() {
     const SceneSettings* settings = KickStarter::sceneSettings();
     if (!settings) return;
+    // As in Vek_NavigationMethod
     static constexpr const char* classes[] = {"NavigationEngine_EngineNavigation", "NavigationEngine_meshCollider",
                                               "NavigationEngine_PolygonCollider"};
     const std::string className = settings->navigationMethod == Vek_NavigationMethod::Custom

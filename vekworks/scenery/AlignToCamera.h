@@ -16,7 +16,7 @@ public:
     FIELD(Engine::Ref<_Camera>, cameraToAlignTo);
     FIELD(bool, lockDistance, true);
     FIELD(float, distanceToCamera);  // 0 keeps the current distance
-    FIELD(bool, lockScale);          // keeps its apparent size, whatever the distance
+    FIELD(bool, lockScale);          // with lockDistance: keeps its apparent size if distanceToCamera changes
     FIELD(AlignType, alignType, AlignType::YAxisOnly);
     FIELD(Engine::Vector2, scaleFactor, 0, 0);  // its scale at a distance of 1
 

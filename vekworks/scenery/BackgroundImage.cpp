@@ -37,7 +37,7 @@ void BackgroundImage::TurnOn() {
 
 void BackgroundImage::TurnOnUI() {
     if (const BackgroundCamera* camera = BackgroundCamera::Instance(); camera && camera->Camera())
-        camera->Camera()->farPlane = 0.02f;
+        camera->Camera()->farPlane = BackgroundImageUI::distance + 0.005f;  // nothing behind the canvas is seen
     else
         VekDebug::LogWarning("Cannot find BackgroundCamera", this);
     if (BackgroundImageUI* screen = BackgroundImageUI::Instance()) screen->SetTexture(backgroundTexture);

@@ -26,7 +26,7 @@ public:
     void TurnOff();
     void TurnOnUI();  // without changing its layer
     void TurnOffUI();
-    void SetImage(Engine::Texture* texture) { backgroundTexture = texture; }
+    void SetImage(Engine::Texture* texture) { backgroundTexture = texture; }    // shown from the next TurnOn
     void SetBackgroundTexture(Engine::Texture* texture) { SetImage(texture); }  // the same
     void Shake(float intensity, float duration, const Engine::Curve& curve = {});
     void CancelVideoPlayback();

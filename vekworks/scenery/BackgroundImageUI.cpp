@@ -47,7 +47,7 @@ void BackgroundImageUI::AssignCamera() {
 
 void BackgroundImageUI::SetTexture(Engine::Texture* texture) {
     AssignCamera();
-    if (canvas) canvas->planeDistance = 0.015f;
+    if (canvas) canvas->planeDistance = distance;
     Show(texture);
 }
 
@@ -64,7 +64,7 @@ void BackgroundImageUI::Show(Engine::Texture* texture) {
 void BackgroundImageUI::SetShakeIntensity(float intensity) {
     if (!rawImage) return;
     const auto way = [&] { return 2 * Engine::Random::range(-intensity, intensity); };
-    rawImage->transform().setLocalScale(Engine::Vector3(1 + intensity / 50));
+    rawImage->transform().setLocalScale(Engine::Vector3(1 + intensity / 50));  // so that no edge comes into view
     const float x = way(), y = way();
     rawImage->transform().setLocalPosition({x, y, 0});
 }

@@ -13,6 +13,8 @@ public:
     FIELD(Engine::Ref<Engine::RawImage>, rawImage);
     FIELD(Engine::Ref<Engine::Texture>, emptyTexture);
 
+    static constexpr float distance = 0.015f;  // of the canvas from the background camera
+
     /// The existing instance, otherwise one created from the resource of the same name. Null if that doesn't exist.
     static BackgroundImageUI* Instance();
 

@@ -9,7 +9,8 @@ public:
     COMPONENT(Marker)
 
     Engine::Vector3 Position() const;
-    /// In degrees from the depth axis towards the right. In a 2D scene it is the object's rotation on the screen.
+    /// In degrees from the depth axis towards the right. In a 2D scene it is the object's clockwise rotation on the
+    /// screen.
     float ForwardAngle() const;
     Engine::Vector3 ForwardDirection() const;
     Engine::Quaternion Rotation() const;

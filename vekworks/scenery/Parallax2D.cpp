@@ -29,6 +29,7 @@ Vector2 Parallax2D::Offset() const {
             const PlayerInput* input = KickStarter::playerInput();
             const Engine::Rect area = VekScreen::safeArea();
             if (!input || area.width <= 0 || area.height <= 0) break;
+            // From 1 at the left and lower edges to -1 at the opposite ones
             return (Vector2(1) - input->GetMousePosition()) / (Vector2(area.width, area.height) / 2.0f) +
                    Vector2(1);
         }
@@ -66,6 +67,7 @@ float Parallax2D::GetHorizontalBackgroundConstraintPosition() const {
     return xOffset + background.lowest.x + std::max(edge - background.lowest.x, 0.0f) * depth;
 }
 
+/// On purpose, the depth has the opposite effect of the horizontal one.
 float Parallax2D::GetVerticalBackgroundConstraintPosition() const {
     const MainCamera* camera = KickStarter::mainCamera();
     if (!camera || !camera->IsOrthographic() || !backgroundConstraint) return 0;

@@ -30,7 +30,7 @@ public:
     FIELD(float, maxY);
     FIELD(ParallaxReactsTo, reactsTo, ParallaxReactsTo::Camera);
     FIELD(Engine::Ref<Engine::Transform>, transformToReactTo);
-    // With a limit, this sprite's edge can be used instead.
+    // With a limit on an axis and an orthographic camera, the layer keeps to this sprite's edge instead.
     FIELD(Engine::Ref<Engine::SpriteRenderer>, backgroundConstraint);
     FIELD(HorizontalParallaxConstraint, horizontalConstraint, HorizontalParallaxConstraint::Left);
     FIELD(VerticalParallaxConstraint, verticalConstraint, VerticalParallaxConstraint::Top);

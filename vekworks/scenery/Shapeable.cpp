@@ -130,7 +130,7 @@ void Shapeable::onAfterFrame() {
 void Shapeable::Change(int shape, float target, float duration) {
     shapeKey = shape;
     targetShape = target;
-    deltaTime = duration;
+    changeTime = duration;
     isChanging = true;
     startTime = now();
     if (const MeshRenderer* mesh = SkinnedMesh()) originalShape = mesh->blendShapeWeight(shape);
@@ -145,12 +145,12 @@ bool Shapeable::IsChanging() const {
 
 void Shapeable::EndChanges() {
     std::ranges::for_each(shapeGroups, &ShapeGroup::EndChange);
-    deltaTime = 0;
+    changeTime = 0;
     onAfterFrame();
 }
 
 void Shapeable::UpdateChange() {
-    const float done = deltaTime > 0 ? Engine::clamp01((now() - startTime) / deltaTime) : 1;
+    const float done = changeTime > 0 ? Engine::clamp01((now() - startTime) / changeTime) : 1;
     actualShape = Engine::lerp(originalShape, targetShape, done);
     if (done >= 1) isChanging = false;
     if (skinnedMesh) skinnedMesh->setBlendShapeWeight(shapeKey, actualShape);

@@ -32,7 +32,7 @@ public:
     explicit ShapeGroup(const std::vector<int>& idArray);
 
     /// Changes the shape with this ID or label to the intensity and all others to 0. An unknown ID sets all of them
-    /// to 0.
+    /// to 0. A time below 0 changes nothing.
     void SetActive(int keyID, float intensity, float newChangeTime, MoveMethod newMoveMethod,
                    const Engine::Curve& newTimeCurve = {});
     void SetActive(const std::string& keyLabel, float intensity, float newChangeTime, MoveMethod newMoveMethod,
@@ -42,7 +42,7 @@ public:
     bool IsChanging() const { return changeTime > 0; }
     void EndChange() { changeTime = 0; }
     void UpdateKeys();
-    void SetSMR(Engine::MeshRenderer* mesh);
+    void SetSMR(Engine::MeshRenderer* mesh);  // the mesh that has the shapes
 
     // Used while a timeline controls them
     void SetTimelineOverride(int keyID, int intensity);
@@ -97,7 +97,7 @@ private:
     bool isChanging = false;
     int shapeKey = 0;
     float targetShape = 0, actualShape = 0, originalShape = 0;
-    float startTime = 0, deltaTime = 0;
+    float startTime = 0, changeTime = 0;
 };
 
 }

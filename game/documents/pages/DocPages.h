@@ -35,7 +35,7 @@ protected:
     float rowSize(Engine::ListView& /*list*/, int row) override { return models[size_t(row)].cellSize; }
 
 private:
-    bool calcurateCellSize = true;
+    bool calcurateCellSize = true;  // see Lists::ReloadMeasured
 };
 
 class DocPicture : public DocTab {

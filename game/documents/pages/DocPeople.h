@@ -1,7 +1,8 @@
 #pragma once
+#include "engine/text/Label.h"
 #include "game/documents/DocList.h"
+#include "game/documents/DocMarks.h"
 #include "game/documents/DocTab.h"
-#include "game/documents/DocWidgets.h"
 
 struct DocPeopleModel {
     int invId = 0;

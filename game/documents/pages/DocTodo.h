@@ -38,7 +38,7 @@ public:
     COMPONENT(DocTodo)
     FIELD(Engine::Ref<DocTodoScroller>, scroller);
 
-    Engine::Event<> OnShowTabAnime;  // raised when it has been shown for the first time
+    Engine::Event<> OnShowTabAnime;  // raised after ShowTab(true)
 
     void Init();
     void ShowTab(bool first);

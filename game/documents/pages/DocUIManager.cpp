@@ -20,6 +20,7 @@ using Vek::InvItem;
 
 namespace {
 
+enum Tab { NoTab, Documents, People, ThirdTab };
 constexpr int person = 998, others = 900;  // objectives of the items: documents have one below `others`
 
 void setOpen(CanvasGroup* panel, bool isOpen) {
@@ -75,7 +76,8 @@ void DocUIManager::ListenToButtons() {
     const auto on = [this](Button* button, double pause, std::function<void()> act) {
         if (button) Stream(button->onClick).throttle(pause, &Time::real).listen(this, std::move(act));
     };
-    for (const auto& [button, idx] : {std::pair(btnDoc.get(), 1), {btnPeople.get(), 2}, {btnZev.get(), 3}})
+    for (const auto& [button, idx] :
+         {std::pair(btnDoc.get(), Documents), {btnPeople.get(), People}, {btnZev.get(), ThirdTab}})
         on(button, 1, [this, idx = idx] {
             if (idx != now_idx) viewDoc(idx);
         });
@@ -89,21 +91,22 @@ void DocUIManager::ListenToButtons() {
 
 void DocUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
-    viewDoc(1);
+    viewDoc(Documents);
     if (!IsSet(Variable::DocumentsIntroduced) && docOpen) docOpen->Interact();
 }
 
 void DocUIManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
-    now_idx = 0;
-    for (int idx = 1; idx <= 3; ++idx) closeView(idx);
+    now_idx = NoTab;
+    for (const Tab idx : {Documents, People, ThirdTab}) closeView(idx);
 }
 
 // ---- Tabs and pages
 
 CanvasGroup* DocUIManager::panel(int idx) const {
-    const Ref<CanvasGroup>* const panels[] = {&panelDoc, &panelPeople, &panelZEV};
-    return idx >= 1 && idx <= 3 ? panels[idx - 1]->get() : nullptr;
+    if (idx == Documents) return panelDoc;
+    if (idx == People) return panelPeople;
+    return idx == ThirdTab ? panelZEV.get() : nullptr;
 }
 
 void DocUIManager::closeView(int idx) {
@@ -111,10 +114,10 @@ void DocUIManager::closeView(int idx) {
 }
 
 void DocUIManager::btnSet(int idx) {
-    Button* const buttons[] = {btnDoc, btnPeople, btnZev};
-    for (int one = 0; one < 3; ++one)
-        if (auto* image = buttons[one] ? buttons[one]->get<Image>() : nullptr)
-            image->sprite = one + 1 == idx ? button_on : button_off;
+    for (const auto& [button, tab] :
+         {std::pair(btnDoc.get(), Documents), {btnPeople.get(), People}, {btnZev.get(), ThirdTab}})
+        if (auto* image = button ? button->get<Image>() : nullptr)
+            image->sprite = tab == idx ? button_on : button_off;
 }
 
 void DocUIManager::Change(float seconds, std::function<void()> whatLiesBehind) {
@@ -136,12 +139,12 @@ void DocUIManager::viewDoc(int idx) {
         closeView(now_idx);
         setOpen(panel(idx), true);
         btnSet(idx);
-        if (idx == 1) {
+        if (idx == Documents) {
             doc_now_page_idx = 0;
             readItems.clear();
             for (const InvItem* item : held(isDocument)) readItems.push_back(item->id);
             loadDoc(0);
-        } else if (idx == 2) {
+        } else if (idx == People) {
             loadPeople(held([](InvItem& item) { return questOf(item) == person; }));
         }
         now_idx = idx;
@@ -202,8 +205,9 @@ void DocUIManager::loadPeople(const std::vector<InvItem*>& items) {
             });
     }
     if (!items.empty()) showPeopleSet(*items.front());
-    const auto known = std::ranges::count(Vek::KickStarter::inventoryManager().items, person, questOf);
-    for (auto empty = int(known) - int(items.size()) - 1; empty > 0; --empty)
+    // Empty frames for the others, on purpose one too few.
+    const auto all = std::ranges::count(Vek::KickStarter::inventoryManager().items, person, questOf);
+    for (auto empty = int(all) - int(items.size()) - 1; empty > 0; --empty)
         template_photo_base->make(people_list_container);
 }
 
@@ -214,7 +218,8 @@ void DocUIManager::showPeopleSet(InvItem& item) {
     write(people_age, ItemValues::Stored(item, ItemProperty::Text));
     write(people_job, ItemValues::Stored(item, ItemProperty::Job));
     if (people_bustup) people_bustup->texture = item.activeTex ? item.activeTex : item.tex;
-    for (int line = ItemProperty::Person; line <= ItemProperty::Person + 4; ++line)
+    constexpr int lines = 5;  // of people, this notebook shows all these properties as lines of text
+    for (int line = ItemProperty::Person; line < ItemProperty::Person + lines; ++line)
         addPeopleLine(ItemValues::Stored(item, line));
     for (InvItem* note : held([](InvItem& one) { return questOf(one) < others; }))
         if (ItemValues::Stored(*note, ItemProperty::Person) == item.label)

@@ -9,7 +9,7 @@ class DocResearch;
 class DocResearchPhoto : public Engine::Component {
 public:
     COMPONENT(DocResearchPhoto)
-    FIELD(int, no);                   // the number by which notes refer to it
+    FIELD(int, no);                   // the number by which notes refer to it; 8 is visible even without notes
     FIELD(bool, imageChanged, true);  // shows the first picture from its notes
     FIELD(bool, textNoChange);        // keeps its label
     FIELD(bool, textFromList);        // or takes the label from an item
@@ -62,7 +62,7 @@ public:
 
     DocResearchState docResearchState() const { return _docResearchState; }
     bool DetailOpenCloseSequencePlaying() const { return detail && detail->OpenCloseSequencePlaying(); }
-    Engine::Event<> OnShowTabAnime;  // raised when it has been shown for the first time
+    Engine::Event<> OnShowTabAnime;  // raised after ShowTab(true, …)
 
     void Init() override;
     void ReinitPhoto() override;

@@ -5,7 +5,6 @@
 #include "engine/text/Utf.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/common/Show.h"
-#include "game/documents/DocWidgets.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "game/loading/LoadImageDelay.h"
 #include "game/text/FontChangers.h"

@@ -3,7 +3,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ListView.h"
-#include "game/documents/DocWidgets.h"
+#include "game/documents/DocMarks.h"
 #include "game/documents/EnlargedPicture.h"
 
 /// One row in a photo's notes.
@@ -33,6 +33,7 @@ public:
 /// The base of all kinds of rows.
 class ResearchCellView : public Engine::ListCell {
 public:
+    /// With calcurateSize, it also stores its height in the model.
     virtual void SetView(DocResearchModel& model, bool calcurateSize) = 0;
     virtual void SetNewIconVisible(bool /*visible*/) {}
     virtual void ViewSelected() {}
@@ -111,7 +112,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, _tmp);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _lines);
 
-    int CheckLine(const std::string& text) const;
+    int CheckLine(const std::string& text) const;  // how many lines more than one it needs, at most 1
     void onCreated() override;
 };
 

@@ -34,7 +34,7 @@ void DocResearchJampButton::JumpOnClick(Button& button, std::function<int()> row
     });
 }
 
-/// Assigns a button to each row that contains the whole heading between two "|".
+/// If the item is a heading, assigns a button to each row that quotes it.
 void DocResearchJampButton::Assign(Vek::InvItem& item) {
     const std::string heading = ItemValues::Text(item, ItemProperty::Body);
     if (!_researchScroller || ResearchNotes::KindOf(heading) != "ti") return;

@@ -1,7 +1,8 @@
 #pragma once
 #include "game/documents/DocResearchInput_Old.h"
 
-/// Buttons beside a list of notes that jump to each heading and to the last note.
+/// Buttons beside a list of notes. One jumps to the last note, the others to notes that quote a heading between two
+/// "|".
 class DocResearchJampButton : public Engine::Component {
 public:
     COMPONENT(DocResearchJampButton)

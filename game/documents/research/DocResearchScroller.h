@@ -62,5 +62,5 @@ private:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
     std::vector<DocResearchModel> models;
-    bool calcurateCellSize = true;
+    bool calcurateCellSize = true;  // see Lists::ReloadMeasured
 };

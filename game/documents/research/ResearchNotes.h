@@ -7,8 +7,8 @@ class InvItem;
 }
 
 /// What Mara has found out in the current episode. The notes are written as "txt:A plain note", "sp:A statement",
-/// "img:PICTURE:Its caption", and "ti:…" for the heading of a photo's notes. Texts may contain colons, except in
-/// headings and statements.
+/// "img:PICTURE:Its caption", and "ti:…" for the heading of a photo's notes. With "mg:", a picture can't be enlarged.
+/// Texts may contain colons, except in headings and statements.
 namespace ResearchNotes {
 
 std::vector<Vek::InvItem*> Held();          // in their authored order

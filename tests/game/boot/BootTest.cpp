@@ -144,7 +144,7 @@ TEST(Boot, SyncsSaveAndLibraryToAnotherDevice) {
         EXPECT_EQ(Vek::SaveSystem::DoesSaveExist(1), beganOffline);
         const std::vector<int> joined = beganOffline ? std::vector{7, 8} : std::vector{7};
         EXPECT_EQ(SettingManager::s_Instance()->GetCurrentLibraryData().databaseIds, joined);
-        EXPECT_NE(Vek::Options::GetLanguage(), 6);
+        EXPECT_NE(Vek::Options::GetLanguage(), int(LocalizeLanguage::Deutsch));  // each device has its own
     }
 }
 
@@ -247,7 +247,8 @@ TEST(Boot, UploadsOfflineProgressAfterReconnecting) {
     PlayerServices::setup.network = PlayerServices::Network::None;
     game.loop.frames(30);
     const std::string before = PlayerServices::text("option_0");
-    for (const int clue : {22, 23}) Vek::KickStarter::runtimeInventory().Add(clue);
+    constexpr int entries[] = {22, 23};  // of the library, which is part of the options
+    for (const int item : entries) Vek::KickStarter::runtimeInventory().Add(item);
     game.loop.frames(60);
     EXPECT_EQ(PlayerServices::text("option_0"), before);
     PlayerServices::setup.network = PlayerServices::Network::Local;

@@ -3,12 +3,9 @@
 #include "TestGame.h"
 #include "engine/core/ClassOf.h"
 #include "engine/text/Label.h"
-#include "game/Classes.h"
 #include "game/common/EngineUtils.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Singleton.h"
-#include "game/debug/BuildTimestamp.h"
-#include "game/debug/Debug.h"
 
 using namespace Engine;
 
@@ -68,31 +65,6 @@ TEST(Common, PagingStartsAtPageZero) {
     std::vector<int> page;
     for (const int number : IEnumerableExtensions::Paging(numbers, 2, 10)) page.push_back(number);
     EXPECT_EQ(page, (std::vector{20, 21, 22, 23, 24}));
-}
-
-TEST(Debug, ItsSwitchAlsoDisablesTheEngineLog) {
-    TestGame game;
-    Debug::LogFormat("{1} of {0} {x}", 3, "two");
-    Debug::LogWarning(std::runtime_error("torn"), SceneObject::make("Poster").get<Transform>());
-    Debug::setIsDebugBuild(false);
-    EXPECT_FALSE(Log::isEnabled());
-    testing::internal::CaptureStderr();
-    Debug::Log("silent");
-    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
-    Debug::setIsDebugBuild(true);
-    EXPECT_EQ(game.log, (std::vector<std::string>{"two of 3 {x}", "torn (Poster)", "silent"}));
-}
-
-TEST(Debug, ShowsBuildTimeWithItsUtcOffset) {
-    registerGame();
-    TestGame game({{"built.json", R"({"class": "BuildTimestamp", "UtcYear": 2026, "UtcMonth": 4, "UtcDay": 2,
-                        "UtcHour": 20, "UtcMinute": 20, "UtcSecond": 31})"},
-                   {"scenes/A.json", R"({"objects": [{"name": "A", "components": [{"class": "Label"},
-                        {"class": "BuildTimestampDisplay", "_buildTimestamp": "built", "_utcOffsetHours": 9}]},
-                        {"name": "B", "components": [{"class": "Label"}, {"class": "BuildTimestampDisplay"}]}]})"}});
-    game.open("A");
-    EXPECT_EQ(Scenes::findObject("A")->get<Label>()->text, "2026/04/03 05:20:31");
-    EXPECT_EQ(Scenes::findObject("B")->get<Label>()->text, "BuildTimestamp is missing");
 }
 
 }

@@ -56,71 +56,93 @@ struct AnySentence : ConversationSentenceInput {
     void OpenLog() override { said.push_back("log"); }
 };
 
-}
+/// A conversation that only notes what its input calls. Its third answer is hidden.
+struct KeysInConversations : testing::Test {
+    ScreenInputsGame game{"", (addClasses(), screen)};
+    AnyTalk& talk = game.the<AnyTalk>("Talk");
 
-TEST(ConversationInput, ForwardsKeysToTheActiveMode) {
-    Classes& classes = Classes::all();
-    classes.add<AnyAnswer>();
-    classes.add<AnyTalk>();
-    classes.add<AnyLock>();
-    classes.add<AnySentence>();
-    ScreenInputsGame game(
-        "",
+    KeysInConversations() {
+        game.changeMap("Menu", "Talk");
+        game.frames();
+        for (const char* name : {"Yes", "No", "Perhaps"})
+            talk.answers.push_back(talk.object().find(name)->get<ConversationQuestionButton>());
+    }
+
+    Words hears(std::initializer_list<std::string_view> keys) {
+        said.clear();
+        game.press(keys);
+        return said;
+    }
+
+private:
+    static void addClasses() {
+        Classes& classes = Classes::all();
+        classes.add<AnyAnswer>();
+        classes.add<AnyTalk>();
+        classes.add<AnyLock>();
+        classes.add<AnySentence>();
+    }
+    static constexpr const char* screen =
         R"({"name": "Talk", "components": [{"class": "Canvas"}, {"class": "AnyTalk"}, {"class": "AnyLock"}, {"class": "AnySentence"},
             {"class": "ConversationInput", "manager": "Talk", "numberInput": "Talk", "sentenceInput": "Talk", "closeButton": "Talk/Close"}],
         "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}]},
             {"name": "Yes", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Yes"}]},
             {"name": "No", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/No"}]},
-            {"name": "Perhaps", "active": false, "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Perhaps"}]}]})");
-    game.changeMap("Menu", "Talk");
-    game.frames();
-    AnyTalk& talk = game.the<AnyTalk>("Talk");
-    for (const char* name : {"Yes", "No", "Perhaps"})
-        talk.answers.push_back(talk.object().find(name)->get<ConversationQuestionButton>());
-    Pressed pressed;
-    const auto hears = [&](std::initializer_list<std::string_view> keys) {
-        said.clear();
-        game.press(keys);
-        return said;
-    };
+            {"name": "Perhaps", "active": false, "components": [{"class": "Image"}, {"class": "Button"}, {"class": "AnyAnswer", "bodyButton": "Talk/Perhaps"}]}]})";
+};
 
+}
+
+TEST_F(KeysInConversations, TurnsTheWheelOneStepAtATime) {
     EXPECT_EQ(hears({"up"}), Words{"up"});
     EXPECT_EQ(hears({"down"}), Words{});  // too early
     EXPECT_EQ(hears({"return"}), Words{"submit"});
     EXPECT_EQ(hears({"return", "left"}), Words{});
     game.frames(30);
     EXPECT_EQ(hears({"down"}), Words{"down"});
+}
 
+TEST_F(KeysInConversations, MovesBetweenTheDigitsOfALock) {
     talk.mode = "Lock";
+    game.press("z");  // changes from touch to keys
     EXPECT_EQ(hears({"up"}), Words{"up"});
     EXPECT_EQ(hears({"left"}), (Words{"left", "focus"}));
     EXPECT_EQ(hears({"right", "i"}), (Words{"right", "focus"}));
+}
 
+TEST_F(KeysInConversations, OpensOneScreenAtATimeFromASentence) {
     talk.mode = "Sentence";
-    game.frames(40);
     EXPECT_EQ(hears({"i"}), Words{"documents"});
-    EXPECT_EQ(hears({"escape"}), Words{});
+    EXPECT_EQ(hears({"escape"}), Words{});  // too early
     EXPECT_EQ(hears({"l"}), Words{"log"});
     game.frames(60);
     EXPECT_EQ(hears({"escape"}), Words{"cancel"});
+}
 
-    pressed.take();
+TEST_F(KeysInConversations, IgnoresKeysDuringATransition) {
+    Pressed pressed;
     talk.mode = "Transition";
     EXPECT_EQ(hears({"up", "escape", "return"}), Words{});
     EXPECT_EQ(pressed.take(), Words{});
+}
 
+TEST_F(KeysInConversations, SelectsTheFirstOrLastShownAnswer) {
     talk.mode = "Question";
-    EventSystem& events = *EventSystem::current();
-    const auto recovers = [&](const char* key) {
-        events.select(nullptr);
+    const auto selectsAfter = [&](const char* key) {
+        EventSystem::current()->select(nullptr);
         game.hold(key);
         game.frames(15);
         game.hold(key, false);
         game.frames(30);
         return game.selected();
     };
-    EXPECT_EQ(recovers("up"), "Talk/Yes");
-    EXPECT_EQ(recovers("down"), "Talk/No");
+    EXPECT_EQ(selectsAfter("up"), "Talk/Yes");
+    EXPECT_EQ(selectsAfter("down"), "Talk/No");
+}
+
+TEST_F(KeysInConversations, MarksAnAnswerOnlyForKeys) {
+    talk.mode = "Question";
+    game.press("z");  // a key without a function here
     said.clear();
     game.tap({1, 1});
     EXPECT_EQ(said, (Words{"Yes plain", "No plain"}));

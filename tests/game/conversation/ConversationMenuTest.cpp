@@ -53,14 +53,20 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
         {"name": "Close", "components": [{"class": "RectTransform", "sizeDelta": [60, 60], "anchoredPosition": [300, 0]}, {"class": "Image"}, {"class": "Button"}]}
     ]}})";
 
-/// A conversation with the porter, in which each option says its name.
+// Places on the screen
+constexpr Vector2 wheelMiddle{640, 360}, wheelBelow{640, 240};    // the selected option, and the next one
+constexpr Vector2 firstAnswer{640, 420}, secondAnswer{640, 300};  // to a question
+
+constexpr const char* shortPause = R"({"class": "ActionPause", "timeToPause": 0.1})";
+
+/// A conversation with the porter. The list of each option says its number, and then runs the actions in `more`.
 class TalkMenuGame : public ScreenInputsGame {
 public:
-    explicit TalkMenuGame(const std::vector<std::string>& labels, const std::string& answer = "")
+    explicit TalkMenuGame(const std::vector<std::string>& labels, const std::string& more = "")
         : ScreenInputsGame(
               R"({"class": "Menu", "id": 1, "title": "Conversation", "menuSource": "CanvasTemplate", "canvas": "talk", "rectTransformID": 1,
                   "appearType": "DuringConversation"})",
-              porter(labels, answer),
+              porter(labels, more),
               {{"talk.json", canvas},
                {"managers/variables.json", ConversationGame::variables},
                {"managers/settings.json", ConversationGame::settings}}) {}
@@ -96,7 +102,7 @@ public:
     }
 
 private:
-    static std::string porter(const std::vector<std::string>& labels, const std::string& answer) {
+    static std::string porter(const std::vector<std::string>& labels, const std::string& more) {
         std::string options, answers;
         for (size_t i = 0; i < labels.size(); ++i) {
             const std::string name = std::to_string(i + 1), comma = i ? ", " : "";
@@ -105,7 +111,7 @@ private:
             answers += comma + R"({"name": ")" + name +
                        R"(", "components": [{"class": "DialogueOption", "actions": [
                 {"class": "ActionComment", "commentText": "I say )" +
-                       name + R"("})" + answer + "]}]}";
+                       name + R"("})" + (more.empty() ? "" : ", " + more) + "]}]}";
         }
         return R"({"name": "Porter", "components": [{"class": "Conversation", "options": [)" + options +
                R"(]}], "children": [)" + answers + "]}";
@@ -116,7 +122,7 @@ private:
 
 TEST(ConversationMenu, ListsNewOptionsFirstAndClosesAfterTheLast) {
     for (const char* answer :
-         {"", R"(, {"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu closes or stays
+         {"", R"({"class": "ActionPause", "timeToPause": 0.5})"}) {  // the menu closes or stays
         SCOPED_TRACE(answer);
         TalkMenuGame game({"a", "b", "c"}, answer);
         game.begin();
@@ -149,7 +155,7 @@ TEST(ConversationMenu, ListsNewOptionsFirstAndClosesAfterTheLast) {
 
 TEST(ConversationMenu, CanRestartAfterItsLastNewOptionEndsIt) {
     for (const bool isLoaded : {false, true}) {
-        TalkMenuGame game({"a"}, R"(, {"class": "ActionDialogueEndConversation"})");
+        TalkMenuGame game({"a"}, R"({"class": "ActionDialogueEndConversation"})");
         game.begin();
         game.say();
         EXPECT_FALSE(game.isTalking());
@@ -184,12 +190,12 @@ TEST(ConversationMenu, SelectsEitherOfTwoOptions) {
     game.begin();
     EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "b");
     EXPECT_EQ(game.turn(&ConversationChoiceScroller::JumpToDown), "a");
-    game.tap({640, 240});  // the other one
+    game.tap(wheelBelow);  // the other one
     game.frames(40);
     EXPECT_EQ(game.choice(), "b");
     EXPECT_EQ(game.heard(), "");
-    game.tap({640, 360});
-    game.tap({640, 360});
+    game.tap(wheelMiddle);
+    game.tap(wheelMiddle);
     game.frames(120);
     EXPECT_EQ(game.heard(), "2");
 }
@@ -204,15 +210,15 @@ TEST(ConversationMenu, AQuestionTakesOneAnswer) {
 
     // With this flag, answers need the documents button. It is missing here, so the click is ignored.
     SetFlag("InGameDocButtonFlag", true);
-    game.tap({640, 300});
+    game.tap(secondAnswer);
     game.frames(120);
     EXPECT_EQ(game.heard(), "");
     EXPECT_FALSE(game.menu().InTransition());
 
     SetFlag("InGameDocButtonFlag", false);
     for (const bool wasReadBefore : {false, true}) {
-        game.tap({640, 300});
-        game.tap({640, 420});
+        game.tap(secondAnswer);
+        game.tap(firstAnswer);
         game.frames(120);
         EXPECT_EQ(game.heard(), "2");
         EXPECT_EQ(IsSet(Variable::WasReadBefore), wasReadBefore);
@@ -234,7 +240,7 @@ TEST(ConversationMenu, EndsWhenAllOneTimeOptionsAreUsed) {
         game.begin();
         const auto say = [&] {
             if (!isQuestion) return game.say();
-            game.tap({640, 420});
+            game.tap(firstAnswer);
             game.frames(120);
         };
         say();
@@ -253,7 +259,7 @@ TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
         TalkMenuGame game({"yes", "no"});
         SetFlag(Variable::AsksQuestion, isQuestion);
         const auto sayFirst = [&] {
-            isQuestion ? game.tap({640, 420}) : game.wheel().SubmitChoice();
+            isQuestion ? game.tap(firstAnswer) : game.wheel().SubmitChoice();
             game.frames(120);
             return game.heard();
         };
@@ -315,14 +321,14 @@ TEST(ConversationMenu, CanBeCompletedWithAGamepad) {
 }
 
 TEST(ConversationMenu, AnswersCanOpenAQuestion) {
-    TalkMenuGame game({"a", "b", "c"}, R"(, {"class": "ActionVarSet", "variableID": 24, "boolValue": "True"},
+    TalkMenuGame game({"a", "b", "c"}, R"({"class": "ActionVarSet", "variableID": 24, "boolValue": "True"},
                                             {"class": "ActionConversation", "conversation": "Porter"})");
     game.begin();
     game.say();
     EXPECT_EQ(game.heard(), "1");
     EXPECT_TRUE(game.menu().IsQuestion());
     EXPECT_FALSE(game.menu().InTransition());
-    game.tap({640, 300});
+    game.tap(secondAnswer);
     game.frames(120);
     EXPECT_EQ(game.heard(), "2");
 }
@@ -335,7 +341,7 @@ TEST(ConversationMenu, KeepsAChoiceMadeJustBeforeTimeout) {
         game.porter().defaultOption = 1;
         SetFlag(Variable::AsksQuestion, asks);
         game.begin();
-        game.tap({640, asks ? 420.0f : 360.0f});
+        game.tap(asks ? firstAnswer : wheelMiddle);
         game.frames(40);
         EXPECT_EQ(game.heard(), "1");
     }
@@ -366,7 +372,7 @@ TEST(ConversationMenu, AcceptsLockDigitsTurnedEitherWay) {
 TEST(ConversationMenu, CanBeClosedAfterRandomTaps) {
     for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, instantly or not
         SCOPED_TRACE(way);
-        TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : R"(, {"class": "ActionPause", "timeToPause": 0.1})");
+        TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : shortPause);
         SetFlag(Variable::AsksQuestion, way % 2);
         game.begin();
         std::mt19937 random(25);

@@ -5,6 +5,7 @@
 #include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/SystemWindowUI.h"
 #include "game/data/Variables.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/variables/GlobalVariables.h"
@@ -17,7 +18,7 @@ TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
     GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
     game.begin("Girl");  // her lock has two wheels
     const auto& wheel = game.the<ConversationNumberScroller>("Talk/Lock/Wheel");
-    const auto shown = [&] { return wheel.listView->rowAt(wheel.listView->scroll() + 180); };
+    const auto shown = [&] { return wheel.listView->rowAt(wheel.listView->scroll() + 180); };  // half a row
     game.click("Lock/Wheel/Down", 5);
     game.click("Lock/Wheel/Down", 30);  // too early
     EXPECT_EQ(wheel.nowIndex, -1);
@@ -66,21 +67,24 @@ TEST(ConversationNumberInput, HighlightsTheWheelSelectedByKeys) {
     EXPECT_EQ(seen(), "Close ");
 }
 
-TEST(SystemWindow, TakesOneAnswer) {
+TEST(SystemWindow, SelectsAndCancelsWithTheSecondOption) {
     const struct {
-        int options, language;
-        const char *shown, *selected, *cancelled;
-    } cases[] = {{2, 0, "ab", "2", "2"},
-                 {2, 5, "ba", "1", "2"},
-                 {3, 0, "abc", "2", "3"},
-                 {1, 0, "a", "1", ""},
-                 {1, 5, "a", "1", "1"}};
+        int options;
+        LocalizeLanguage language;
+        const char* shown;      // from the left
+        const char* selected;   // the button, from the left
+        const char* cancelled;  // the option that cancelling picks
+    } cases[] = {{2, LocalizeLanguage::Japanese, "ab", "2", "2"},
+                 {2, LocalizeLanguage::Arabic, "ba", "1", "2"},
+                 {3, LocalizeLanguage::Japanese, "abc", "2", "3"},
+                 {1, LocalizeLanguage::Japanese, "a", "1", ""},
+                 {1, LocalizeLanguage::Arabic, "a", "1", "1"}};
     for (const auto& one : cases) {
-        SCOPED_TRACE(std::to_string(one.options) + " in " + std::to_string(one.language));
+        SCOPED_TRACE(std::to_string(one.options) + " in " + std::to_string(int(one.language)));
         std::vector<std::string> labels{"a", "b", "c"};
         labels.resize(size_t(one.options));
         PuzzleGame game(conversation("Porter", labels));
-        Vek::Options::SetLanguage(one.language);
+        Vek::Options::SetLanguage(int(one.language));
         SetFlag(Variable::ShowsSystemWindow, true);
         GlobalVariables::SetStringValue(ConversationGame::windowMessage, "Board?");
         game.begin();
@@ -95,7 +99,9 @@ TEST(SystemWindow, TakesOneAnswer) {
         EXPECT_EQ(game.heard(), one.cancelled);
         EXPECT_EQ(IsSet(Variable::ShowsSystemWindow), !*one.cancelled);
     }
+}
 
+TEST(SystemWindow, TakesOneAnswer) {
     PuzzleGame game(conversation("Porter", {"a", "b"}));
     SetFlag(Variable::ShowsSystemWindow, true);
     game.begin();

@@ -48,24 +48,35 @@ TEST(ConversationSentences, AreSolvableInEveryLanguage) {
     EXPECT_GE(sentences, 3);
 }
 
-TEST(ConversationSentences, NeedEveryBlankFilledCorrectly) {
-    const std::string porter = conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"});
-    const std::string girl = conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"});
-    PuzzleGame game(porter + ", " + girl);
+namespace {
+
+/// Three sentences, with "a", "d" and "e" as the right words. Their options are followed by those for a right and a
+/// wrong answer.
+const std::vector<std::string> threeSentences{"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"};
+constexpr const char *right = "4", *wrong = "5";
+
+}
+
+TEST(ConversationSentences, CannotBeSubmittedWithAnEmptyBlank) {
+    PuzzleGame game(conversation("Porter", threeSentences));
     SetFlag(Variable::AsksSentence, true);
     game.begin();
     EXPECT_EQ(game.offered(), "");
     game.put(1, "a");
-    game.put(2, "c");
+    game.put(2, "d");
     EXPECT_FALSE(game.the<Button>("Talk/Sentence/Submit").isInteractable());
     game.click("Sentence/Submit");
     EXPECT_EQ(game.heard(), "");
-    game.put(3, "f");
+}
 
-    // Each wrong answer marks the wrong blanks. From the third on, they offer only their own words.
-    for (const char* offered : {"abcdef", "abcdef", "cd"}) {
+TEST(ConversationSentences, MarkWrongWordsAndGiveHintsFromTheThirdMistakeOn) {
+    PuzzleGame game(conversation("Porter", threeSentences));
+    SetFlag(Variable::AsksSentence, true);
+    game.begin();
+    for (const auto& [number, word] : {std::pair{1, "a"}, {2, "c"}, {3, "f"}}) game.put(number, word);
+    for (const char* offered : {"abcdef", "abcdef", "cd"}) {  // a hint leaves only the blank's own words
         game.click("Sentence/Submit", 120);
-        EXPECT_EQ(game.heard(), "5");
+        EXPECT_EQ(game.heard(), wrong);
         EXPECT_FALSE(IsSet(Variable::WasReadBefore));
         EXPECT_EQ(game.marks(), "-xx");
         game.click("Sentence/2/Blank");
@@ -77,26 +88,38 @@ TEST(ConversationSentences, NeedEveryBlankFilledCorrectly) {
     }
     game.put(2, "d");
     EXPECT_EQ(game.marks(), "-xx");  // until the next answer
+}
 
-    // Another conversation starts with empty blanks.
+TEST(ConversationSentences, StartEmptyInAnotherConversation) {
+    PuzzleGame game(conversation("Porter", threeSentences) + ", " +
+                    conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"}));
+    SetFlag(Variable::AsksSentence, true);
+    game.begin();
+    for (const auto& [number, word] : {std::pair{1, "a"}, {2, "c"}, {3, "f"}}) game.put(number, word);
+    game.click("Sentence/Submit", 120);
+    EXPECT_EQ(game.marks(), "-xx");
     game.click("Close");
     game.begin("Girl");
     EXPECT_EQ(game.marks(), "---");
     EXPECT_EQ(game.line(1).idxSelect, -1);
+
     game.click("Sentence/1/Blank", 5);
     game.click("Close");  // while a word is being chosen
     game.begin();
     EXPECT_FALSE(game.controller().IsSentenceSelecting());
+}
 
-    game.put(1, "a");
-    game.put(2, "d");
-    game.put(3, "e");
+TEST(ConversationSentences, RunTheirListOnceWhenRight) {
+    PuzzleGame game(conversation("Porter", threeSentences));
+    SetFlag(Variable::AsksSentence, true);
+    game.begin();
+    for (const auto& [number, word] : {std::pair{1, "a"}, {2, "d"}, {3, "e"}}) game.put(number, word);
     game.click("Sentence/Submit", 5);
     EXPECT_EQ(game.line(1).btn->Word(), "");
     EXPECT_EQ(game.line(1).btn->label->text, "a");  // visible until the menu has closed
     game.click("Sentence/Submit", 5);
     game.click("Close", 120);  // at once
-    EXPECT_EQ(game.heard(), "4");
+    EXPECT_EQ(game.heard(), right);
     EXPECT_EQ(GlobalVariables::GetStringValue(ConversationGame::sentence), "Aa. Bd. Ce. ");
     game.begin();
     EXPECT_EQ(game.line(1).btn->Word(), "");

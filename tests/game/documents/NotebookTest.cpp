@@ -4,6 +4,7 @@
 #include "engine/picture/GraphicsDevice.h"
 #include "game/NotebookGame.h"
 #include "game/boot/Bootup.h"
+#include "game/data/Variables.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "game/text/LanguageChanger.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -14,7 +15,7 @@ using Vek::KickStarter;
 
 namespace {
 
-constexpr int isIntroduced = 21;  // a variable
+constexpr const char *nextTab = "e", *previousTab = "q";  // keys
 const std::string board = "Doc/All/Inside/Research/Base/";
 const std::string people = "Doc/All/Inside/People/Base/";
 
@@ -55,7 +56,7 @@ TEST(Notebook, OpensOnTheRequestedOrLastTab) {
                                {"wished and new", true, false, "rP*ld", "rP*ld"}}) {
         SCOPED_TRACE(one.what);
         NotebookGame game(cutscene);
-        GlobalVariables::SetBooleanValue(isIntroduced, one.wasIntroduced);
+        SetFlag(Variable::DocumentsIntroduced, one.wasIntroduced);
         wishForPeople(one.isWished);
         game.open();
         EXPECT_EQ(tabs(), one.first);
@@ -65,7 +66,7 @@ TEST(Notebook, OpensOnTheRequestedOrLastTab) {
         EXPECT_EQ(game.the<Canvas>("Doc").sortingOrder, one.wasIntroduced ? 16 : 8);
         EXPECT_FALSE(game.isThere("Doc/All/Reader/Cat"));
 
-        for (int step = 0; step < 3; ++step) game.press("e");
+        for (int step = 0; step < 3; ++step) game.press(nextTab);
         EXPECT_EQ(tabs(), "rplD*");
         game.seconds(0.5f);
         EXPECT_TRUE(game.isThere("Doc/All/Reader/Cat"));
@@ -78,7 +79,7 @@ TEST(Notebook, OpensOnTheRequestedOrLastTab) {
         EXPECT_EQ(tabs(), one.later);
         EXPECT_EQ(game.isThere("Doc/All/Reader/Cat"), !one.isWished);
         EXPECT_EQ(game.keymap(), "Default, Doc");
-        game.press("q");
+        game.press(previousTab);
         EXPECT_EQ(tabs(), one.isWished ? "R*pld" : "rpL*d");
     }
 }
@@ -86,7 +87,7 @@ TEST(Notebook, OpensOnTheRequestedOrLastTab) {
 /// The cutscene can't be seen there, so it must not block what follows.
 TEST(Notebook, OpensWhenItsIntroCutsceneIsMissing) {
     NotebookGame game;
-    GlobalVariables::SetBooleanValue(isIntroduced, false);
+    SetFlag(Variable::DocumentsIntroduced, false);
     game.open();
     EXPECT_FALSE(game.isThere("Doc/NoInput"));
     EXPECT_EQ(tabs(), "rP*ld");
@@ -95,14 +96,14 @@ TEST(Notebook, OpensWhenItsIntroCutsceneIsMissing) {
 
 TEST(Notebook, AcceptsKeysAfterClosingDuringOpening) {
     NotebookGame game;
-    GlobalVariables::SetBooleanValue(isIntroduced, true);
+    SetFlag(Variable::DocumentsIntroduced, true);
     game.menu("Doc").TurnOn();
     game.seconds(0.1f);
     game.close();
     EXPECT_TRUE(game.menu("Doc").IsOff());
     game.open();
     EXPECT_EQ(game.keymap(), "Default, Doc");
-    game.press("e");
+    game.press(nextTab);
     EXPECT_EQ(tabs(), "rP*ld");
 }
 
@@ -149,7 +150,7 @@ DocResearchScroller& openSheet(NotebookGame& game) {
 
 TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
     NotebookGame game;
-    game.take({12, 10, 11, 13});
+    game.take({game.rubbing, game.plainNote, game.statement, game.noteOfEpisode2});
     game.open();
     EXPECT_TRUE(game.isThere(board + "Board/1/Star"));
     EXPECT_EQ(game.the<CanvasGroup>(board + "Board/2").alpha, 0);
@@ -189,7 +190,7 @@ TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
 
     // Closing the notebook also closes the sheet. Later notes are marked as new.
     game.close();
-    game.take({14});
+    game.take({game.longNote});
     game.open();
     EXPECT_EQ(game.the<CanvasGroup>(board + "Place/Sheet").alpha, 0);
     EXPECT_TRUE(game.isThere(board + "Board/1/Star"));
@@ -202,7 +203,7 @@ TEST(Research, ListsAPhotosNotesAndMarksNewOnes) {
 
 TEST(Research, EnlargesAPictureOnlyOnceAtATime) {
     NotebookGame game;
-    game.take({12, 10, 11, 13});
+    game.take({game.rubbing, game.plainNote, game.statement, game.noteOfEpisode2});
     const DocResearchScroller& notes = openSheet(game);
     auto& picture = *notes.Scroller()->cell(3)->get<Button>();
     picture.click();
@@ -216,7 +217,7 @@ TEST(Research, EnlargesAPictureOnlyOnceAtATime) {
 
 TEST(Research, RefusesToJumpToTheHeadingOrAMissingNote) {
     NotebookGame game;
-    game.take({12, 10, 11, 13});
+    game.take({game.rubbing, game.plainNote, game.statement, game.noteOfEpisode2});
     DocResearchScroller& notes = openSheet(game);
     int jumps = 0;
     for (const int row : {0, 99}) {
@@ -229,13 +230,13 @@ TEST(Research, RefusesToJumpToTheHeadingOrAMissingNote) {
 
 TEST(Research, UpdatesPicturesOfPhotosWithFixedLabels) {
     NotebookGame game;
-    game.take({10});
+    game.take({game.plainNote});
     game.open();
     const auto picture = [&] { return game.the<Image>(board + "Board/1/Paper/Picture").sprite.get(); };
     const Sprite* first = picture();
     game.the<DocResearchPhoto>(board + "Board/1").textNoChange = true;
     game.the<Label>(board + "Board/1/Paper/Label/Text").text = "Mine";
-    game.take({12});
+    game.take({game.rubbing});
     game.close();
     game.open();
     EXPECT_NE(picture(), first);
@@ -245,7 +246,7 @@ TEST(Research, UpdatesPicturesOfPhotosWithFixedLabels) {
 
 TEST(Research, CanBeNavigatedByKeys) {
     NotebookGame game;
-    game.take({10, 11, 12});
+    game.take({game.plainNote, game.statement, game.rubbing});
     game.open();
     game.button(board + "Board/1/Paper").select();  // a tap selects it too
     game.frames(2);
@@ -292,16 +293,16 @@ TEST(Research, CanBeNavigatedByKeys) {
 
 TEST(People, AppearAndBecomeSelectableWhileOpen) {
     NotebookGame game;
-    game.take({20});
+    game.take({game.porter});
     game.open();
-    game.press("e");
+    game.press(nextTab);
     EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Porter").alpha, 1);
     EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Girl").alpha, 0);
     game.press("right");
     game.press("down");
     EXPECT_EQ(game.selected(), people + "Photos/Porter/Paper");
 
-    game.take({21});
+    game.take({game.girl});
     game.seconds(0.5f);
     const float alpha = game.the<CanvasGroup>(people + "Photos/Girl").alpha;
     EXPECT_GT(alpha, 0.3f);
@@ -328,9 +329,9 @@ TEST(People, AppearAndBecomeSelectableWhileOpen) {
 TEST(People, AppearWhenTheNotebookIsReopened) {
     NotebookGame game;
     game.open();
-    game.press("e");
+    game.press(nextTab);
     game.close();
-    game.take({21});
+    game.take({game.girl});
     Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
     game.open();
     EXPECT_EQ(game.the<CanvasGroup>(people + "Photos/Girl").alpha, 1);
@@ -344,7 +345,7 @@ TEST(People, AppearWhenTheNotebookIsReopened) {
 
 TEST(Library, KeepsFoundAndReadEntriesAcrossGames) {
     NotebookGame game;
-    game.take({30, 31, 32});
+    game.take({game.firstRumour, game.secondRumour, game.databaseEntry});
     Vek::KickStarter::runtimeInventory().RemoveAll();  // as at the start of a new game
     game.open();
     const std::string index = "Doc/All/Inside/Rumours/Base/Index", page = "Doc/All/Inside/Rumours/Base/Page/";
@@ -365,8 +366,8 @@ TEST(Library, KeepsFoundAndReadEntriesAcrossGames) {
     game.press("down");
     EXPECT_EQ(game.the<Label>(page + "View/Content/Text").text, "A <color=#ff8080>tram</color>.");
     EXPECT_EQ(marks(), "Second First ");  // the first one is only hidden
-    EXPECT_TRUE(SettingManager::s_Instance()->IsItemRead(30));
-    EXPECT_FALSE(SettingManager::s_Instance()->IsItemRead(31));
+    EXPECT_TRUE(SettingManager::s_Instance()->IsItemRead(game.firstRumour));
+    EXPECT_FALSE(SettingManager::s_Instance()->IsItemRead(game.secondRumour));
     game.press("return");
     EXPECT_TRUE(game.isThere("Doc/Rumour"));
     game.press("down");
@@ -410,71 +411,87 @@ TEST(Library, CatFollowsItsLatestCommand) {
     EXPECT_FALSE(tell({}, 1.2f));
 }
 
-/// With all texts of the case, including the optional pages, and everything Mara can carry.
-TEST(Notebook, TextFitsInEveryLanguage) {
-    const OwnFolder data;
-    Loop loop({.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true});
-    Vek::registerClasses();
-    registerGame();
-    Qarn::Bootup::Bootup::PassBy();
-    GraphicsDevice::fillsPixels = false;
-    Scenes::open("pages");
-    loop.frames(60);
-    for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
-        KickStarter::runtimeInventory().Add(item.id);
+namespace {
 
-    const auto click = [&](const std::string& path) {
+/// The case with its optional pages, and with everything Mara can carry.
+struct FullNotebook {
+    const OwnFolder data;
+    Loop loop{{.content = SOURCE_DIR "/content", .data = data.path, .width = 64, .height = 36, .headless = true}};
+
+    FullNotebook() {
+        Vek::registerClasses();
+        registerGame();
+        Qarn::Bootup::Bootup::PassBy();
+        GraphicsDevice::fillsPixels = false;
+        Scenes::open("pages");
+        loop.frames(60);
+        for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
+            KickStarter::runtimeInventory().Add(item.id);
+    }
+    ~FullNotebook() { GraphicsDevice::fillsPixels = true; }
+
+    void click(const std::string& path) {
         Scenes::findObject(path)->get<Button>()->click();
         loop.frames(45);
-    };
-    std::string where;
-    bool isWrittenWithoutBlanks;
-    const auto look = [&](const char* root) {
-        for (const Label* label : Scenes::findObject(root)->getAllBelow<Label>()) {
-            const Vector2 room = label->rectTransform().size();
-            const bool fits = label->text.empty() || (label->preferredHeight() <= room.y + 2 &&
-                                                      (label->wraps || label->preferredWidth() <= room.x + 2));
-            EXPECT_TRUE(fits) << where << label->object().path() << ": " << label->text << " "
-                              << label->preferredHeight() << " in " << room.y;
-            const TextLayout& text = label->layout();
-            for (const TextLayout::Line& line : text.lines()) {
-                const auto isLetter = [&](int at) {
-                    return at < text.count() && u_isalpha(text.markup().text[size_t(at)]);
-                };
-                const bool breaksWords = !isWrittenWithoutBlanks && isLetter(line.end - 1) && isLetter(line.end);
-                EXPECT_FALSE(breaksWords) << where << label->object().path() << ": " << label->text;
-            }
+    }
+    void turn(const char* menu, bool isOn) {
+        Vek::Menu* found = Vek::PlayerMenus::GetMenuWithName(menu);
+        isOn ? found->TurnOn(false) : found->TurnOff(false);
+        loop.frames(isOn ? 45 : 5);
+    }
+};
+
+/// Every text below this object fits its place, and words aren't broken.
+void expectFit(const char* root) {
+    const int language = Vek::Options::GetLanguage();
+    const bool isWrittenWithoutBlanks = language == int(LocalizeLanguage::Japanese) ||
+                                        language == int(LocalizeLanguage::SimplifiedChinese) ||
+                                        language == int(LocalizeLanguage::TraditionalChinese);
+    for (const Label* label : Scenes::findObject(root)->getAllBelow<Label>()) {
+        SCOPED_TRACE("language " + std::to_string(language) + ": " + label->object().path() + ": " + label->text);
+        const Vector2 room = label->rectTransform().size();
+        if (!label->text.empty()) {
+            EXPECT_LE(label->preferredHeight(), room.y + 2);
+            EXPECT_TRUE(label->wraps || label->preferredWidth() <= room.x + 2);
         }
-    };
+        if (isWrittenWithoutBlanks) continue;
+        const TextLayout& text = label->layout();
+        const auto isLetter = [&](int at) {
+            return at < text.count() && u_isalpha(text.markup().text[size_t(at)]);
+        };
+        for (const TextLayout::Line& line : text.lines())
+            EXPECT_FALSE(isLetter(line.end - 1) && isLetter(line.end)) << "a word is broken";
+    }
+}
+
+}
+
+TEST(Notebook, TextFitsInEveryLanguage) {
+    FullNotebook game;
     for (int language = 0; language < 13; ++language) {
         Vek::Options::SetLanguage(language);
-        where = "language " + std::to_string(language) + ": ";
-        isWrittenWithoutBlanks = language == 0 || language == 3 || language == 4;
         for (const char* page : {"To do", "Pictures", "Diary"})
             Scenes::findObject("Pages/All/" + std::string(page))->call("ShowTab", 0.0f);
-        Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOn(false);
-        loop.frames(45);
-        look("Pages");
+        game.turn("Doc", true);
+        expectFit("Pages");
         for (const char* tab : {"Database", "Rumours", "People", "Research"}) {
-            click("Doc/All/Tabs/" + std::string(tab));
-            look("Doc");
+            game.click("Doc/All/Tabs/" + std::string(tab));
+            expectFit("Doc");
         }
         for (const char* photo : {"1", "2", "3"}) {
-            click(board + "Board/" + photo + "/Paper");
-            look("Doc");
-            click(board + "Place/Sheet/Back");
+            game.click(board + "Board/" + photo + "/Paper");
+            expectFit("Doc");
+            game.click(board + "Place/Sheet/Back");
         }
-        Vek::PlayerMenus::GetMenuWithName("Doc")->TurnOff(false);
-        loop.frames(5);
-        Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOn(false);
+        game.turn("Doc", false);
+
+        game.turn("Inventory", true);
         for (const Vek::InvItem& item : KickStarter::inventoryManager().items) {
             if (item.binID != 0) continue;
             KickStarter::runtimeInventory().SelectItemByID(item.id);
-            loop.frames(2);
-            look("Inventory");
+            game.loop.frames(2);
+            expectFit("Inventory");
         }
-        Vek::PlayerMenus::GetMenuWithName("Inventory")->TurnOff(false);
-        loop.frames(5);
+        game.turn("Inventory", false);
     }
-    GraphicsDevice::fillsPixels = true;
 }

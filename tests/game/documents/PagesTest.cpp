@@ -1,4 +1,5 @@
 #include "game/NotebookGame.h"
+#include "game/data/ItemProperty.h"
 #include "game/documents/pages/DocPeople.h"
 #include "game/documents/pages/DocTodo.h"
 #include "game/documents/pages/DocUIManager.h"
@@ -64,8 +65,9 @@ struct OlderNotebook : NotebookGame {
 }
 
 TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
+    constexpr int firstDocument = 41, lastDocument = 49, note = 50, post = 51;
     std::string items;
-    for (int id = 41; id <= 49; ++id)
+    for (int id = firstDocument; id <= lastDocument; ++id)
         items += R"({"id": )" + std::to_string(id) + R"(, "label": "d)" + std::to_string(id) +
                  R"(", "vars": {"quest": 1, "isDocument": true, "text": "Body"}}, )";
     OlderNotebook game(
@@ -73,7 +75,8 @@ TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
         R"({"id": 50, "label": "no document", "vars": {"quest": 1, "person": "[人物]Night porter", "personLine": "Puts the clock back."}},
         {"id": 51, "label": "a post", "vars": {"quest": 952, "isDocument": true, "person": "[人物]Night porter", "personLine": "Never said."}},
         {"id": 52, "label": "[人物]Cat", "vars": {"quest": 998, "kind": 998}})");
-    game.take({41, 42, 43, 44, 45, 46, 47, 48, 49, 50, 51, 20});
+    for (int id = firstDocument; id <= lastDocument; ++id) game.take({id});
+    game.take({note, post, game.porter});
     EXPECT_EQ(game.shown(), "");
     game.open();
     EXPECT_EQ(game.shown(), "Documents ");
@@ -122,7 +125,7 @@ TEST(PeoplePage, ShowsTheSelectedPerson) {
     page.Init();
     page.ShowTab();
     EXPECT_EQ(game.the<CanvasGroup>("Page/Who").alpha, 0);
-    game.take({20, 21});
+    game.take({game.porter, game.girl});
     page.ShowTab();
     const auto& list = *page.indexScroller;
     const auto looks = [&] {
@@ -141,14 +144,16 @@ TEST(PeoplePage, ShowsTheSelectedPerson) {
 }
 
 TEST(TaskPage, ReplacesATaskWithItsCompletedEntry) {
+    constexpr int early = 61, late = 62, lateDone = 63, anyDone = 64;  // all have the same text
     const auto task = [](int id, int kind, int order) {
         return R"({"id": )" + std::to_string(id) + R"(, "label": "t)" + std::to_string(id) +
                R"(", "vars": {"body": "Ask again.", "kind": )" + std::to_string(kind) + R"(, "order": )" +
                std::to_string(order) + "}}";
     };
-    NotebookGame game(
-        R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
-        task(61, 1001, 1) + "," + task(62, 1001, 5) + "," + task(63, 1002, 5) + "," + task(64, 1002, 9));
+    NotebookGame game(R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
+                      task(early, DocumentKind::OpenTask, 1) + "," + task(late, DocumentKind::OpenTask, 5) + "," +
+                          task(lateDone, DocumentKind::DoneTask, 5) + "," +
+                          task(anyDone, DocumentKind::DoneTask, 9));
     auto& list = game.the<DocTodoScroller>("Tasks");
     const auto rows = [&] {
         list.SetView();
@@ -157,8 +162,8 @@ TEST(TaskPage, ReplacesATaskWithItsCompletedEntry) {
             all += std::to_string(row.order) + (row.isChecked ? "* " : " ");
         return all;
     };
-    game.take({62, 61, 63});
+    game.take({late, early, lateDone});
     EXPECT_EQ(rows(), "1 5* ");
-    game.take({64});  // fits no specific place, so it gets what is left
+    game.take({anyDone});  // no task has its order, so it replaces the one that is left
     EXPECT_EQ(rows(), "5* 9* ");
 }

@@ -5,15 +5,15 @@
 using namespace Engine;
 
 TEST(SpecificManager, RunsTheEndingAfterThreeCuts) {
-    const auto part = [](const char* name, const std::string& more = "") {
-        return R"({"name": ")" + std::string(name) +
+    const auto part = [](const std::string& name, const std::string& components = "") {
+        return R"({"name": ")" + name +
                R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, -100]}, {"class": "CanvasGroup"})" +
-               more + "]}";
+               (components.empty() ? "" : ", " + components) + "]}";
     };
     LanguageRoom game(
-        part("Text", R"(, {"class": "Label"}, {"class": "TextBarabara"})") + "," + part("Left") + "," +
-            part("Right") + "," + part("Roof") + "," + part("Girl") + "," + part("Mark") +
-            R"(, {"name": "End", "components": [{"class": "Cutscene", "actions": [
+        part("Text", R"({"class": "Label"}, {"class": "TextBarabara"})") + "," + part("Left") + "," +
+            part("Right") + "," + part("Roof") + "," + part("Girl") + "," + part("Mark") + R"(,
+        {"name": "End", "components": [{"class": "Cutscene", "actions": [
             {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]},
         {"name": "Stage", "components": [{"class": "SpecificManager", "barabara": "Page/Text", "pillar_left": "Page/Left", "pillar_right": "Page/Right",
             "piramid": "Page/Roof", "cg_darsk": "Page/Girl", "_triangle1": "Page/Mark", "tokute_cut": "Page/End"}]})",

@@ -1,8 +1,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/PopUpsGame.h"
 #include "game/data/Variables.h"
+#include "game/finds/DocGetUIManager.h"
 #include "game/finds/InGameCountUpManager.h"
-#include "game/finds/ItemGetUIManage.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -60,13 +60,20 @@ TEST(ItemGetUIManage, ClosesOnlyAfterItHasAppeared) {
     game.frames(30);
     close();
     EXPECT_EQ(game.the<Label>("Canvas/Full").text, "from the menu");
+    EXPECT_TRUE(game.isOn("ItemGet"));
+    game.frames(30);
+    close();
+    game.frames(10);
+    EXPECT_FALSE(game.isOn("ItemGet"));
+}
 
-    game.menu("ItemGet").TurnOff(false);
-    game.frames(2);
-    Vek::KickStarter::runtimeInventory().Remove(game.lamp);
+TEST(ItemGetUIManage, ShowsTheNextItemWhileTheFirstAppears) {
+    PopUpsGame game;
+    const auto alpha = [&](const char* form) { return game.the<CanvasGroup>(std::string("Canvas/") + form).alpha; };
+    const auto close = [&] { game.the<Button>("Canvas/Edge").click(); };
     game.take(game.lamp);
     game.frames(10);
-    game.take(game.ticket);  // while the first one is appearing
+    game.take(game.ticket);
     const auto& wait =
         runAction<Vek::ActionInventoryMenuWait>([](auto& action) { action.stringValue = "ItemGet"; });
     game.frames(40);

@@ -45,7 +45,7 @@ TEST(ActionBrain, ReplacesTheHudUntilClosed) {
         const auto& brain = *Scenes::findFirst<BrainUIManager>(true);
         EXPECT_EQ(game.state("Brain"), "on");
         EXPECT_EQ(game.state("InGame"), "off");
-        EXPECT_EQ(brain.get<Canvas>()->sortingOrder, 9);
+        EXPECT_EQ(brain.get<Canvas>()->sortingOrder, BrainUIManager::behindQuestion);
         EXPECT_EQ(brain._destroyedFx->materialInUse()->number("_Amount"), 0);
         EXPECT_FALSE(isActing());
         if (isLeft) {

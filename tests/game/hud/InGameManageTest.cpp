@@ -16,6 +16,8 @@ using Vek::KickStarter;
 
 namespace {
 
+constexpr const char* chooseHint = "u";  // a key
+
 /// The case's own HUD over a street with both sides and all kinds of hints.
 class Hud : public HudGame {
 public:
@@ -172,7 +174,7 @@ TEST(InGameManage, RestoresControlWhenAHintFails) {
 TEST(InGameManage, KeysSelectAmongSolvableHints) {
     Hud game;
     game.begin(game.street);
-    game.press("u");
+    game.press(chooseHint);
     EXPECT_EQ(game.control(), game.all);  // there is no such hint
     for (const int item : {game.note, game.hypothesis, game.person, game.unfinished, game.ticket, game.rubbing})
         game.take(item);
@@ -184,7 +186,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
         return selected ? selected->parent()->get<InGameInfoCell>()->text->text : "";
     };
     EXPECT_EQ(game.hud().selectableInfos, 3);
-    game.press("u");
+    game.press(chooseHint);
     game.frames(15);
     EXPECT_EQ(game.control(), "Default, TODO");
     EXPECT_EQ(chosen(), "And?");
@@ -204,13 +206,13 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
     EXPECT_EQ(chosen(), "");
 
     game.seconds(0.4f);
-    game.press("u");
+    game.press(chooseHint);
     game.frames(15);
     game.press("return");  // it has no list
     game.seconds(0.5f);
     EXPECT_EQ(game.control(), game.all);
 
-    game.press("u");
+    game.press(chooseHint);
     game.frames(15);
     game.press("down");
     game.press("return");
@@ -246,7 +248,7 @@ TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
     game.seconds(3);
     for (const int early : {1, 0}) {
         SCOPED_TRACE(early);
-        game.press("u");
+        game.press(chooseHint);
         game.frames(early ? 3 : 15);
         Scenes::findObject("Closing")->get<Vek::Cutscene>()->Interact();
         game.seconds(0.6f);

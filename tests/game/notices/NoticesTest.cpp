@@ -12,52 +12,64 @@ using Qarn::ErrorDialogs::ErrorDialogManager;
 
 namespace {
 
-/// The error dialog and the licences on a small page. `size` is the length of the text; 1 just fits the view.
-class Notices : public ScreenInputsGame {
-public:
-    explicit Notices(const std::string& size = "1")
+constexpr const char* menus =
+    R"({"class": "Menu", "title": "Error", "menuSource": "CanvasTemplate", "rectTransformID": 100},
+       {"class": "Menu", "title": "License", "menuSource": "CanvasTemplate", "canvas": "licences", "rectTransformID": 100},
+       {"class": "Menu", "title": "Other", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})";
+
+constexpr const char* errorDialog =
+    R"({"class": "ErrorDialogManager", "titleTexts": ["Page/Title"], "bodyTexts": ["Page/Text"]},
+       {"class": "ErrorDialogInput", "closeButton": "Page/Close", "scrollRectBtn": "Page/Text", "scrollbar": "Page/Bar"})";
+
+constexpr const char* licences =
+    R"({"class": "LicenseManager", "bodyText": "Page/Text", "bodyTextLineId": 9},
+       {"class": "LicenseInput", "closeButton": "Page/Close", "scrollRectBtn": "Page/Text", "scrollbar": "Page/Bar",
+        "closeButtonOnClickAction": "close"})";
+
+constexpr const char* closeMenu =
+    R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "useParameters": true,
+        "parameters": [{"ID": 0, "parameterType": "String"}],
+        "actions": [{"class": "ActionMenuState", "changeType": "TurnOffMenu", "menuToChangeParameterID": 0}]})";
+
+/// The error number is in variable 78.
+constexpr const char* texts =
+    R"({"class": "SpeechManager", "languages": [{"name": "a"}, {"name": "b"}], "lines": [
+        {"lineID": 40090, "text": "Oh", "translationText": ["Ach"]},
+        {"lineID": 40091, "text": "It is [var:78].", "translationText": [""]},
+        {"lineID": 9, "text": "[var:78]", "translationText": [""]}]})";
+
+/// A canvas with these components. It has a title, a text with a scroll bar, and a button to close it. `view` is
+/// the part of the text that is visible at once.
+std::string page(const std::string& components, const std::string& view) {
+    return R"({"class": "Template", "object": {"name": "Page", "components": [
+            {"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, )" +
+           components + R"(],
+        "children": [
+            {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
+            {"name": "Title", "components": [{"class": "Label"}]},
+            {"name": "Text", "components": [{"class": "Label"},
+                {"class": "Button", "navigation": {"mode": "Explicit", "down": "Page/Close"}}]},
+            {"name": "Close", "components": [{"class": "Image"},
+                {"class": "Button", "navigation": {"mode": "Explicit", "up": "Page/Text"}}]},
+            {"name": "Bar", "components": [{"class": "ScrollBar", "value": 1, "size": )" +
+           view + "}]}]}}";
+}
+
+/// The error dialog and the licences.
+struct Notices : ScreenInputsGame {
+    explicit Notices(const std::string& viewOfError = "1")
         : ScreenInputsGame(
-              R"({"class": "Menu", "title": "Error", "menuSource": "CanvasTemplate", "rectTransformID": 100},
-                              {"class": "Menu", "title": "License", "menuSource": "CanvasTemplate", "canvas": "licences", "rectTransformID": 100},
-                              {"class": "Menu", "title": "Other", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
-              "",
-              {{"Error.json",
-                page("Error", size,
-                     R"({"class": "ErrorDialogManager", "titleTexts": ["Error/Title"], "bodyTexts": ["Error/Text"]},
-                                {"class": "ErrorDialogInput", )")},
-               {"licences.json",
-                page("Licences", "0.5",
-                     R"({"class": "LicenseManager", "bodyText": "Licences/Text", "bodyTextLineId": 9},
-                                {"class": "LicenseInput", "closeButtonOnClickAction": "close", )")},
-               {"close.json",
-                R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "useParameters": true, "parameters": [{"ID": 0, "parameterType": "String"}],
-                                "actions": [{"class": "ActionMenuState", "changeType": "TurnOffMenu", "menuToChangeParameterID": 0}]})"},
+              menus, "",
+              {{"Error.json", page(errorDialog, viewOfError)},
+               {"licences.json", page(licences, "0.5")},
+               {"close.json", closeMenu},
                {"scenes/0_Logo.json", scene()},
                {"managers/variables.json",
                 R"({"class": "VariablesManager", "vars": [{"id": 78, "type": "String", "label": "ErrorCode"}]})"},
-               {"managers/speech.json",
-                R"({"class": "SpeechManager", "languages": [{"name": "a"}, {"name": "b"}], "lines": [{"lineID": 40090, "text": "Oh", "translationText": ["Ach"]},
-                                {"lineID": 40091, "text": "It is [var:78].", "translationText": [""]}, {"lineID": 9, "text": "[var:78]", "translationText": [""]}]})"}}) {
-    }
+               {"managers/speech.json", texts}}) {}
 
     std::string text(const char* path) { return the<Label>(path).text; }
-    float scrolled(const char* path) { return the<ScrollBar>(path).value; }
-
-private:
-    static std::string page(const std::string& name, const std::string& size, const std::string& components) {
-        return R"({"class": "Template", "object": {"name": ")" + name +
-               R"(", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, )" +
-               components + R"("closeButton": ")" + name + R"(/Close", "scrollRectBtn": ")" + name +
-               R"(/Text", "scrollbar": ")" + name + R"(/Bar"}], "children": [
-                {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
-                {"name": "Title", "components": [{"class": "Label"}]},
-                {"name": "Text", "components": [{"class": "Label"}, {"class": "Button", "navigation": {"mode": "Explicit", "down": ")" +
-               name + R"(/Close"}}]},
-                {"name": "Close", "components": [{"class": "Image"}, {"class": "Button", "navigation": {"mode": "Explicit", "up": ")" +
-               name + R"(/Text"}}]},
-                {"name": "Bar", "components": [{"class": "ScrollBar", "size": )" +
-               size + R"(, "value": 1}]}]}})";
-    }
+    float scrolled() { return the<ScrollBar>("Page/Bar").value; }
 };
 
 }
@@ -68,11 +80,11 @@ TEST(ErrorDialog, ReturnsToTheLogoWhenClosed) {
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
     ErrorDialogManager::ShowToReset(ErrorCode::CloudOtherAccount);  // ignored while another is open
     game.frames(5);
-    EXPECT_EQ(game.text("Error/Title"), "Ach");
-    EXPECT_EQ(game.text("Error/Text"), "It is E1000.");
+    EXPECT_EQ(game.text("Page/Title"), "Ach");
+    EXPECT_EQ(game.text("Page/Text"), "It is E1000.");
     EXPECT_TRUE(Vek::KickStarter::mainCamera()->antiFadeByError);
     EXPECT_EQ(game.keymap(), "Default, Menu");
-    EXPECT_EQ(game.selected(), "Error/Close");
+    EXPECT_EQ(game.selected(), "Page/Close");
     game.press("escape");
     game.frames(10);
     EXPECT_EQ(Scenes::active().name(), "0_Logo");
@@ -81,9 +93,9 @@ TEST(ErrorDialog, ReturnsToTheLogoWhenClosed) {
     int followed = 0;  // the next one behaves like the first; the callback may leave the scene open
     Tasks::start(ErrorDialogManager::Show(ErrorCode::CloudOhterDevice, 0, [&] { ++followed; }));
     game.frames(5);
-    EXPECT_EQ(game.text("Error/Text"), "It is E3001.");
+    EXPECT_EQ(game.text("Page/Text"), "It is E3001.");
     EXPECT_EQ(followed, 0);
-    game.the<Button>("Error/Close").click();
+    game.the<Button>("Page/Close").click();
     game.frames(3);
     EXPECT_EQ(followed, 1);
     EXPECT_TRUE(game.menu("Error").IsOff());
@@ -121,33 +133,33 @@ TEST(NoticeInput, ScrollsLongTextAfterSubmit) {
     ErrorDialogManager::ShowToReset(ErrorCode::Unknown);
     game.frames(5);
     game.press("left");  // when changing to keys, the focus is where it was
-    EXPECT_EQ(game.selected(), "Error/Text");
+    EXPECT_EQ(game.selected(), "Page/Text");
     game.press("down");
-    EXPECT_EQ(game.selected(), "Error/Close");
+    EXPECT_EQ(game.selected(), "Page/Close");
     game.press("up");
     game.press("return");
     game.hold("down");
     game.seconds(1);
-    const float first = 1 - game.scrolled("Error/Bar");
+    const float first = 1 - game.scrolled();
     game.seconds(1);
-    const float second = 1 - game.scrolled("Error/Bar") - first;
+    const float second = 1 - game.scrolled() - first;
     EXPECT_GT(first, 0);
     EXPECT_GT(second, 1.5f * first);
     game.hold("down", false);
     game.seconds(0.5f);
-    const float place = game.scrolled("Error/Bar");
-    EXPECT_EQ(game.selected(), "Error/Text");
+    const float place = game.scrolled();
+    EXPECT_EQ(game.selected(), "Page/Text");
 
     game.press("escape");  // leaves the text without closing the dialog
     game.press("down");
-    EXPECT_EQ(game.selected(), "Error/Close");
-    EXPECT_EQ(game.scrolled("Error/Bar"), place);
+    EXPECT_EQ(game.selected(), "Page/Close");
+    EXPECT_EQ(game.scrolled(), place);
 
     game.press("up");
     game.press("return");
     game.tap({5, 5});  // a tap does the same
     game.press("down");
-    EXPECT_EQ(game.scrolled("Error/Bar"), place);
+    EXPECT_EQ(game.scrolled(), place);
     EXPECT_TRUE(game.menu("Error").IsOn());
 }
 
@@ -163,11 +175,11 @@ TEST(NoticeInput, ScrollsAfterItsMenuIsReopened) {
     game.seconds(0.3f);
     game.press("left");
     game.press("return");
-    const float place = game.scrolled("Licences/Bar");
+    const float place = game.scrolled();
     game.hold("down");
     game.seconds(0.5f);
     game.hold("down", false);
-    EXPECT_LT(game.scrolled("Licences/Bar"), place);
+    EXPECT_LT(game.scrolled(), place);
 }
 
 TEST(LicenseInput, KeepsItsKeysWhenAnotherMenuCloses) {
@@ -176,8 +188,8 @@ TEST(LicenseInput, KeepsItsKeysWhenAnotherMenuCloses) {
     game.menu("Other").TurnOn();
     game.menu("License").TurnOn();
     game.frames(5);
-    EXPECT_EQ(game.text("Licences/Text"), "[var:78]");  // untranslated, with its tokens
-    EXPECT_EQ(game.selected(), "Licences/Text");
+    EXPECT_EQ(game.text("Page/Text"), "[var:78]");  // untranslated, with its tokens
+    EXPECT_EQ(game.selected(), "Page/Text");
     EXPECT_FALSE(Vek::KickStarter::mainCamera()->antiFadeByError);
     game.menu("Other").TurnOff();
     game.press("escape");

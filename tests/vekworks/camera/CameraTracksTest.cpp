@@ -79,7 +79,7 @@ TEST_F(CameraTracksTest, OverlappingShotsBlendSmoothly) {
         {"class": "MainCameraShot", "start": 1, "length": 3, "gameCamera": "Right"}]})");
     EXPECT_EQ(place(), 0);
     until(0.5);
-    EXPECT_EQ(place(), -10) << "one without a camera doesn't even shake it";
+    EXPECT_EQ(place(), -10) << "a shot without a camera has no effect, not even a shake";
     EXPECT_NE(game->said("Nowhere"), "");
     float before = place();
     while (film->time() < 3) {

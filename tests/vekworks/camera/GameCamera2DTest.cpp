@@ -86,7 +86,7 @@ TEST_F(Street, CameraFollowsWithinTheBackground) {
     }
 }
 
-TEST_F(Street, RigFollowsWithoutLagAndSettlesAfterAShake) {
+TEST_F(Street, RigWithoutSmoothnessFollowsAtOnce) {
     auto& rig = the<CameraRig>("Led");
     main->SetGameCamera(&the<_Camera>("Led"));
     rig.horizontalFollowSmoothness = 0;
@@ -94,8 +94,13 @@ TEST_F(Street, RigFollowsWithoutLagAndSettlesAfterAShake) {
     game.frames();
     EXPECT_EQ(main->transform().position().x, 1.5f);
     EXPECT_FALSE(rig.IsHorizontallyBounded());
+}
 
-    // One long frame must move it as far as many short ones.
+TEST_F(Street, RigMovesAsFarInOneLongFrameAsInManyShortOnes) {
+    auto& rig = the<CameraRig>("Led");
+    rig.horizontalFollowSmoothness = 0;
+    walker->setPosition({1.5f, 0, 0});
+    game.frames();
     rig.horizontalFollowSmoothness = 0.5f;
     walker->setPosition({3.5f, 0, 0});
     game.frames(30);
@@ -107,7 +112,11 @@ TEST_F(Street, RigFollowsWithoutLagAndSettlesAfterAShake) {
     walker->setPosition({3.5f, 0, 0});
     rig.Step(0.5f);
     EXPECT_NEAR(rig.transform().position().x, afterHalfASecond, 0.001f);
+}
 
+TEST_F(Street, RigReturnsToItsPlaceAfterAShake) {
+    auto& rig = the<CameraRig>("Led");
+    main->SetGameCamera(&the<_Camera>("Led"));
     game.frames(600);
     const Vector3 rest = main->transform().position();
     rig.Shake();
@@ -115,11 +124,18 @@ TEST_F(Street, RigFollowsWithoutLagAndSettlesAfterAShake) {
     EXPECT_NE(main->transform().position(), rest);
     game.frames(60);
     EXPECT_EQ(main->transform().position(), rest);
+}
 
+TEST_F(Street, RigStaysWithinItsBoundaries) {
+    auto& rig = the<CameraRig>("Led");
     walker->setPosition({50, 0, 0});
     rig.Snap();
     EXPECT_TRUE(rig.IsHorizontallyBounded());
     EXPECT_NEAR(rig.transform().position().x, 14.4f - rig.ScreenSize().x / 2, 0.001f);
+}
+
+TEST_F(Street, RigIgnoresTargetsWithoutInfluence) {
+    auto& rig = the<CameraRig>("Led");
     rig.ClearTargets();
     rig.AddTarget(walker, {1, 0});
     rig.AddTarget(&the<CameraRig>("Led").transform(), {0, 0});
@@ -166,13 +182,19 @@ TEST_F(Street, CameraIgnoresSmallTargetMoves) {
         game.frames();
         EXPECT_NEAR(camera.transform().position().x, cameraX, 0.001f) << "for " << walkerX;
     }
-    // Halves are rounded to even.
+}
+
+TEST_F(Street, SnappedOffsetsRoundHalvesToEven) {
+    auto& camera = the<GameCamera2D>("Follower");
     camera.doSnapping = true;
     camera.unitSnap = 0.5f;
     for (const auto& [offset, snapped] : {std::pair(0.25f, 0.0f), {0.75f, 1.0f}, {1.25f, 1.0f}, {1.3f, 1.5f}}) {
         camera.SetPerspectiveOffset({offset, 0});
         EXPECT_EQ(camera.GetSnapOffset().x, snapped);
     }
+}
+
+TEST(GameCamera2D, ConstrainsToRangesInEitherOrder) {
     for (const auto& [desired, isAngle, result] : {std::tuple(350.0f, true, -10.0f), {350.0f, false, 30.0f}})
         for (const Vector2 range : {Vector2(-30, 30), Vector2(30, -30)})
             EXPECT_EQ(_Camera::ConstrainAxis(desired, range, isAngle), result);
@@ -206,4 +228,22 @@ TEST_F(Street, DraggedCameraGlidesWithinTheBackground) {
         }
         EXPECT_GT(std::abs(main->transform().position().x), 4.5f);
     }
+}
+
+TEST(GameCamera2D, PerspectiveViewShiftsItsLensNotItsPosition) {
+    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Walker", "position": [2, 1, 0]},
+        {"name": "Follower", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false},
+            {"class": "GameCamera2D", "targetIsPlayer": false, "target": "Walker", "lockHorizontal": false,
+             "lockVertical": false, "dampSpeed": 0}]})")}});
+    game.open("Room");
+    game.frames(3);
+    auto* camera = Engine::Scenes::findObject("Follower")->get<GameCamera2D>();
+    KickStarter::mainCamera()->SetGameCamera(camera);
+    game.frames();
+    // At the near plane, 0.3 in front of the camera, 2 units at a distance of 10 are about 2 * 0.3 / 10.
+    EXPECT_NEAR(camera->GetPerspectiveOffset().x, 0.06f, 0.001f);
+    EXPECT_EQ(KickStarter::mainCamera()->transform().position(), Vector3(0, 0, -10));
+    const Vector3 seen = KickStarter::mainCamera()->Camera()->worldToViewport({2, 1, 0});
+    EXPECT_NEAR(seen.x, 0.5f, 0.01f);
+    EXPECT_NEAR(seen.y, 0.5f, 0.01f);
 }

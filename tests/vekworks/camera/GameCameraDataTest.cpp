@@ -1,7 +1,7 @@
 #include "vekworks/camera/GameCameraData.h"
 
 #include "vekworks/VekGame.h"
-#include "vekworks/camera/GameCamera2D.h"
+#include "vekworks/camera/CursorInfluenceCamera.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/input/PlayerInput.h"
 
@@ -61,27 +61,10 @@ TEST(CursorInfluenceCamera, MovesTowardsThePointer) {
     };
     EXPECT_EQ(look({0.25f, -1}).position, Vector3(0.25f, -1, 0));
     EXPECT_EQ(look({1, 0}).position, Vector3(0.5f, 0, 0)) << "not beyond its limits";
-    EXPECT_EQ(look({2, 0}).position, Vector3(2, 0, 0)) << "but for a pointer that has left the screen";
+    EXPECT_EQ(look({2, 0}).position, Vector3(2, 0, 0)) << "unless the pointer is far outside the screen";
 
     lens.orthographic = false;
     camera.constrainCursorInfluenceX = false;
     EXPECT_NEAR(turnOf(look({1, 0})), 5, 0.01f);
     EXPECT_GT((look({1, 0}).rotation * Vector3(0, 0, 1)).x, 0) << "to the right";
-}
-
-TEST(GameCamera2D, PerspectiveViewShiftsItsLensNotItsPosition) {
-    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Walker", "position": [2, 1, 0]},
-        {"name": "Follower", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographic": false},
-            {"class": "GameCamera2D", "targetIsPlayer": false, "target": "Walker", "lockHorizontal": false,
-             "lockVertical": false, "dampSpeed": 0}]})")}});
-    game.open("Room");
-    game.frames(3);
-    auto* camera = Engine::Scenes::findObject("Follower")->get<GameCamera2D>();
-    KickStarter::mainCamera()->SetGameCamera(camera);
-    game.frames();
-    EXPECT_NEAR(camera->GetPerspectiveOffset().x, 2 / 33.0f, 0.0001f);
-    EXPECT_EQ(KickStarter::mainCamera()->transform().position(), Vector3(0, 0, -10));
-    const Vector3 seen = KickStarter::mainCamera()->Camera()->worldToViewport({2, 1, 0});
-    EXPECT_NEAR(seen.x, 0.5f, 0.01f);
-    EXPECT_NEAR(seen.y, 0.5f, 0.01f);
 }

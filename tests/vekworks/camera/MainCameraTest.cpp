@@ -172,7 +172,7 @@ TEST_F(MainCameraTest, FadesFollowTheirDurationAndCurve) {
     main->FadeIn(1);
     game.frames(30);
     main->ForceOverlayForFrames(6);
-    EXPECT_NEAR(framesUntilFaded(), 35, 1) << "it waits while something covers it anyway";
+    EXPECT_NEAR(framesUntilFaded(), 35, 1) << "a fade waits while the screen is covered";
 }
 
 TEST_F(MainCameraTest, FadesFollowTheirPauseBehaviour) {
@@ -291,7 +291,7 @@ TEST_F(MainCameraTest, PlayableAreaExcludesBarsAndNotches) {
     changes = 0;
     Engine::Screen::setSafeArea({10, 0, 1590, 1200});
     game.frames(10);
-    EXPECT_EQ(changes, 2) << "in its own frame and the next";
+    EXPECT_EQ(changes, 2) << "in the frame of the change and in the next one";
 }
 
 TEST_F(MainCameraTest, BarsCoverEverythingOutsideTheView) {

@@ -54,7 +54,7 @@ private:
 
 TEST(ThirdPersonCamera, WallsNeverHideItsTarget) {
     Circling game;
-    EXPECT_NEAR(game.distance(), 1.9f, 1e-3f) << "a wall that is 2 away, less a little";
+    EXPECT_NEAR(game.distance(), 1.9f, 1e-3f) << "the wall is 2 away, and it keeps a small distance";
     game.the("Mara").setPosition({0, 0, -1});
     game.frames(2);
     EXPECT_NEAR(game.distance(), 0.9f, 1e-3f);
@@ -72,7 +72,7 @@ TEST(ThirdPersonCamera, WallsNeverHideItsTarget) {
     ASSERT_LT(before, 2.9f);
     for (int i = 0; i < 60; ++i) {
         game.frames();
-        EXPECT_LT(game.distance() - before, 0.5f) << "it goes back there, it doesn't jump";
+        EXPECT_LT(game.distance() - before, 0.5f) << "it moves back gradually";
         before = game.distance();
     }
     EXPECT_NEAR(before, 3, 1e-3f);
@@ -87,7 +87,7 @@ TEST(ThirdPersonCamera, HidesItsTargetWhenTooClose) {
         game.frames(30);
         EXPECT_EQ(isSeen(), place == 0) << game.distance();
     }
-    EXPECT_TRUE(back.isEnabled()) << "a save or a list would take it for hidden";
+    EXPECT_TRUE(back.isEnabled()) << "otherwise saves and lists would treat it as hidden";
     game.camera().SetTarget(&game.the("Lamp"));
     EXPECT_TRUE(isSeen());
     game.camera().SetTarget(&game.the("Mara"));
@@ -165,67 +165,77 @@ TEST(ThirdPersonCamera, TurnsWithItsTargetUnlessThePlayerTurnsIt) {
     game.frames(30);
     const float chosen = game.camera().SpinAngle();
     walk(60);
-    EXPECT_NEAR(game.camera().SpinAngle(), chosen, 0.5f) << "for two seconds";
+    EXPECT_NEAR(game.camera().SpinAngle(), chosen, 0.5f) << "the player's choice lasts for two seconds";
 
     game.frames(300);
     const float before = game.camera().SpinAngle();
     Engine::Time::setScale(0);
     game.the("Mara").setPosition({50, 0, 0});
     game.frames(5);
-    EXPECT_EQ(game.camera().SpinAngle(), before) << "while time stands still, nobody is fast";
+    EXPECT_EQ(game.camera().SpinAngle(), before) << "no speed is measured while time stands still";
     Engine::Time::setScale(1);
 }
 
-TEST(ThirdPersonCamera, ActionsTurnIt) {
-    Circling game;
-    GameCameraThirdPerson& camera = game.camera();  // works while it is off, too
+namespace {
+
+struct TurnedByAction : Circling {
+    GameCameraThirdPerson& turned = camera();  // can also be found while it is off
     ActionCameraTP turn;
-    turn.thirdPersonCamera = &camera;
-    const auto run = [&](float spin, float pitch, float speed) {
+
+    float run(float spin, float pitch, float speed) {
+        turn.thirdPersonCamera = &turned;
         turn.newSpinAngle = spin;
         turn.newPitchAngle = pitch;
         turn.transitionTime = speed;
         turn.willWait = true;
         turn.AssignValues(nullptr);
         return turn.Run();
-    };
-    const auto expectAt = [&](float spin, float pitch) {
-        EXPECT_NEAR(std::remainder(camera.SpinAngle() - spin, 360.0f), 0, 1e-2f);
-        EXPECT_NEAR(camera.PitchAngle(), pitch, 1e-2f);
-    };
-    EXPECT_EQ(run(170, 10, 0), 0);
-    expectAt(170, 10);
-    EXPECT_LT(run(-170, 30, 2), 0);
-    while (turn.isRunning) {
-        game.frames();
-        ASSERT_GE(camera.SpinAngle(), 169) << "the shorter way round";
-        turn.Run();
     }
-    expectAt(190, 30);
+    void expectAt(float spin, float pitch) const {
+        EXPECT_NEAR(std::remainder(turned.SpinAngle() - spin, 360.0f), 0, 1e-2f);
+        EXPECT_NEAR(turned.PitchAngle(), pitch, 1e-2f);
+    }
+};
+
+}
+
+TEST(ThirdPersonCamera, ActionsTurnIt) {
+    TurnedByAction game;
+    EXPECT_EQ(game.run(170, 10, 0), 0);
+    game.expectAt(170, 10);
+    EXPECT_LT(game.run(-170, 30, 2), 0);
+    while (game.turn.isRunning) {
+        game.frames();
+        ASSERT_GE(game.turned.SpinAngle(), 169) << "the shorter way round";
+        game.turn.Run();
+    }
+    game.expectAt(190, 30);
     game.the("Mara").setEuler({0, 90, 0});
-    turn.isRelativeToTarget = true;
-    EXPECT_LT(run(-30, 0, 2), 0);
-    turn.Skip();
-    expectAt(60, 0);
+    game.turn.isRelativeToTarget = true;
+    EXPECT_LT(game.run(-30, 0, 2), 0);
+    game.turn.Skip();
+    game.expectAt(60, 0);
     game.frames(30);
-    expectAt(60, 0);
+    game.expectAt(60, 0);
+}
 
-    turn.isRelativeToTarget = false;
-    EXPECT_LT(run(0, 40, 1), 0);
-    camera.object().setActive(false);
-    turn.Run();
-    EXPECT_FALSE(turn.isRunning) << "nor for one that is switched off";
-    expectAt(0, 40);
-    camera.object().setActive(true);
+TEST(ThirdPersonCamera, ActionsDoNotWaitForACameraThatCannotTurn) {
+    TurnedByAction game;
+    EXPECT_LT(game.run(0, 40, 1), 0);
+    game.turned.object().setActive(false);
+    game.turn.Run();
+    EXPECT_FALSE(game.turn.isRunning) << "it is switched off";
+    game.expectAt(0, 40);
+    game.turned.object().setActive(true);
 
-    EXPECT_LT(run(0, 20, 1), 0);
+    EXPECT_LT(game.run(0, 20, 1), 0);
     Engine::destroy(&game.the("Mara").object());
-    for (int i = 0; i < 200 && turn.isRunning; ++i) {
+    for (int i = 0; i < 200 && game.turn.isRunning; ++i) {
         game.frames();
-        turn.Run();
+        game.turn.Run();
     }
-    EXPECT_FALSE(turn.isRunning) << "no list waits for a camera that has nothing to circle";
-    expectAt(0, 20);
+    EXPECT_FALSE(game.turn.isRunning) << "it has nothing to circle";
+    game.expectAt(0, 20);
 }
 
 TEST(ThirdPersonCamera, CanLookAtAnotherObjectTemporarily) {

@@ -325,7 +325,10 @@ TEST(FigureLooks, ClipsAnimateTheWholeBodyOrAPart) {
     EXPECT_LT(wave.Run(), 0);
     wave.Skip();
     EXPECT_EQ(game.ida.charState, CharState::Idle);
+}
 
+TEST(FigureLooks, ChangedStandardClipIsSaved) {
+    Clipped game;
     ActionCharAnim change;
     change.animChar = &game.ida;
     change.method = AnimMethodChar::SetStandard;

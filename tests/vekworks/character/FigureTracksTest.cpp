@@ -54,7 +54,7 @@ TEST(FigureTracks, CharacterWalksWhenMovedByTheTimeline) {
         EXPECT_TRUE(game.ida.ActiveCharacterAnimation2DShot());
         game.seconds(1);
         EXPECT_EQ(game.shown(), standing);
-        EXPECT_FALSE(game.ida.ActiveCharacterAnimation2DShot()) << "it stands by itself again";
+        EXPECT_FALSE(game.ida.ActiveCharacterAnimation2DShot()) << "the timeline no longer controls it";
         game.film.setTime(0);
         game.seconds(0.5f);
         EXPECT_EQ(game.shown(), moving);

@@ -113,17 +113,17 @@ TEST(Hands, ReachWeightFollowsItsCurve) {
     command.Update(2);
     EXPECT_NEAR(command.Weight(), 0.5f, 1e-5f);
     command.Update(9);
-    EXPECT_EQ(command.Weight(), 1) << "a slow one arrives too";
+    EXPECT_EQ(command.Weight(), 1) << "a curve longer than a second also reaches its end";
     command.Update(0);
     command.Deactivate(half);
-    EXPECT_EQ(command.ProportionAlong(), 1) << "as far along as before";
+    EXPECT_EQ(command.ProportionAlong(), 1) << "a new curve keeps the progress";
     command.Update(0.25f);
     EXPECT_FALSE(command.IsReadyToDestroy());
     command.Update(0.25f);
     EXPECT_TRUE(command.IsReadyToDestroy());
     IKCommand instant(shelf, {{0, 1}}, false);
     instant.Update(0.1f);
-    EXPECT_EQ(instant.Weight(), 1) << "a curve without length";
+    EXPECT_EQ(instant.Weight(), 1) << "a curve of length 0 acts at once";
 }
 
 TEST(Hands, HeadTurnsAtTheNeck) {

@@ -270,6 +270,11 @@ TEST(Walking, PathTypesGiveTheNextNode) {
     EXPECT_EQ(walk(Vek_PathType::PingPong, 0), "0 1 2 1 0 1");
     EXPECT_EQ(walk(Vek_PathType::ForwardOnly, 0), "0 1 2 -1");
     EXPECT_EQ(walk(Vek_PathType::ReverseOnly, 2), "2 1 0 -1");
+}
+
+TEST(Walking, PathsAreMeasuredMovedAndSubdivided) {
+    FiguresGame game;
+    Paths& path = Engine::SceneObject::make("Path").add<Paths>();
     path.BuildNavPath({{0.0005f, 0, 0}, {3, 0, 0}});
     EXPECT_EQ(path.nodes, (std::vector<Vector3>{{0, 0, 0}, {3, 0, 0}}));
     path.nodes.push_back({3, 4, 0});

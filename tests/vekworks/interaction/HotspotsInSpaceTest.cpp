@@ -65,7 +65,7 @@ TEST(HotspotsInSpace, NearestUnderThePointerIsUsed) {
     EXPECT_EQ(game.said("Far is used"), "");
     game.hotspot("Near").TurnOff();
     tap(game, {0, 0, 0});
-    EXPECT_NE(game.said("Far is used"), "") << "neither glass nor what is switched off is in its way";
+    EXPECT_NE(game.said("Far is used"), "") << "neither the glass nor a hotspot that is off blocks it";
 
     // Mara isn't inside the hotspot's boundary.
     tap(game, {6, 0, -1});
@@ -118,7 +118,7 @@ TEST(HotspotsInSpace, WorkInFirstPerson) {
         game.frames(10);
     };
     click();
-    EXPECT_NE(game.said("Ahead is used"), "") << "what stands in the middle of the view";
+    EXPECT_NE(game.said("Ahead is used"), "") << "a click uses the hotspot in the middle of the view";
     look({0, 0, 0}, {0, -90, 0});
     click();
     EXPECT_NE(game.said("Left is used"), "");
@@ -127,7 +127,7 @@ TEST(HotspotsInSpace, WorkInFirstPerson) {
     game.frames(60);
     game.messages.clear();
     click();
-    EXPECT_EQ(game.said("is used"), "") << "arrows come first";
+    EXPECT_EQ(game.said("is used"), "") << "active arrows block hotspots";
     findObject("Ways")->get<ArrowPrompt>()->DoUp();
     game.frames(5);
     EXPECT_NE(game.said("upstairs"), "");
@@ -250,7 +250,7 @@ TEST(TriggersInSpace, DetectBodyCollidersButNotTriggerColliders) {
         const auto& zone = *findObject("Zone")->get<InteractiveBoundary>();
         mara.transform().setPosition({8, 0, 0});
         game.frames(3);
-        EXPECT_FALSE(zone.PlayerIsPresent()) << "who could only reach it";
+        EXPECT_FALSE(zone.PlayerIsPresent()) << "only her detector touches the zone";
         mara.transform().setPosition({0, 0, 0});
         game.frames(3);
         EXPECT_TRUE(zone.PlayerIsPresent());
@@ -266,7 +266,8 @@ TEST(Space, FindsTheFloorUnderAPointAndStopsMovedBodies) {
     const Vector3 ground = AdvGame::GetScreenNavMesh({0, 5, -5});
     EXPECT_NEAR(ground.y, 0.1f, 0.01f);
     EXPECT_NEAR(ground.z, -0.1f, 0.05f);
-    EXPECT_EQ(AdvGame::GetScreenNavMesh({0, 50, 100}), Vector3(0, 50, 100)) << "there is only sky";
+    EXPECT_EQ(AdvGame::GetScreenNavMesh({0, 50, 100}), Vector3(0, 50, 100))
+        << "without ground the point stays the same";
 
     auto& lamp = *findObject("Lamp")->get<Engine::RigidBody>();
     EXPECT_LT(lamp.velocity.y, -0.5f);

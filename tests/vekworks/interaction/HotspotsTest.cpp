@@ -428,9 +428,16 @@ TEST(Hotspots, LabelsNameTheInteraction) {
     EXPECT_EQ(clock.GetName(0), "Stopped clock");
 }
 
-TEST(Highlights, FadeFlashAndPulse) {
-    HotspotGame game(R"({"name": "Lamp", "components": [{"class": "SpriteRenderer"},
-        {"class": "Highlight", "fadeTime": 0.1, "flashHoldTime": 0.1}]}, {"name": "Bulb", "components": [{"class": "Highlight", "fadeTime": 0}]})");
+namespace {
+
+const char* const lampAndBulb = R"({"name": "Lamp", "components": [{"class": "SpriteRenderer"},
+    {"class": "Highlight", "fadeTime": 0.1, "flashHoldTime": 0.1}]},
+    {"name": "Bulb", "components": [{"class": "Highlight", "fadeTime": 0}]})";
+
+}
+
+TEST(Highlights, FadeInAndOut) {
+    HotspotGame game(lampAndBulb);
     Highlight &lamp = *findObject("Lamp")->get<Highlight>(), &bulb = *findObject("Bulb")->get<Highlight>();
     lamp.HighlightOn();
     bulb.HighlightOn();
@@ -445,7 +452,11 @@ TEST(Highlights, FadeFlashAndPulse) {
     game.frames(9);
     EXPECT_EQ(lamp.GetHighlightIntensity(), 0);
     EXPECT_FALSE(findObject("Lamp")->get<Engine::Renderer>()->hasOwnMaterial());
+}
 
+TEST(Highlights, FlashOnceOrPulse) {
+    HotspotGame game(lampAndBulb);
+    Highlight& lamp = *findObject("Lamp")->get<Highlight>();
     lamp.Flash();
     game.frames(10);
     EXPECT_EQ(lamp.GetHighlightIntensity(), 1);

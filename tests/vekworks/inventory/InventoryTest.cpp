@@ -326,8 +326,20 @@ TEST(Inventory, EventsReportEachUnitRemovedAndAdded) {
     game.carried().Add(chest.InvCollection()->GetFirstInstance(Coin));
     EXPECT_EQ(changes.heard(), "-3 coin, +3 coin");
     EXPECT_EQ(told, "into out ");
+    told.clear();
 
-    // Add raises its event while the emptied slot still exists, Insert after the slots are tidied.
+    // A loaded inventory belongs to nobody until it is assigned.
+    game.inventory().AssignPlayerInventory(InvCollection::LoadData("1:4|3:1"));
+    EXPECT_EQ(changes.heard(), "+4 coin, +1 key");
+    EXPECT_EQ(told, "");
+    EventManager::OnContainerAdd.remove(listeners[0]);
+    EventManager::OnContainerRemove.remove(listeners[1]);
+}
+
+TEST(Inventory, AddRaisesItsEventBeforeEmptySlotsAreRemovedAndInsertAfterwards) {
+    ItemsGame game;
+    Container& chest = game.container();
+    game.inventory().Add(Coin, 3);  // Add uses a slot that exists already
     std::string slotsLeft;
     const int tidiness = EventManager::OnInventoryAdd_Alt.add([&](InvCollection* to, InvInstance*, int) {
         if (to == &game.carried()) slotsLeft += std::to_string(chest.InvCollection()->InvInstances().size());
@@ -338,15 +350,6 @@ TEST(Inventory, EventsReportEachUnitRemovedAndAdded) {
     game.carried().AddToEnd(chest.InvCollection()->GetFirstInstance(Coin));
     EXPECT_EQ(slotsLeft, "10");
     EventManager::OnInventoryAdd_Alt.remove(tidiness);
-    changes.heard();
-    told.clear();
-
-    // A loaded inventory belongs to nobody until it is assigned.
-    game.inventory().AssignPlayerInventory(InvCollection::LoadData("1:4|3:1"));
-    EXPECT_EQ(changes.heard(), "+4 coin, +1 key");
-    EXPECT_EQ(told, "");
-    EventManager::OnContainerAdd.remove(listeners[0]);
-    EventManager::OnContainerRemove.remove(listeners[1]);
 }
 
 TEST(Inventory, ListenersMayChangeTheInventory) {

@@ -46,7 +46,8 @@ TEST(Items, HaveAnEntryForEachProperty) {
 
     EXPECT_EQ(plain.GetTranslationID(2), 12);
     EXPECT_EQ(manager.GetItem("second")->GetProperty(18)->TextValue(), "by id");
-    EXPECT_EQ(manager.GetItem("second")->GetProperty(18)->textValLineID, -1) << "its own words have no translation";
+    EXPECT_EQ(manager.GetItem("second")->GetProperty(18)->textValLineID, -1)
+        << "a text without an id isn't translated";
     EXPECT_EQ(manager.GetItem("second")->GetProperty(99)->IntegerValue(), 4);
     EXPECT_EQ(manager.GetItem(7), nullptr);
     EXPECT_EQ(manager.GetLabel(7), "");
@@ -187,7 +188,8 @@ TEST(Crafting, ConsumesTheRecipesIngredients) {
     EXPECT_EQ(game.slots(game.carried()), "lit lamp 1 | cloth 1");
     Crafting::CreateNew(Crafting::ActionCraftingMethod::ClearRecipe)->Run();
     EXPECT_EQ(game.slots(grid), "");
-    EXPECT_EQ(game.slots(game.carried()), "lit lamp 1 | cloth 1 | coin 1") << "what was laid out is taken back";
+    EXPECT_EQ(game.slots(game.carried()), "lit lamp 1 | cloth 1 | coin 1")
+        << "the ingredients return to the inventory";
 
     put("4:1|2:2");  // the player already has a lit lamp
     PlayerMenus::CreateRecipe();

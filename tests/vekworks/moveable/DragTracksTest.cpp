@@ -218,14 +218,20 @@ TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
     thing().RestorePosition(0.5f, 0);
     bench.SnapToNearest(thing());
     game->frames(60);
-    EXPECT_NEAR(thing().trackValue, 0.45f, 0.001f) << "the one that lies farthest back";
+    EXPECT_NEAR(thing().trackValue, 0.45f, 0.001f) << "where regions overlap, the one farthest back counts";
 
     EXPECT_TRUE(bench.IsWithinTrackRegion(0.9f, 2));
     EXPECT_FALSE(bench.IsWithinTrackRegion(0.93f, 2));
     EXPECT_FALSE(bench.IsWithinTrackRegion(0.9f, 7));
     EXPECT_EQ(bench.GetRegionPositionAlong(7), 0);
     EXPECT_NE(game->said("Could not find snap point with ID 7 on Track Track"), "");
+}
 
+TEST_F(Dragging, DisabledSnapRegionsAreSaved) {
+    play(aTrack("Straight", R"(, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
+            {"id": 2, "positionAlong": 0.9}])") +
+         ", " + aThing());
+    DragTrack& bench = track();
     const auto region = ActionTrackRegion::CreateNew(&bench, 2, false);
     region->AssignValues(nullptr);
     region->Run();
@@ -236,7 +242,9 @@ TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
     bench.get<RememberTrack>()->LoadData(saved);
     EXPECT_FALSE(bench.GetSnapData(2)->IsEnabled());
     EXPECT_TRUE(bench.GetSnapData(3)->IsEnabled());
+}
 
+TEST(TrackSnapData, TakesTheLowestFreeId) {
     EXPECT_EQ(TrackSnapData(0, {0, 1, 2}).id, 3);
     EXPECT_EQ(TrackSnapData(0, {2, 1, 0}).id, 3);
     EXPECT_EQ(TrackSnapData(0, {1, 2}).id, 0);

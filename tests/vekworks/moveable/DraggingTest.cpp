@@ -14,15 +14,10 @@ using Engine::Vector3;
 
 // ---- Lists
 
-TEST_F(Dragging, ActionsMoveObjectsAndCheckPositions) {
+TEST_F(Dragging, ActionsCheckPositionsOnATrack) {
     play(aTrack("Straight", R"(, "maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight) +
-         ", " + aThing("", body) +
-         R"(, {"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]},
-            {"name": "List", "components": [{"class": "Cutscene", "actions": [
-                {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
-                {"class": "ActionComment", "commentText": "there"}]}]},
-            {"name": "Post", "position": [0.5, 0, 0], "components": [{"class": "BoxCollider"}]},
-            {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"}, {"class": "RigidBody", "frozen": true}]})");
+         ", " + aThing() +
+         R"(, {"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]})");
     const auto holds = [&](const std::shared_ptr<ActionTrackCheck>& check) {
         check->AssignValues(nullptr);
         return check->CheckCondition();
@@ -40,14 +35,21 @@ TEST_F(Dragging, ActionsMoveObjectsAndCheckPositions) {
     auto onOther = ActionTrackCheck::CreateNew(&thing(), 0.5f, IntCondition::EqualTo, 0.05f);
     onOther->dragTrack = Engine::Scenes::findObject("Other")->get<DragTrack>();
     EXPECT_FALSE(holds(onOther));
+}
 
+TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
+    play(aTrack("Straight", R"(, "maxDistance": 4)", toTheRight) + ", " + aThing("", body) +
+         R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+                {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
+                {"class": "ActionComment", "commentText": "there"}]}]},
+            {"name": "Post", "position": [0.5, 0, 0], "components": [{"class": "BoxCollider"}]},
+            {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"}, {"class": "RigidBody", "frozen": true}]})");
     auto& list = *Engine::Scenes::findObject("List")->get<Cutscene>();
-    thing().RestorePosition(0, 0);
     list.Interact();
     game->frames(30);
     EXPECT_EQ(times("there"), 0);
     game->frames(300);
-    EXPECT_EQ(times("there"), 1) << "the wall keeps it from its end, which ends its move";
+    EXPECT_EQ(times("there"), 1) << "the move ends when the wall blocks it";
     EXPECT_NEAR(thing().transform().position().x, 0.6f, 0.1f);
 
     Engine::destroy(Engine::Scenes::findObject("Wall"));
@@ -58,7 +60,7 @@ TEST_F(Dragging, ActionsMoveObjectsAndCheckPositions) {
     game->frames(200);
     EXPECT_FALSE(thing().IsAutoMoving());
     const float stopped = thing().transform().position().x;
-    EXPECT_NEAR(stopped, -0.55f, 0.1f) << "the post stops only who looks where it goes";
+    EXPECT_NEAR(stopped, -0.55f, 0.1f) << "only a move that checks for obstacles stops at the post";
     thing().RestorePosition(0, 0);
     careful->Skip();
     EXPECT_NEAR(thing().transform().position().x, stopped, 0.1f);
@@ -68,8 +70,7 @@ TEST_F(Dragging, ActionsMoveObjectsAndCheckPositions) {
     game->frames(30);
     list.SkipRest();
     game->frames(2);
-    EXPECT_TRUE(holds(ActionTrackCheck::CreateNew(&thing(), 0)))
-        << "a list that is skipped ends where it would have";
+    EXPECT_NEAR(thing().trackValue, 1, 0.001f) << "skipping completes the move";
 }
 
 TEST_F(Dragging, ObstaclesBlockSnapping) {
@@ -107,11 +108,17 @@ TEST_F(Dragging, FastDragMovesTheObjectNotTheCamera) {
 
 // ---- Carrying
 
-TEST_F(Dragging, PickUpIsCarriedThrownAndDropped) {
-    const std::string lamp = R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
+namespace {
+
+const std::string lampOnATable =
+    R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
         {"class": "Moveable_PickUp"}, {"class": "RememberMoveable", "constantID": 2}]},
         {"name": "Table", "position": [0, -1, 0], "components": [{"class": "BoxCollider", "size": [3, 1, 3]}]})";
-    play(lamp);
+
+}
+
+TEST_F(Dragging, PickUpIsCarriedAndDropped) {
+    play(lampOnATable);
     Engine::SceneObject& object = *Engine::Scenes::findObject("Lamp");
     auto& held = *object.get<Moveable_PickUp>();
     const auto isHeld = [&] {
@@ -129,8 +136,10 @@ TEST_F(Dragging, PickUpIsCarriedThrownAndDropped) {
     EXPECT_FALSE(isHeld());
     game->frames(10);
     EXPECT_LT(object.transform().position().y, 2.9f) << "it falls";
+}
 
-    play(lamp);
+TEST_F(Dragging, PickUpReleasedInMotionIsThrown) {
+    play(lampOnATable);
     int throws = 0;
     const int listener = EventManager::OnPickUpThrow.add([&](Moveable_PickUp*) { ++throws; });
     press({0, 0, 0});
@@ -139,8 +148,10 @@ TEST_F(Dragging, PickUpIsCarriedThrownAndDropped) {
     EXPECT_EQ(throws, 1);
     EventManager::OnPickUpThrow.remove(listener);
     EXPECT_GT(Engine::Scenes::findObject("Lamp")->get<Engine::RigidBody>()->velocity.x, 3) << "it flies on";
+}
 
-    play(lamp);
+TEST_F(Dragging, PickUpThatLeavesTheScreenIsReleased) {
+    play(lampOnATable);
     press({0, 0, 0});
     EXPECT_TRUE(KickStarter::playerInput()->IsDragObjectHeld());
     KickStarter::CameraMain()->transform().setPosition({30, 0, -10});
@@ -175,7 +186,7 @@ TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
         press({0, 0, 0});
         const bool isGrabbed = thing().IsHeld();
         EXPECT_EQ(KickStarter::playerInteraction()->IsMouseOverHotspot(), isGrabbed)
-            << "the figure goes to what can't be grabbed";
+            << "a tap on an object that can't be grabbed makes the character walk there";
         lift();
         return isGrabbed;
     };
@@ -187,7 +198,9 @@ TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
     EXPECT_FALSE(grabs(R"(, "interactiveBoundary": "Zone")", "",
                        R"(, {"name": "Zone", "components": [{"class": "InteractiveBoundary"}]})"));
     EXPECT_FALSE(grabs("", R"(, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{}]})"));
+}
 
+TEST_F(Dragging, TurningItOffReleasesItAndIsSaved) {
     play(aTrack("Straight", "") + ", " + aThing());
     press({0, 0, 0});
     thing().object().send("TurnOff");
@@ -198,7 +211,7 @@ TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
     EXPECT_FALSE(thing().IsOn());
 }
 
-// ---- Collisions
+// ---- Interruptions and saves
 
 TEST_F(Dragging, PauseOrCutsceneReleasesTheObject) {
     const struct {
@@ -321,9 +334,7 @@ TEST_F(Dragging, ValveKeepsTurnsMadeByAnActionWhileHeld) {
 }
 
 TEST_F(Dragging, LoadingStopsAFlyingObject) {
-    play(R"({"name": "Lamp", "components": [{"class": "SphereCollider"}, {"class": "RigidBody"},
-        {"class": "Moveable_PickUp"}, {"class": "RememberMoveable", "constantID": 2}]},
-        {"name": "Table", "position": [0, -1, 0], "components": [{"class": "BoxCollider", "size": [3, 1, 3]}]})");
+    play(lampOnATable);
     Engine::SceneObject& lamp = *Engine::Scenes::findObject("Lamp");
     const std::string saved = lamp.get<RememberMoveable>()->SaveData();
     lamp.get<Engine::RigidBody>()->velocity = {5, 5, 0};

@@ -33,49 +33,68 @@ TEST(SortingMaps, ScaleByDepth) {
     EXPECT_EQ(sorting.GetScale({0, 1, 0}), 100);
 }
 
+namespace {
+
+/// Characters near and far on the scene's map, and an object with a fixed order.
+struct Sorted : FiguresGame {
+    Sorted()
+        : FiguresGame("", std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " +
+                              follower("Beside") +
+                              R"(, {"name": "Kept", "components": [{"class": "SpriteRenderer"},
+                                  {"class": "FollowSortingMap", "lockSorting": true}]})") {
+        far.transform().setPosition({0, 3, 0});
+        beside.transform().setPosition({1, 1, 0});
+        KickStarter::sceneSettings()->SetSortingMap(Engine::Scenes::findObject("Map")->get<SortingMap>());
+        frames(2);
+    }
+    static int orderOf(const NPC& one) { return one.get<Engine::Renderer>()->sortingOrder; }
+
+    NPC &near = the("Near"), &far = the("Far"), &beside = the("Beside");
+};
+
+}
+
 TEST(SortingMaps, DistantCharactersAreSmallerSlowerAndBehind) {
-    FiguresGame game(
-        "",
-        std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " + follower("Beside") +
-            R"(, {"name": "Kept", "components": [{"class": "SpriteRenderer"}, {"class": "FollowSortingMap", "lockSorting": true}]})");
-    NPC &near = game.the("Near"), &far = game.the("Far"), &beside = game.the("Beside");
-    far.transform().setPosition({0, 3, 0});
-    beside.transform().setPosition({1, 1, 0});
-    KickStarter::sceneSettings()->SetSortingMap(Engine::Scenes::findObject("Map")->get<SortingMap>());
-    game.frames(2);
-    const auto orderOf = [](const NPC& one) { return one.get<Engine::Renderer>()->sortingOrder; };
-    EXPECT_EQ(orderOf(near), 30);
-    EXPECT_EQ(orderOf(beside), 30);
-    EXPECT_EQ(orderOf(far), 20);
-    EXPECT_NEAR(far.transform().localScale().x, 0.35f, 0.001f);
-    EXPECT_LT(near.transform().position().z, beside.transform().position().z);  // the lower one is in front
+    Sorted game;
+    EXPECT_EQ(game.orderOf(game.near), 30);
+    EXPECT_EQ(game.orderOf(game.beside), 30);
+    EXPECT_EQ(game.orderOf(game.far), 20);
+    EXPECT_NEAR(game.far.transform().localScale().x, 0.35f, 0.001f);
+    EXPECT_LT(game.near.transform().position().z, game.beside.transform().position().z)
+        << "the lower one is in front";
 
-    near.MoveToPoint({9, 0, 0});
-    far.MoveToPoint({9, 3, 0});
+    game.near.MoveToPoint({9, 0, 0});
+    game.far.MoveToPoint({9, 3, 0});
     game.seconds(2);
-    EXPECT_NEAR(far.transform().position().x / near.transform().position().x, 0.35f, 0.05f);
+    EXPECT_NEAR(game.far.transform().position().x / game.near.transform().position().x, 0.35f, 0.05f);
+}
 
-    near.SetSorting(7);
+TEST(SortingMaps, FixedOrderLastsUntilItIsReleasedOrTheSceneChanges) {
+    Sorted game;
+    game.near.SetSorting(7);
     EventManager::Call_OnInitialiseScene();
-    EXPECT_FALSE(near.get<FollowSortingMap>()->lockSorting) << "a list has said so, and for this visit alone";
-    EXPECT_TRUE(Engine::Scenes::findObject("Kept")->get<FollowSortingMap>()->lockSorting);
+    EXPECT_FALSE(game.near.get<FollowSortingMap>()->lockSorting);
+    EXPECT_TRUE(Engine::Scenes::findObject("Kept")->get<FollowSortingMap>()->lockSorting) << "it was authored";
 
-    near.SetSorting(7);
+    game.near.SetSorting(7);
     game.frames(2);
-    EXPECT_EQ(orderOf(near), 7);
-    near.ReleaseSorting();
+    EXPECT_EQ(game.orderOf(game.near), 7);
+    game.near.ReleaseSorting();
     game.frames(2);
-    EXPECT_EQ(orderOf(near), 30);
+    EXPECT_EQ(game.orderOf(game.near), 30);
+}
 
+TEST(SortingMaps, CharacterCanFollowItsOwnMap) {
+    Sorted game;
     SortingMap& other = Engine::SceneObject::make("Other").add<SortingMap>();
     other.sortingAreas = {SortingArea(1, 4), SortingArea::After(SortingArea(1, 4))};
     other.transform().setRotation(Engine::rotationOf({-90, 0, 0}));
-    FollowSortingMap& follower = *far.GetFollowSortingMap();
+    FollowSortingMap& follower = *game.far.GetFollowSortingMap();
     follower.SetSortingMap(&other);
     game.frames(2);
-    EXPECT_EQ(orderOf(far), 5);
+    EXPECT_EQ(game.orderOf(game.far), 5);
     follower.SetSortingMap(KickStarter::sceneSettings()->sortingMap);
     follower.SetSortingMap(nullptr);  // only drops its own map
     game.frames(2);
-    EXPECT_EQ(orderOf(far), 20);
+    EXPECT_EQ(game.orderOf(game.far), 20);
 }

@@ -86,7 +86,7 @@ TEST_F(Scenery, MovesRotatesAndScalesIndependently) {
     expectNear(place().localScale(), {0.5f, 0.5f, 0.5f});
     expectNoComplaint();
     move({1, 1, 1}, TransformType::Scale, 1, true);
-    EXPECT_EQ(game.complaints.size(), 1u) << "over time above its parent alone";
+    EXPECT_EQ(game.complaints.size(), 1u) << "in world space, it can't be scaled over time";
 
     moveable->Move(place().localEuler(), MoveMethod::Smooth, false, 2, TransformType::Rotate);
     EXPECT_FALSE(moveable->IsMoving(TransformType::Rotate)) << "it is there already";
@@ -128,7 +128,7 @@ TEST_F(Scenery, VisibilityCanBeLimitedToACamera) {
     EXPECT_TRUE(isSeen());
     look("Far", 1);
     seconds(0.9f);
-    EXPECT_TRUE(isSeen()) << "until the view has left it";
+    EXPECT_TRUE(isSeen()) << "it stays visible during the transition";
     seconds(0.2f);
     EXPECT_FALSE(isSeen());
 
@@ -138,7 +138,7 @@ TEST_F(Scenery, VisibilityCanBeLimitedToACamera) {
     look("Near");
     EXPECT_FALSE(isSeen());
     limit.setIsLockedOff(false);
-    EXPECT_TRUE(isSeen()) << "the present camera decides at once";
+    EXPECT_TRUE(isSeen()) << "it follows the current camera again";
     limit.negateEffect = true;
     look("Near");
     EXPECT_FALSE(isSeen());
@@ -176,7 +176,7 @@ TEST_F(Scenery, ObjectAlignsToItsCamera) {
     align.cameraToAlignTo = the("Near").get<_Camera>();
     the("Near").transform().setEuler({10, 20, 30});
     align.Align();
-    EXPECT_NEAR(align.distanceToCamera, 20, 0.001f) << "the one it has";
+    EXPECT_NEAR(align.distanceToCamera, 20, 0.001f) << "0 takes on the current distance";
     expectNear(thing->transform().euler(), {0, 20, 90});
     align.lockScale = true;
     align.Align();
@@ -210,7 +210,7 @@ TEST_F(Scenery, ReversedFadeDoesNotJump) {
     thing->get<SpriteRenderer>()->setEnabled(false);
     fader.Fade(FadeType::fadeIn, 1);
     seconds(0.1f);
-    EXPECT_NEAR(fader.GetAlpha(), 0.1f, 0.05f) << "from nothing, for it was hidden";
+    EXPECT_NEAR(fader.GetAlpha(), 0.1f, 0.05f) << "a hidden sprite fades in from 0";
     fader.Fade(FadeType::fadeOut, 0);
     EXPECT_EQ(fader.GetAlpha(), 0);
 }
@@ -252,7 +252,7 @@ TEST_F(Scenery, CharacterTakesTheTintOfNearbyLights) {
     expectColour(1, 1, 1);
 }
 
-TEST_F(Scenery, SwitchesParticlesAndHidesEditorObjects) {
+TEST_F(Scenery, MessagesSwitchParticles) {
     SceneObject& grating = SceneObject::make("Grating");
     auto& steam = grating.add<Engine::ParticleSystem>();
     EXPECT_TRUE(steam.isPlaying());
@@ -265,7 +265,9 @@ TEST_F(Scenery, SwitchesParticlesAndHidesEditorObjects) {
     expectNoComplaint();
     SceneObject::make("Nothing").add<ParticleSwitch>();
     EXPECT_EQ(game.complaints.size(), 1u);
+}
 
+TEST_F(Scenery, InvisibleHidesItsObjectOrChildren) {
     SceneObject& below = SceneObject::make("Below", thing);
     below.add<SpriteRenderer>();
     below.setActive(false);

@@ -94,7 +94,7 @@ TEST_F(FaceTest, FollowsExpressionsAndLipSync) {
     const std::vector<LipSyncShape> ah{{2, 0, 1, 1}};
     game.ida.StartLipSync(ah);
     game.frames(2);
-    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "on the portrait alone";
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "by default only the portrait moves";
     KickStarter::speechManager().lipSyncOutput = LipSyncOutput::PortraitAndCharacter;
     game.ida.StartLipSync(ah);
     game.frames(2);
@@ -106,7 +106,7 @@ TEST_F(FaceTest, FollowsExpressionsAndLipSync) {
     game.frames(2);
     game.ida.StartLipSync({});
     game.seconds(0.2f);
-    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "the next line moves no lips";
+    EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0})) << "without shapes the mouth closes";
 }
 
 TEST_F(FaceTest, ActionsChangeIt) {
@@ -127,11 +127,11 @@ TEST_F(FaceTest, ActionsChangeIt) {
     brows->Skip();
     game.frames(3);
     EXPECT_EQ(mesh.blendShapeWeight(0), 0);
-    EXPECT_EQ(mesh.blendShapeWeight(3), 60) << "past its group";
+    EXPECT_EQ(mesh.blendShapeWeight(3), 60) << "a single shape can change regardless of its group";
     EXPECT_EQ(brows->Run(), 1);
     face.DisableAllKeys(2, 0, MoveMethod::Linear);
     game.seconds(1.1f);
-    EXPECT_EQ(mesh.blendShapeWeight(3), 0) << "what was asked for last";
+    EXPECT_EQ(mesh.blendShapeWeight(3), 0) << "the last request counts";
 
     none->isPlayer = true;
     none->AssignValues(nullptr);

@@ -109,6 +109,7 @@ float AnimEngine_Legacy::PlayCustomClip(ActionCharAnim& action) {
 }
 
 float AnimEngine_Legacy::ActionCharAnimRun(ActionCharAnim& action) {
+    // As in AnimStandard
     Engine::Ref<Engine::AnimationClip>* const clips[] = {&character->idleAnim, &character->walkAnim,
                                                          &character->runAnim, &character->talkAnim};
     switch (action.method) {
@@ -151,6 +152,7 @@ void AnimEngine_StateMachineAnimator::ActionSpeechRun(const ActionSpeech& action
 // ---- Animations by name
 
 float AnimEngine_SpritesStandard::ActionCharAnimRun(ActionCharAnim& action) {
+    // As in AnimStandard
     std::string* const standard[] = {&character->idleAnimSprite, &character->walkAnimSprite,
                                      &character->runAnimSprite, &character->talkAnimSprite};
     switch (action.method) {
@@ -183,6 +185,7 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
     if (action.controllerMethod == CharControllerMethod::PlayCustom)
         return playCustom(action, *character, animator, action.clip2D);
     if (action.controllerMethod == CharControllerMethod::SetStandard) {
+        // As in StandardParameter
         std::string* const standard[] = {&character->moveSpeedParameter, &character->talkParameter,
                                          &character->turnParameter};
         if (!action.parameterName.empty()) *standard[int(action.standardParameter)] = action.parameterName;

@@ -26,7 +26,7 @@ void AnimEngine_Legacy::TurnHead(Engine::Vector2 angles) {
     const int neck = AdvGame::GetAnimLayerInt(AnimLayer::Neck);
     ShowHead(angles.x, Char::farthestHeadAngles.x, character->headLookLeftAnim, character->headLookRightAnim, neck);
     ShowHead(angles.y, Char::farthestHeadAngles.y, character->headLookDownAnim, character->headLookUpAnim,
-             neck + 1);
+             neck + 1);  // a layer of its own, so that both directions add up
 }
 
 void AnimEngine_Legacy::ShowHead(float angle, float farthest, Engine::AnimationClip* below,

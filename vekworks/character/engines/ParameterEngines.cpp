@@ -51,6 +51,7 @@ void AnimEngine_SpritesStandardComplex::TurnHead(Engine::Vector2 angles) {
     animator->setFloat(character->headYawParameter, Char::FlattenSpriteAngle(angle, character->angleSnapping));
 }
 
+// Saves have no fields for parameter names. They are stored in place of animations.
 void AnimEngine_SpritesStandardComplex::SavePlayerData(PlayerData& playerData) const {
     playerData.playerWalkAnim = character->moveSpeedParameter;
     playerData.playerTalkAnim = character->talkParameter;
