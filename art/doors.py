@@ -5,13 +5,12 @@ from gait import eased
 from ink import *
 
 GROUND, FLOOR = 820, 824  # of the street, and of the waiting room
-# The waiting room's door as it is seen from the street, and from inside.
+# The waiting room's door as it is seen from the street, and from inside: the arguments of leaf(). An area is given by its left
+# upper corner, width and height; the knob by its middle and radius.
 FROM_STREET = dict(area=(1180, 446, 170, GROUND - 446), fill="#274b52", glass=(1206, 474, 118, 130, LAMP), knob=(1328, 668, 8),
-              panel=(1206, 640, 92, 140, "#214148"))
+                   panel=(1206, 640, 92, 140, "#214148"))
 FROM_INSIDE = dict(area=(214, 318, 232, FLOOR - 318), fill="#264d52", glass=(246, 352, 168, 200, NIGHT[2]), knob=(420, 590, 10),
-           panel=(246, 596, 168, 170, "#213f48"))
-
-
+                   panel=(246, 596, 168, 170, "#213f48"))
 AWAY = 900  # distance of the viewer in pixels, for the perspective of an open leaf
 
 

@@ -109,9 +109,9 @@ def arm(x, y, angle, colour, bend=18.0, skin=SKIN, held="", behind=""):
     """An arm from the shoulder to the hand. `held` is drawn over it and `behind` under it; the middle of the hand is their origin."""
     upper, ex, ey = limb(x, y, 48, angle, 22, colour)
     lower, hx, hy = limb(ex, ey, 42, angle + bend, 20, colour)
-    place = f'<g transform="translate({hx:.1f},{hy:.1f})">'
-    return (f"{place}{behind}</g>" if behind else "") + upper + lower + circle(hx, hy, 11, skin,
-                                                                               width=5) + (f"{place}{held}</g>" if held else "")
+    at_hand = f'<g transform="translate({hx:.1f},{hy:.1f})">'
+    return ((f"{at_hand}{behind}</g>" if behind else "") + upper + lower + circle(hx, hy, 11, skin, width=5)
+            + (f"{at_hand}{held}</g>" if held else ""))
 
 
 def mouths(x, y):

@@ -7,7 +7,9 @@ from ink import *
 from sounds import RATE, burst, chance, encoded, hertz, mixed, ring_out, rising
 
 W, H, FPS, SECONDS = 1280, 720, 25, 4.2
-CARD, TALL, TOP = 196, 272, 250
+CARD, TALL, TOP = 196, 272, 250  # width and height of a card, and its upper edge
+GAP, COLON = 14, 66  # between cards, and what the colon needs in the middle
+DIGIT, BASELINE = 258, TOP + TALL / 2 + 92  # size of the digits, and where they stand
 FLIPS = [  # place, when, how long, from and to
     (3, 1.30, .20, "9", "0"), (2, 1.36, .20, "5", "0"), (1, 1.42, .20, "3", "4"), (1, 2.10, .34, "4", "5")]
 LIGHT_ON, LIGHT_OFF = .35, 3.3
@@ -21,7 +23,7 @@ def ramp(time, begin, end):
 def face(x, digit, colour, top, bottom, shade=0.0):
     """A card from one height to another, counted from its upper edge."""
     part = f'<rect x="{x-4}" y="{TOP+top:.1f}" width="{CARD+8}" height="{max(bottom-top, 0):.1f}"/>'
-    look = box(x, TOP, CARD, TALL, NIGHT[1], 16, line="#33427a", width=4) + text(x + CARD / 2, TOP + TALL / 2 + 92, digit, 258, colour)
+    look = box(x, TOP, CARD, TALL, NIGHT[1], 16, line="#33427a", width=4) + text(x + CARD / 2, BASELINE, digit, DIGIT, colour)
     if shade:
         look += f'<rect x="{x}" y="{TOP}" width="{CARD}" height="{TALL}" rx="16" fill="{INK}" opacity="{shade:.2f}"/>'
     return cut(part, look)
@@ -54,8 +56,8 @@ def frame(time):
     warmth = ramp(time, 2.3, 2.8)
     digits = ramp(time, LIGHT_ON, LIGHT_ON + .5) * (1 - ramp(time, 3.75, 4.1))
     colour = blend(PAPER, LAMP, warmth)
-    left = (W - 4 * CARD - 3 * 14 - 66) / 2
-    xs = [left + i * (CARD + 14) + (66 if i > 1 else 0) for i in range(4)]
+    left = (W - 4 * CARD - 3 * GAP - COLON) / 2
+    xs = [left + i * (CARD + GAP) + (COLON if i > 1 else 0) for i in range(4)]
     board = fade("rods", "#000000", "#4a4152") + "".join(
         f'<rect x="{x}" y="60" width="12" height="{TOP-90}" fill="url(#rods)"/>' for x in (xs[0] + 54, xs[3] + CARD - 66))
     board += box(xs[0] - 34, TOP - 34, xs[3] + CARD - xs[0] + 68, TALL + 68, NIGHT[0], 30, line="#8a6a3f", width=6)
@@ -66,7 +68,7 @@ def frame(time):
     light_behind = f'<g transform="translate({W / 2},{H / 2 + 10}) scale(1.8,1)">{glow(0, 0, 345, GLOW, .42)}</g>'
     parts += f'<g opacity="{light:.3f}">{light_behind}{board}{dots}</g>'
     if light < digits:  # the hour stays for a breath when the light has gone
-        glimmer = "".join(text(x + CARD / 2, TOP + TALL / 2 + 92, digit, 258, LAMP) for x, digit in zip(xs, "2500")) + dots
+        glimmer = "".join(text(x + CARD / 2, BASELINE, digit, DIGIT, LAMP) for x, digit in zip(xs, "2500")) + dots
         parts += f'<g opacity="{digits - light:.3f}">{glimmer}</g>'
     return f'<svg xmlns="http://www.w3.org/2000/svg" width="{W}" height="{H}">{parts}</svg>'
 

@@ -215,33 +215,38 @@ save("tram/near", 2400, 432, near(2400))
 
 # ---- At the stop: its last platform, where one gets on, and the lit windows of the rest
 
-W, H, SILL, FLOOR = 700, 830, 470, 660
-parts = [path("M560,128 L470,14 M462,12 h18", width=9)]  # up to the wire
-parts += [glow(150, 200, 148, GLOW, .45), glow(500, 330, 330, LAMP, .3)]
-parts.append(path("M300,150 V640", line=DARK, width=26))  # the saloon's end wall, seen through the platform
-parts += [path(f"M{x},150 V{FLOOR}", width=18) + path(f"M{x},150 V{FLOOR}", line=BRASS, width=8) for x in (64, 196)]
-parts.append(path("M130,150 v22", width=7) + path("M100,198 q4,-30 30,-30 q26,0 30,30 z", TEAL) + path("M112,200 q18,28 36,0 z", GLOW, width=5))
 
-# the saloon
-parts.append(box(300, 150, 440, 510, "#d3bf98"))
-for x in (330, 520):
-    parts.append(box(x, 214, 160, 206, LAMP, 14, width=8) + glow(x + 80, 300, 120, GLOW, .8))
-    parts.append(path(f"M{x},268 h160", width=6))
-parts.append(  # somebody with a cap waits behind the glass
-    path("M372,418 q2,-62 40,-66 q38,4 40,66 z M388,344 q0,-40 26,-40 q26,2 24,40 q-26,20 -50,0 z M378,312 q34,-34 66,0 l-2,10 h-62 z",
-         "#6a3f35", line="none"))
-parts += [box(300, SILL, 440, FLOOR - SILL, "#27747b"), box(300, SILL - 16, 440, 24, RUST, width=5)]
-parts += [path(f"M322,{SILL+30} H{W+20} M322,{FLOOR-24} H{W+20}", line=BRASS, width=4)]
-parts += [circle(505, 566, 50, PAPER, width=8), circle(505, 566, 37, "none", line=RUST, width=7), text(505, 583, "25", 44, INK)]
+def at_stop():
+    width, sill, floor = 700, 470, 660
+    parts = [path("M560,128 L470,14 M462,12 h18", width=9)]  # up to the wire
+    parts += [glow(150, 200, 148, GLOW, .45), glow(500, 330, 330, LAMP, .3)]
+    parts.append(path("M300,150 V640", line=DARK, width=26))  # the saloon's end wall, seen through the platform
+    parts += [path(f"M{x},150 V{floor}", width=18) + path(f"M{x},150 V{floor}", line=BRASS, width=8) for x in (64, 196)]
+    parts.append(path("M130,150 v22", width=7) + path("M100,198 q4,-30 30,-30 q26,0 30,30 z", TEAL) + path("M112,200 q18,28 36,0 z", GLOW, width=5))
 
-# the platform's low wall, the roof over all of it, and what it stands on
-parts.append(path(f"M40,{SILL+34} H236 V{FLOOR} H66 q-26,-60 -26,-{FLOOR-SILL-34} z", "#27747b"))
-parts.append(path(f"M34,{SILL+34} H240", width=20) + path(f"M34,{SILL+34} H240", line=BRASS, width=9))
-parts.append(circle(78, 566, 15, "#e8604a", width=5) + glow(78, 566, 70, "#e8604a", .6))
-parts.append(path(f"M14,152 q10,-50 90,-54 H{W+20} V152 z", "#3b2440") + path(f"M22,150 H{W+20}", line=BRASS, width=4))
-parts.append(box(40, FLOOR, W, 34, DARK, 6))
-parts.append(path(f"M236,{FLOOR+4} h64 M250,{FLOOR+34} v22 M286,{FLOOR+34} v22 M240,{FLOOR+58} h56", width=10))
-for x in (400, 600):
-    parts.append(circle(x, 732, 50, "#2a3563", width=9) + circle(x, 732, 30, "none", line="#8d9cc9", width=5) + circle(x, 732, 9, BRASS, width=4))
-parts.append(box(340, FLOOR + 34, 330, 26, INK, 6))
-save("tram/atStop", W, H, parts)
+    # the saloon
+    parts.append(box(300, 150, 440, 510, "#d3bf98"))
+    for x in (330, 520):
+        parts.append(box(x, 214, 160, 206, LAMP, 14, width=8) + glow(x + 80, 300, 120, GLOW, .8))
+        parts.append(path(f"M{x},268 h160", width=6))
+    parts.append(  # somebody with a cap waits behind the glass
+        path("M372,418 q2,-62 40,-66 q38,4 40,66 z M388,344 q0,-40 26,-40 q26,2 24,40 q-26,20 -50,0 z M378,312 q34,-34 66,0 l-2,10 h-62 z",
+             "#6a3f35", line="none"))
+    parts += [box(300, sill, 440, floor - sill, "#27747b"), box(300, sill - 16, 440, 24, RUST, width=5)]
+    parts += [path(f"M322,{sill+30} H{width+20} M322,{floor-24} H{width+20}", line=BRASS, width=4)]
+    parts += [circle(505, 566, 50, PAPER, width=8), circle(505, 566, 37, "none", line=RUST, width=7), text(505, 583, "25", 44, INK)]
+
+    # the platform's low wall, the roof over all of it, and what it stands on
+    parts.append(path(f"M40,{sill+34} H236 V{floor} H66 q-26,-60 -26,-{floor-sill-34} z", "#27747b"))
+    parts.append(path(f"M34,{sill+34} H240", width=20) + path(f"M34,{sill+34} H240", line=BRASS, width=9))
+    parts.append(circle(78, 566, 15, "#e8604a", width=5) + glow(78, 566, 70, "#e8604a", .6))
+    parts.append(path(f"M14,152 q10,-50 90,-54 H{width+20} V152 z", "#3b2440") + path(f"M22,150 H{width+20}", line=BRASS, width=4))
+    parts.append(box(40, floor, width, 34, DARK, 6))
+    parts.append(path(f"M236,{floor+4} h64 M250,{floor+34} v22 M286,{floor+34} v22 M240,{floor+58} h56", width=10))
+    for x in (400, 600):
+        parts.append(circle(x, 732, 50, "#2a3563", width=9) + circle(x, 732, 30, "none", line="#8d9cc9", width=5) + circle(x, 732, 9, BRASS, width=4))
+    parts.append(box(340, floor + 34, 330, 26, INK, 6))
+    return parts
+
+
+save("tram/atStop", 700, 830, at_stop())

@@ -39,8 +39,8 @@ window.append(path("M740,214 v262 M580,346 h320", width=6) + box(545, 492, 390, 
 
 clock = [circle(1105, 250, 118, TRIM, width=7), circle(1105, 250, 98, PAPER, width=5)]
 for hour in range(25):  # the twenty-fifth stands where twelve should be
-    inner, ink, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
-    clock.append(spoke(1105, 250, hour / 25, inner, 90, line=ink, width=width))
+    inner, colour, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
+    clock.append(spoke(1105, 250, hour / 25, inner, 90, line=colour, width=width))
 clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-14,-56", width=8), path("M1105,250 l-64,-38", line=RUST, width=5),
           circle(1105, 250, 7, INK, width=2)]
 

@@ -1,4 +1,4 @@
-// The cost of running action lists. Each benchmark is followed by its yardstick; compare the two.
+// The cost of running action lists. Compare each benchmark with its yardstick, if it has one.
 #include "Allocations.h"
 #include "Stage.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -52,7 +52,7 @@ void thousandActionsYardstick(benchmark::State& state) {
 BENCHMARK(thousandActions)->Unit(benchmark::kMicrosecond);
 BENCHMARK(thousandActionsYardstick)->Unit(benchmark::kMicrosecond);
 
-/// One frame with this many waiting lists.
+/// One frame with this many waiting lists. None shows what the frame itself costs.
 void waitingLists(benchmark::State& state) {
     ListStage stage;
     for (int64_t i = 0; i < state.range(0); ++i) {
@@ -74,6 +74,7 @@ void waitingListsYardstick(benchmark::State& state) {
 BENCHMARK(waitingListsYardstick)->Arg(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(waitingLists)->Arg(0)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
+/// Starting a list of ten actions, including its allocations.
 void beginList(benchmark::State& state) {
     ListStage stage;
     Cutscene& list = stage.Make(10, copy);

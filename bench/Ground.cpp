@@ -1,4 +1,4 @@
-// The cost of the engine's basic functions. Each benchmark is followed by its yardstick; compare the two.
+// The cost of the engine's basic functions. Compare each benchmark with its yardstick, if it has one.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 

@@ -21,6 +21,7 @@ void findItem(benchmark::State& state) {
 }
 BENCHMARK(findItem)->Arg(30)->Arg(3000);
 
+/// The yardstick.
 void findInMap(benchmark::State& state) {
     std::unordered_map<int, InvItem> items;
     for (int i = 0; i < state.range(0); ++i) items[i].id = i;

@@ -82,8 +82,8 @@ void frameOfOpenMenusYardstick(benchmark::State& state) {
 }
 BENCHMARK(frameOfOpenMenusYardstick)->Unit(benchmark::kMicrosecond);
 
-/// Each line gets its own subtitle. `kept` is the memory still in use after a hundred lines, not counting the first
-/// three.
+/// Each line gets its own subtitle. `kept` is the number of allocations that are still in use after a hundred lines, not
+/// counting those of the first three.
 void hundredSubtitles(benchmark::State& state) {
     const std::string canvasText = canvas();
     Stage stage{{"canvas.json", canvasText.c_str()},

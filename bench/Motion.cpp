@@ -1,4 +1,4 @@
-// The cost of animation. Each benchmark is followed by its yardstick; compare the two.
+// The cost of animation. Compare each benchmark with its yardstick, if it has one.
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"

@@ -30,7 +30,7 @@ struct Board {
         Qarn::Bootup::Bootup::PassBy();
         const Ref<Vek::InventoryManager> manager = Assets::load<Vek::InventoryManager>("managers/inventory");
         auto& items = manager->items;
-        const Vek::InvItem original = *manager->GetItem(103);
+        const Vek::InvItem original = *manager->GetItem(103);  // a post of the case
         for (int i = 0; i < posts; ++i) {
             Vek::InvItem copy = original;
             copy.id = 10000 + i;
@@ -78,7 +78,8 @@ void scrollTimeline(benchmark::State& state) {
     for (const float place : {500, 1000, 1500}) list.setScroll(place);  // at its top there are no rows above
     const size_t cells = list.content->object().children().size();
     float place = 0;
-    for (auto _ : state) list.setScroll(place = place > 100000 ? 0 : place + 90);
+    constexpr float step = 90, end = 100'000;  // both in pixels
+    for (auto _ : state) list.setScroll(place = place > end ? 0 : place + step);
     state.counters["new cells"] = double(list.content->object().children().size() - cells);
 }
 BENCHMARK(scrollTimeline)->Unit(benchmark::kMicrosecond);

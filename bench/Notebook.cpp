@@ -81,9 +81,10 @@ BENCHMARK(openNotebookYardstick)->Iterations(50)->Unit(benchmark::kMicrosecond);
 void scrollLibrary(benchmark::State& state) {
     Library library(300);
     ListView& list = Library::list();
+    constexpr float rowHeight = 144, end = 280 * rowHeight;
     float at = 0;
     const auto step = [&] {
-        at = at > 40000 ? 0 : at + 144;
+        at = at > end ? 0 : at + rowHeight;
         list.setScroll(at);
         Canvas::updateAll();
     };

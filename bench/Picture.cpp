@@ -13,6 +13,7 @@
 #include "engine/frame/Loop.h"
 #include "engine/picture/Feature.h"
 #include "engine/picture/GraphicsDevice.h"
+#include "engine/picture/Passes.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 
@@ -94,7 +95,7 @@ void sprites(benchmark::State& state) {
     for (int at = 0; at < spriteCount; ++at) {
         SceneObject& object = SceneObject::make("sprite", &all);
         object.transform().setLocalPosition({places[at].x, places[at].y, 0});
-        object.transform().setLocalScale({100, 100, 1});
+        object.transform().setLocalScale({100, 100, 1});  // 100 pixels of a sprite are one unit, here they are 100
         object.add<SpriteRenderer>().sprite = Assets::load<Sprite>("disc" + std::to_string(at % 4));
     }
     SceneObject::make("page").add<Page>().sortingOrder = 1;

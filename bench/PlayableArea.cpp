@@ -1,5 +1,5 @@
-// The cost of drawing through the playable area, compared with drawing the same pictures directly. Compare the
-// border's share with its yardstick, borderChain in Picture.cpp.
+// The cost of drawing a street through the playable area, with its border at the sides, compared with drawing it
+// directly. The difference to `withoutBorder` is the border's share; its yardstick is borderChain in Picture.cpp.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -39,13 +39,13 @@ struct Street {
     Loop loop;
 };
 
-void throughTheFiller(benchmark::State& state) {
+void throughPlayableArea(benchmark::State& state) {
     Street street(int(state.range(0)), int(state.range(1)));
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     street.begin();
     street.measure(state);
 }
-void withoutItsBorder(benchmark::State& state) {
+void withoutBorder(benchmark::State& state) {
     Street street(int(state.range(0)), int(state.range(1)));
     Qarn::SafeAreas::SafeAreaManager::OnAfterSceneLoadRuntimeMethod();
     street.begin();
@@ -53,7 +53,7 @@ void withoutItsBorder(benchmark::State& state) {
     street.measure(state);
 }
 /// The same street, with two full-screen pictures on top.
-void withTwoPicturesMore(benchmark::State& state) {
+void directlyWithTwoPictures(benchmark::State& state) {
     Street street(int(state.range(0)), int(state.range(1)));
     street.begin();
     RenderTexture clear(int(state.range(0)), int(state.range(1)));
@@ -67,16 +67,16 @@ void withTwoPicturesMore(benchmark::State& state) {
     }
     street.measure(state);
 }
-void street(benchmark::State& state) {
+void directly(benchmark::State& state) {
     Street street(int(state.range(0)), int(state.range(1)));
     street.begin();
     street.measure(state);
 }
 #define SIZES \
     Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Args({1280, 720})->Args({2400, 1080})
-BENCHMARK(street)->SIZES;
-BENCHMARK(withTwoPicturesMore)->SIZES;
-BENCHMARK(throughTheFiller)->SIZES;
-BENCHMARK(withoutItsBorder)->SIZES;
+BENCHMARK(directly)->SIZES;
+BENCHMARK(directlyWithTwoPictures)->SIZES;
+BENCHMARK(throughPlayableArea)->SIZES;
+BENCHMARK(withoutBorder)->SIZES;
 
 }

@@ -1,3 +1,4 @@
+// Converting the scenes of a save, about 5 MB of text, compared with only converting its bytes to Base64 and back.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -5,7 +6,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "vekworks/save/records/SingleLevelData.h"
-#include "vekworks/save/remember/RememberData.h"
+#include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/savetext/Base64.h"
 #include "vekworks/savetext/RecordText.h"
 

@@ -1,14 +1,14 @@
 // Saving and loading a game whose scene has 1,000 remembered objects.
 //   saveGame   how long the game is blocked while a worker thread writes, compared with the worker's minimum
 //   loadGame   from the request to the first frame in the scene, compared with entering it for the first time
-//   autosave   how much it lengthens the longest frame in the waiting room: should be below 16.7 ms
+//   autosave   the longest frame in the waiting room while it saves: should be below 16.7 ms
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 #include <thread>
 
 #include "Stage.h"
-#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "game/Classes.h"
 #include "game/boot/Bootup.h"
@@ -142,12 +142,12 @@ void autosave(benchmark::State& state) {
     double usual = 0, worst = 0;
     for (auto _ : state) {
         KickStarter::runtimeInventory().Add(40 + coins++ % 2);  // so that there is something new to save
-        usual += longest(false) / 30;
+        usual += longest(false);
         const double time = longest(true);
         worst = std::max(worst, time);
         state.SetIterationTime(time);
     }
-    state.counters["without it ms"] = 1000 * usual;
+    state.counters["without it ms"] = 1000 * usual / double(state.iterations());
     state.counters["worst ms"] = 1000 * worst;
     Engine::GraphicsDevice::fillsPixels = true;
 }

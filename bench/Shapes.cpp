@@ -28,7 +28,7 @@ struct Strewn {
             shapes.push_back(&object.add<PolygonShape>());
             Outline& path = shapes.back()->paths.emplace_back();
             for (int corner = 0; corner < 12; ++corner) {
-                const float angle = float(corner) * 0.5236f, reach = corner % 2 ? 2.0f : 1.2f;
+                const float angle = float(corner) * glm::radians(30.0f), reach = corner % 2 ? 2.0f : 1.2f;
                 path.push_back(Vector2(std::cos(angle), std::sin(angle)) * reach);
             }
         }

@@ -25,7 +25,7 @@ namespace {
 Engine::Outline octagon(Vector2 centre, float radius) {
     Engine::Outline path;
     for (int i = 0; i < 8; ++i) {
-        const float angle = float(i) * 0.7854f;
+        const float angle = float(i) * glm::radians(45.0f);
         path.push_back(centre + Vector2(std::cos(angle), std::sin(angle)) * radius);
     }
     return path;

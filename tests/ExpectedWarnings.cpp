@@ -37,7 +37,7 @@ constexpr struct {
     {"InputMapsTest.", "nosuchkey"},
     {"LanguagePage.", "there is no class"},
     {"MaterialTest.", "shaders/broken"},
-    {"TextureTest.ReportsBrokenPictureAndShowsAPlaceholder", "is a broken PNG picture"},
+    {"TextureTest.ReportsBrokenPictureAndShowsAPlaceholder", "can't be shown: a broken PNG picture"},
     {"ReaderTest.ReportsDuplicateClassNames", "Two classes are named Neon"},
     {"ReaderTest.", "street.json"},
     {"ReaderTest.", "house.json"},
@@ -90,7 +90,7 @@ constexpr struct {
     {"SceneInfo.", "There is no scene"},
     {"Speech.PausePositionsCountOnlyVisibleCharacters", "there is no tag"},
     {"StateHandler.UpdatesInOrderAndSkipsDisabledSystems", "cracked"},
-    {"StockActions.CompareVariablesWithValuesAndEachOther", "There is no variable"},
+    {"StockActions.CompareVariablesWithEachOther", "There is no variable"},
 
     {"ActionLoadMusic.", "\"gone\""},
     {"ChapterPanel.WaitsNoLonger", "chapter_1_1"},

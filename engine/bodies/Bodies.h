@@ -9,7 +9,7 @@ constexpr uint32_t everyLayer = ~0u;
 constexpr float endless = std::numeric_limits<float>::infinity();
 constexpr Vector3 gravity{0, -9.81f, 0};
 
-enum class Triggers { Pass, Hit };
+enum class Triggers { Pass, Hit };  // whether a query passes through triggers or hits them
 
 struct Hit {
     Collider3D* shape = nullptr;
@@ -28,6 +28,7 @@ std::vector<Hit> allOnRay(Vector3 start, Vector3 direction, float length = endle
 Hit sphere(Vector3 start, float radius, Vector3 direction, float length = endless, uint32_t layers = everyLayer,
            Triggers triggers = Triggers::Pass);
 
+/// Every collider that touches the sphere, the oldest first.
 std::vector<Collider3D*> inSphere(Vector3 centre, float radius, uint32_t layers = everyLayer,
                                   Triggers triggers = Triggers::Hit);
 

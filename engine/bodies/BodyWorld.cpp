@@ -134,6 +134,7 @@ Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
     return part >= 0 && size_t(part) < body.parts.size() ? body.parts[size_t(part)] : nullptr;
 }
 
+/// Tells the library of everything that has moved or changed since the last time.
 void BodyWorld::settle() {
     for (size_t i = 0; i < waiting.size(); ++i) {
         waiting[i]->waiting = false;
@@ -232,22 +233,8 @@ void BodyWorld::remove(Collider3D& collider) {
     collider.shape.reset();
 }
 
-void BodyWorld::compose(RigidBody& body) {
-    body.mustBeShaped = false;
-    if (!body.own) {
-        body.shape = std::make_unique<btCompoundShape>();
-        body.own = std::make_unique<btRigidBody>(
-            btRigidBody::btRigidBodyConstructionInfo(1, nullptr, body.shape.get(), {1, 1, 1}));
-        body.own->setUserPointer(&body);
-        body.own->setUserIndex(isBody);
-        body.own->setFlags(body.own->getFlags() | BT_DISABLE_WORLD_GRAVITY);
-        body.own->setSleepingThresholds(0.05f, 0.1f);
-    } else {
-        world.removeRigidBody(body.own.get());
-    }
-    for (FixedJoint* joint : joints)
-        if (joint->first == &body || joint->second == &body) disconnect(*joint);
-
+/// Lists the body's colliders and finds its centre of mass. Each counts by the volume of its bounding box.
+void BodyWorld::findParts(RigidBody& body) const {
     body.parts.clear();
     Vector3 centre{0, 0, 0};
     float whole = 0;
@@ -262,7 +249,26 @@ void BodyWorld::compose(RigidBody& body) {
         body.parts.push_back(collider);
     }
     body.centre = whole > 0 ? centre / whole : centre;
+}
 
+/// Builds the body's shape anew from its colliders.
+void BodyWorld::compose(RigidBody& body) {
+    body.mustBeShaped = false;
+    if (!body.own) {
+        body.shape = std::make_unique<btCompoundShape>();
+        body.own = std::make_unique<btRigidBody>(
+            btRigidBody::btRigidBodyConstructionInfo(1, nullptr, body.shape.get(), {1, 1, 1}));
+        body.own->setUserPointer(&body);
+        body.own->setUserIndex(isBody);
+        body.own->setFlags(body.own->getFlags() | BT_DISABLE_WORLD_GRAVITY);
+        body.own->setSleepingThresholds(0.05f, 0.1f);  // units and radians per second
+    } else {
+        world.removeRigidBody(body.own.get());
+    }
+    for (FixedJoint* joint : joints)
+        if (joint->first == &body || joint->second == &body) disconnect(*joint);
+
+    findParts(body);
     while (body.shape->getNumChildShapes() > 0)
         body.shape->removeChildShapeByIndex(body.shape->getNumChildShapes() - 1);
     for (const Collider3D* part : body.parts) {
@@ -363,6 +369,7 @@ void BodyWorld::disconnect(FixedJoint& joint) {
     joint.first = joint.second = nullptr;
 }
 
+/// Sleeping bodies don't notice that what they lie on has gone.
 void BodyWorld::wakeBodies() {
     for (RigidBody* body : bodies)
         if (body->own) body->own->activate(true);
@@ -399,9 +406,9 @@ void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
     }
 }
 
-/// Splits the step so finely that fast bodies can't get into or through thin ones.
-void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
-    constexpr float partWay = 0.04f;
+/// How finely a step must be split, so that fast bodies can't get into or through thin ones.
+int BodyWorld::partsFor(float seconds) const {
+    constexpr float partWay = 0.04f;  // the farthest that a body should move in one part
     constexpr int mostParts = 16;
     float longest = 0;
     for (const RigidBody* body : bodies) {
@@ -411,7 +418,11 @@ void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
                             : own.getLinearVelocity() * seconds;
         longest = std::max(longest, float(way.length()));
     }
-    const int parts = int(std::ceil(std::min(longest / partWay, float(mostParts))));
+    return int(std::ceil(std::min(longest / partWay, float(mostParts))));
+}
+
+void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
+    const int parts = partsFor(seconds);
     if (parts <= 1) {
         world.stepSimulation(seconds, 0);
         return findContacts(contacts);

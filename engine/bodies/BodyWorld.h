@@ -75,11 +75,13 @@ private:
     void addAlone(Collider3D& collider);
     void remove(Collider3D& collider);
     void compose(RigidBody& body);
+    void findParts(RigidBody& body) const;
     void applyKind(RigidBody& body);
     void prepare(RigidBody& body, float seconds);
     void carry(RigidBody& body, bool asMovement = false);
     void connect(FixedJoint& joint);
     void disconnect(FixedJoint& joint);
+    int partsFor(float seconds) const;
     void simulate(float seconds, std::vector<Contact>& contacts);
     void findContacts(std::vector<Contact>& contacts) const;
     void wakeBodies();

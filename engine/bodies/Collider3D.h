@@ -18,6 +18,7 @@ class Collider3D : public Component, private Transform::Follower {
 public:
     COMPONENT(Collider3D)
     FIELD(bool, trigger, false);  // lets everything through and reports it (see Contacts.h)
+    // A RigidBody has the friction and bounce of its first collider.
     FIELD(float, friction, 0.6f);
     FIELD(float, bounce, 0);  // 1 keeps all speed
     FIELD(Vector3, offset, 0, 0, 0);
@@ -25,7 +26,7 @@ public:
     Collider3D();
     ~Collider3D() override;
 
-    /// Call this after changing the offset, size or mesh.
+    /// Call this after changing any field but `trigger`.
     void changed();
     /// From now on the two pass through each other, or with `on` false collide again.
     void ignore(Collider3D& other, bool on = true);

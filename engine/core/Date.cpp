@@ -29,7 +29,7 @@ std::string written(const std::tm& moment, const std::string& form) {
     return {text, strftime_l(text, sizeof text, form.c_str(), &moment, region())};
 }
 
-std::tm broken(const Date& date) {
+std::tm tmOf(const Date& date) {
     std::tm moment{.tm_sec = date.second,
                    .tm_min = date.minute,
                    .tm_hour = date.hour,
@@ -121,12 +121,12 @@ Date Date::local(int64_t ticks) {
 }
 
 int64_t Date::ticks() const {
-    std::tm moment = broken(*this);
+    std::tm moment = tmOf(*this);
     return timegm(&moment) * aSecond + Time::year1970;
 }
 
 std::string Date::text(std::string_view pattern) const {
-    const std::tm moment = broken(*this);
+    const std::tm moment = tmOf(*this);
     std::string all;
     for (size_t at = 0; at < pattern.size();) {
         const char letter = pattern[at];
@@ -151,14 +151,14 @@ std::string Date::shortDate() const {
     if (const std::string text = inTextLanguage(*this, "yMMdd"); !text.empty()) return text;
     std::string form = nl_langinfo_l(D_FMT, region());
     replaceAll(form, "%y", "%Y");
-    return written(broken(*this), form);
+    return written(tmOf(*this), form);
 }
 
 std::string Date::shortTime() const {
     if (const std::string text = inTextLanguage(*this, "jm"); !text.empty()) return text;
     std::string form = timeForm();
     for (const char* seconds : {":%S", ".%S", "%S"}) replaceAll(form, seconds, "");
-    return written(broken(*this), form);
+    return written(tmOf(*this), form);
 }
 
 }

@@ -15,10 +15,10 @@ struct Date {
     int64_t ticks() const;  // 100 ns units from the start of year 1 to this date; time zones are ignored
 
     /// Formats by a pattern such as "dddd, MMMM dd, yyyy 'at' HH:mm": d day, M month, y year, H hour (24), h hour
-    /// (12), m minute, s second, t AM or PM. Three letters give a name's short form, four the full one. / and :
+    /// (12), m minute, s second, tt AM or PM. Three letters give a name's short form, four the full one. / and :
     /// become the region's separators. Quoted text, or a character after a \, is copied as it is.
     std::string text(std::string_view pattern) const;
-    /// These two use the language of the game's texts, not that of the region.
+    /// These two are in the language of the game's texts, in the region's own format if it speaks that.
     std::string shortDate() const;
     std::string shortTime() const;
 };

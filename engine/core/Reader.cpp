@@ -152,6 +152,31 @@ void Reader::readReference(void* to, const FieldType& type, const Json& from) {
     }
 }
 
+void Reader::readEnumeration(void* to, const FieldType& type, const Json& from) {
+    std::optional<int> value;
+    if (from.is_string()) value = valueOfLabel(type.name, from.get_ref<const std::string&>());
+    if (from.is_number_integer() && !labelOfValue(type.name, from.get<int>()).empty()) value = from.get<int>();
+    if (value)
+        *static_cast<int*>(to) = *value;
+    else
+        warn(std::string("one of these is expected: ") + type.name);
+}
+
+void Reader::readOwned(void* to, const FieldType& type, const Json& from) {
+    const Class* target = Classes::all().find(*type.target);
+    const size_t before = pending.size();
+    std::unique_ptr<Object> object = readObject(from);
+    if (object && !(target && target->cast(object.get()))) {
+        warn(std::string("a ") + object->type().name + " does not belong here");
+        object = nullptr;
+        pending.resize(before);  // with the references that it contains
+    }
+    if (!object) object = readStandIn(from, target);
+    if (!object) return;
+    void* asTarget = target->cast(object.get());
+    type.own(to, std::move(object), asTarget);
+}
+
 void Reader::read(void* to, const FieldType& type, const Json& from) {
     if (isTooDeep()) return;
     bool fits = true;
@@ -168,17 +193,9 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
         case Kind::Text:
             if ((fits = from.is_string())) *static_cast<std::string*>(to) = from.get_ref<const std::string&>();
             break;
-        case Kind::Enumeration: {
-            std::optional<int> value;
-            if (from.is_string()) value = valueOfLabel(type.name, from.get_ref<const std::string&>());
-            if (from.is_number_integer() && !labelOfValue(type.name, from.get<int>()).empty())
-                value = from.get<int>();
-            if (value)
-                *static_cast<int*>(to) = *value;
-            else
-                warn(std::string("one of these is expected: ") + type.name);
+        case Kind::Enumeration:
+            readEnumeration(to, type, from);
             break;
-        }
         case Kind::Value:
             fits = type.read(to, from, *this);
             break;
@@ -197,21 +214,9 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
         case Kind::Reference:
             readReference(to, type, from);
             break;
-        case Kind::Owned: {
-            const Class* target = Classes::all().find(*type.target);
-            const size_t before = pending.size();
-            std::unique_ptr<Object> object = readObject(from);
-            if (object && !(target && target->cast(object.get()))) {
-                warn(std::string("a ") + object->type().name + " does not belong here");
-                object = nullptr;
-                pending.resize(before);  // with the references that it contains
-            }
-            if (!object) object = readStandIn(from, target);
-            if (!object) break;
-            void* asTarget = target->cast(object.get());
-            type.own(to, std::move(object), asTarget);
+        case Kind::Owned:
+            readOwned(to, type, from);
             break;
-        }
     }
     if (!fits) warn(expected(type));
 }

@@ -73,7 +73,9 @@ private:
         std::string place;
     };
     bool readNumber(void* to, const FieldType& type, const Json& from);
+    void readEnumeration(void* to, const FieldType& type, const Json& from);
     void readReference(void* to, const FieldType& type, const Json& from);
+    void readOwned(void* to, const FieldType& type, const Json& from);
 
     std::string file;
     std::string place;

@@ -193,7 +193,7 @@ std::optional<Object*> AssetStore::refer(std::string_view address, const Class& 
     const auto found = catalogue().find(address);
     if (&target == &classOf<Template>() && found != catalogue().end()) {
         Entry& entry = found->second;
-        if (!entry.asset && !entry.isBroken && entry.waiting.empty() && Template::standsIn(entry.file)) {
+        if (!entry.asset && !entry.isBroken && entry.waiting.empty() && Template::isIn(entry.file)) {
             entry.asset = std::make_unique<Template>(entry.file);
             entry.asset->address_ = entry.address;
             entry.isFinished = true;

@@ -86,7 +86,8 @@ Asset* AssetLoad::result() const {
 }
 float AssetLoad::progress() const {
     if (!state) return 0;
-    return isDone() ? 1 : std::min(0.9f, 0.45f * float(Time::frame() - state->begun));
+    constexpr float perFrame = 0.45f;  // an estimate: most loads take two frames
+    return isDone() ? 1 : std::min(0.9f, perFrame * float(Time::frame() - state->begun));
 }
 void AssetLoad::release() {
     state.reset();

@@ -8,12 +8,10 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstring>
 #include <filesystem>
-#include <mutex>
-#include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
-#include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
 
 namespace fs = std::filesystem;
@@ -210,125 +208,6 @@ int64_t Files::lastWriteTicks(std::string_view name) {
     struct stat info;
     if (!path || ::stat(path->c_str(), &info) != 0) return 0;
     return Time::year1970 + info.st_mtim.tv_sec * 10'000'000 + info.st_mtim.tv_nsec / 100;
-}
-
-// ---- Preferences
-
-namespace {
-
-constexpr std::string_view preferencesFile = "preferences.json";
-constexpr std::string_view lostKey = "wereLost";
-nlohmann::json values = nlohmann::json::object();
-bool areStored = true;  // the file has all current values
-
-std::mutex lock, writing;         // `writing` is held while the file is written
-std::optional<std::string> next;  // the text to write next
-std::atomic<bool> hasFailed = false;
-int postponing = 0;
-bool isAsked = false;
-
-void prepare() {
-    if (!hasFailed.exchange(false) && areStored) return;
-    const std::lock_guard guard(lock);
-    next = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-    areStored = true;
-}
-
-/// Several threads may get here. Each writes the newest text, or finds that another has written it already.
-void writeNext() {
-    const std::lock_guard order(writing);
-    std::optional<std::string> text;
-    {
-        const std::lock_guard guard(lock);
-        text = std::exchange(next, std::nullopt);
-    }
-    if (text && !Files::write(preferencesFile, *text)) hasFailed = true;
-}
-
-void change(std::string_view key, nlohmann::json value) {
-    nlohmann::json& present = values[std::string(key)];
-    if (present == value && present.is_number_float() == value.is_number_float()) return;
-    present = std::move(value);
-    areStored = false;
-}
-
-template <class T>
-T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() const noexcept) {
-    const auto found = values.find(key);
-    return found != values.end() && ((*found).*fits)() ? found->get<T>() : otherwise;
-}
-
-}
-
-void Preferences::load() {
-    values = nlohmann::json::object();
-    areStored = true;
-    hasFailed = false;
-    if (Files::exists(preferencesFile)) {
-        auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
-        if (read.is_object()) {
-            values = std::move(read);
-            return;
-        }
-        const std::string aside = Files::setAside(preferencesFile);
-        Log::warning("The preferences cannot be read and start anew" +
-                     (aside.empty() ? "" : "; the old ones are in " + root + "/" + aside));
-    }
-    if (Files::exists("preferences-1.damaged"))
-        set(lostKey, 1);  // so it is still known if this session ends without saving
-}
-
-bool Preferences::wereLost() {
-    return has(lostKey);
-}
-
-bool Preferences::save() {
-    isAsked = true;
-    if (postponing) return true;
-    prepare();
-    writeNext();
-    return !hasFailed;
-}
-
-Preferences::Later::Later() {
-    if (!postponing++) isAsked = false;
-}
-Preferences::Later::~Later() {
-    if (--postponing || !isAsked) return;
-    prepare();
-    Jobs::start([] {
-        writeNext();
-        return true;
-    });
-}
-
-bool Preferences::has(std::string_view key) {
-    return values.contains(key);
-}
-int Preferences::number(std::string_view key, int otherwise) {
-    return valueOf<int>(key, otherwise, &nlohmann::json::is_number_integer);
-}
-float Preferences::fraction(std::string_view key, float otherwise) {
-    return valueOf<float>(key, otherwise, &nlohmann::json::is_number);
-}
-std::string Preferences::text(std::string_view key, std::string_view otherwise) {
-    return valueOf<std::string>(key, std::string(otherwise), &nlohmann::json::is_string);
-}
-void Preferences::set(std::string_view key, int value) {
-    change(key, value);
-}
-void Preferences::set(std::string_view key, float value) {
-    change(key, value);
-}
-void Preferences::set(std::string_view key, std::string_view value) {
-    change(key, value);
-}
-void Preferences::remove(std::string_view key) {
-    areStored = values.erase(std::string(key)) == 0 && areStored;
-}
-void Preferences::removeAll() {
-    areStored = areStored && values.empty();
-    values = nlohmann::json::object();
 }
 
 }

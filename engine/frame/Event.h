@@ -64,7 +64,7 @@ public:
         return true;
     }
 
-    /// If there is a result, it is the last listener's; a default value without listeners.
+    /// With a result type, returns what the last listener returned; nullopt without listeners.
     auto raise(A... arguments) {
         if constexpr (std::is_void_v<R>) {
             each([&](const Listener& call) { call(arguments...); });

@@ -39,6 +39,7 @@ private:
 }
 
 /// A handle; copies refer to the same job. A job whose handles are all gone still runs, and its result is dropped.
+/// An empty handle counts as done, but has no result: don't call take() or await it.
 template <class T>
 class Job {
 public:
@@ -69,6 +70,7 @@ private:
 };
 
 struct Jobs {
+    /// `headlessFrames` is how long it takes in headless runs.
     template <class Work>
     static auto start(Work work, int headlessFrames = 2) {
         Job<decltype(work())> job;

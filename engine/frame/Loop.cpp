@@ -15,6 +15,7 @@
 #include "engine/core/Reader.h"
 #include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/frame/Clocks.h"
 #include "engine/frame/Job.h"
 #include "engine/frame/Routine.h"

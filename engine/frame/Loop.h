@@ -11,7 +11,8 @@ struct Settings {
     bool headless = false;  // fixed steps of 1/60 s, run as fast as possible; a fixed seed; no window
 };
 
-/// Runs the engine from start to end, one at a time. Its frame() shows the order in which everything happens.
+/// The engine runs for as long as this exists; there can be only one at a time. Its frame() shows the order in which
+/// everything happens.
 class Loop {
 public:
     explicit Loop(const Settings& settings);
@@ -26,7 +27,7 @@ public:
     static bool isHeadless();
     static const std::string& version();  // of the game, from content/game.json
     static void quit();
-    static bool isQuitting();
+    static bool isQuitting();  // then whoever calls frame() must stop doing so
 
     // ---- Ending from outside. A game in the background may be ended without further notice, so components get
     // onPaused() before that.

@@ -68,7 +68,7 @@ namespace {
 // Never destroyed, since static objects may still hold handles at exit.
 auto& runs = *new std::vector<std::unique_ptr<Run>>;
 auto& unused = *new std::vector<Run*>;
-std::vector<Waiting> stages[4];
+std::vector<Waiting> stages[int(Stage::Woken)];
 std::deque<Waiting> woken;
 bool waking = false;
 uint64_t lastTicket = 0;

@@ -8,8 +8,8 @@
 //         co_await until([this] { return !blocked; });
 //     }
 //
-// Component::startRoutine() runs a routine that ends with its object, Tasks::start() one that outlives it. A
-// Task<T> is a routine with a result: `std::string text = co_await readLetter();`.
+// Component::startRoutine() runs a routine until its object is switched off or destroyed; one started by
+// Tasks::start() goes on. A Task<T> is a routine with a result: `std::string text = co_await readLetter();`.
 #include <coroutine>
 #include <cstdint>
 #include <exception>

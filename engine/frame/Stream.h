@@ -4,7 +4,7 @@
 //
 //     Stream(button.onClick).filter([this] { return !isBusy; }).throttle(0.5f).listen(this, [this] { open(); });
 //     Stream(everyFrame()).filter([] { return Input::isPressed("Skip"); }).listen(this, …);
-//     if (co_await next(Stream(picture.onLoaded), 5)) …  // or five seconds have passed
+//     if (co_await next(Stream(picture.onLoaded), 5)) …  // false if that takes more than five seconds
 #include <memory>
 #include <optional>
 #include <tuple>

@@ -125,7 +125,7 @@ Open standingRoom(const Surfaces& surfaces, const Walker& walker, const Cells& c
             if (isGroundDue && std::abs(across.y) < steepest * glm::length(across)) kind = Kind::Thing;
             rcRasterizeTriangle(&log, &a.x, &b.x, &c.x, static_cast<unsigned char>(kind), *solid, cells.step);
         }
-    const int headroom = std::max(int(std::ceil(walker.height / cells.height)), 3);
+    const int headroom = std::max(int(std::ceil(walker.height / cells.height)), 3);  // Recast needs at least 3
     rcFilterLowHangingWalkableObstacles(&log, cells.step, *solid);
     rcFilterWalkableLowHeightSpans(&log, headroom, *solid);
 
@@ -182,12 +182,13 @@ WalkMesh::WalkMesh(Surfaces surfaces, const Walker& walker, Vector3 up) {
     Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
     Owned<rcPolyMesh, rcFreePolyMesh> pieces(rcAllocPolyMesh());
     Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
-    constexpr int smallest = 4, merged = 400, corners = 6;
+    constexpr int smallest = 4, merged = 400;  // in cells: smaller islands are dropped, smaller regions joined
+    constexpr int corners = 6;                 // of one piece, at most
     if (!rcBuildDistanceField(&log, *open) || !rcBuildRegions(&log, *open, 0, smallest, merged) ||
         !rcBuildContours(&log, *open, 1, 0, *outlines) || !rcBuildPolyMesh(&log, *outlines, corners, *pieces) ||
         pieces->npolys == 0 || !rcBuildPolyMeshDetail(&log, *pieces, *open, cells.size * 6, cells.height, *heights))
         return;
-    std::fill_n(pieces->flags, pieces->npolys, 1);
+    std::fill_n(pieces->flags, pieces->npolys, 1);  // paths only use pieces with a flag
 
     dtNavMeshCreateParams parts = partsOf(*pieces, *heights, cells, walker);
     unsigned char* data = nullptr;

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// The size and abilities of a character.
+/// The size and abilities of a character, in scene units.
 struct Walker {
     float radius = 0.3f;
     float height = 1.8f;
@@ -38,12 +38,12 @@ public:
     explicit WalkMesh(Surfaces surfaces, const Walker& walker = {}, Vector3 up = {0, 1, 0});
     ~WalkMesh();
 
-    bool isEmpty() const { return !found; }
+    bool isEmpty() const { return !found; }  // there is no place to stand
 
     /// The corners of the shortest path, without its start. Both ends are moved to the nearest place where the
     /// walker can stand. If the goal can't be reached, the path ends as near to it as possible.
     std::vector<Vector3> way(Vector3 from, Vector3 to) const;
-    std::optional<Vector3> nearest(Vector3 point) const;
+    std::optional<Vector3> nearest(Vector3 point) const;  // where the walker can stand; nullopt if empty
     /// Follows a straight line for as long as there is ground.
     Vector3 straight(Vector3 from, Vector3 to) const;
 

@@ -51,14 +51,14 @@ public:
         const auto found = std::find(std::begin(names), std::end(names), input);
         return found == std::end(names) ? -1 : static_cast<int>(found - std::begin(names));
     }
-    bool isAxis(int input) const override { return input >= 3; }
+    bool isAxis(int input) const override { return input >= X; }
     float value(int input) const override {
         switch (input) {
-            case 3:
+            case X:
                 return Input::mouseMovement().x;
-            case 4:
+            case Y:
                 return Input::mouseMovement().y;
-            case 5:
+            case Wheel:
                 return Input::wheel().y;
             default:
                 return Input::isMouseHeld(input) ? 1 : 0;
@@ -67,6 +67,7 @@ public:
 
 private:
     static constexpr std::string_view names[] = {"left", "right", "middle", "x", "y", "wheel"};
+    enum { X = 3, Y, Wheel };  // indices of the names; the buttons before them have the numbers of Input
 };
 
 class PluggedPad : public InputController {
@@ -89,7 +90,7 @@ public:
     }
 
 private:
-    static constexpr int firstAxis = 100;
+    static constexpr int firstAxis = 100;  // smaller inputs are buttons
 
     const Pad* here() const {
         for (const Pad& pad : Pads::all())

@@ -13,7 +13,7 @@ namespace Engine {
 namespace {
 
 std::vector<InputMaps*> inForce;
-Ref<InputMaps> table;
+Ref<InputMaps> table;  // see buttons()
 
 constexpr const char* tableAddress = "input/buttons";
 
@@ -28,11 +28,12 @@ struct InputMaps::Action {
         float heldFor = 0;
     };
     Direction directions[2];
-    float stick = 0, keys = 0, evened = 0;
+    float stick = 0, keys = 0;
+    float smoothed = 0;  // follows `keys` gradually
 
     const Direction& on(Side side) const { return directions[side == Side::Negative]; }
     float raw() const { return std::abs(stick) > std::abs(keys) ? stick : keys; }
-    float axis() const { return std::abs(stick) > std::abs(evened) ? stick : evened; }
+    float axis() const { return std::abs(stick) > std::abs(smoothed) ? stick : smoothed; }
 
     void begin() {
         stick = keys = 0;
@@ -68,9 +69,9 @@ struct InputMaps::Action {
             direction.isReleased = !direction.isHeld && was && direction.falls;
             direction.heldFor = direction.isHeld && was ? direction.heldFor + Time::unscaledDelta() : 0;
         }
-        if (evened * keys < 0) evened = 0;
+        if (smoothed * keys < 0) smoothed = 0;
         const float most = axisSpeed * Time::unscaledDelta();
-        evened += std::clamp(keys - evened, -most, most);
+        smoothed += std::clamp(keys - smoothed, -most, most);
     }
 };
 

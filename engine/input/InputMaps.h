@@ -61,11 +61,11 @@ public:
     bool isPressed(std::string_view action, Side side = Side::Positive) const;
     bool isReleased(std::string_view action, Side side = Side::Positive) const;
     bool isHeld(std::string_view action, Side side = Side::Positive) const;
-    bool isHeldFor(std::string_view action, float seconds) const;
+    bool isHeldFor(std::string_view action, float seconds) const;  // on its positive side
     bool isLongPressed(std::string_view action) const { return isHeldFor(action, longPress); }
     bool isAnyPressed(Side side = Side::Positive) const;
-    float axis(std::string_view action) const;  // keys move it gradually
-    float rawAxis(std::string_view action) const;
+    float axis(std::string_view action) const;     // keys move it gradually,
+    float rawAxis(std::string_view action) const;  // or here at once
 
     /// A map applied to one device. The order is keyboard, mouse, custom controllers, then pads as they were
     /// plugged in.

@@ -14,7 +14,8 @@ SDL_GameController* handleOf(int number) {
     return SDL_GameControllerFromInstanceID(number);
 }
 
-/// SDL's ids differ by maker and by cable or radio, even for the same kind of pad.
+/// The usual pads have prescribed ids, which the game knows. SDL's own differ by maker and by cable or radio, even
+/// for the same kind of pad.
 std::string modelOf(SDL_GameController* pad) {
     switch (SDL_GameControllerGetType(pad)) {
         case SDL_CONTROLLER_TYPE_XBOX360:

@@ -19,8 +19,10 @@ public:
     struct Sprites {
         FIELD(std::string, object);  // a path below the animated object; "" for itself
         FIELD(std::vector<Ref<Sprite>>, frames);
-        FIELD(float, rate, 12);            // frames per second
-        FIELD(std::vector<float>, times);  // or the start of each frame, and the end of the last
+        FIELD(float, rate, 12);  // frames per second
+        // Or when each frame begins. If there are more times than frames, the frames start over. If the clip has no
+        // `length`, it ends at the last time.
+        FIELD(std::vector<float>, times);
         int frameAt(float time) const;
     };
     /// Any authored number of a component, or one part of a value. If a value has several parts, all get the same

@@ -37,7 +37,7 @@ public:
         FIELD(Kind, kind, Kind::Float);
         FIELD(float, value, 0);  // the initial value; 1 for a Bool that is true
     };
-    struct Transition {
+    struct Transition {  // needs a condition or an `after`, else it is never taken
         FIELD(std::string, to);
         FIELD(std::vector<AnimationCondition>, when);  // all must hold
         FIELD(float, after, -1);                       // minimum number of runs of the clip; below 0 for none

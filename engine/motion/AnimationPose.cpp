@@ -107,6 +107,8 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
         return float(part) * length;
     };
     const float now = secondsAt(moment.time), before = secondsAt(moment.before);
+    // A clip that has ended keeps its last sprite. At the very end, another one would begin.
+    const float spriteTime = moment.loops ? now : std::min(now, length - 0.001f);
     const double rounds =
         moment.loops ? std::floor(moment.time + tolerance) - std::floor(moment.before + tolerance) : 0;
 
@@ -116,8 +118,8 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
         if (moment.part && !liesIn(channel.component, *moment.part)) continue;
         if (i < clip.sprites.size()) {
             const AnimationClip::Sprites& sprites = clip.sprites[i];
-            if (weight * cover >= 0.5f && !sprites.frames.empty())
-                channel.frame = sprites.frames[sprites.frameAt(now)];
+            if (weight * cover >= 0.5f && !sprites.frames.empty())  // sprites can't blend
+                channel.frame = sprites.frames[sprites.frameAt(spriteTime)];
             continue;
         }
         const Curve& keys = clip.curves[i - clip.sprites.size()].keys;

@@ -48,7 +48,8 @@ public:
     void setLayerWeight(int layer, float weight);
     float lengthOf(std::string_view clip) const;  // in seconds, by the clip's name; 0 if no state has it
 
-    // An unknown parameter is a warning.
+    // Set parameters while the animator is on: switching it on restores the authored values. An unknown one is a
+    // warning.
     void setFloat(std::string_view parameter, float value);
     void setInt(std::string_view parameter, int value);
     void setBool(std::string_view parameter, bool value);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float pi = 3.14159265358979f;
 
-/// Each defined by its In form.
+/// The groups of three in Ease, in its order. Each is defined by its In form.
 enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Back, Bounce };
 
 float bounce(float t) {  // falls and bounces three times, each time lower
@@ -58,7 +58,7 @@ float flash(float t, float times) {
 }
 
 float eased(Ease ease, float t, float overshoot) {
-    if (ease == Ease::OutQuad) return t * (2 - t);
+    if (ease == Ease::OutQuad) return t * (2 - t);  // a shortcut for the usual one
     if (ease == Ease::Linear) return t;
     if (ease == Ease::OutFlash) return flash(t, overshoot);
     const int place = int(ease) - int(Ease::InSine);

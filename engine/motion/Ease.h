@@ -5,6 +5,7 @@ namespace Engine {
 
 /// How a change speeds up and slows down. In starts gently, Out ends gently; Back overshoots; OutFlash goes there
 /// and back.
+/// The three forms of each kind stay together: eased() relies on it.
 ENUMERATION(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
             InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc,
             OutCirc, InOutCirc, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce, OutFlash)

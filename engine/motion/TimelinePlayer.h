@@ -28,8 +28,8 @@ public:
     void play();   // continues, or starts again if it has ended
     void pause();  // clips and tracks keep their state
     void stop();   // tells the clips and tracks, but doesn't change the time
-    /// Jumps to the end: everything that is still to come takes effect, but raises no events. A looping one has no
-    /// end.
+    /// Jumps to the end: everything that is still to come takes effect now. Clips that only make sense while time
+    /// passes, such as speech, can ask isFinishing(). A looping one has no end.
     void finish();
     bool isFinishing() const { return finishing; }
     bool isPlaying() const { return state == State::Playing; }

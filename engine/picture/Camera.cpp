@@ -69,7 +69,7 @@ Matrix Camera::projection() const {
         result[3][3] = 1;
         return result;
     }
-    const float up = std::tan(fieldOfView * 0.00872664626f);  // of half the angle, in radians
+    const float up = std::tan(glm::radians(fieldOfView / 2));
     result[0][0] = 1 / (up * aspect());
     result[1][1] = 1 / up;
     if (physicalLens && sensorSize.x > 0 && sensorSize.y > 0) {  // the sensor's width covers the view's width

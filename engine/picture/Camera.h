@@ -8,11 +8,13 @@ namespace Engine {
 class Camera : public Component {
 public:
     COMPONENT(Camera)
+    /// What it clears before it draws, the most first. Code relies on this order.
     INNER_ENUMERATION(Clear, Sky, Colour, Depth, Nothing)
-    /// An overlay draws onto the picture of the base camera that lists it; its own target and viewport are ignored.
+    /// An overlay draws onto the picture of the base camera that lists it. Its own target and viewport are
+    /// ignored, and it clears no colours.
     INNER_ENUMERATION(Kind, Base, Overlay)
-    /// How to tell which of two things with the same layer and order is farther away: by their distance along the
-    /// view direction, or by their distance from the camera.
+    /// How to tell which of two things with the same layer and order is farther away. Orthographic measures along
+    /// the view direction, Perspective from the camera; Default chooses by the camera's projection.
     INNER_ENUMERATION(Sorting, Default, Perspective, Orthographic)
 
     FIELD(float, depth, 0);
@@ -24,7 +26,7 @@ public:
     FIELD(float, fieldOfView, 60);      // vertical, in degrees
     FIELD(float, nearPlane, 0.3f);
     FIELD(float, farPlane, 1000);
-    FIELD(bool, physicalLens, false);
+    FIELD(bool, physicalLens, false);    // in perspective, makes the next two count
     FIELD(Vector2, sensorSize, 36, 24);  // mm
     FIELD(Vector2, lensShift, 0, 0);     // as a fraction of the sensor
     FIELD(Rect, viewport, 0, 0, 1, 1);   // as a fraction of the target
@@ -32,12 +34,12 @@ public:
     FIELD(Kind, kind, Kind::Base);
     FIELD(std::vector<Ref<Camera>>, overlays);  // drawn on top of this camera's picture, in this order
     FIELD(int, renderer, 0);                    // index into Pipeline
-    FIELD(bool, postProcessing, false);
+    FIELD(bool, postProcessing, false);         // for features that ask for it; the engine itself has none
     FIELD(Sorting, sorting, Sorting::Default);
 
     void onEnabled() override;
     void onDisabled() override;
-    /// In order of creation.
+    /// The enabled ones, in order of creation.
     static const std::vector<Camera*>& all();
 
     /// Copies every setting except the position, the overlays and whether it is enabled.
@@ -54,7 +56,8 @@ public:
     void resetProjection() { hasOwnProjection = false; }
     Matrix worldToClip() const;
 
-    // Screen points are in pixels from the target's bottom left corner; z is the distance along the view direction.
+    // Screen points are in pixels from the target's bottom left corner, viewport points are fractions of the
+    // viewport. In both, z is the distance along the view direction.
     Vector3 worldToScreen(Vector3 point) const;
     Vector3 screenToWorld(Vector3 point) const;
     Vector3 worldToViewport(Vector3 point) const;

@@ -4,12 +4,14 @@
 
 namespace Engine {
 
-/// What a pass works on: the picture of one camera, complete with post-processing.
+/// What a pass works on: the finished picture of one camera.
 struct PassTarget {
     const Camera& camera;
     RenderTexture& colour;  // the whole target, even if the camera's viewport is smaller
 };
 
+/// A step of a feature, which owns it. All passes are set up before the first one is executed, and each is cleaned
+/// up right after it.
 class Pass {
 public:
     virtual ~Pass() = default;
@@ -47,25 +49,5 @@ public:
 private:
     std::vector<Pass*> passes;
 };
-
-/// Helpers for passes. Parts of a texture are given as fractions, from its bottom left corner.
-namespace Passes {
-
-/// Replaces all of `to` with the part of `from` that begins at `offset` and has the size `scale`.
-void copy(const Texture& from, RenderTexture& to, Vector2 scale = {1, 1}, Vector2 offset = {0, 0});
-/// Replaces `to` with `from`, drawn with a material. The area `spared` is left out.
-void draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared = {});
-/// Draws a material over all of `to`, on top of its present content.
-void drawOver(RenderTexture& to, const Material& material);
-
-// Uniforms for every shader whose material doesn't set them.
-void setGlobal(std::string_view name, float value);
-void setGlobal(std::string_view name, Vector4 value);
-void setGlobal(std::string_view name, Texture* value);
-
-/// Makes a texture to use between passes, unless the present one already has these settings.
-void prepare(std::unique_ptr<RenderTexture>& texture, int width, int height, Texture::Filter filter);
-
-}
 
 }

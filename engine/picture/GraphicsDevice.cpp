@@ -71,6 +71,31 @@ void copy(const Texture& from, RenderTexture& to) {
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, to.width(), to.height());
 }
 
+namespace {
+
+/// A triangle strip over the whole target, or a ring around the spared part. Each corner has its place and its uv.
+struct Strip {
+    Vector4 corners[10];
+    int count = 0;
+
+    Strip(Rect uv, Rect spared) {
+        const auto add = [&](float x, float y) {
+            corners[count++] = {2 * x - 1, 2 * y - 1, uv.x + x * uv.width, uv.y + y * uv.height};
+        };
+        if (spared.width > 0 && spared.height > 0) {
+            for (const int corner : {0, 1, 2, 3, 0}) {
+                const float x = corner == 1 || corner == 2, y = corner > 1;
+                add(x, y);
+                add(spared.x + x * spared.width, spared.y + y * spared.height);
+            }
+        } else {
+            for (const int corner : {0, 1, 2, 3}) add(float(corner % 2), float(corner / 2));
+        }
+    }
+};
+
+}
+
 void fill(RenderTexture& to, const Texture& from, const Material& material, Rect uv, bool onTop, Rect spared) {
     if (!fillArray) {
         glGenVertexArrays(1, &fillArray);
@@ -78,21 +103,8 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
     }
     glBindVertexArray(fillArray);
     glBindBuffer(GL_ARRAY_BUFFER, fillBuffer);
-    Vector4 corners[10];  // a triangle strip: the whole area, or a ring around the spared part
-    int count = 0;
-    const auto add = [&](float x, float y) {
-        corners[count++] = {2 * x - 1, 2 * y - 1, uv.x + x * uv.width, uv.y + y * uv.height};
-    };
-    if (spared.width > 0 && spared.height > 0) {
-        for (const int corner : {0, 1, 2, 3, 0}) {
-            const float x = corner == 1 || corner == 2, y = corner > 1;
-            add(x, y);
-            add(spared.x + x * spared.width, spared.y + y * spared.height);
-        }
-    } else {
-        for (const int corner : {0, 1, 2, 3}) add(float(corner % 2), float(corner / 2));
-    }
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(Vector4)), corners, GL_STREAM_DRAW);
+    const Strip strip(uv, spared);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(strip.count * sizeof(Vector4)), strip.corners, GL_STREAM_DRAW);
     glEnableVertexAttribArray(0);
     glEnableVertexAttribArray(1);
     glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, 16, nullptr);
@@ -109,7 +121,7 @@ void fill(RenderTexture& to, const Texture& from, const Material& material, Rect
         glDisable(GL_BLEND);
     }
     material.use(from);
-    if (fillsPixels) glDrawArrays(GL_TRIANGLE_STRIP, 0, count);
+    if (fillsPixels) glDrawArrays(GL_TRIANGLE_STRIP, 0, strip.count);
     to.endDrawing();
 }
 

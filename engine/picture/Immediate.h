@@ -15,7 +15,7 @@ namespace Engine::Immediate {
 
 extern Event<> onDraw;
 
-/// Shows the whole texture. A sprite without a texture draws nothing.
+/// Stretches the sprite over `place`. One without a texture draws nothing.
 void picture(Rect place, const Sprite& sprite, Colour tint = {});
 void fill(Rect place, Colour colour);
 void line(Vector2 from, Vector2 to, Colour colour, float width = 1);
@@ -25,7 +25,7 @@ Painter* painter();
 
 /// True if an ImGui window lies at this point (pixels from the bottom left).
 bool covers(Vector2 position);
-bool hasKeyboard();
+bool hasKeyboard();  // the player is typing in an ImGui window
 
 // For the pipeline
 void draw(Painter& painter);

@@ -10,7 +10,7 @@ public:
     COMPONENT(Light)
     FIELD(Colour, colour);    // its alpha is the strength
     FIELD(float, range, 3);   // the radius, in the object's own units
-    FIELD(bool, isOn, true);  // independent of whether the object is visible
+    FIELD(bool, isOn, true);  // if not, it gives no light, although the component stays enabled
 
     /// From 0 to 1; ignores depth.
     float strengthAt(Vector3 worldPoint) const;

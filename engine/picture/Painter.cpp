@@ -101,7 +101,7 @@ struct Painter::Work {
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
 
     void add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style);
-    void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstIndex,
+    void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
              const Texture* texture, const Matrix& toClip, PackedColour tint, Style style);
     Batch& batchFor(const Style& style, const Coverage::Area& area);
     Batch& newBatch(const Style& style);
@@ -184,7 +184,7 @@ void Painter::Work::add(const Shape& shape, const Matrix& toClip, PackedColour t
     }
 }
 
-void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstIndex,
+void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32_t> from, uint32_t firstVertex,
                         const Texture* texture, const Matrix& toClip, PackedColour tint, Style style) {
     if (!texture) texture = &GraphicsDevice::white();
     if (texture->width() == 0) return;
@@ -223,7 +223,7 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     Batch& batch = batchFor(style, area);
     batch.coverage.add(area);
     if (corners.size() == first) return;
-    const auto shift = static_cast<uint32_t>(first) - firstIndex;
+    const auto shift = static_cast<uint32_t>(first) - firstVertex;  // `from` counts from the shape's start
     const size_t end = added.size();
     grow(batch, from.size());
     for (size_t at = 0; at < from.size(); ++at) added[end + at] = from[at] + shift;
@@ -372,26 +372,26 @@ void Painter::Work::upload() {
 }
 
 void Painter::Work::prepareTarget() {
-    bool masked = false, measured = false;
+    bool hasMasks = false, hasSolids = false;
     for (size_t at = 0; at < used; ++at) {
         const Style& style = batches[at].style;
-        masked = masked || style.masks > 0 || style.use != Style::Use::Paint;
-        measured = measured || style.solid;
+        hasMasks = hasMasks || style.masks > 0 || style.use != Style::Use::Paint;
+        hasSolids = hasSolids || style.solid;
     }
-    if (masked || measured) view.target->needDepth();
+    if (hasMasks || hasSolids) view.target->needDepth();
     glBindFramebuffer(GL_FRAMEBUFFER, view.target->framebuffer());
     glViewport(wholeView.left, wholeView.bottom, wholeView.right - wholeView.left,
                wholeView.top - wholeView.bottom);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_CULL_FACE);
-    if (measured) {
+    if (hasSolids) {
         glEnable(GL_DEPTH_TEST);
         glDepthFunc(GL_LEQUAL);
     } else {
         glDisable(GL_DEPTH_TEST);
     }
-    if (masked) {
+    if (hasMasks) {
         glDisable(GL_SCISSOR_TEST);  // it would limit the clearing
         glStencilMask(255);
         GraphicsDevice::clear(GL_STENCIL_BUFFER_BIT);

@@ -6,9 +6,14 @@ namespace Engine {
 
 namespace {
 
+/// What differs between particles. Place and velocity have a number for each axis.
+struct Trait {
+    enum : uint32_t { Place = 0, Velocity = 2, Turning = 4, Count = 8 };
+};
+
 /// A pseudo-random number from -1 to 1, fixed for each trait of each particle.
 float chance(uint32_t number, uint32_t trait) {
-    uint32_t mixed = (number * 8 + trait) * 0x9e3779b9u;
+    uint32_t mixed = (number * Trait::Count + trait) * 0x9e3779b9u;
     mixed = (mixed ^ mixed >> 16) * 0x85ebca6bu;
     mixed = (mixed ^ mixed >> 13) * 0xc2b2ae35u;
     return float((mixed ^ mixed >> 16) >> 8) / float(1 << 23) - 1;
@@ -33,13 +38,13 @@ void ParticleSystem::stop() {
 
 void ParticleSystem::emit(int count) {
     for (int left = std::min(count, maximum - int(particles.size())); left > 0; --left)
-        particles.push_back({~extra++, 0});
+        particles.push_back({~extra++, 0});  // numbered from the top, unlike those that come by themselves
 }
 
 void ParticleSystem::setTime(float seconds) {
     now = std::max(seconds, 0.0f);
     particles.clear();
-    comeBetween(std::max(now - lifetime, 0.0), now);
+    emitBetween(std::max(now - lifetime, 0.0), now);
 }
 
 void ParticleSystem::onFrame() {
@@ -49,10 +54,10 @@ void ParticleSystem::onFrame() {
     std::erase_if(particles, [this](const Particle& particle) { return particle.age >= lifetime; });
     if (state == State::Stopped) return;
     now += passed;
-    comeBetween(now - passed, now);
+    emitBetween(now - passed, now);
 }
 
-void ParticleSystem::comeBetween(double from, double to) {
+void ParticleSystem::emitBetween(double from, double to) {
     if (!(rate > 0)) return;
     const double last = std::floor(to * rate);
     const int room = std::max(maximum - int(particles.size()), 0);
@@ -65,22 +70,24 @@ void ParticleSystem::comeBetween(double from, double to) {
 void ParticleSystem::draw(Painter& painter) {
     const Texture* texture = sprite ? sprite->picture() : nullptr;
     if (!texture || particles.empty()) return;
-    const Rect uv = sprite->uv(), area = sprite->bounds();
+    const Rect uv = sprite->uv(), bounds = sprite->bounds();
     shape.clear();
     for (const auto& [number, age] : particles) {
         const auto differing = [number = number](Vector2 most, uint32_t trait) {
             return most * Vector2(chance(number, trait), chance(number, trait + 1));
         };
         const float part = age / lifetime, scale = size.at(part);
-        const Vector2 place = differing(this->area * 0.5f, 0) + (velocity + differing(spread, 2)) * age +
+        const Vector2 place = differing(area * 0.5f, Trait::Place) +
+                              (velocity + differing(spread, Trait::Velocity)) * age +
                               acceleration * (age * age / 2);
-        const float angle = glm::radians(turning * chance(number, 4) * age);
+        const float angle = glm::radians(turning * chance(number, Trait::Turning) * age);
         const Vector2 right = Vector2(std::cos(angle), std::sin(angle)) * scale, up(-right.y, right.x);
         const PackedColour packedColour = packed(withAlpha(colour, colour.a * opacity.at(part)));
         const auto corner = [&](float x, float y) {
-            return Vertex{Vector3(place + right * (area.x + area.width * x) + up * (area.y + area.height * y), 0),
-                          {uv.x + uv.width * x, uv.y + uv.height * y},
-                          packedColour};
+            return Vertex{
+                Vector3(place + right * (bounds.x + bounds.width * x) + up * (bounds.y + bounds.height * y), 0),
+                {uv.x + uv.width * x, uv.y + uv.height * y},
+                packedColour};
         };
         shape.quad(texture, {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)});
     }

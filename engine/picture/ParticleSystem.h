@@ -24,7 +24,7 @@ public:
     FIELD(float, turning, 0);  // the greatest rotation in degrees per second, in either direction
     FIELD(Colour, colour);
     FIELD(Curve, opacity, {0, 0}, {0.2f, 1}, {1, 0});  // from its birth, 0, to its end, 1
-    FIELD(Curve, size, {0, 1}, {1, 1});
+    FIELD(Curve, size, {0, 1}, {1, 1});                // likewise; 1 is the sprite's own
 
     void play();
     void pause();
@@ -46,11 +46,11 @@ private:
         uint32_t number;
         float age;
     };
-    void comeBetween(double from, double to);
+    void emitBetween(double from, double to);
 
     State state = State::Stopped;
     double now = 0;
-    uint32_t extra = 0;  // index of the next particle that is emitted by hand
+    uint32_t extra = 0;  // how many particles emit() has added
     std::vector<Particle> particles;
     Shape shape;
 };

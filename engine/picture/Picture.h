@@ -12,7 +12,7 @@ void end();
 
 /// The screen as last drawn; from the end of a frame on, it is that frame's picture.
 RenderTexture& screen();
-/// Copies a part of it, by default all, to a new texture that the caller destroys.
+/// Copies it, or an area in pixels from the bottom left, to a new texture that the caller destroys.
 Texture* capture(Rect area = {});
 bool save(const std::string& pngFile);
 

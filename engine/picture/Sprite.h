@@ -20,8 +20,8 @@ class Sprite : public Asset {
 public:
     OBJECT_CLASS(Sprite)
     FIELD(Ref<Texture>, texture);
-    FIELD(Rect, area);  // in pixels from the bottom left; by default the whole picture
-    FIELD(Vector2, pivot, 0.5f, 0.5f);
+    FIELD(Rect, area);                  // in pixels from the bottom left; by default the whole picture
+    FIELD(Vector2, pivot, 0.5f, 0.5f);  // lies at the object's position; as a fraction of the area
     FIELD(float, pixelsPerUnit, 100);
     FIELD(Borders, borders);
 
@@ -29,7 +29,7 @@ public:
     virtual const Texture* picture() const;
     Rect pixels() const;  // its area in the picture, from the bottom left
     Rect uv() const;      // the same as fractions of the picture
-    Vector2 size() const { return {pixels().width, pixels().height}; }
+    Vector2 size() const { return {pixels().width, pixels().height}; }  // in pixels
     /// In scene units, relative to the pivot.
     Rect bounds() const;
 };

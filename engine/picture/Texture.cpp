@@ -101,12 +101,11 @@ void Texture::update(int x, int y, int width, int height, const void* pixels) {
 
 void Texture::applySampling() const {
     const GLint smooth = filter == Filter::Linear ? GL_LINEAR : GL_NEAREST;
-    const GLint edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glBindTexture(GL_TEXTURE_2D, handle_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 void Texture::setFilter(Filter to) {
@@ -159,15 +158,14 @@ void Texture::forgetUnseen(size_t mostBytes) {
 }
 
 void Texture::finish() {
-    if (!fault.empty()) Log::warning("The picture \"" + address() + "\" is " + fault);
+    if (!fault.empty()) Log::warning("The picture \"" + address() + "\" can't be shown: " + fault);
     store(std::exchange(decoded, {}));
 }
 
 void Texture::store(const CompactBitmap& image) {
     std::vector<uint8_t> room;
     const int width = image.width, height = image.height;
-    const bool mayShare = filter == Filter::Linear && wrap == Wrap::Clamp;
-    if (mayShare && std::max(width, height) <= Pages::longestPicture) {
+    if (filter == Filter::Linear && std::max(width, height) <= Pages::longestPicture) {
         width_ = width;
         height_ = height;
         slot = Pages::add(width, height, image.rows(0, height, room));

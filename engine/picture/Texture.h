@@ -19,7 +19,6 @@ public:
     OBJECT_CLASS(Texture)
 
     enum class Filter : uint8_t { Point, Linear };
-    enum class Wrap : uint8_t { Clamp, Repeat };
 
     Texture() = default;
     /// Rows go from bottom to top, without padding. Without pixels it is transparent.
@@ -29,6 +28,7 @@ public:
 
     int width() const { return width_; }
     int height() const { return height_; }
+    /// Replaces a part. Only for textures made at run time: one from a file loses it when it is loaded again.
     void update(int x, int y, int width, int height, const void* pixels);
     void setFilter(Filter filter);
     Bitmap read() const;
@@ -66,7 +66,6 @@ private:
     int width_ = 0, height_ = 0;
     TextureFormat format = TextureFormat::Colour;
     Filter filter = Filter::Linear;
-    Wrap wrap = Wrap::Clamp;
     mutable unsigned handle_ = 0;
     mutable int slot = -1;                // in the shared pages; -1 for none
     mutable int64_t seen = 0;             // the last frame in which it was drawn

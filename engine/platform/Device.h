@@ -10,7 +10,7 @@ namespace Engine::Device {
 std::string id();
 /// The system's language, such as "ja" or "pt-BR"; "" if unknown.
 std::string language();
-/// On a phone, the back key arrives as a keyboard key.
+/// True on Android. Its back key arrives as a keyboard key.
 bool isPhone();
 
 extern Event<> onLowMemory;  // the system asks the game to free memory

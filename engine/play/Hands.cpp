@@ -81,24 +81,31 @@ Routine Hands::push(const std::string& stick, float to) {
     co_await nextFrame();
 }
 
+namespace {
+
+constexpr std::array keys{"up", "down", "left", "right", "return", "escape", "space", "tab", "a", "b",
+                          "c",  "d",    "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
+                          "q",  "r",    "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
+constexpr std::array buttons{"a",     "b",    "x",    "y",      "leftshoulder", "rightshoulder",
+                             "start", "back", "dpup", "dpdown", "dpleft",       "dpright"};
+constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
+
+/// Which of a hundred numbers belong to each device. playWildly() makes its move by such a number.
+struct Share {
+    const char* by;
+    size_t from, to;
+};
+constexpr std::array shares{Share{"finger", 0, 70}, Share{"keys", 70, 85}, Share{"pad", 85, 100}};
+
+}
+
 Routine Hands::playWildly(unsigned seed, const std::string& by, const std::function<bool()>& goesOn) {
-    static constexpr std::array keys{"up", "down", "left", "right", "return", "escape", "space", "tab", "a", "b",
-                                     "c",  "d",    "e",    "f",     "i",      "j",      "l",     "m",   "o", "p",
-                                     "q",  "r",    "s",    "w",     "x",      "z",      "1",     "2",   "3", "f1"};
-    static constexpr std::array buttons{"a",     "b",    "x",    "y",      "leftshoulder", "rightshoulder",
-                                        "start", "back", "dpup", "dpdown", "dpleft",       "dpright"};
-    static constexpr std::array sticks{"leftx", "lefty", "rightx", "righty"};
     std::mt19937 random(seed);  // separate, so the game's random numbers don't change
     const auto below = [&](size_t most) { return random() % most; };
     const auto place = [&] {
         const float x = float(below(size_t(Screen::width())));
         return Vector2(x, below(size_t(Screen::height())));
     };
-    struct Share {
-        const char* by;
-        size_t from, to;
-    };
-    static constexpr std::array shares{Share{"finger", 0, 70}, Share{"keys", 70, 85}, Share{"pad", 85, 100}};
     auto share = std::ranges::find(shares, by, &Share::by);
     for (int moves = 0; goesOn(); ++moves) {
         if (by == "turns" && moves % 10 == 0) share = shares.begin() + below(shares.size());

@@ -29,12 +29,13 @@ public:
 
     bool isEnabled() const { return enabled; }
     void setEnabled(bool on);
-    bool isActive() const;  // enabled, with all parents of its object active
+    bool isActive() const;  // enabled, and its object is active with all parents
 
     template <class T>
     T* get() const;  // another component of the same object
 
-    /// Runs the routine up to its first wait. It ends with the component, or when the object is switched off.
+    /// Runs the routine up to its first wait. It ends with the component or when the object is switched off, but not
+    /// when only the component is disabled. On an inactive object nothing starts, and the handle is empty.
     RoutineHandle startRoutine(Routine routine, std::string_view name = {});
     void stopRoutines(std::string_view name);  // "" for all
     void stopAllRoutines() { stopRoutines({}); }

@@ -315,7 +315,7 @@ void LifeCycle::destroyNow(Object& object) {
     } else if (auto* component = dynamic_cast<Component*>(&object)) {
         if (component == component->owner->transform_ || component->owner->ending) return;
         component->dying = true;
-        // Keeps it alive whatever its last callbacks do to the object.
+        // Condemned by itself, it can't be brought back if its last callbacks move the object (see shareFate).
         waitingForDestruction.emplace_back(component);
         component->stopAllRoutines();
         sleep(*component);

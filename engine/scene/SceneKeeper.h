@@ -13,7 +13,7 @@ struct SceneKeeper {
     static void end();
     static void move(SceneObject& object, Scene& to);
 
-    static inline int loadingFrames = 3;  // how many frames openAsync() takes in headless runs
+    static inline int loadingFrames = 3;  // that openAsync() takes in headless runs; else only an estimate
 
 private:
     static void open(SceneLoad::State& load);

@@ -179,7 +179,7 @@ Template::~Template() {
     for (SceneObject* root : objects.roots_) delete root;
 }
 
-bool Template::standsIn(const std::string& file) {
+bool Template::isIn(const std::string& file) {
     const std::string text = Files::readPath(file).value_or("");
     size_t at = text.find_first_not_of(" \t\r\n{");
     while (at != text.npos && text.compare(at, 2, "//") == 0)

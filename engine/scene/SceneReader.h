@@ -52,8 +52,8 @@ public:
     explicit Template(std::string file) : file(std::move(file)) {}  // is read when first needed
     ~Template() override;
 
-    /// Whether the file is a template. Those begin with their class, so the rest needn't be read to find out.
-    static bool standsIn(const std::string& file);
+    /// Whether the file is a template. Those begin with their class, so the rest needn't be parsed to find out.
+    static bool isIn(const std::string& file);
 
     bool isWaiting() const { return !file.empty(); }
     void need() const;        // reads it if that hasn't happened yet

@@ -55,7 +55,7 @@ private:
 /// Scenes open and close at the start of the next frame, so no call returns into a scene that is gone.
 namespace Scenes {
 
-enum class Mode { Alone, Beside };
+enum class Mode { Alone, Beside };  // Alone closes all other scenes except the persistent one
 
 /// By name or address. Reads the scene at once, so you can check whether it exists: `if (!open(…))`.
 SceneLoad open(std::string_view name, Mode mode = Mode::Alone);
@@ -63,7 +63,7 @@ SceneLoad open(int buildIndex, Mode mode = Mode::Alone);
 /// Reads it in the background.
 SceneLoad openAsync(std::string_view name, Mode mode = Mode::Alone);
 SceneLoad openAsync(int buildIndex, Mode mode = Mode::Alone);
-/// Closes exactly this scene, not one of the same name that was opened later. Takes a few frames.
+/// Closes exactly this scene, not one of the same name that was opened later. The last scene stays open.
 SceneLoad close(Scene& scene);
 
 Scene& active();
@@ -72,14 +72,15 @@ const std::vector<std::unique_ptr<Scene>>& loaded();
 Scene* find(std::string_view name);
 Scene& persistent();  // never closed; searches include it
 
-bool exists(std::string_view name);  // by name or address
+bool exists(std::string_view name);  // by name or address; false if it can't be read
 int count();                         // in the build table
 int indexOf(std::string_view name);
 std::string nameOf(int buildIndex);
 
-/// Moves the object's root to the persistent scene, so it survives scene changes.
-void keep(SceneObject& object);
+/// Moves the object's root, with everything in it, to another scene.
 void move(SceneObject& object, Scene& to);
+/// The same to the persistent scene, so that it survives scene changes.
+void keep(SceneObject& object);
 
 extern Event<Scene*, Scene*> onActiveChanged;  // old (null at first), new
 extern Event<Scene&> onLoaded;
@@ -111,7 +112,7 @@ T* findFirst(bool alsoInactive = false) {
         if (T* found = search(*scene)) return found;
     return search(persistent());
 }
-/// An active object by its name, or by its slash path from a root.
+/// The first active object with this name, or at this slash path, which can begin at any object. Null if none.
 SceneObject* findObject(std::string_view nameOrPath);
 
 }

@@ -23,7 +23,7 @@ public:
 
     void onEnabled() override;
     void onDisabled() override;
-    void step(float seconds);
+    void step(float seconds);  // called in the physics steps, by Touches
 
 private:
     void slide(Vector2 way);

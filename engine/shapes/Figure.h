@@ -72,7 +72,7 @@ public:
     double meets(Vector2 start, Vector2 way) const;
 
     struct Stop {
-        double part = never;   // of the way, from 0 to 1
+        double part = never;   // in multiples of `way`: above 1, the other figure is out of reach
         Vector2 normal{0, 0};  // of the other figure's border
     };
     /// How far this figure can move along `way` until only `gap` is left between it and another figure.

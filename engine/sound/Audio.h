@@ -1,11 +1,11 @@
 #pragma once
 #include <span>
 
-/// The sound output. Without a sound card, and in headless runs, sounds advance with the game's clock instead.
 namespace Engine {
 class Mixing;
 }
 
+/// The sound output. Without a sound card, and in headless runs, sounds advance with the game's clock instead.
 namespace Engine::Audio {
 
 double time();  // seconds played so far: use this clock to start sounds exactly to the sample

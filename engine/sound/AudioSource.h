@@ -29,8 +29,8 @@ public:
     void stop();  // stops one-shots too
     /// Plays another sound on top of the current one, at its own volume.
     void playOnce(AudioClip* clip, float volume = 1);
-    /// Plays on an object of its own, which survives scene changes and is destroyed after the sound. It can be
-    /// heard in pauses too.
+    /// Plays on an object of its own, which survives scene changes and is destroyed after the sound. If Audio is
+    /// paused now, it can be heard nevertheless. Null without a clip.
     static AudioSource* playAtPoint(AudioClip* clip, Vector3 point, float volume = 1);
 
     /// True unless it was stopped, is paused or has reached its end. Pausing Audio makes no difference. One-shots

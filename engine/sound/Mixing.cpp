@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int fadingSamples = Mixing::rate / 200;
+constexpr int fadingSamples = Mixing::rate / 200;  // 5 ms
 constexpr float fullScale = 1.0f / 32768;
 
 double stepOf(const Voice& voice) {

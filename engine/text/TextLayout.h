@@ -16,8 +16,8 @@ ENUMERATION(VerticalAlignment, Top, Middle, Bottom)
 
 /// Everything that affects the layout besides the text and its box. Spacings are in hundredths of the font size.
 struct TextStyle {
-    FIELD(Ref<Font>, font);
-    FIELD(std::string, language);
+    FIELD(Ref<Font>, font);        // null for the standard one
+    FIELD(std::string, language);  // "" for TextLanguage::current()
     FIELD(float, size, 36);
     FIELD(bool, autoSize, false);  // picks the largest size between these two that fits the box
     FIELD(float, smallestSize, 10);

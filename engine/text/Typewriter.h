@@ -7,8 +7,8 @@ namespace Engine {
 /// Types its label's text letter by letter. The text is laid out once and then revealed, so no letter moves.
 /// <waitfor=1> pauses for a second, and text between {fade} and {/fade} fades in.
 ///
-/// By default it uses the label on its own object. If its children are a pair of labels, for left-to-right and
-/// right-to-left languages, it uses the one that is switched on.
+/// By default it uses the label on its own object. With `leftToRight` and `rightToLeft`, a pair of labels for
+/// languages written in either direction, it uses the one that is switched on.
 class Typewriter : public Component {
 public:
     COMPONENT(Typewriter)
@@ -23,7 +23,7 @@ public:
 
     void type(const std::string& text);  // starts again if the text is already there
     void show(const std::string& text);  // shows it at once, without events
-    void skip();                         // shows the rest at once
+    void skip();                         // shows the rest at once, if `canSkip` allows it
 
     int stopsAt = -1;  // pauses typing at this character until it is changed; -1 for none
     bool isStopped() const;

@@ -3,8 +3,7 @@
 namespace Engine {
 
 void Button::click() {
-    const Ref<Button> self = this;
-    const std::vector<Call> present = calls;
+    const std::vector<Call> present = calls;  // a listener may destroy this button
     onClick.raise();
     for (const Call& call : present) call.run();
     onAnyClick.raise();

@@ -11,7 +11,7 @@ public:
     FIELD(std::vector<Call>, calls);  // called at each click
 
     Event<> onClick;
-    inline static Event<> onAnyClick;  // raised after the click has taken effect
+    inline static Event<> onAnyClick;  // of toggles too; raised after the click has taken effect
 
     /// Acts as if it had been clicked, even while it is hidden or switched off.
     void click();

@@ -17,7 +17,7 @@ void raise(SceneObject& object, int order) {
     canvas->setSortsItself(true);
     if (!object.get<GraphicRaycaster>()) object.add<GraphicRaycaster>();
 }
-constexpr int front = 30000;
+constexpr int front = 30000;  // above every order that authors use
 }
 
 void Dropdown::change(int to) {
@@ -41,6 +41,19 @@ void Dropdown::show(bool groupsInteractable) {
 void Dropdown::open() {
     if (opened || !list || !item || options.empty() || !isInteractable()) return;
     opened = true;
+    coverOutside();
+    list->setActive(true);
+    raise(*list, front + 1);
+    for (int option = 0; option < int(options.size()); ++option) addItem(option);
+    Canvas::updateAll();
+    Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
+    present.select();
+    if (auto* view = present.object().getAbove<ScrollView>())
+        view->reveal(static_cast<RectTransform&>(present.transform()));
+}
+
+/// A tap beside the list closes it, and does nothing else.
+void Dropdown::coverOutside() {
     outside = &SceneObject::make("Outside", &Canvas::around(&object())->root().object());
     auto& everywhere = outside->add<RectTransform>();
     everywhere.setAnchors({0, 0}, {1, 1});
@@ -50,32 +63,25 @@ void Dropdown::open() {
     cover.navigation.mode = Navigation::Mode::None;
     cover.onClick.add(this, [this] { close(); });
     raise(*outside, front);
+}
 
-    list->setActive(true);
-    raise(*list, front + 1);
-    for (int option = 0; option < int(options.size()); ++option) {
-        SceneObject& copy = SceneObject::copy(item->object(), item->object().parent());
-        copy.setName(options[option].text);
-        copy.setActive(true);
-        auto& toggle = *copy.get<Toggle>();
-        Image* image = nullptr;  // not the background, which shows the item's state
-        for (const SceneObject* child : copy.children())
-            if (!image) image = child->getBelow<Image>();
-        showOption(option, copy.getBelow<Label>(), options[option].sprite ? image : nullptr);
-        toggle.isOn = option == value;
-        toggle.onChanged.add(this, [this, option](bool) { choose(option); });
-        toggle.navigation.mode = Navigation::Mode::Explicit;
-        if (!items.empty()) {
-            toggle.navigation.up = items.back();
-            items.back()->navigation.down = &toggle;
-        }
-        items.emplace_back(&toggle);
+void Dropdown::addItem(int option) {
+    SceneObject& copy = SceneObject::copy(item->object(), item->object().parent());
+    copy.setName(options[option].text);
+    copy.setActive(true);
+    auto& toggle = *copy.get<Toggle>();
+    Image* image = nullptr;  // not the background, which shows the item's state
+    for (const SceneObject* child : copy.children())
+        if (!image) image = child->getBelow<Image>();
+    showOption(option, copy.getBelow<Label>(), options[option].sprite ? image : nullptr);
+    toggle.isOn = option == value;
+    toggle.onChanged.add(this, [this, option](bool) { choose(option); });
+    toggle.navigation.mode = Navigation::Mode::Explicit;
+    if (!items.empty()) {
+        toggle.navigation.up = items.back();
+        items.back()->navigation.down = &toggle;
     }
-    Canvas::updateAll();
-    Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
-    present.select();
-    if (auto* view = present.object().getAbove<ScrollView>())
-        view->reveal(static_cast<RectTransform&>(present.transform()));
+    items.emplace_back(&toggle);
 }
 
 void Dropdown::choose(int option) {

@@ -33,6 +33,8 @@ public:
     void onDisabled() override;
 
 private:
+    void coverOutside();
+    void addItem(int option);
     void choose(int option);
     void showOption(int option, Label* text, Image* image) const;
 

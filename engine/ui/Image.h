@@ -15,7 +15,7 @@ public:
     FIELD(Ref<Sprite>, sprite);
     FIELD(Mode, mode, Mode::Simple);
     FIELD(bool, keepsAspect, false);  // fits the sprite into the rectangle without distortion
-    FIELD(float, filled, 1);          // shows only this fraction,
+    FIELD(float, filled, 1);          // shows only this fraction of it, from the side `filledFrom`
     FIELD(Side, filledFrom, Side::Left);
     FIELD(bool, flipX, false);
     FIELD(bool, flipY, false);

@@ -20,7 +20,7 @@ public:
     FIELD(float, repeatDelay, 0.5f);  // seconds until a held direction begins to repeat,
     FIELD(float, repeatTime, 0.1f);   // and then between repeats
 
-    /// Sends all events of a frame, in this order.
+    /// Sends all events of a frame, in the order of the functions below.
     virtual void process();
 
 protected:

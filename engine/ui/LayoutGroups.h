@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// How items are aligned if there is space left.
+/// How items are aligned if there is space left: three rows of three places. Code relies on this order.
 ENUMERATION(Alignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleRight, LowerLeft, LowerCentre,
             LowerRight)
 

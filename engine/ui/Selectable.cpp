@@ -135,6 +135,7 @@ void Selectable::show(bool groupsInteractable) {
     Graphic* target = graphic ? graphic.get() : get<Graphic>();
     if (!target) return;
     const Colour looks[] = {
+        // in the order of State, like the pictures below
         {}, colours.normal, colours.highlighted, colours.pressed, colours.selected, colours.disabled};
     const Colour colour = looks[int(now)];
     fade.kill();

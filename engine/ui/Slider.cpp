@@ -37,7 +37,8 @@ void TrackControl::show(bool groupsInteractable) {
     lay(*handle, start, start + length);
 }
 
-/// The value at which the pointer holds the handle at the same point as before.
+/// Where the handle's middle would be if it lay under the pointer, as a fraction of its way. It can be off the
+/// track.
 std::optional<float> TrackControl::fractionAt(const PointerEvent& event) const {
     const RectTransform* track = handle ? handle->parent() : nullptr;
     const auto point = track ? localPoint(*track, event) : std::nullopt;

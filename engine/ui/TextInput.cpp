@@ -9,8 +9,9 @@
 namespace Engine {
 
 namespace {
+// What a pad can choose from. A keyboard can also type letters of other alphabets.
 constexpr std::string_view digits = "0123456789",
-                           letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789",
+                           lettersAndDigits = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789",
                            others = " .,-!?'";
 }
 
@@ -50,7 +51,7 @@ std::string TextInput::allowed(const std::string& written, Kind kind, int limit)
         const bool isPlain = character < 128;
         const char plain = char(character);
         if (character < ' ' || (kind == Kind::Digits && !(isPlain && digits.find(plain) != digits.npos)) ||
-            (kind == Kind::LettersAndDigits && isPlain && letters.find(plain) == letters.npos))
+            (kind == Kind::LettersAndDigits && isPlain && lettersAndDigits.find(plain) == lettersAndDigits.npos))
             continue;
         Utf::append(result, character);
         ++count;
@@ -75,7 +76,7 @@ void TextInput::onWhileSelected() {
 void TextInput::onMove(Direction direction) {
     if (!writing) return Selectable::onMove(direction);
     if (!Input::keyStrokes().empty()) return;  // this is for pads: a keyboard types its own letters
-    std::string all(kind == Kind::Digits ? digits : letters);
+    std::string all(kind == Kind::Digits ? digits : lettersAndDigits);
     if (kind == Kind::Any) all += others;
     std::string next = text;
     if (direction == Direction::Right) {

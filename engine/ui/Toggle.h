@@ -8,7 +8,7 @@ namespace Engine {
 class ToggleGroup : public Component {
 public:
     COMPONENT(ToggleGroup)
-    FIELD(bool, allowsNone, false);
+    FIELD(bool, allowsNone, false);  // if not, the player can't switch the last one off
 };
 
 /// An on/off switch. Setting `isOn` updates the display without an event; change() raises the event.

@@ -68,6 +68,7 @@ void takeAnswer(const Vek::ActionList& answer) {
     }
 }
 
+/// Every question is asked once, except those that only their own list marks as chosen: `onlyOnce` includes them.
 void askEverything(Vek::Conversation& talk, bool onlyOnce) {
     for (Vek::ButtonDialog& option : talk.options) {
         if (!option.CanShow()) continue;
@@ -108,7 +109,8 @@ void Cheats::SolveHypothesis(int index) {
 void Cheats::AnalyseScene() {
     const auto& real = *SceneObjectUtil::Find<SceneObject>("_SetGeometry");
     const auto* behind = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
-    for (int round = 0; round < 100; ++round) {  // an answer may unlock another question
+    constexpr int rounds = 100;  // an answer may unlock another question, but no scene has such a long chain
+    for (int round = 0; round < rounds; ++round) {
         askPeople(real, false);
         for (const SceneObject* child : real.children())
             if (child->name() == "SNS" && !child->get<Vek::Char>()) askPosts(*child);

@@ -9,7 +9,7 @@ void SolveHypothesis(int index);
 void AnalyseScene();
 /// Gives all items of the current quest but one, one after the other.
 void GiveCurrentQuest(int exceptID = -1);
-/// Gives at most this many of the first quest's items that count, and all that don't.
+/// Gives at most this many of the items that count for the first quest (0 or 1), and all that don't count.
 void GiveFirstQuest(int mostThatCount);
 /// Lets the phone ring, and marks the quest as not done.
 void LetPhoneRing();

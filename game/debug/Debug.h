@@ -68,6 +68,7 @@ private:
     static std::string Formatted(std::string_view format, std::initializer_list<std::string> arguments);
 };
 
+/// The same switch, for the code that starts the game.
 struct DebugLogOverwrap {
     static bool isDebugBuild() { return Debug::isDebugBuild(); }
     static void setIsDebugBuild(bool on) { Debug::setIsDebugBuild(on); }

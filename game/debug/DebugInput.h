@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
 
-/// Opens the developers' page on the title.
+/// Puts the focus on the first button of a screen for developers.
 class DebugInput : public BaseInput {
 public:
     COMPONENT(DebugInput)

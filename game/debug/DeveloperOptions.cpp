@@ -78,6 +78,7 @@ DeveloperOptions::DeveloperOptions() {
     using States = Vek::StateHandler;
     constexpr auto general = "General", time = "Time", pictures = "スクショ作業", fonts = "FontSizeScaler",
                    own = "";
+    constexpr int lastClue = 567;  // an item that GetITems44 leaves for the developer to find
     entries = {
         {"GeneralSoftResetToLogo", general, "ソフトリセット:0_Logo", [] { GameReset::ResetGame("0_Logo"); }},
         {"GeneralSoftResetToBott", general, "ダメなソフトリセット: Bootup", [] { GameReset::ResetGame("Bootup"); }},
@@ -91,7 +92,7 @@ DeveloperOptions::DeveloperOptions() {
          systemOf<&States::GetInteractionSystem, &States::SetInteractionSystem>},
         {"GeneralVekMovementSystem", general, "Vek.MovementSystem",
          systemOf<&States::GetMovementSystem, &States::SetMovementSystem>},
-        {"GeneralLogInfo", general, "LogInfo", [] {}},
+        {"GeneralLogInfo", general, "LogInfo", [] {}},  // on purpose without effect
         {"GeneralVekStatusBox", general, "VekStatusBox", statusBox},
         {"GeneralTargetFrameRate", time, "targetFrameRate",
          Number{Engine::Screen::frameRate, Engine::Screen::setFrameRate}},
@@ -111,7 +112,7 @@ DeveloperOptions::DeveloperOptions() {
         {"Kasetu2", own, "2つめの仮説まで", [] { Cheats::SolveHypothesis(1); }},
         {"ProcKaiseki", own, "シーン解析", Cheats::AnalyseScene},
         {"GetITems", own, "GetItems", [] { Cheats::GiveCurrentQuest(); }},
-        {"GetITems44", own, "GetItems4_4", [] { Cheats::GiveCurrentQuest(567); }},
+        {"GetITems44", own, "GetItems4_4", [] { Cheats::GiveCurrentQuest(lastClue); }},
         {"Debug1", own, "Item 4tu ", [] { Cheats::GiveFirstQuest(4); }},
         {"Debug2", own, "Item 5tu get", [] { Cheats::GiveFirstQuest(5); }},
         {"Debug3", own, "ZenItem Get And Smartphone",

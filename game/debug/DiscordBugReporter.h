@@ -5,7 +5,7 @@
 class DiscordBugReporter : public Engine::Component {
 public:
     COMPONENT(DiscordBugReporter)
-    /// The same numbers as in the engine's log.
+    /// Callers may pass these as numbers. Only errors and exceptions are posted.
     enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
     FIELD(std::string, webhookUrl);  // must be https

@@ -136,7 +136,7 @@ Routine openAll(const Play::Words& /*words*/) {
         KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await until(isSettled);
         co_await seconds(0.5f);
-        Log::setEnabled(isLogShown);
+        Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();
     TextBox::inAllLanguages = false;

@@ -16,8 +16,9 @@ class MistakesInLists {
 public:
     using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
+    /// Checks each action's inputs, jumps and texts. `list` is the place that warnings name.
     void Read(const Actions& actions, const std::string& list);
-    /// Warns if items that the list gives or takes would be lost when the player leaves and continues.
+    /// Warns if what the list changes in the bag or the room would be lost when the player leaves and continues.
     static void TellOfLosses(const Vek::Interaction& list, const std::string& place);
     /// Warns if it doesn't close a talk that it opens.
     static void TellOfFaces(const Vek::ActionList& list, const std::string& place);
@@ -26,7 +27,7 @@ public:
 
 private:
     using Step = std::pair<Vek::ActionList*, int>;
-    enum class Way { Unknown, Taken, Known };
+    enum class Way { Unknown, Taken, Known };  // Taken: it is being followed, so whoever meets it goes in a circle
 
     void ReadLines(const Vek::SpeakingAction& action, const std::string& place) const;
     void ReadOptions(const Vek::Conversation& conversation, int asked) const;

@@ -46,7 +46,8 @@ std::string compareReady(const Play::Words& /*words*/) {
     const Vek::GameState state = Vek::Present::state();
     if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Default"))
         return Play::seenInsteadOf({"read"});
-    if (state != Vek::GameState::Normal || keys == "TODO") return "";  // choosing a hint
+    const bool isChoosingHint = keys == "TODO";
+    if (state != Vek::GameState::Normal || isChoosingHint) return "";
     return Vek::Hold::isAny() ? "somebody holds the player" : Play::seenInsteadOf({"arrived"});
 }
 

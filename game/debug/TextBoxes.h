@@ -11,12 +11,12 @@ struct Language;
 /// Measures whether texts fit into a box of the game's menus.
 class TextBox {
 public:
-    explicit TextBox(const Engine::Label* label);
+    explicit TextBox(const Engine::Label* label);  // if null, it holds everything
 
-    /// Reports each translation that doesn't fit: only the current language's, or those of all languages.
+    /// Reports the text in the current language if it doesn't fit. `kind` begins the message: "its name".
     void Measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
 
-    static bool inAllLanguages;
+    static bool inAllLanguages;  // measures every translation instead
 
 private:
     bool Holds(const std::string& text, const Vek::Language& language) const;

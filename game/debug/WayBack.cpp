@@ -65,6 +65,7 @@ std::vector<std::pair<std::string, Vector2>> controls() {
     return all;
 }
 
+/// Alternates between a button that closes something, the middle, where a tap reads on, and any other control.
 Vector2 placeToTap(int idle) {
     static constexpr std::array closing{"Close", "Back", "Go on", "GoOn", "Button_load"};
     const auto all = controls();

@@ -9,8 +9,8 @@ class ActionListAsset;
 
 namespace Qarn::Inputs {
 
-/// Handles the device's back key when no screen uses it: before the game has begun it quits, later it opens the
-/// title or the options. It needs the GameReset on the same object.
+/// Handles the device's back key when no screen uses it. Before the game has begun it minimises the window, later
+/// it leads back to the start or opens the options. It needs the GameReset on the same object.
 class AndroidBackKeyBehaviour : public Engine::Component {
 public:
     COMPONENT(AndroidBackKeyBehaviour)
@@ -18,7 +18,7 @@ public:
 
     FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList_);  // for `Setting`
     FIELD(ActionType, ingameActionType_, ActionType::BackToTitle);
-    FIELD(int, toastLineId_);         // tells the player that a second press quits
+    FIELD(int, toastLineId_);         // tells the player that a second press ends the game
     FIELD(float, toastDuration_, 2);  // seconds in which the second press counts
 
     /// A short message on top of all screens.

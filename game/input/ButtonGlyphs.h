@@ -12,7 +12,7 @@ public:
     FIELD(Sprites, _switchImages);
     FIELD(Sprites, _XInputImages);
     FIELD(Sprites, _PSImages);
-    FIELD(Sprites, _PS4ImagesAsNeeded);  // null uses those of the newer pad
+    FIELD(Sprites, _PS4ImagesAsNeeded);  // if empty, those above are used
 
     /// Gives each picture the sprite with the same index; without one, it keeps its own.
     static void ApplyTo(const Images& images, const Sprites& sprites);

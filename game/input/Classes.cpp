@@ -15,7 +15,6 @@
 #include "game/input/SystemInput.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/managers/ActionsManager.h"
-#include "vekworks/screen/StatusBox.h"
 
 void registerGameInput(Engine::Classes& classes) {
     classes.add<VekInputBridge>();
@@ -23,7 +22,6 @@ void registerGameInput(Engine::Classes& classes) {
     classes.add<GameReset>();
     classes.add<Qarn::Inputs::AndroidBackKeyBehaviour>();
     classes.add<Qarn::Inputs::AndroidSystemController>();
-    Vek::StatusBox::enabledMapName = VekInputBridge::GetNowEnabledMapName;
 
     classes.add<FooterIndicate>();
     classes.add<GuideIndicate>();

@@ -14,7 +14,8 @@ inline void SetFocus(Engine::SceneObject* object) {
     if (Engine::EventSystem* events = Engine::EventSystem::current()) events->select(object);
 }
 
-/// For moving the focus in a direction. Anything 60 degrees or more off that direction is out of reach.
+/// For moving the focus in a direction, which has the length 1. Anything 60 degrees or more off that direction is
+/// out of reach: its distance is the largest number there is.
 inline float DistanceTowards(Engine::Vector2 direction, const Engine::Component& from,
                              const Engine::Component& to) {
     const Engine::Vector3 way = to.transform().position() - from.transform().position();

@@ -18,7 +18,8 @@ public:
 
     /// Ends everything and starts again in that scene.
     static void ResetGame(const std::string& sceneName);
-    /// For the buttons: does nothing on the title or in the target scene.
+    /// For the buttons: saves first, and does nothing on the title or in the target scene. If a scene is loading,
+    /// the reset follows when it is open.
     void ResetGame();
     /// Saves the player's progress before the game is left. Returns false if that fails; the player is then asked.
     static bool MayLeave();
@@ -42,7 +43,7 @@ private:
     Engine::Listening timerCheckDisposable;
 };
 
-/// The settings as stored in a file. Flags are 0 or 1.
+/// The settings above as a plain record, with flags as 0 or 1. Nothing reads it.
 struct TimerSettings {
     FIELD(float, timeLimit, 1200);
     FIELD(int, isDebug, 0);

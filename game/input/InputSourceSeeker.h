@@ -3,6 +3,7 @@
 #include "engine/input/InputController.h"
 #include "engine/scene/Component.h"
 
+/// All after Keybord are pads.
 ENUMERATION(InputSourceType, MouseOrTap, Keybord, NintndoSwitchController, SonyPS4Controller, SonyPS5Controller,
             XInput, UnknownController)
 

@@ -6,8 +6,8 @@ namespace Vek {
 class Menu;
 }
 
-/// Lets keys and pads use a menu: one of its elements always has the focus, and two actions press two of its
-/// buttons. Once the menu is on, the input category "Menu" is active.
+/// Lets keys and pads use a menu: one of its elements gets the focus when it opens, and two actions press two of
+/// its buttons. Once the menu is on, the input category "Menu" is active.
 class MenuInput : public BaseInput {
 public:
     COMPONENT(MenuInput)

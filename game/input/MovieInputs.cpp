@@ -70,7 +70,7 @@ void MovieSkipInput::SetInputTypeImage(InputSourceType source) {
         case InputSourceType::MouseOrTap:
             return ImageActive(false);
         case InputSourceType::Keybord:
-            return;
+            return;  // on purpose keeps what is shown: there are no pictures of keys
         case InputSourceType::NintndoSwitchController:
             ChangeImage(_switchImages);
             break;

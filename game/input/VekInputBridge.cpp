@@ -12,6 +12,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/FrontScreen.h"
+#include "vekworks/screen/StatusBox.h"
 
 using Engine::InputMaps;
 using Side = InputMaps::Side;
@@ -30,6 +31,7 @@ void VekInputBridge::onCreated() {
     if (InputMaps* maps = player())
         maps->onConnected.add(this, [this](Engine::InputController&) { RestoreMapState(); });
     Vek::EventManager::OnInitialiseScene.add(this, OnInitialiseScene);
+    Vek::StatusBox::enabledMapName = GetNowEnabledMapName;
 }
 
 InputMaps* VekInputBridge::player() {

@@ -15,7 +15,7 @@ public:
 
     std::map<std::string, Engine::Ref<Engine::Sprite>> image_map;
 
-    static void OnAfterSceneLoadRuntimeMethod();
+    static void OnAfterSceneLoadRuntimeMethod();  // creates the only one
     /// Returns at once if the picture is already loaded. Throws std::runtime_error if there is no such picture.
     Engine::Task<Engine::Sprite*> LoadImage(std::string path);
 };

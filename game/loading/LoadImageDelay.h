@@ -11,8 +11,9 @@ public:
     Engine::Image* getImage() const { return get<Engine::Image>(); }
 
     void LoadSpriteCompletion(const std::string& key);  // loads it at once
-    void LoadSprite(const std::string& key);
-    /// Keeps the picture loaded until it is released or replaced. `delay` has no effect.
+    void LoadSprite(const std::string& key);            // for a single request: a slow earlier one may still win
+    /// Keeps the picture loaded until it is released or replaced, and drops results of earlier requests. `delay`
+    /// has no effect.
     void LoadSpritePerm(const std::string& key, float delay = 0);
     void ReleaseSprite();
 

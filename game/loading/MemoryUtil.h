@@ -9,9 +9,10 @@ namespace Qarn {
 /// Frees unused memory, before a scene is loaded and when the system runs low.
 class MemoryUtil {
 public:
-    inline static bool cleanMemoryEnabled = false;  // switched on only by the developer options
+    /// Without it, cleaning does nothing. Only the developer options switch it on.
+    inline static bool cleanMemoryEnabled = false;
 
-    /// `label` tells who has called it, for the log.
+    // `label` names the caller and has no effect.
     static Engine::Routine CleanMemoryAsync(std::string label);
     static void CleanMemoryImmediate(const std::string& label);
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/platform/Device.h"
 #include "game/online/SocialService.h"
 

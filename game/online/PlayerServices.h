@@ -26,14 +26,15 @@ extern Setup setup;
 // ---- The account
 
 bool IsAuthenticated();
-void Authenticate(bool interactive);
+void Authenticate(bool interactive);  // `interactive` has no effect here: nobody has to be asked
 void SignOut();
 /// The text is an error message, or "".
 extern Engine::Event<AuthStatus, const std::string&> OnAuthStatusChange;
+extern Engine::Event<const std::string&> OnUserChange;  // with the user's id
 
 // ---- Achievements. These functions throw on failure.
 
-Engine::Task<bool> ReportAchievement(std::string id, double percent);
+Engine::Task<bool> ReportAchievement(std::string id, double percent);  // stored only at 100
 Engine::Task<std::vector<std::string>> completedAchievements();
 
 // ---- Texts and switches by key, stored separately. A missing one is "" or false.
@@ -43,7 +44,6 @@ std::string text(const std::string& key);
 bool IsOn(const std::string& key);
 void SetText(const std::string& key, const std::string& value);
 void SetOn(const std::string& key, bool value);
-extern Engine::Event<const std::string&> OnUserChange;  // with the user's id
 
 /// Returns to the initial state: signed out, without listeners. Also removes what interrupted writes have left.
 void Reset();

@@ -8,6 +8,8 @@ namespace SimpleSaveSample {
 
 namespace {
 
+constexpr uint32_t pathNotFound = 0xf00d0663, noLeadingSlash = 0xf00d0664, unknownError = 0xf00d0665;
+
 struct Code {
     uint32_t number;
     const char* name;
@@ -67,9 +69,9 @@ constexpr Code codes[] = {
     {0x80b8000e, "SCE_COMMON_DIALOG_ERROR_UNEXPECTED_FATAL"},
     {0x80b8000f, "SCE_COMMON_DIALOG_ERROR_NOT_SUPPORTED"},
     {0x80b80010, "SCE_COMMON_DIALOG_ERROR_INHIBIT_SHAREPLAY_CLIENT"},
-    {0xf00d0663, "PL_SAVEDATA_IO_FILEPATH_NOT_FOUND"},
-    {0xf00d0664, "PL_SAVEDATA_IO_FILEPATH_NOLEADINGSLASH"},
-    {0xf00d0665, "PL_SAVEDATA_IO_ERROR_UNKNOWN"},
+    {pathNotFound, "PL_SAVEDATA_IO_FILEPATH_NOT_FOUND"},
+    {noLeadingSlash, "PL_SAVEDATA_IO_FILEPATH_NOLEADINGSLASH"},
+    {unknownError, "PL_SAVEDATA_IO_ERROR_UNKNOWN"},
     {0xf00d0666, "PL_INVALID_SCE_ERROR_CODE"},
     {uint32_t(-666), "k_INVALID_REQUESTID"},
 };
@@ -77,10 +79,9 @@ constexpr Code codes[] = {
 }
 
 int PLSCE::MapFileIOExceptionToError(uint32_t resultCode) {
-    constexpr uint32_t pathNotFound = 0x80070003, noLeadingSlash = 0x80131508;
-    if (resultCode == pathNotFound) return int(0xf00d0663);
-    if (resultCode == noLeadingSlash) return int(0xf00d0664);
-    return int(0xf00d0665);  // unknown
+    if (resultCode == 0x80070003) return int(pathNotFound);
+    if (resultCode == 0x80131508) return int(noLeadingSlash);
+    return int(unknownError);
 }
 
 std::string PLSCE::GetName(int sceReturnCode) {

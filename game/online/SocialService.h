@@ -19,7 +19,7 @@ public:
     static void setup();
     static void clear();
 
-    static Engine::Routine signin(bool interactive);
+    static Engine::Routine signin(bool interactive);  // does nothing if already signed in, or offline
     static Engine::Routine forceSignout();
     static Engine::Routine synchronize();
     static bool IsSynchronizing() { return synchronizeStatus_ == SynchronizeStatus::Synchronizeing; }
@@ -32,8 +32,8 @@ public:
     static Engine::Routine saveBool(std::string key, bool data);
 
     // The game unlocks achievements through AchievementWrapper, so that none is lost while offline.
-    static void unlockAchievement(const std::string& id, float progress);  // in percent
-    static Engine::Task<bool> unlockAchievementAsObservable(std::string id);
+    static void unlockAchievement(const std::string& id, float progress);     // in percent
+    static Engine::Task<bool> unlockAchievementAsObservable(std::string id);  // false on failure
     /// The completed ones; nullopt if the service is unreachable.
     static Engine::Task<std::optional<std::vector<std::string>>> loadAchievementAsync();
 

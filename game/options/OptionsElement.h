@@ -20,11 +20,12 @@ public:
     FIELD(ElementType, elementType, ElementType::Slider);
     FIELD(std::vector<Engine::Ref<Engine::Image>>, grayOutCovers);  // shown while it is greyed out
     FIELD(std::vector<Engine::Ref<Engine::Label>>, grayOutTexts);
-    FIELD(Engine::Ref<Engine::Button>, grayOutScaleDownButton);
+    FIELD(Engine::Ref<Engine::Button>, grayOutScaleDownButton);  // gets its normal size back when the row is hidden
     FIELD(Engine::Colour, normalTextColor);
     FIELD(Engine::Colour, grayOutTextColor, 0.5f, 0.5f, 0.5f);
     FIELD(float, headerButtonScaleOnSubmit, 1.1f);
-    /// "LanguageHeaderButton" and "ResolutionHeaderButton" have a special meaning.
+    /// "LanguageHeaderButton" chooses the label for the language whenever it appears. "ResolutionHeaderButton"
+    /// shows the same text in all languages.
     FIELD(std::string, headerButtonElementName);
     FIELD(Engine::Ref<Engine::Button>, elementHeaderButton);
     FIELD(Engine::Ref<Engine::Slider>, slider);
@@ -32,7 +33,7 @@ public:
     FIELD(Engine::Ref<Engine::Label>, bodyText);    // shows the value, for left-to-right languages
     FIELD(Engine::Ref<Engine::Label>, bodyTextAR);  // and for right-to-left
     FIELD(Engine::Ref<Engine::Button>, bodyButton);
-    // Elements of the menu. The "next" button also shows the value as its label.
+    // Elements of the menu. The cycle shows the value as its label, and a click on it does the same as "next".
     FIELD(std::string, prevButtonElementName);
     FIELD(std::string, nextButtonElementName);
     FIELD(std::string, cycleButtonElementName);
@@ -46,13 +47,13 @@ public:
     Engine::Event<float> OnFloatValueChange;
     Engine::Event<int> OnIntValueChange;
 
-    // ---- Call one of these once, depending on the kind
+    // ---- Call the one for its kind, once. Only InitializePrevNext can be repeated.
 
     Engine::Ref<Vek::Menu> ParentMenu;
     void InitializeToggle(int currentIndex);
     void InitializeSliderFloatValue(float value);
-    void InitializeSliderIntValue(int value);  // one of five steps
-    void InitializePrevNext(const std::string& text, bool isTextChange);
+    void InitializeSliderIntValue(int value);                             // from 0 to 4
+    void InitializePrevNext(const std::string& text, bool isTextChange);  // which also changes `bodyText`
     void InitializeExitButton();
 
     void ChangeText(const std::string& text);

@@ -29,7 +29,7 @@ void OptionsInput::onEnabled() {
 }
 
 void OptionsInput::onStart() {
-    ListenForTab("OpenDoc", &OptionsInput::OnTabPrev);
+    ListenForTab("OpenDoc", &OptionsInput::OnTabPrev);  // on a pad, its button is opposite that of "Next"
     ListenForTab("Next", &OptionsInput::OnTabNext);
     ReplaceNavigation();
 }

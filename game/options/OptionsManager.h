@@ -90,7 +90,7 @@ private:
     void Step(const Row& row, bool goNext) const;
     void HideBackTitleInTimeLimit();
     void LeaveOut(Row& row);
-    void ShowAsLeft();  // shows it like this, whether it is or not
+    void ShowAsLeft();  // only changes how the rows look
 
     // ---- The rows (OptionsRows.cpp)
     void StartResolutions();

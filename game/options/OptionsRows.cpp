@@ -9,6 +9,7 @@
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "game/settings/SettingManager.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/text/LanguageChanger.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/Menu.h"
@@ -24,8 +25,12 @@ using Vek::GlobalVariables;
 
 namespace {
 
-/// The usual order in menus.
-constexpr int languageOrder[] = {0, 3, 4, 2, 1, 6, 7, 8, 12, 11, 10, 9, 5};
+/// The usual order in menus. Languages that aren't listed come first.
+constexpr std::array languageOrder = [] {
+    using enum LocalizeLanguage;
+    return std::array{Japanese, SimplifiedChinese, TraditionalChinese, Korean,  English, Deutsch, France,
+                      Spanish,  Italian,           Brazilian,          Russian, Hindi,   Arabic};
+}();
 
 OptionsManager::Resolution croppedDisplay() {
     const Screen::Size display = Screen::displaySize();
@@ -120,8 +125,8 @@ void OptionsManager::StartLanguage() {
     for (size_t index = 0; index < all.Languages().size(); ++index)
         if (!all.Languages()[index].isDisabled) languages.push_back(int(index));
     std::ranges::stable_sort(languages, {}, [](int index) {
-        const auto* found = std::ranges::find(languageOrder, index);
-        return found == std::end(languageOrder) ? -1 : int(found - languageOrder);
+        const auto found = std::ranges::find(languageOrder, LocalizeLanguage(index));
+        return found == languageOrder.end() ? -1 : int(found - languageOrder.begin());
     });
     setChoices(*language, languages.size());
     language->InitializePrevNext(Vek::Options::GetLanguageName(), true);

@@ -30,7 +30,7 @@ public:
     void KillCursorSizeTween() { cursorSizeTween.kill(); }
 
     bool ChaseTargetEnable() const { return chaseTargetEnable; }
-    void setChaseTargetEnable(bool isOn);  // jumps to the selection
+    void setChaseTargetEnable(bool isOn);  // while off, it doesn't follow the selection
 
     void onCreated() override;
     void onEnabled() override;

@@ -11,11 +11,11 @@ class Paths;
 class PlayerMoveRestriction : public Engine::Component {
 public:
     COMPONENT(PlayerMoveRestriction)
-    static constexpr int order = 1;
+    static constexpr int order = 1;  // after she has been moved
 
     Engine::Vector2 horizontalLimits{-100, 100};
 
-    void SceneWidth();
+    void SceneWidth();  // reads the limits again
     void RestrictPos();
     void onStart() override;
     void onAfterFrame() override;

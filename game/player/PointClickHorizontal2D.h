@@ -21,16 +21,16 @@ class MainCamera;
 class PointClickHorizontal2D : public Engine::Component {
 public:
     COMPONENT(PointClickHorizontal2D)
-    /// Whether the view ends at the scene's edges, or beyond them by as much as the screen is wider; Flexible does
-    /// that only while the border is hidden.
+    /// What ends at the scene's edges. Original: a view of 16:9. Expanded: the whole picture of a wider screen.
+    /// Flexible: the picture while the border is hidden, otherwise the view.
     INNER_ENUMERATION(BoundaryType, Original, Expanded, Flexible)
     FIELD(BoundaryType, boundaryType, BoundaryType::Original);
 
     Engine::Vector2 horizontalLimits{-100, 100};
     Engine::Ref<Engine::Camera> mCamera;
 
-    void SceneWidth();
-    void fitFollowCamera();
+    void SceneWidth();       // reads the scene's limits again, also for the view
+    void fitFollowCamera();  // moves the camera at once to where it is going
     void PlayerRunSetting();
     static bool InputGetMouseButtonDown(int button);
 

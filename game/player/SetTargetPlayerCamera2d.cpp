@@ -65,7 +65,7 @@ void SetTargetPlayerCamera2d::SetBound300() {
     if (!rig()) return;
     boundary.kill();
     if (!std::exchange(holdsBoundary, true)) old_bound = rig()->rightBoundary;
-    rig()->leftBoundary = -200;
+    rig()->leftBoundary = -200;  // on purpose not 300
 }
 
 void SetTargetPlayerCamera2d::RestoreBound() {

@@ -8,6 +8,7 @@ class ActionQuestCheck final : public Action {
 public:
     ACTION(ActionQuestCheck, Objective, "QuestCheck",
            "Completes the current quest if every item that counts has been found.")
+    // Unused
     FIELD(int, constantID);
     FIELD(int, parameterID, -1);
 

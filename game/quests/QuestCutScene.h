@@ -25,9 +25,9 @@ class QuestCutScene : public Engine::Component {
 public:
     COMPONENT(QuestCutScene)
     FIELD(Engine::Ref<Vek::Cutscene>, _interaction);  // closes the scene
-    FIELD(Engine::Ref<Vek::Cutscene>, _event);        // for objectives given in unusual ways
+    FIELD(Engine::Ref<Vek::Cutscene>, _event);  // runs once, if this objective is current but was never given:
     FIELD(int, objectiveID_Event);
-    FIELD(float, wait_second, 1.5f);
+    FIELD(float, wait_second, 1.5f);  // before either of them
     FIELD(std::vector<QuestCutSceneEvent>, questCutSceneEvents);
 
     bool IsInteract = false;  // the end has begun
@@ -36,7 +36,7 @@ public:
     bool IsClosing() const { return closing.isRunning(); }  // the end is due, and the player can't act any more
 
     Engine::Event<>& OnSNSCloseAsObservable() { return _subject; }
-    void CloseInteract(bool atOnce);
+    void CloseInteract(bool atOnce);  // ends the scene; unless atOnce, after the pop-up is closed
     void onStart() override;
 
 private:

@@ -34,7 +34,7 @@ public:
     FIELD(bool, vekBorderVisible);  // whether to show the framework's own black bars
     /// For scenes in which the player taps to walk along a line.
     FIELD(PointClickHorizontal2D::BoundaryType, boundaryType, PointClickHorizontal2D::BoundaryType::Original);
-    FIELD(bool, canvasPlaneDistanceUpdateEnabled, true);
+    FIELD(bool, canvasPlaneDistanceUpdateEnabled, true);  // puts later canvases in front of earlier ones
 
     /// Indices of the pipeline's renderers.
     struct RendererIndex {

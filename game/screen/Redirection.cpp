@@ -108,7 +108,7 @@ void CanvasHolders::Take(Canvas& canvas, const Cameras& cameras) {
     const Camera* present = CanvasUtil::GetValidWorldCamera(canvas);
     if (present == cameras.ui || present == cameras.clonedMain) return;
     if (present && present->target) return;
-    if (canvas.object().name().starts_with("OptionsUI_Title")) canvas.sortingOrder = 1;
+    if (canvas.object().name().starts_with("OptionsUI_Title")) canvas.sortingOrder = 1;  // in front of the title
     auto* holder = canvas.get<CanvasHolder>();
     if (!holder) holder = &canvas.object().add<CanvasHolder>();
     if (std::ranges::find(holders, holder, &Ref<CanvasHolder>::get) == holders.end()) {

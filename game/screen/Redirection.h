@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/Canvas.h"
 
-// Cameras and canvases that the filler has redirected, with their original settings.
+// Cameras and canvases that CustomFiller has redirected into its textures, with their original settings.
 
 namespace Qarn::SafeAreas {
 
-/// On a camera that draws into one of the filler's textures.
+/// On a camera that draws into one of CustomFiller's textures.
 class CameraHolder : public Engine::Component {
 public:
     COMPONENT(CameraHolder)
@@ -21,7 +21,7 @@ public:
     const Engine::Colour& Colour() const { return oldColour; }
 
 private:
-    Engine::Ref<Engine::RenderTexture> firstRt;
+    Engine::Ref<Engine::RenderTexture> firstRt;  // the camera's own texture, if it has one
     bool initialized = false;
     Engine::Ref<Engine::Camera> camera;
     Engine::Camera::Kind renderType = Engine::Camera::Kind::Base;
@@ -29,7 +29,7 @@ private:
     Engine::Colour oldColour;
 };
 
-/// On a canvas shown by one of the filler's cameras.
+/// On a canvas shown by one of CustomFiller's cameras.
 class CanvasHolder : public Engine::Component {
 public:
     COMPONENT(CanvasHolder)
@@ -38,7 +38,7 @@ public:
     void Apply(Engine::Canvas& canvas, Engine::Camera& camera);
     void Revert();
     Engine::Canvas* canvas() const { return held; }
-    static void ReplaceRaycaster(Engine::Canvas& canvas);
+    static void ReplaceRaycaster(Engine::Canvas& canvas);  // by a MyGraphicRaycaster
 
 private:
     Engine::Ref<Engine::Canvas> held;
@@ -54,7 +54,7 @@ public:
         Engine::Camera *main, *clonedMain, *ui;
         const Engine::Canvas* fillerCanvas;
     };
-    void Update(const Cameras& cameras, bool ordersThem);
+    void Update(const Cameras& cameras, bool ordersThem);  // ordered: later ones are nearer to the camera
     void Revert();
 
 private:

@@ -17,8 +17,8 @@ public:
     bool SafeAreaEnabled() const { return m_SafeAreaEnabled_; }  // off: uses the whole screen
     void setSafeAreaEnabled(bool on);
 
-    void SetDirty() { UpdateRect(); }
-    void SetDirtyDelay() { isDirty = true; }
+    void SetDirty() { UpdateRect(); }         // fits it now,
+    void SetDirtyDelay() { isDirty = true; }  // or in the next frame
     void UpdateRect();
 
     void onEnabled() override;

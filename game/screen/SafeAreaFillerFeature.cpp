@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/picture/GraphicsDevice.h"
+#include "engine/picture/Passes.h"
 #include "game/loading/AssetLoadUtil.h"
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/core/KickStarter.h"
@@ -48,7 +49,7 @@ public:
             blur.filterMode == Feature::FilterMode::Point ? Texture::Filter::Point : Texture::Filter::Linear;
         for (auto& texture : small) Passes::prepare(texture, width, height, filter);
 
-        const float enlarged = Feature::CalcRectScale(safe, size);
+        const float enlarged = Feature::CalcRectScale(safe, size);  // around the middle of the area
         Passes::copy(target.colour, *small[0], Vector2(1 / enlarged),
                      safe.centre() * (enlarged - 1) / (enlarged * size));
         int now = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasScaler.h"
 #include "game/screen/SafeAreaAspectRatioFitter.h"
+#include "game/title/ChapterSelectManager.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -29,13 +30,9 @@ void SafeAreaManager::onEnabled() {
     hear(EventManager::OnMenuTurnOn, &SafeAreaManager::OnMenuTurnOn);
 }
 void SafeAreaManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
-    const Class* controller = Classes::all().find("ChapterSelectManager");
-    if (_aspectRatioFitterInsertEnabled && controller && Scenes::active().name() == chapterSelect)
-        for (const Transform* place : Scenes::findAll<Transform>())
-            if (place->object().get(*controller)) {
-                InsertSafeAreaAspectRatioFitter(place->object());
-                break;
-            }
+    if (_aspectRatioFitterInsertEnabled && Scenes::active().name() == chapterSelect)
+        if (auto* screen = Scenes::findFirst<ChapterSelectManager>())
+            InsertSafeAreaAspectRatioFitter(screen->object());
     ExpandMenusIfNeeded();
     ReplaceAspectRatioFitterDeep();
 }

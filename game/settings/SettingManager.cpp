@@ -129,6 +129,7 @@ void SettingManager::OnAfterChangeScene(LoadingGame /*loadingGame*/) {
     ResetSceneVariables();
 }
 
+/// Ends the question that the last scene was asking, except in scenes that consist of questions.
 void SettingManager::ResetSceneVariables() {
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})

@@ -70,14 +70,14 @@ public:
     void InitializeSavedata();
     void InitializeLanguage();
     static std::string GetSystemLanguage();
-    static std::string GetOSLanguage();  // the same, but treats Chinese as available for every region
+    static std::string GetOSLanguage();  // the same, but any Chinese except that of Taiwan is the simplified one
     static void SetGameLanguage(const std::string& language);
 
     // ---- The window
 
     /// The largest 16:9 size that fits inside this one.
     static Engine::Screen::Size CropTo16By9(int width, int height);
-    static void ScreenInitialize();  // sets that size
+    static void ScreenInitialize();  // sets that size, or 1280 by 720 if it would be tiny
 
     Vek::ActionList* CreateActionList();  // creates the list that shows the menu "Saving"
 

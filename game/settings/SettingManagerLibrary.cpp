@@ -1,3 +1,4 @@
+// The library: which rumours and database entries the player has found in any game.
 #include <algorithm>
 
 #include "engine/files/Files.h"

@@ -81,7 +81,7 @@ class SNSManager : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SNSManager)
     FIELD(int, QuestID);
-    FIELD(int, thread_num);
+    FIELD(int, thread_num);          // SNSid and scroller need as many entries
     FIELD(std::vector<int>, SNSid);  // the timeline of each thread
     FIELD(Engine::Ref<Vek::Cutscene>, onStart2);
     FIELD(Engine::Ref<Engine::SceneObject>, snsContainer);  // contains the posts' interactions

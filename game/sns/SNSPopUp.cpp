@@ -50,7 +50,8 @@ void SNSPopUp::Darken(PopUpType type) {
     if (!bgGroup) return;
     Tweens::kill(bgGroup);
     bgGroup->alpha = type == PopUpType::Negative ? 1 : 0;
-    if (type == PopUpType::Positive) fadeTo(*bgGroup, 1, 0.3f);  // the dark background of the search fades out
+    // After a success it replaces the dark background of the search window, which fades out.
+    if (type == PopUpType::Positive) fadeTo(*bgGroup, 1, 0.3f);
 }
 
 void SNSPopUp::OpenAnimation_Positive() {
@@ -72,7 +73,7 @@ void SNSPopUp::OpenAnimation_Negative() {
 void SNSPopUp::ClosePopUp() {
     if (closeButton) closeButton->interactable = false;
     moving.kill(true);
-    if (closeButton) closeButton->interactable = false;  // the opening animation was interrupted
+    if (closeButton) closeButton->interactable = false;  // the end of the opening animation has turned it on
     if (bgGroup) {
         Tweens::kill(bgGroup);
         fadeTo(*bgGroup, 0, 0.15f);

@@ -32,11 +32,11 @@ void show(Image* image, Sprite* sprite) {
 }
 
 std::vector<Vek::InvItem*> PostsOf(int timeline) {
-    constexpr int firstPost = 999;  // the quest of posts
+    constexpr int questOfPosts = 999;  // and all above
     std::vector<Vek::InvItem*> posts;
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::Timeline) == timeline &&
-            ItemValues::Number(item, ItemProperty::Quest) >= firstPost)
+            ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts)
             posts.push_back(&item);
     std::ranges::stable_sort(posts, {},
                              [](Vek::InvItem* item) { return ItemValues::Number(*item, ItemProperty::Episode); });

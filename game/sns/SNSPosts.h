@@ -20,11 +20,11 @@ struct SNSPostGroupModel {
     bool isTalk;  // tapping it starts a talk
     Engine::Ref<Engine::Sprite> userIcon;
     bool selected = false;
-    int burningCount = 0;  // a number beside a flame, which keeps rising
+    int burningCount = 0;  // a number beside a flame, which rises slowly
     bool alreadyRead = false;
     bool glassAleadyRead = false;  // the glasses have revealed its hidden words
     bool isRt;                     // somebody has shared it
-    bool isFocus = false;          // its hidden words are shaking
+    bool isFocus = false;          // its hidden words shake when it is shown
 };
 
 /// The layout of a post or reply. Hidden words are marked with <word1> and </word1>. They shake after a while, and
@@ -120,8 +120,8 @@ public:
 
     Engine::Button* PostButton() const { return postView->BodyButton(); }
     Engine::Button* ReplyButton() const { return replyView->BodyButton(); }
-    void ResetView(const SNSPostGroupModel& post);
-    void SetView(SNSPostGroupModel& post, bool calcurateSize);
+    void ResetView(const SNSPostGroupModel& post);              // stops its words from shaking
+    void SetView(SNSPostGroupModel& post, bool calcurateSize);  // if so, it stores its height in the post
     void ChangeSelectedState(bool selected) { shown().ChangeSelectedState(selected); }
     void SetPickIcon(bool canClick, bool alreadyRead) { shown().SetPickIcon(canClick, alreadyRead); }
     void SetGlassIcon(bool isShown) { shown().SetGlassIcon(isShown); }
@@ -134,7 +134,7 @@ private:
     SNSPostLayout& shown() const;
 };
 
-/// In the authored order.
+/// Sorted by ItemProperty::Episode.
 std::vector<Vek::InvItem*> PostsOf(int timeline);
 /// The picture of a post, from the template that its item names.
 Engine::Sprite* PhotoOf(Vek::InvItem& post);

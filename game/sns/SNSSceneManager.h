@@ -12,6 +12,8 @@ class Interaction;
 class InvItem;
 }
 
+/// Success: the words find a new page. Duplicated: they find one that is open already. FailedResultOver: all words
+/// are right, but some are missing. FailedNoResult: at least one is wrong. NoSelect: no word is chosen.
 ENUMERATION(SNSSearchResult, Success, Duplicated, FailedResultOver, FailedNoResult, NoSelect)
 
 /// A timeline that can be found by a search, and the words for it in any order.
@@ -19,6 +21,7 @@ struct SNSSearchData {
     FIELD(int, snsID);
     FIELD(std::vector<int>, searchTargetWordItemIds);
 
+    /// Never Duplicated or NoSelect.
     SNSSearchResult CheckSearchHit(const std::vector<Vek::InvItem*>& searchWordItems) const;
 };
 
@@ -37,18 +40,19 @@ public:
     FIELD(Engine::Ref<Vek::Interaction>, snsRandomInteraction);
     FIELD(Engine::Ref<Vek::Cutscene>, startEventCutscene);  // runs before the first posts are shown
 
-    int questNow = 0, questMax = 0;  // items found and available
-    bool isOnEnterGameState = false;
+    int questNow = 0, questMax = 0;   // items found, and all that count
+    bool isOnEnterGameState = false;  // waits for the end of startEventCutscene
 
     int GetQuestID() const { return QuestID; }
     void CreateInitialTimelines();
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
-    void QuestNowCheck(bool updateView);
+    void QuestNowCheck(bool updateView);  // counts questNow again
     void QuestMaxCheck(bool updateView);
     void StartEventCutsceneInteraction();
     void StartEventCutsceneCompleteSeek(Vek::GameState gameState);
-    /// Returns the list that it started, or null.
+    /// `afterfix` is empty for a tap, and "_inv" for the glasses. Returns the list that it started, or null.
     Vek::ActionList* SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
+    /// Also opens the page that it finds.
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
 
     void onStart() override;

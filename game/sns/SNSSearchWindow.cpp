@@ -99,7 +99,7 @@ void SNSSearchWindow::OnChangeLanguage(int /*language*/) {
 
 void SNSSearchWindow::onFrame() {
     const int count = int(selectedToggles.size());
-    if (std::exchange(shownCount, count) != count && count < 2) ChangeSearchButton(count);
+    if (std::exchange(shownCount, count) != count) ChangeSearchButton(count);
 }
 
 void SNSSearchWindow::ChangeSearchButton(int toggleCount) {

@@ -37,11 +37,11 @@ public:
     Vek::InvItem* SearchWordItem() const { return searchWordItem; }
     float CellHeight() const { return bodyRectTr->size().y; }
 
-    void SetToggle(Vek::InvItem& item);
-    void ShowWord();
+    void SetToggle(Vek::InvItem& item);  // gives it its word, not chosen yet
+    void ShowWord();                     // again, in the current language
     void SetInteractable(bool interactable) { bodyToggle->interactable = interactable; }
-    void ChangeIconDisplay();
-    void ChengeselectedImage() { Focus(true, true); }
+    void ChangeIconDisplay();                          // shows whether it is chosen,
+    void ChengeselectedImage() { Focus(true, true); }  // and that it has the focus
 
     void onCreated() override;
 
@@ -76,24 +76,24 @@ public:
     FIELD(Engine::Colour, chosenColour);               // for chosen words in the box
     FIELD(int, maxSelect, 2);
 
-    std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen from the start
+    std::vector<Vek::InvItem*> timelineSearchWordItems;  // chosen when the window opens; the game sets none
 
     void setController(SNSUIController* value) { controller = value; }
-    void ShowWindow(Engine::Label* searchBoxText);
-    void ShowWordsIn(Engine::Label* boxText);  // shows them there instead of in the usual place
+    void ShowWindow(Engine::Label* searchBoxText);  // which will show the chosen words
+    void ShowWordsIn(Engine::Label* boxText);       // shows them there instead of in the usual place
     void HideWindow();
     void ClearToggles();  // removes all words
     void CancelSearch();  // stops a search that is under way
     void SetSelectedWordText(const std::vector<Vek::InvItem*>& selectedWordItems);  // only in the search box
-    void SetSearchWindow();                                                         // adds the player's words
+    void SetSearchWindow();  // adds the player's words; ClearToggles() must have removed the old ones
     void SetToggleStateFromItem(const Vek::InvItem& item, bool isOn);
     void OnSearchButtonClicked();
 
     // For keys and pads
-    Engine::Toggle* GetWordToggle(int index) const;
+    Engine::Toggle* GetWordToggle(int index) const;  // null if there is none
     int GetWordToggleCount() const { return int(wordToggleInstances.size()); }
-    void ChengeToggleImage(int index) const;
-    void ChangeSelectedSearchImage() const { SetSearchImage(_selectImage); }
+    void ChengeToggleImage(int index) const;                                  // shows that this word has the focus
+    void ChangeSelectedSearchImage() const { SetSearchImage(_selectImage); }  // the same for the search button
     void ChangeDeSelectedSearchImage() const { SetSearchImage(_nomalImage); }
 
     Engine::Label* SearchButtonText() const;

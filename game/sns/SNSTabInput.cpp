@@ -279,7 +279,7 @@ Routine SNSTimelineInputAdapter::SetIndex() {
     isReady = true;
 }
 
-/// The page may meanwhile show another timeline.
+/// Not stored, since the page may show another timeline later.
 int SNSTimelineInputAdapter::MaxIndex() const {
     return isReady ? _snsTimelineScroller->GetNumberOfIndex() - 1 : 0;
 }

@@ -64,7 +64,7 @@ public:
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;
 
 private:
-    void JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect);
+    void JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect);  // forced: even while input is locked
     void Step(int way);
     Engine::Routine AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     Engine::Routine Reload();

@@ -47,7 +47,9 @@ public:
     void SetBurningCounterDisplay(int count);
     void ChangeSelect();                // selects the post that was selected last, and scrolls to it
     void PostSelecting(int dataIndex);  // selects this one
-    // As when the selected post is tapped, or looked at through the glasses
+    // As when the selected post is tapped, or looked at through the glasses. Without isInteraction, the glasses
+    // only reveal its words and don't run its list. Nothing happens, not even the callback, while the post has no
+    // cell.
     void PostSubmit(int dataIndex, const std::function<void()>& callback);
     void GlassSubmit(int dataIndex, bool isInteraction, const std::function<void(bool)>& callback);
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete);
@@ -126,7 +128,7 @@ public:
     void Forget() { isFilled = false; }  // fills it again next time, whichever timeline it gets
     void SetSelected(bool selected);
     void HideTimeline();
-    void ShowTimeline(bool instant, std::function<void()> callBack);
+    void ShowTimeline(bool instant, std::function<void()> callBack);  // which isn't called if instant
     void SetBurningCounterDisplay(int count) { timelineScroller->SetBurningCounterDisplay(count); }
     void ChangeViewColor(Engine::Colour colour);
     void OnClickSearchButton();

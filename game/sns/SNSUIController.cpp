@@ -1,5 +1,8 @@
 #include "game/sns/SNSUIController.h"
 
+#include <algorithm>
+
+#include "engine/core/Class.h"
 #include "engine/frame/Stream.h"
 #include "engine/scene/SceneReader.h"
 #include "game/actions/OptionMenuActions.h"
@@ -19,6 +22,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/core/VekDebug.h"
 
 using namespace Engine;
 using Vek::EventManager;
@@ -44,6 +48,31 @@ private:
     Ref<SNSUIController> screen;
 };
 
+/// The references that the parts of the screen can't do without. All others are optional.
+const std::pair<std::string_view, std::vector<std::string_view>> needed[] = {
+    {"SNSTabInput", {"controller", "_snsSearchWindow", "_snsTabScroller", "_popUp", "_snsSelectButton"}},
+    {"SNSTabScroller", {"pages", "timelineViewTemplate"}},
+    {"SNSSelectButton", {"bodyGroup", "rightButtonGroup", "leftButtonGroup"}},
+    {"SNSSearchWindow", {"bodyRectTr", "wordToggleTemplate"}},
+    {"SNSSearchWordToggle", {"bodyRectTr", "bodyToggle"}},
+    {"SNSTimelineView", {"viewCanvasGroup", "timelineCanvasGroup", "timelineScroller"}},
+    {"SNSTimelineInputAdapter", {"_snsTimelineScroller"}},
+    {"SNSTimelineScroller", {"scrollRect", "postGroupViewTemplate"}},
+    {"SNSPostGroupView", {"postView", "replyView"}}};
+
+/// Names the first that is missing; "" if the screen is complete.
+std::string missingIn(const SceneObject& screen) {
+    for (Component* part : screen.getAllBelow<Component>(true))
+        for (const auto& [name, references] : needed) {
+            if (part->type().name != name) continue;
+            for (const Field& field : part->type().fields())
+                if (std::ranges::count(references, std::string_view(field.name)) &&
+                    !field.type()->get(field.in(part->type().cast(part))))
+                    return part->object().path() + " has no " + field.name;
+        }
+    return "";
+}
+
 }
 
 bool SNSUIController::IsInGamePlay() const {
@@ -57,6 +86,10 @@ bool SNSUIController::IsSomethingShown() {
 // ---- Set-up
 
 void SNSUIController::onCreated() {
+    if (const std::string missing = missingIn(object()); !missing.empty()) {
+        Vek::VekDebug::LogWarning("The social network can't be shown: " + missing, this);
+        return object().setActive(false);
+    }
     if (tabScroller) tabScroller->setController(this);
     if (searchWindow) searchWindow->setController(this);
     Show(searchWindow, false);
@@ -214,6 +247,8 @@ Routine SNSUIController::FindMode() {
     looking.hasRevealed = std::exchange(post->_isTalk, false);
 }
 
+/// The first list that pauses the game tells what the glasses have found. Lists that only play a sound don't count,
+/// nor does the answer of posts without a find.
 void SNSUIController::OnEndActionList(Vek::ActionList* actionList, Vek::ActionListAsset* actionListAsset,
                                       bool /*isSkipping*/) {
     if (!inGlassUsing || !actionList || actionList->actionListType != Vek::ActionListType::PauseGameplay) return;

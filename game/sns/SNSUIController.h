@@ -60,13 +60,13 @@ public:
     bool CheckIsTimelineExist(int snsID) const;
     Engine::Routine JumpToSearchedTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     void PlayInitialTimelineShowAnimation();
-    void SetTransitionLock(bool value) { inTransition = value; }
     void SetEvidenceView(int evidenceNum, int evidenceMax);
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);
     void SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     void OnFindModeChange();  // looks at the selected post through the glasses
 
     // Can be called by lists and events
+    void SetTransitionLock(bool value) { inTransition = value; }
     void ShowGlassButton();
     void ShowSearchArrow() { TurnSearchArrow(true); }
     void HideSearchArrow() { TurnSearchArrow(false); }

@@ -21,8 +21,9 @@ class MusicAssetManager : public Engine::Component {
 public:
     COMPONENT(MusicAssetManager)
     FIELD(Engine::Ref<MusicAssetData>, data);
-    FIELD(std::vector<std::string>, unloadSceneNameArray);  // leaving a scene with such a name unloads the clips
-    FIELD(std::vector<int>, preloadTrackIdList);            // always stay loaded
+    FIELD(std::vector<std::string>,
+          unloadSceneNameArray);                  // UnloadAll() follows scenes with one of these in the name
+    FIELD(std::vector<int>, preloadTrackIdList);  // loaded by Preload(), and kept by UnloadAll()
 
     struct HandleData {
         MusicAssetEntry assetEntry;
@@ -38,7 +39,7 @@ public:
     void setup();
     void Load(int trackID);
     void Unload(int trackID);
-    void Preload();  // loads those of preloadTrackIdList
+    void Preload();
     void LoadAll();
     bool IsLoading(int trackID) const;
     bool IsLoaded(int trackID) const;

@@ -4,7 +4,7 @@
 #include "game/sound/MusicAssetManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 
-/// Ambience tracks that the game plays by itself.
+/// Ambience tracks that the game plays by itself: the notebook opens, something is chosen.
 ENUMERATION(AmbienceSounds, SE_tetyoOpen = 31, SE_sentaku = 33)
 
 /// Sound cues that any screen can play by name. Each cue is an action list, so authors decide what is heard.
@@ -23,7 +23,7 @@ public:
     ::MusicAssetManager* MusicAssetManager() const { return musicAssetManager.get(); }
 
     static void PlayCue(const std::string& assetName);      // does nothing if the sounds aren't available
-    void InteractActionList(const std::string& assetName);  // the same, for data
+    void InteractActionList(const std::string& assetName);  // the same, for whoever has this component
     bool IsActionListExist(const std::string& assetName) const;
 
     // These use the framework's ambience player. An AmbienceSounds value stands for its track; times are in

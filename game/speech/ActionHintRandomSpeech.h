@@ -7,8 +7,8 @@ namespace Vek {
 class ActionHintRandomSpeech final : public Action, public ITranslatable {
 public:
     ACTION(ActionHintRandomSpeech, Dialogue, "Hint Random Speech", "Puts a random line of a text into a variable.")
-    FIELD(std::string, line_buffer);
-    FIELD(int, var_number);  // a global String variable
+    FIELD(std::string, line_buffer);  // the text, in the language of the case
+    FIELD(int, var_number);           // a global String variable
     FIELD(int, lineID_1, -1);
 
     float Run() override;

@@ -19,7 +19,7 @@ public:
     FIELD(Engine::Ref<Engine::AnimationController>, charPortraitAnimator);
     FIELD(Engine::Ref<Engine::Sprite>, newCharPortraitGraphic);
     FIELD(Engine::Ref<Engine::AnimationController>, newCharPortraitAnimator);
-    FIELD(bool, useNewAssets);
+    FIELD(bool, useNewAssets);  // takes the two above instead of the first two
     FIELD(std::vector<SpeakingFace>, speakingFaces);
 
     Engine::Sprite* CurrentCharPortraitGraphic() const {

@@ -19,7 +19,8 @@ void PortraitMouth::Take(int newShape, float seconds) {
     stays = seconds;
 }
 
-/// They come faster than a mouth moves. What letter it is only makes the rhythm irregular, as that suits all scripts.
+/// Letters come faster than a mouth moves, so each shape stays for a while. The letter itself only makes the rhythm
+/// irregular, which suits all scripts.
 void PortraitMouth::OnCharacter(char16_t character) {
     silence = 0;
     if (!u_isalnum(character)) return Take(0, pause);
@@ -38,7 +39,7 @@ void PortraitMouth::onAfterFrame() {
     if (silence > pause) shape = 0;
     if (!owner) face = nullptr;
     if (owner)
-        for (const SpeakingFace& one : owner->speakingFaces)  // none has one that blinks, which speaks on as before
+        for (const SpeakingFace& one : owner->speakingFaces)  // a blinking face isn't listed, so the last one stays
             if (one.face == portrait->sprite) face = &one;
     const bool isOpen = face && shape > 0 && shape <= int(face->mouths.size());
     mouth->setEnabled(isOpen);

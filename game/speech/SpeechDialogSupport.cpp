@@ -49,7 +49,7 @@ void SpeechDialogSupport::FollowSpeaker(Typewriter* player) {
     player->onCharacter.add(this, [this, player](char16_t) {
         const float typed = GetProgress(*player);
         preProgress = typed;
-        Publish(typed, typed < 1 ? time_delay : time_delay / 3);
+        Publish(typed, typed < 1 ? time_delay : time_delay / 3);  // the end is reported sooner
     });
     player->onShown.add(this, [this](bool skipped) { Publish(1, skipped ? 0 : time_delay / 3); });
 }

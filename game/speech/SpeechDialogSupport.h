@@ -13,8 +13,8 @@ public:
     FIELD(Engine::Ref<Engine::Typewriter>, speech_r);
     FIELD(Engine::Ref<Engine::Typewriter>, nar_normal);
     FIELD(Engine::Ref<Engine::Typewriter>, mov_normal);
-    FIELD(float, time_delay, 500);            // milliseconds, like the next one
-    FIELD(float, mov_time_after_delay, 500);  // how long a text over a film stays, even if typing was skipped
+    FIELD(float, time_delay, 500);            // milliseconds from a letter to its report
+    FIELD(float, mov_time_after_delay, 500);  // the same for the end of a text over a film, even if it was skipped
 
     static float GetProgress(const Engine::Typewriter& player) { return player.progress(); }
 

@@ -15,11 +15,12 @@ using namespace Engine;
 
 namespace {
 
-constexpr float moveTime = 0.3f;
-constexpr float pictureHeight = -20;
-constexpr float pictureAway = 1000;
-constexpr float pictureRoom = 300;
-constexpr float otherRoom = 200;
+constexpr float moveTime = 0.3f;  // seconds
+// Units of the canvas
+constexpr float pictureHeight = -20;  // where a picture stays,
+constexpr float pictureAway = 1000;   // and where it goes when it is closed
+constexpr float pictureRoom = 300;    // how far it pushes each portrait outwards
+constexpr float otherRoom = 200;      // the same for characters and items
 
 /// An image without a sprite would be a white rectangle, so it is hidden.
 void show(Image* image, Sprite* sprite) {

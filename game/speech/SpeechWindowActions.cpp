@@ -292,13 +292,13 @@ float ActionSpeechGood::Run() {
     if (!isRunning) {
         EventManager::Call_OnSkipEnd();
         if (!group) LogWarning("There is no speech window that praises");
-        return fade(1, SpeechGoodStatus::FadeOut);
+        return fade(1, SpeechGoodStatus::Appears);
     }
-    if (speechGoodStatus == SpeechGoodStatus::FadeOut) {
-        speechGoodStatus = SpeechGoodStatus::Animate;
+    if (speechGoodStatus == SpeechGoodStatus::Appears) {
+        speechGoodStatus = SpeechGoodStatus::Plays;
         return Again(group ? Praise(*praise) : 0.1f);
     }
-    return speechGoodStatus == SpeechGoodStatus::Animate ? fade(0, SpeechGoodStatus::FadeIn) : Done();
+    return speechGoodStatus == SpeechGoodStatus::Plays ? fade(0, SpeechGoodStatus::Disappears) : Done();
 }
 
 /// Returns its duration.

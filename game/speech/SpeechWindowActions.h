@@ -9,10 +9,12 @@ namespace Vek {
 
 class Menu;
 
+/// On purpose the help text of all these actions.
 inline constexpr const char* aboutSpeech =
     "Makes a Character talk, or – if no Character is specified – displays a message. Subtitles only appear if they "
     "are enabled from the Options menu. A 'thinking' effect can be produced by opting to not play any animation.";
 
+/// Opens the window with one character or two. `anime` is the expression that each begins with.
 class ActionSpeechStart final : public Action {
 public:
     ACTION(ActionSpeechStart, Dialogue, "Play speech start", aboutSpeech)
@@ -41,6 +43,7 @@ public:
     SPEAKING_FACTORIES(ActionSpeechZEV)
 };
 
+/// Closes the window.
 class ActionSpeechEnd final : public Action {
 public:
     ACTION(ActionSpeechEnd, Dialogue, "Play speech end", aboutSpeech)
@@ -138,6 +141,7 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
+/// Shows the picture with this address.
 class ActionSpeechLoadImage final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechLoadImage, Dialogue, "Play speech LoadImage from Assets", aboutSpeech)
@@ -148,6 +152,7 @@ protected:
     bool Change(SubtitlesBG& window) override;
 };
 
+/// The same in an upright frame, which ActionSpeechCloseImage doesn't close.
 class ActionSpeechLoadImageVertical final : public SpeechWindowAction {
 public:
     ACTION(ActionSpeechLoadImageVertical, Dialogue, "Play speech Vertical Image from Assets", aboutSpeech)
@@ -206,10 +211,10 @@ public:
     void Skip() override;
 
 private:
-    enum class SpeechGoodStatus { FadeOut, Animate, FadeIn };
+    enum class SpeechGoodStatus { Appears, Plays, Disappears };
     float Praise(Engine::SceneObject& picture) const;
 
-    SpeechGoodStatus speechGoodStatus = SpeechGoodStatus::FadeOut;
+    SpeechGoodStatus speechGoodStatus = SpeechGoodStatus::Appears;
 };
 
 /// Sets whether speech advances automatically.

@@ -99,7 +99,7 @@ Tween SubtitlesBG::SlideBubble(const Side& side, bool in) const {
                              : anchorTo<1>(bubble, to.y, slideTime).ease(ease);
 }
 
-void SubtitlesBG::name(const Side& side) const {
+void SubtitlesBG::ShowName(const Side& side) const {
     side.bubble->SetName(side.character->GetName(Vek::Options::GetLanguage()));
 }
 
@@ -125,7 +125,7 @@ void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::s
     Image& picture = side.picture();
     if (character) {
         dress(picture, *character, anime);
-        name(side);
+        ShowName(side);
         picture.ownMaterial().tint = setGray;
         SetNameBg(character, side.plates[0], side.plates[1]);
     }
@@ -147,7 +147,8 @@ Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
     if (window) window->alpha = 0;
     co_await seconds(0.1f);
-    if (!isAside) windowFade = fadeTo(*window, 1, 0.5f);
+    if (window && !isAside) windowFade = fadeTo(*window, 1, 0.5f);
+    if (!IsWhole()) co_return;
     Sequence slide;
     for (const Side& side : sides)
         slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));
@@ -203,7 +204,7 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
         fadeTo(*side.bubble->canvasGroup, 1, 0.1f);  // it may have just started to fade out
     }
     ShowCursors(speaking);
-    name(side);
+    ShowName(side);
     if (isAside) ShowWindow(true);
 }
 
@@ -277,12 +278,14 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
         .onEnd([this, number] {
             const Side& changed = sides[number];
             if (!changed.character) return;
-            name(changed);
+            ShowName(changed);
             SetNameBg(changed.character, changed.plates[0], changed.plates[1]);
         });
     side.shown = 1 - side.shown;
     last = nobody;
 }
+
+// Up to four characters can be added on the left. The distances are in units of the canvas.
 
 /// To the right of those already there.
 float SubtitlesBG::PlaceOfAdded(bool isNew) const {
@@ -351,7 +354,7 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
     MakeRoom(change, number, isNew);
     change.boundTo(this).onEnd([this] {
         if (!sides[0].character) return;
-        name(sides[0]);
+        ShowName(sides[0]);
         SetNameBg(sides[0].character, name_bg_left, name_ar_bg_left);
     });
     return true;

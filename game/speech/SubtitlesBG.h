@@ -102,6 +102,7 @@ public:
 
     static const char* SpeechLogMenuName() { return "SpeechLog"; }
 
+    /// The last two are the expressions to begin with; "" keeps the usual ones.
     void SetCanvas(bool L_isVisible, bool R_isVisible, Vek::Char* L_char, Vek::Char* R_char,
                    const std::string& L_anime, const std::string& R_anime);
     void SetSpeech(Vek::Char* speechChar);    // each line calls this: shows who speaks
@@ -128,7 +129,7 @@ public:
     void ImageSwapOnLoad(const std::string& path);
     void VerticalImageSwapOnLoad(const std::string& path);
     void ImageChange(const std::string& path);  // replaces the picture, without moving anything
-    void ImageClose();
+    void ImageClose();                          // slides out the picture, unless it is a vertical one
     /// False if the character has no portrait.
     bool BustupSwap(Vek::Char* speaker);
     /// False if one of the items with an id above 0 doesn't exist.
@@ -161,7 +162,7 @@ private:
     bool IsWhole() const;
     int SideOf(const Vek::Char* character) const;
     void Fill(Side& side, bool isVisible, Vek::Char* character, const std::string& anime);
-    void name(const Side& side) const;
+    void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
     float PlaceOfAdded(bool isNew) const;
@@ -191,7 +192,7 @@ private:
     void OnRestartGame();
 
     std::array<Side, 2> sides;
-    int last = nobody;           // who spoke last; nobody after a swap
+    int last = nobody;           // the side that spoke last; nobody after a swap
     Engine::Vector2 rest{0, 0};  // the normal position of a bubble
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;

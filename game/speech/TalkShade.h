@@ -9,7 +9,7 @@ public:
     COMPONENT(TalkShade)
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
     FIELD(float, fadeTime, 0.25f);   // seconds, like the next one
-    FIELD(float, longestGap, 0.8f);  // between two screens of the same talk
+    FIELD(float, longestGap, 0.8f);  // between two screens of the same talk; after its end, a third of that
 
     void onFrame() override;
 

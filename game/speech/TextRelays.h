@@ -20,7 +20,8 @@ public:
     FIELD(float, delay);                  // seconds to wait before it
     FIELD(bool, isMessageSpeed);          // sets the delay to 0.3 seconds
     FIELD(bool, onenabletime);            // each time it is switched on, instead of at the start
-    FIELD(bool, updateCheck);             // also whenever the other label changes
+    FIELD(bool, updateCheck);             // also whenever the other label changes; always so without speechSet and
+                                          // onenabletime
     FIELD(bool, animatePlaySet);          // types it again even if the text is the same
     FIELD(bool, isConversionTagReplace);  // removes tags from the other label's text
     FIELD(bool, isWaitTextEnabled);       // waits until the other label has a text

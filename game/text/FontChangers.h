@@ -7,7 +7,7 @@ struct LocalizeFontData {
     FIELD(LocalizeLanguage, language, LocalizeLanguage::Japanese);
     FIELD(Engine::Ref<Engine::Font>, fontAsset);
     FIELD(bool, IsLineSpacing);
-    FIELD(float, lineSpacing);
+    FIELD(float, lineSpacing);  // only with IsLineSpacing; stays until another language sets its own
 };
 
 /// The font for each language, shared by many texts.

@@ -72,7 +72,7 @@ void ReadingDirection::Apply(int langID) {
         return;
     }
     if (auto* column = get<VerticalLayout>()) {
-        const int side = int(column->alignment) % 3;
+        const int side = int(column->alignment) % 3;  // 0 for left, 1 for the middle, 2 for right
         column->alignment = Alignment(int(column->alignment) + 2 - 2 * side);
         return;
     }

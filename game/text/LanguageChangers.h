@@ -55,7 +55,7 @@ private:
     Engine::Vector3 defaultLocalScale{1};
 };
 
-/// Replaces an animation in a timeline.
+/// Replaces an animation in a timeline. Languages that aren't listed keep that of the language before.
 class LocalizeTimelineChanger : public LanguageChanger {
 public:
     COMPONENT(LocalizeTimelineChanger)
@@ -87,8 +87,8 @@ protected:
     void Apply(int langID) override { ChangeFont(langID); }
 };
 
-/// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before it,
-/// and a slider starts at the right.
+/// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
+/// it, and a slider starts at the right.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)

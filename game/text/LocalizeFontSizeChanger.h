@@ -11,7 +11,7 @@ public:
         FIELD(float, fontSize);  // 0 keeps that of the label
         FIELD(bool, isCharacterSpacing);
         FIELD(float, characterSpacing);
-        FIELD(bool, isBoldReverse);
+        FIELD(bool, isBoldReverse);  // a plain label becomes bold, any other plain
         FIELD(bool, isMarginTop);
         FIELD(float, marginTop);
     };

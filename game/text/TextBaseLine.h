@@ -16,6 +16,7 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Label>>, textList);  // the first active one is used
     FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, lines);
 
+    // Places the lines. The argument has no effect.
     void CalcSize(int delayedCount = 0);
     void DelayCalcSize(int delayedCount = 0);  // in the next frame
     void OnDirty() { CalcSize(); }

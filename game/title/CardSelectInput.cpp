@@ -17,6 +17,7 @@ using namespace Engine;
 
 namespace {
 constexpr float interval = 0.5f;  // seconds between two openings of the options
+constexpr float readingTime = 7;  // seconds from the title's appearance to the episode's list
 }
 
 void CardSelectInput::onEnabled() {
@@ -26,7 +27,7 @@ void CardSelectInput::onEnabled() {
 
     ChooseTexts();
     const auto isReady = [this] { return CanOpenOptions(); };
-    if (option_button)  // a click that comes too early restarts the interval
+    if (option_button)  // a click that comes too early starts the interval too
         listenings.push_back(Stream(option_button->onClick).throttle(interval).filter(isReady).listen(this, [this] {
             OpenOptions();
         }));
@@ -117,7 +118,7 @@ void CardSelectInput::ShowTitle() {
     if (episode_line) sequence.insert(0, materialTo(episode_line->ownMaterial(), "_AlphaCutoffValue", 0.0f, 0.5f));
     sequence.wait(1);
     if (title_text_cg) sequence.append(fadeTo(*title_text_cg, 1, 0.5f));
-    callAfter(7, this, [this] {
+    callAfter(readingTime, this, [this] {
         if (interaction) interaction->Interact();
     });
 }

@@ -12,16 +12,16 @@ public:
     COMPONENT(CardSelectInput)
     using Group = Engine::Ref<Engine::CanvasGroup>;
 
-    FIELD(Engine::Ref<Engine::RectTransform>, card_select);
-    FIELD(Group, card_select_CanvasGroup);  // the back of the card
-    FIELD(Group, text_CanvasGroup);         // the title,
-    FIELD(Group, text_CanvasGroupAR);       // and for right-to-left languages
-    FIELD(Group, text_wa_cg);               // the number of the episode
+    FIELD(Engine::Ref<Engine::RectTransform>, card_select);  // the front, which slides in and then disappears
+    FIELD(Group, card_select_CanvasGroup);                   // the back of the card
+    FIELD(Group, text_CanvasGroup);                          // the title,
+    FIELD(Group, text_CanvasGroupAR);                        // and for right-to-left languages
+    FIELD(Group, text_wa_cg);                                // the number of the episode
     FIELD(Group, text_wa_cgAR);
     FIELD(Engine::Ref<Engine::Image>, episode_line);  // its material has an "_AlphaCutoffValue"
     FIELD(Engine::Ref<FooterIndicate>, footer);
-    FIELD(Engine::Ref<Engine::Transform>, plane_transform);
-    FIELD(Engine::Ref<Vek::ActionList>, interaction);
+    FIELD(Engine::Ref<Engine::Transform>, plane_transform);  // spins and grows
+    FIELD(Engine::Ref<Vek::ActionList>, interaction);        // the episode's list
     FIELD(Group, option_cg);
     FIELD(Engine::Ref<Engine::Button>, option_button);
     FIELD(Engine::Ref<Vek::ActionListAsset>, optionActionList);

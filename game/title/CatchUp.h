@@ -6,7 +6,7 @@ namespace Vek {
 class InvItem;
 }
 
-/// What the player has at the start of each chapter, from Database/CatchUp.json.
+/// What the player gets on the way to each chapter, since the one before it. From Database/CatchUp.json.
 class CatchUpData : public Engine::Asset {
 public:
     OBJECT_CLASS(CatchUpData)
@@ -26,15 +26,15 @@ public:
         FIELD(std::vector<std::string>, labels);
     };
     FIELD(std::vector<Episode>, episodes);
-    FIELD(std::vector<Finds>, itemsByObjective);
+    FIELD(std::vector<Finds>, itemsByObjective);  // what the chapter select gives beside an objective's own items
 
     static CatchUpData* Load();  // the one of this case
     /// Both count from 0; null if there is no such chapter.
     const Chapter* Find(int episode, int chapter) const;
 };
 
-/// Jumps to the beginning of a chapter, giving the player everything that the earlier chapters would have. The
-/// title and the chapter select derive from it; they differ in what they give.
+/// Lets the player start at a later chapter with what the earlier ones would have given. The title and the chapter
+/// select derive from it; they differ in what they give.
 class CatchUp : public Engine::Component {
 public:
     COMPONENT(CatchUp)
@@ -47,8 +47,8 @@ public:
     void func(bool jump) {
         Run(episode, chapter, jump);
     }
-    /// Gives what the player has at the start of a chapter; with `jump`, opens its scene too. False if there is no
-    /// such chapter.
+    /// Gives what the player gets between the chapter before this one and this one; with `jump`, opens its scene
+    /// too. So call it for all earlier chapters first. False if there is no such chapter.
     bool Run(int episode, int chapter, bool jump);
 
     /// One of each item that belongs to the objective, even if the player already has it.

@@ -20,10 +20,10 @@ private:
     std::string _pictureKey;
 };
 
-/// The chapters of an episode, counted from 1, in order. Each chapter is an item.
+/// The chapters of an episode, in order. Each chapter is an item.
 class ChapterSelectData {
 public:
-    explicit ChapterSelectData(int episode);
+    explicit ChapterSelectData(int episode);  // counted from 1
     const std::vector<ChapterViewData>& ChapterViews() const { return _chapterViews; }
 
 private:

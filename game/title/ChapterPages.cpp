@@ -17,7 +17,7 @@ void CardPage::Enable(bool isOn) {
     _onInput = isOn;
 }
 
-/// A click during a slide does nothing, except that the 0.3 seconds begin again.
+/// A click during a slide does nothing, but it starts the 0.3 seconds too.
 void CardPage::ConnectArrows(CardStrip& strip) {
     const auto on = [&](Button* button, void (CardStrip::*push)()) {
         if (!button) return;

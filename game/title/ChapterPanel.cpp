@@ -92,7 +92,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         SceneObject* made = _elementTemplate ? &_elementTemplate->make(&_rectTransform->object()) : nullptr;
         auto* element = made ? made->get<ChapterElement>() : nullptr;
         if (!element) break;
-        const size_t icon = size_t(chapter.iconIndex());
+        const size_t icon = size_t(chapter.iconIndex());  // -1 becomes a number beyond all icons
         element->InitializeElement(chapter, icon < _chapterIcons.size() ? &_chapterIcons[icon] : nullptr, count());
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);

@@ -40,8 +40,8 @@ public:
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);
     void SelectElement();
     void DeSelectElement();
-    void ForceLoadImage() { _forceLoad = true; }  // wherever the card is
-    Engine::Stream<> Observable() { return _subject; }
+    void ForceLoadImage() { _forceLoad = true; }        // wherever the card is
+    Engine::Stream<> Observable() { return _subject; }  // raised when it is chosen
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }
     int ItemId() const { return _itemId; }
 
@@ -68,7 +68,7 @@ public:
     FIELD(std::vector<ChapterIcon>, _chapterIcons);
 
     void CreateElements(const ChapterSelectData& data);
-    void SelectEnable();
+    void SelectEnable();                                       // highlights the first card
     void Resume() { ElementSelect(); }                         // highlights the same card as before
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
     /// Raised when the first picture has loaded, or when it takes too long.

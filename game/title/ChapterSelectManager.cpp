@@ -102,12 +102,14 @@ Routine ChapterSelectManager::TransitionChapter(int index) {
         [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
     co_await seconds(0.3f);
 
-    const auto [up, appear] = slide(*_bodyChapter, {0, 0.3f, 1, 0.4f, 0.25f});
+    const auto [up, appear] =
+        slide(*_bodyChapter, {.to = 0, .time = 0.3f, .alpha = 1, .fadeTime = 0.4f, .fadeDelay = 0.25f});
     up.onEnd([this] {
         VekSoundSupporter::PlayCue("ConversationMenuChange");
         ShowCaption(false);
     });
-    const auto [away, vanish] = slide(*_bodyEpisode, {above, 0.3f, 0, 0.4f, 0.25f});
+    const auto [away, vanish] =
+        slide(*_bodyEpisode, {.to = above, .time = 0.3f, .alpha = 0, .fadeTime = 0.4f, .fadeDelay = 0.25f});
     co_await up;
     co_await away;
     co_await appear;
@@ -127,12 +129,14 @@ void ChapterSelectManager::ReturnEpisode() {
     _chapterSelectMode = Mode::None;
     _onInput = false;
     _bodyEpisode->object().setActive(true);
-    const auto [back, appear] = slide(*_bodyEpisode, {0, 0.2f, 1, 0.2f, 0.1f});
+    const auto [back, appear] =
+        slide(*_bodyEpisode, {.to = 0, .time = 0.2f, .alpha = 1, .fadeTime = 0.2f, .fadeDelay = 0.1f});
     back.onEnd([this] {
         VekSoundSupporter::PlayCue("ConversationMenuChange");
         ShowCaption(true);
     });
-    const auto [down, vanish] = slide(*_bodyChapter, {below, 0.2f, 0, 0.2f, 0.1f});
+    const auto [down, vanish] =
+        slide(*_bodyChapter, {.to = below, .time = 0.2f, .alpha = 0, .fadeTime = 0.2f, .fadeDelay = 0.1f});
     vanish.onEnd([this] { ChangeEpisode(); });
 }
 
@@ -152,12 +156,12 @@ void ChapterSelectManager::PushClose() {
 
 // ---- Starting a chapter
 
-void ChapterSelectManager::LoadChapterScene(int index) {
+void ChapterSelectManager::LoadChapterScene(int itemId) {
     if (_chapterSelectMode != Mode::Chapter) return;
     _chapterSelectMode = Mode::None;
     _chapterSelectProc = true;
-    _chapterIndex = index;
-    if (OpenChapter(index)) return;
+    _chapterIndex = itemId;
+    if (OpenChapter(itemId)) return;
     _chapterSelectProc = false;  // there is no such chapter, so let the player choose again
     _chapterSelectMode = Mode::Chapter;
     _bodyChapter->Resume();

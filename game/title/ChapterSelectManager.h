@@ -43,7 +43,7 @@ protected:
 
 private:
     Engine::Routine TransitionChapter(int index);
-    void LoadChapterScene(int index);
+    void LoadChapterScene(int itemId);
     bool OpenChapter(int itemId);
     Engine::Routine BeginChapter(const Entity_SceneData::Param& chosen);
     void ReturnEpisode();
@@ -54,7 +54,8 @@ private:
     void ShowCaption(bool isEpisode);
 
     ::ChapterSelectMode _chapterSelectMode = ::ChapterSelectMode::Episode;
-    int _episodeIndex = 0, _chapterIndex = 0;
+    int _episodeIndex = 0;  // the last episode that was chosen, counted from 1,
+    int _chapterIndex = 0;  // and the item of the last chapter
     bool _onInput = false;
     bool _chapterSelectProc = false;  // the screen is closing
     bool hasBegun = false;            // there has been a frame without a cutscene

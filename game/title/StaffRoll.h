@@ -6,20 +6,21 @@ class PanelScrollTop : public Engine::Component {
 public:
     COMPONENT(PanelScrollTop)
     using NeedsTransform = Engine::RectTransform;
-    FIELD(float, descTime, 1);
-    FIELD(Engine::Ref<Engine::SceneObject>, end_target);  // where it ends,
+    FIELD(float, descTime, 1);                            // the seconds that scrolling or fading in takes
+    FIELD(Engine::Ref<Engine::SceneObject>, end_target);  // ends in the middle of the canvas,
     FIELD(bool, IsEndTarget);                             // if this is set
     FIELD(Engine::Ref<Engine::SceneObject>, _canvas);
 
-    void ScrollStart();
-    void StartAlpha();  // fades it in
-    void AssistMenu();  // opens the menu "Msgbox", unless the camera is fading
+    void ScrollStart();  // until it has left at the top, unless it has an end_target
+    void StartAlpha();   // fades it in
+    void AssistMenu();   // opens the menu "Msgbox", unless the camera is fading
     void onStart() override;
 
 private:
     float height = 0, scroll_height = 0;
 };
 
+/// Does nothing; it only holds templates for rows of the credits.
 class StaffRollGenerator : public Engine::Component {
 public:
     COMPONENT(StaffRollGenerator)

@@ -9,7 +9,7 @@
 class TimerManager : public PersistentSingleton<TimerManager> {
 public:
     COMPONENT(TimerManager)
-    FIELD(float, timeLimit, 900);  // seconds; GameReset can replace it
+    FIELD(float, timeLimit, 900);  // seconds; that of GameReset replaces it when the game starts
     FIELD(Engine::Ref<Engine::Label>, timerText);
     FIELD(Engine::Ref<Engine::CanvasGroup>, timerCanvasGroup);
 

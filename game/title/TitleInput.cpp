@@ -41,9 +41,10 @@ void TitleInput::DisableAllFocus() {
 }
 
 void TitleInput::EnableAllFocus() {
+    constexpr int somethingIsChosen = 0;  // a variable of the title's scene
     setInteractable(true);
     SelectDefaultObject();
-    Vek::LocalVariables::SetBooleanValue(0, false);
+    Vek::LocalVariables::SetBooleanValue(somethingIsChosen, false);
 }
 
 void TitleInput::TakeBack() {

@@ -136,7 +136,8 @@ void TitleManager::CenterOnItem(SceneObject* obj) {
 
 // ---- Jumps
 
-/// `bound` is the number of chapters in the selected episode's list, and also limits earlier episodes.
+/// `bound` is the number of chapters in the selected episode's list. On purpose it also limits the earlier
+/// episodes.
 void TitleManager::JumpTo(int episode, int chapter, int bound) {
     Vek::KickStarter::stateHandler().SetMenuSystem(true);
     for (int before = 0; before < episode; ++before)
@@ -151,9 +152,10 @@ void TitleManager::DebugClickProc() {
 
 void TitleManager::JumpToDebugRoom() {
     Vek::KickStarter::stateHandler().SetMenuSystem(true);
-    for (int episode = 0; episode < 5; ++episode)
-        for (int chapter = 0; chapter < chapters[0]; ++chapter) Run(episode, chapter, false);
-    Run(5, 0, false);
+    constexpr int last = int(std::size(chapters)) - 1;
+    for (int episode = 0; episode < last; ++episode)
+        for (int chapter = 0; chapter < chapters[episode]; ++chapter) Run(episode, chapter, false);
+    Run(last, 0, false);
     GotoScene(debugRoom);
 }
 

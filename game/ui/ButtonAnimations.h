@@ -3,9 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 
-// Animations for pressed buttons. They also run in pauses.
-
-/// Shrinks slightly while it is pressed.
+/// Shrinks slightly while it is pressed, also in pauses.
 class ButtonOnClickAnimation : public Engine::Component {
 public:
     COMPONENT(ButtonOnClickAnimation)
@@ -14,7 +12,7 @@ public:
     void onStart() override;
 };
 
-/// Moves to another position while it is pressed.
+/// Moves to another position while it is pressed, also in pauses.
 class BackButtonOnClickAnimation : public Engine::Component {
 public:
     COMPONENT(BackButtonOnClickAnimation)

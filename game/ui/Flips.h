@@ -22,7 +22,7 @@ public:
     FIELD(Engine::Ref<Vek::Char>, character);
     FIELD(Engine::Ref<Engine::Transform>, transformToFlip);
     FIELD(Vek::Vek_2DFrameFlipping, frameFlipping, Vek::Vek_2DFrameFlipping::None);
-    FIELD(float, topAngleFreedom);  // degrees
+    FIELD(float, topAngleFreedom);  // how many degrees to each side count as forwards or backwards
     void onFrame() override;
 };
 

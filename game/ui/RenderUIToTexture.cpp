@@ -18,6 +18,7 @@ void RenderUIToTexture::onStart() {
     renderCanvas->camera = uiCamera;
     if (sourceImage) sourceImage->object().setParent(&renderCanvas->object(), false);
     if (!targetMaterial) return;
+    // On purpose not as the names suggest
     targetMaterial->set("_MainTex", frontTexture.get());
     targetMaterial->set("_FrontTex", backTexture.get());
     targetMaterial->set("_RenderTex", uiRenderTexture.get());

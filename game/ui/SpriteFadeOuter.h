@@ -9,7 +9,7 @@ public:
     FIELD(float, currentAlpha, 1);
 
     void SetAlpha(float alpha);
-    void SetAlphaLast(float alpha);  // to its final value
+    void SetAlphaLast(float alpha);  // and stops fading
 
     void onStart() override;
     void onFrame() override;

@@ -108,6 +108,17 @@ TEST_F(AnimatorTest, ShowsSpritesAtTheirKeyTimes) {
     EXPECT_EQ(sprites(16), "aabcccabaabcccab");
 }
 
+TEST_F(AnimatorTest, ClipThatHasEndedKeepsItsLastSprite) {
+    game.write("once.json",
+               R"({"class": "AnimationClip", "sprites": [{"frames": ["a", "b"], "times": [0, 0.2, 0.4]}]})");
+    game.begin();
+    SetUp();
+    animator->setController(nullptr);
+    animator->play(*Assets::load<AnimationClip>("once"), Animator::Wrap::Hold);
+    game.frames();
+    EXPECT_EQ(sprites(7), "aabbbbb");
+}
+
 TEST_F(AnimatorTest, CrossfadesBetweenStates) {
     std::string left;
     animator->onStateLeft.add([&](const std::string& state) { left += state; });

@@ -150,8 +150,10 @@ TEST(Bodies, AreFoundByRaysAndCasts) {
     EXPECT_LT(edge.distance, 9);
     EXPECT_NEAR(Bodies::sphere({0, 0, 0}, 0.5f, {0, 0, 1}, 100, room).distance, 8.5f, 0.01f);
     EXPECT_EQ(Bodies::inSphere({0, 0, 6}, 1.01f), (std::vector<Collider3D*>{&zone, &pane}));
+}
 
-    // Each collider of a body is reported separately, at its current place.
+TEST(Bodies, RaysTellTheCollidersOfOneBodyApart) {
+    TestGame game;
     SceneObject& desk = SceneObject::make("Desk");
     desk.transform().setPosition({100, 0, 0});
     desk.add<RigidBody>().kinematic = true;

@@ -1,11 +1,11 @@
 #include "Stage.h"
-#include "engine/picture/Feature.h"
+#include "engine/picture/Passes.h"
 
 using namespace Engine;
 
 namespace {
 
-TEST(CameraTest, DrawInDepthOrderOnlyTheirLayers) {
+TEST(CameraTest, DrawsItsLayersBetweenItsPlanes) {
     Stage stage;
     stage.add({0, 0, 100, 100}, red);
     stage.add({0, 0, 50, 100}, green).object().setLayer(3);
@@ -17,9 +17,13 @@ TEST(CameraTest, DrawInDepthOrderOnlyTheirLayers) {
     stage.camera.farPlane = 11;
     stage.camera.nearPlane = 10.5f;
     EXPECT_EQ(stage.at(5, 5), black);
-    stage.camera.nearPlane = 0.3f;
+}
 
-    // An overlay draws only if a base camera lists it; its own clear mode and viewport don't matter.
+TEST(CameraTest, OverlayDrawsOnlyIntoTheViewportOfTheCameraThatListsIt) {
+    Stage stage;
+    stage.add({0, 0, 100, 100}, red);
+    stage.add({0, 0, 50, 100}, green).object().setLayer(3);
+    stage.camera.cullingMask = ~8;
     Camera& overlay = Stage::addCamera("overlay");
     overlay.cullingMask = 8;
     overlay.kind = Camera::Kind::Overlay;
@@ -30,9 +34,12 @@ TEST(CameraTest, DrawInDepthOrderOnlyTheirLayers) {
     stage.camera.viewport = {0.5f, 0, 0.5f, 1};
     EXPECT_EQ(stage.at(45, 5), black);
     EXPECT_EQ(overlay.pixelViewport(), (Rect{50, 0, 50, 100}));
-    stage.camera.viewport = {0, 0, 1, 1};
+}
 
-    // One camera on top that clears nothing, and one below that is completely hidden.
+TEST(CameraTest, CamerasWithMoreDepthDrawOnTop) {
+    Stage stage;
+    stage.add({0, 0, 100, 100}, red);
+    stage.camera.cullingMask = ~16;
     Camera& above = Stage::addCamera("above");
     above.clear = Camera::Clear::Depth;
     above.depth = 1;

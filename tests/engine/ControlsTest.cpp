@@ -171,59 +171,69 @@ TEST_F(ControlsTest, TouchEndsAMouseDrag) {
     EXPECT_EQ(takeTold(), "");
 }
 
-TEST(ScrollView, ScrollsByTouchWheelBarAndSelection) {
-    std::string rows;
-    for (int row = 0; row < 10; ++row)
-        rows += std::string(row ? "," : "") + R"({"name": "Row)" + std::to_string(row) +
-                R"(", "components": [{"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "Image"},
-                                     {"class": "Button"}]})";
-    UiGame game(
-        R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+/// A view 300 units high of ten rows, each 100 high, with a bar beside it.
+class ScrollViewTest : public testing::Test {
+protected:
+    ScrollViewTest() {
+        for (int row = 0; row < 10; ++row)
+            game.the<Button>("Canvas/View/Content/Row" + std::to_string(row)).onClick.add([this] { ++clicks; });
+        game.frames(2);
+    }
+    static std::string page() {
+        std::string rows;
+        for (int row = 0; row < 10; ++row)
+            rows += std::string(row ? "," : "") + R"({"name": "Row)" + std::to_string(row) +
+                    R"(", "components": [{"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "Image"},
+                                         {"class": "Button"}]})";
+        return R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
         {"name": "View", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"},
             {"class": "Mask"}, {"class": "ScrollView", "content": "Canvas/View/Content", "verticalBar": "Canvas/Bar"}],
          "children": [{"name": "Content", "components": [
              {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "sizeDelta": [0, 0]},
              {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}], "children": [)" +
-        rows + R"(]}]},
+               rows + R"(]}]},
         {"name": "Bar", "components": [{"class": "RectTransform", "anchoredPosition": [120, 0], "sizeDelta": [20, 300]},
             {"class": "Image"}, {"class": "ScrollBar", "way": "BottomToTop", "handle": "Canvas/Bar/Handle"}],
-         "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 0], "sizeDelta": [0, 0]}, {"class": "Image"}]}]}]})");
-    auto& view = game.the<ScrollView>("Canvas/View");
-    auto& bar = game.the<ScrollBar>("Canvas/Bar");
-    int clicks = 0;
-    for (int row = 0; row < 10; ++row)
-        game.the<Button>("Canvas/View/Content/Row" + std::to_string(row)).onClick.add([&] { ++clicks; });
-    game.frames(2);
-    EXPECT_EQ(bar.value, 1);
-    EXPECT_NEAR(bar.size, 0.3f, 1e-5f);
+         "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 0], "sizeDelta": [0, 0]}, {"class": "Image"}]}]}]})";
+    }
 
+    UiGame game{page()};
+    ScrollView& view = game.the<ScrollView>("Canvas/View");
+    ScrollBar& bar = game.the<ScrollBar>("Canvas/Bar");
     const Vector2 middle = game.middle("Canvas/View");
+    int clicks = 0;
+};
+
+TEST_F(ScrollViewTest, GlidesAfterADragAndReturnsFromBeyondItsEnd) {
     game.drag(middle - Vector2(0, 100), middle);
     EXPECT_GT(view.velocity().y, 0);
     game.frames(300);
     EXPECT_GT(view.offset().y, 100);
-    EXPECT_EQ(clicks, 0);
-    game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
-    game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
-    game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
+    EXPECT_EQ(clicks, 0) << "a drag is no click";
+    for (int i = 0; i < 3; ++i) game.drag(middle - Vector2(0, 100), middle + Vector2(0, 100));
     game.frames(300);
-    EXPECT_EQ(view.offset().y, 700);  // it has returned from beyond the end
+    EXPECT_EQ(view.offset().y, 700);
     EXPECT_EQ(bar.value, 0);
     game.tap(middle);
     EXPECT_EQ(clicks, 1);
+}
 
+TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {
+    EXPECT_EQ(bar.value, 1);
+    EXPECT_NEAR(bar.size, 0.3f, 1e-5f);
     Input::feedMouse(middle);
-    Input::feedWheel({0, 1});
+    Input::feedWheel({0, -1});
     game.frames(2);
-    EXPECT_EQ(view.offset().y, 640);
+    EXPECT_EQ(view.offset().y, 60);
     bar.value = 1;
     game.frames();
     EXPECT_EQ(view.offset().y, 0);
     const Vector2 track = game.middle("Canvas/Bar");
     game.drag(track + Vector2(0, 100), track - Vector2(0, 5));
     EXPECT_NEAR(view.offset().y, 350, 1);
+}
 
-    view.setPosition({0, 1});
+TEST_F(ScrollViewTest, RevealsTheSelectedRow) {
     game.the<Button>("Canvas/View/Content/Row2").select();
     game.key("down");
     game.key("down");

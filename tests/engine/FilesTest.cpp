@@ -1,4 +1,5 @@
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 
 #include <fcntl.h>
 #include <gtest/gtest.h>

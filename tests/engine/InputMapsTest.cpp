@@ -92,7 +92,9 @@ TEST_F(InputMapsTest, CustomControllersArePressedByCode) {
     EXPECT_EQ(maps.lastActiveController(), &system);
     game.frames();
     EXPECT_TRUE(maps.isHeld("Back") && !maps.isPressed("Back"));
+}
 
+TEST_F(InputMapsTest, DisabledKeyboardStillWorksInTheEnginesOwnMap) {
     maps.controller(ControllerKind::Keyboard)->isEnabled = false;
     Input::feedKey("return", true);
     Input::feedKey("escape", true);

@@ -44,7 +44,7 @@ TEST_F(JobTest, ResultsAndErrorsArriveAfterAFixedFrameCount) {
     const RoutineHandle delivery = Tasks::start(deliver("there and"));
     EXPECT_TRUE(said.empty());
     while (delivery.isRunning() && Time::frame() < begun + 100) game.frames();
-    EXPECT_EQ(Time::frame(), begun + 4);
+    EXPECT_EQ(Time::frame(), begun + 2 * 2);  // two jobs, two frames each
     EXPECT_EQ(said, (std::vector<std::string>{"there and back", "the ink is out"}));
     game.begin();  // ends the old one
     EXPECT_EQ(Letter::count, 0);

@@ -77,7 +77,7 @@ TEST_F(LabelTest, RotatesAndScalesLettersAboutTheirCentre) {
     EXPECT_EQ(seen(2.0f * cell.centre() - side), white);
 }
 
-TEST_F(LabelTest, ReportsLayoutChangesAndHasDistinctSubclasses) {
+TEST_F(LabelTest, ReportsEachLayoutChangeOnce) {
     int changes = 0;
     label.onLayoutChanged.add([&] { ++changes; });
     game.frames(3);
@@ -92,7 +92,9 @@ TEST_F(LabelTest, ReportsLayoutChangesAndHasDistinctSubclasses) {
     label.shown = 1;
     game.frames(3);
     EXPECT_EQ(changes, 3);
+}
 
+TEST_F(LabelTest, OnlyRubyLabelsShowReadings) {
     const std::string source = "<ruby=a>b</ruby>";
     Label& ruby = SceneObject::make("Ruby", &canvas).add<RubyLabel>();
     Label& arabic = SceneObject::make("Arabic", &canvas).add<RightToLeftLabel>();

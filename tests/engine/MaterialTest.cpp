@@ -2,6 +2,7 @@
 
 #include "Stage.h"
 #include "engine/picture/Feature.h"
+#include "engine/picture/Passes.h"
 
 using namespace Engine;
 

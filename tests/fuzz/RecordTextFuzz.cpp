@@ -68,7 +68,7 @@ void operator delete(void* block, size_t) noexcept {
 }
 #endif
 
-/// The first byte selects the record type.
+/// The first byte selects what the rest is read as.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     if (size == 0) return 0;
     const std::string_view input(reinterpret_cast<const char*>(data) + 1, size - 1);
@@ -82,7 +82,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         case 2:
             feed<SaveData>(input, true);
             break;
-        case 3:
+        case 3:  // usually no Base64 at all
             feed<std::vector<SingleLevelData>>(input, false);
             break;
     }
@@ -92,7 +92,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
 #ifndef LIBFUZZER
 namespace {
 
-std::vector<std::string> soundSaves() {
+std::vector<std::string> validSaves() {
     SaveData save;
     save.mainData.menuLockData = "3:1|4:0";
     save.mainData.persistentScriptData.resize(2);
@@ -113,7 +113,7 @@ void damage(std::string& save, const std::string& other, std::mt19937& random) {
     const auto below = [&](size_t end) { return size_t(random()) % std::max<size_t>(end, 1); };
     for (size_t changes = 1 + below(4); changes > 0 && save.size() > 8; --changes) {
         const size_t at = 1 + below(save.size() - 5), count = 1 + below(64);
-        constexpr int32_t telling[] = {0, 1, -1, 2, 3, 4, 255, 256, INT32_MAX, INT32_MIN, 0x10000000};
+        constexpr int32_t limits[] = {0, 1, -1, 2, 3, 4, 255, 256, INT32_MAX, INT32_MIN, 0x10000000};
         switch (below(6)) {
             case 0:
                 save[at] = char(random());
@@ -122,7 +122,7 @@ void damage(std::string& save, const std::string& other, std::mt19937& random) {
                 save[at] = char(below(15));
                 break;
             case 2:
-                std::memcpy(&save[at], &telling[below(std::size(telling))], 4);
+                std::memcpy(&save[at], &limits[below(std::size(limits))], 4);
                 break;
             case 3:
                 save.erase(at, count);
@@ -145,12 +145,12 @@ int main(int count, char** words) {
     std::printf("seed %u\n", seed);
     std::fflush(stdout);
     std::mt19937 random(seed);
-    const std::vector<std::string> sound = soundSaves();
+    const std::vector<std::string> valid = validSaves();
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     size_t fed = 0;
     for (; std::chrono::steady_clock::now() < end; ++fed) {
-        std::string save = sound[random() % sound.size()];
-        damage(save, sound[random() % sound.size()], random);
+        std::string save = valid[random() % valid.size()];
+        damage(save, valid[random() % valid.size()], random);
         LLVMFuzzerTestOneInput(reinterpret_cast<const uint8_t*>(save.data()), save.size());
     }
     std::printf("%zu saves\n", fed);

@@ -72,19 +72,8 @@ std::string textOf(const fs::path& file) {
 
 // ---- One session, in a separate process
 
-[[noreturn]] void play(const Device& device, const std::string& cloud, unsigned seed, int firstGain, int reports) {
-    std::mt19937 random(seed);
-    const auto tell = [&](const std::string& text) {
-        if (::write(reports, text.data(), text.size()) < 0) _exit(3);
-    };
-    if (!std::freopen((device.folder + ".log").c_str(), "w", stderr)) _exit(3);
-    clockAhead = device.clockAhead;
-    Engine::Loop loop(
-        {.content = SOURCE_DIR "/content", .data = device.folder, .width = 64, .height = 36, .headless = true});
-    const auto network = [&] { return random() % 2 ? Network::Local : Network::None; };
-    Qarn::PlayerServices::setup = {.folder = cloud, .delay = 0.05f, .network = network()};
-    Qarn::SocialService::setup();
-    Engine::Scenes::open("Bootup");
+/// From the start through the title into the game. False if it takes too long.
+bool passTitle(Engine::Loop& loop) {
     const auto isWaiting = [] {
         const std::string& scene = Engine::Scenes::active().name();
         return scene.empty() || scene == "Bootup" || scene.starts_with("0_");
@@ -99,7 +88,23 @@ std::string textOf(const fs::path& file) {
                 break;
             }
     }
-    if (isWaiting()) _exit(1);
+    return !isWaiting();
+}
+
+[[noreturn]] void play(const Device& device, const std::string& cloud, unsigned seed, int firstGain, int reports) {
+    std::mt19937 random(seed);
+    const auto tell = [&](const std::string& text) {
+        if (::write(reports, text.data(), text.size()) < 0) _exit(3);
+    };
+    if (!std::freopen((device.folder + ".log").c_str(), "w", stderr)) _exit(3);
+    clockAhead = device.clockAhead;
+    Engine::Loop loop(
+        {.content = SOURCE_DIR "/content", .data = device.folder, .width = 64, .height = 36, .headless = true});
+    const auto network = [&] { return random() % 2 ? Network::Local : Network::None; };
+    Qarn::PlayerServices::setup = {.folder = cloud, .delay = 0.05f, .network = network()};
+    Qarn::SocialService::setup();
+    Engine::Scenes::open("Bootup");
+    if (!passTitle(loop)) _exit(1);
     tell("past\n");
     loop.frames(60);
 
@@ -146,6 +151,27 @@ Session begin(const Device& device, const std::string& cloud, std::mt19937& rand
 
 // ---- Checking what was saved
 
+/// The entries of the library in a settings file, separated by blanks.
+std::string entriesIn(const fs::path& file) {
+    std::string all;
+    const auto settings = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(textOf(file));
+    for (const auto& [key, value] : settings ? settings->data : std::vector<SettingManager::GVarKeyValue>())
+        if (key == "LibraryData") all = LibraryData::Parse(value).text();
+    for (char& c : all)
+        if (c == ',' || c == '=' || c == ';') c = ' ';
+    return all;
+}
+
+/// Everything gained in a saved game, separated by blanks; "" if the save isn't valid.
+std::string gainsIn(const fs::path& file) {
+    const std::string text = textOf(file);
+    const auto data = SaveSystem::ExtractMainData(text);
+    if (!data || !SaveSystem::ExtractSceneData(text)) return "";
+    for (const std::string_view variable : Engine::split(data->mainData.runtimeVariablesData.text(), '|'))
+        if (variable.starts_with(std::to_string(notes) + ":")) return std::string(Engine::split(variable, ':')[1]);
+    return "";
+}
+
 /// Whether a valid save in the folder contains this gain, or this library entry.
 bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
     std::error_code error;
@@ -155,20 +181,7 @@ bool holds(const fs::path& folder, const std::string& number, bool isEntry) {
         const bool isSettings = name.starts_with("gamesystem_0") || name == "option_0.text";
         if (isSettings != isEntry || !(isSettings || name.starts_with("TwentyFifthHour") || name == "save_0.text"))
             continue;
-        std::string all;
-        if (isEntry) {
-            const auto settings = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(textOf(file));
-            for (const auto& [key, value] : settings ? settings->data : std::vector<SettingManager::GVarKeyValue>())
-                if (key == "LibraryData") all = LibraryData::Parse(value).text();
-            for (char& c : all)
-                if (c == ',' || c == '=' || c == ';') c = ' ';
-        } else if (const std::string text = textOf(file); SaveSystem::ExtractSceneData(text)) {
-            const auto data = SaveSystem::ExtractMainData(text);
-            if (!data) continue;
-            for (const std::string_view variable : Engine::split(data->mainData.runtimeVariablesData.text(), '|'))
-                if (variable.starts_with(std::to_string(notes) + ":"))
-                    all = std::string(Engine::split(variable, ':')[1]);
-        }
+        const std::string all = isEntry ? entriesIn(file) : gainsIn(file);
         const auto words = Engine::split(all, ' ');
         if (std::ranges::find(words, std::string_view(number)) != words.end()) return true;
     }
@@ -214,6 +227,83 @@ bool damage(Device& device, std::mt19937& random) {
     return true;
 }
 
+class Trial {
+public:
+    explicit Trial(unsigned seed) : random(seed) {
+        for (const Device& device : devices) fs::create_directories(device.folder);
+        fs::create_directories(cloud);
+    }
+
+    int failures = 0, kills = 0, damages = 0;
+
+    /// One device plays, or both at the same time.
+    void playRound() {
+        ++round;
+        damageFiles();
+        std::vector<std::pair<Device*, Session>> sessions;
+        const size_t first = random() % 2;
+        for (size_t i = 0; i < (random() % 3 ? 1u : 2u); ++i) {
+            Device& device = devices[(first + i) % 2];
+            sessions.emplace_back(&device, begin(device, cloud, random, nextGain));
+            nextGain += 10;
+        }
+        for (auto& [device, session] : sessions) finish(*device, session);
+        for (const Device& device : devices) {
+            if (!device.lastGain.empty() && !isSomewhere(device.lastGain, false))
+                fail(device.folder + " has lost " + device.lastGain);
+            if (!device.lastEntry.empty() && !isSomewhere(device.lastEntry, true))
+                fail(device.folder + " has lost the entry " + device.lastEntry);
+        }
+    }
+
+private:
+    void damageFiles() {
+        for (Device& device : devices) damages += random() % 5 == 0 && damage(device, random);
+        for (Device& device : devices) {  // if no file has it any more, that isn't the game's fault
+            if (!isSomewhere(device.lastGain, false)) device.lastGain.clear();
+            if (!isSomewhere(device.lastEntry, true)) device.lastEntry.clear();
+        }
+    }
+
+    /// Waits for the end of the session, and notes what it reported as saved.
+    void finish(Device& device, const Session& session) {
+        std::string told;
+        char buffer[4096];
+        for (ssize_t got; (got = ::read(session.reports, buffer, sizeof buffer)) > 0;)
+            told.append(buffer, size_t(got));
+        ::close(session.reports);
+        int status = 0;
+        ::waitpid(session.process, &status, 0);
+        const bool wasKilled = WIFSIGNALED(status) && WTERMSIG(status) == SIGPROF;
+        kills += wasKilled;
+        if (!wasKilled && (!WIFEXITED(status) || WEXITSTATUS(status) != 0))
+            fail(device.folder + (told.empty() ? " stays before the title" : " ends") + ", status " +
+                 std::to_string(status));
+        for (const std::string& text : device.damaged)
+            if (!isThere(text, device.folder))
+                fail(device.folder + " has lost a damaged file: " + text.substr(0, 60));
+        for (const std::string_view line : Engine::split(told, '\n')) {
+            if (line.starts_with("saved ")) device.lastGain = line.substr(6);
+            if (line.starts_with("entry ")) device.lastEntry = line.substr(6);
+        }
+    }
+
+    bool isSomewhere(const std::string& number, bool isEntry) const {
+        return holds(devices[0].folder, number, isEntry) || holds(devices[1].folder, number, isEntry) ||
+               holds(cloud, number, isEntry);
+    }
+    void fail(const std::string& what) {
+        std::printf("round %d: %s\n", round, what.c_str());
+        ++failures;
+    }
+
+    std::mt19937 random;
+    const OwnFolder own;
+    const std::string cloud = own.path + "/cloud";
+    Device devices[2] = {{own.path + "/phone", 0}, {own.path + "/tablet", 24 * 60 * 60}};
+    int nextGain = 1000, round = 0;
+};
+
 }
 
 int main(int count, char** words) {
@@ -221,66 +311,12 @@ int main(int count, char** words) {
     const auto seed = count > 2 ? unsigned(std::atol(words[2])) : std::random_device()();
     std::printf("seed %u\n", seed);
     std::fflush(stdout);
-    std::mt19937 random(seed);
     registerClasses();
     registerGame();
-    const OwnFolder own;
-    const std::string cloud = own.path + "/cloud";
-    Device devices[] = {{own.path + "/phone", 0}, {own.path + "/tablet", 24 * 60 * 60}};
-    for (const Device& device : devices) fs::create_directories(device.folder);
-    fs::create_directories(cloud);
-    int gains = 1000, kills = 0, damages = 0, failures = 0;
-
-    const auto isSomewhere = [&](const std::string& number, bool isEntry) {
-        return holds(devices[0].folder, number, isEntry) || holds(devices[1].folder, number, isEntry) ||
-               holds(cloud, number, isEntry);
-    };
-    const auto fail = [&](int round, const std::string& what) {
-        std::printf("round %d: %s\n", round, what.c_str());
-        ++failures;
-    };
+    Trial trial(seed);
     int round = 0;
-    for (; round < rounds && failures < 5; ++round) {
-        for (Device& device : devices) damages += random() % 5 == 0 && damage(device, random);
-        for (Device& device : devices) {  // if no file has it any more, that isn't the game's fault
-            if (!isSomewhere(device.lastGain, false)) device.lastGain.clear();
-            if (!isSomewhere(device.lastEntry, true)) device.lastEntry.clear();
-        }
-        std::vector<std::pair<Device*, Session>> sessions;
-        const size_t first = random() % 2;
-        for (size_t i = 0; i < (random() % 3 ? 1u : 2u); ++i) {
-            Device& device = devices[(first + i) % 2];
-            sessions.emplace_back(&device, begin(device, cloud, random, gains));
-            gains += 10;
-        }
-        for (auto& [device, session] : sessions) {
-            std::string told;
-            char buffer[4096];
-            for (ssize_t got; (got = ::read(session.reports, buffer, sizeof buffer)) > 0;)
-                told.append(buffer, size_t(got));
-            ::close(session.reports);
-            int status = 0;
-            ::waitpid(session.process, &status, 0);
-            const bool wasKilled = WIFSIGNALED(status) && WTERMSIG(status) == SIGPROF;
-            kills += wasKilled;
-            if (!wasKilled && (!WIFEXITED(status) || WEXITSTATUS(status) != 0))
-                fail(round, device->folder + (told.empty() ? " stays before the title" : " ends") + ", status " +
-                                std::to_string(status));
-            for (const std::string& text : device->damaged)
-                if (!isThere(text, device->folder))
-                    fail(round, device->folder + " has lost a damaged file: " + text.substr(0, 60));
-            for (const std::string_view line : Engine::split(told, '\n')) {
-                if (line.starts_with("saved ")) device->lastGain = line.substr(6);
-                if (line.starts_with("entry ")) device->lastEntry = line.substr(6);
-            }
-        }
-        for (const Device& device : devices) {
-            if (!device.lastGain.empty() && !isSomewhere(device.lastGain, false))
-                fail(round, device.folder + " has lost " + device.lastGain);
-            if (!device.lastEntry.empty() && !isSomewhere(device.lastEntry, true))
-                fail(round, device.folder + " has lost the entry " + device.lastEntry);
-        }
-    }
-    std::printf("%d rounds, %d kills, %d damaged files, %d failures\n", round, kills, damages, failures);
-    return failures ? 1 : 0;
+    for (; round < rounds && trial.failures < 5; ++round) trial.playRound();
+    std::printf("%d rounds, %d kills, %d damaged files, %d failures\n", round, trial.kills, trial.damages,
+                trial.failures);
+    return trial.failures ? 1 : 0;
 }

@@ -7,7 +7,8 @@
 
 #include "vekworks/savetext/Base64.h"
 
-/// Builds messages byte by byte from the published format.
+/// Builds messages byte by byte from the published format. Its codes are plain numbers, so that they also test those of
+/// RecordKind, ValueKind and Primitive in Message.h.
 struct MessageMaker {
     std::string bytes;
 
@@ -20,11 +21,10 @@ struct MessageMaker {
 
     MessageMaker& header(int root = 1) { return byte(0).number(root).number(-1).number(1).number(0); }
     MessageMaker& library(int id = 2, std::string_view name = "Any") { return byte(12).number(id).text(name); }
-    /// Each member is "name code further", with the codes as bytes.
     struct Member {
         std::string name;
-        int code;
-        int primitive = 0;
+        int code;           // a ValueKind
+        int primitive = 0;  // a Primitive, for the code 0
         std::string className = "Vek.Any";
     };
     MessageMaker& ofClass(int id, std::string_view name, const std::vector<Member>& members,

@@ -10,6 +10,11 @@ namespace Vek {
 /// Two player characters: Mara starts in the room and Jun in the hall, each with a letter.
 class TwoPlayers : public SaveGame {
 public:
+    static constexpr int mara = 0, jun = 4;  // their IDs
+    /// The constant ID of a second start in both scenes, and where it is.
+    static constexpr int otherStart = 32;
+    static constexpr float otherX = 9;
+
     TwoPlayers()
         : SaveGame(
               R"(, "playerSwitching": "Allow", "players": [

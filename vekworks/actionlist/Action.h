@@ -76,14 +76,14 @@ class Action : public Engine::Object {
 public:
     OBJECT_CLASS(Action)
 
-    FIELD(int, id);
+    FIELD(int, id);  // not used, like isDisplayed, isMarked and isBreakPoint: older data contains them
     FIELD(ActionCategory, category, ActionCategory::Custom);
     FIELD(std::string, title, "Untitled");
     FIELD(std::string, description);
     FIELD(bool, isDisplayed, true);
     FIELD(bool, showComment);
     FIELD(std::string, comment);  // written to the log when the action runs, if the settings or showComment say so
-    FIELD(bool, willWait);
+    FIELD(bool, willWait);        // the list continues only when what the action has started is over
     FIELD(std::vector<ActionEnd>, endings);
     FIELD(bool, isEnabled, true);  // the list skips a disabled one
     FIELD(bool, isMarked);
@@ -139,13 +139,14 @@ public:
     LocalVariables* localVariables() const;
     /// Replaces the tokens, in the current language.
     std::string ConvertTokens(const std::string& text, ActionParameters* parameters = nullptr) const;
-    /// For messages: "action 3 of Street/Arrival, ActionPause". Counted from 0, like the targets of jumps.
+    /// For messages: "scenes/Street.json: Arrival, action 3, ActionPause". Counted from 0, like the targets of jumps.
     std::string Place() const;
     void Log(const std::string& message, Engine::Object* context = nullptr) const;
     void LogWarning(const std::string& message, Engine::Object* context = nullptr) const;
     void LogError(const std::string& message, Engine::Object* context = nullptr) const;
 
-    // ---- Resolving values: the parameter's with this id if there is one, otherwise the stored one
+    // ---- Resolving values. Each takes the value of the parameter with this id. If there is none, or it has another
+    // type, `field` is returned.
 
     static ActionParameter* GetParameterWithID(ActionParameters* parameters, int id);
     static int AssignInteger(ActionParameters* parameters, int parameterID, int field);
@@ -158,6 +159,7 @@ public:
     static int AssignDocumentID(ActionParameters* parameters, int parameterID, int field);
     static GVar* AssignVariable(ActionParameters* parameters, int parameterID, GVar* field);
     static Variables* AssignVariablesComponent(ActionParameters* parameters, int parameterID, Variables* field);
+    /// The active player if the id is below 0 or the game has only one player. Null if they aren't in the scene.
     static Player* AssignPlayer(int playerID, ActionParameters* parameters, int playerParameterID);
     /// For an asset. Null, with a warning, if the parameter's asset is not a T.
     template <class T>

@@ -20,7 +20,7 @@ public:
 
     ActionEnd() = default;
     explicit ActionEnd(bool stopAfter) : resultAction(stopAfter ? ResultAction::Stop : ResultAction::Continue) {}
-    explicit ActionEnd(int skipAction) : skipAction(skipAction) {}  // still a Continue
+    explicit ActionEnd(int skipAction) : skipAction(skipAction) {}  // on purpose not yet a Skip, but a Continue
     explicit ActionEnd(Action* skipActionActual);
     explicit ActionEnd(Cutscene* linkedCutscene);
     explicit ActionEnd(ActionListAsset* linkedAsset);

@@ -44,28 +44,28 @@ T& ActionInputs::member(Action& action, const Input& input, int number) {
 
 void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
     for (const Input& input : inputs) {
-        const int parameterID = member<int>(action, input, 1);
+        const int parameterID = member<int>(action, input, Member::ParameterID);
         const bool isGiven = Action::GetParameterWithID(parameters, parameterID);
         switch (input.kind) {
             case Kind::Value:
                 if (isGiven) AssignValue(action, input, parameters);
                 break;
             case Kind::Item: {
-                int& field = member<int>(action, input, 0);
+                int& field = member<int>(action, input, Member::Field);
                 field = Action::AssignInvItemID(parameters, parameterID, field);
                 if (!isGiven) Expect(action, InventoryManager::FindItem(field), "item", field);
                 break;
             }
             case Kind::Document: {
-                int& field = member<int>(action, input, 0);
+                int& field = member<int>(action, input, Member::Field);
                 field = Action::AssignDocumentID(parameters, parameterID, field);
                 if (!isGiven) Expect(action, InventoryManager::FindDocument(field), "document", field);
                 break;
             }
             case Kind::Text: {
-                std::string& field = member<std::string>(action, input, 0);
+                std::string& field = member<std::string>(action, input, Member::Field);
                 field = Action::AssignString(parameters, parameterID, field);
-                member<std::string>(action, input, 2) = action.ConvertTokens(field, parameters);
+                member<std::string>(action, input, Member::RuntimeText) = action.ConvertTokens(field, parameters);
                 break;
             }
             case Kind::Object:
@@ -73,11 +73,12 @@ void ActionInputs::Assign(Action& action, ActionParameters* parameters) const {
                 AssignObject(action, input, parameters);
                 break;
             case Kind::Variable: {
-                const int id = member<int>(action, input, 0);
-                RuntimeVariable& found = member<RuntimeVariable>(action, input, 5);
-                found = action.AssignVariable(parameters, parameterID, member<VariableLocation>(action, input, 2),
-                                              id, member<Engine::Ref<Variables>>(action, input, 3),
-                                              member<int>(action, input, 4));
+                const int id = member<int>(action, input, Member::Field);
+                RuntimeVariable& found = member<RuntimeVariable>(action, input, Member::RuntimeVariable);
+                found = action.AssignVariable(parameters, parameterID,
+                                              member<VariableLocation>(action, input, Member::Location), id,
+                                              member<Engine::Ref<Variables>>(action, input, Member::Component),
+                                              member<int>(action, input, Member::ComponentID));
                 Expect(action, found, "variable", id);
                 break;
             }
@@ -98,20 +99,20 @@ void ActionInputs::Expect(const Action& action, bool isThere, std::string_view k
 std::vector<std::string> ActionInputs::Missing(Action& action) {
     std::vector<std::string> all;
     for (const Input& input : of(action).inputs) {
-        if (member<int>(action, input, 1) >= 0) continue;
+        if (member<int>(action, input, Member::ParameterID) >= 0) continue;
         std::string missed;
         if (input.kind == Kind::Item || input.kind == Kind::Document) {
-            const int id = member<int>(action, input, 0);
+            const int id = member<int>(action, input, Member::Field);
             missed = input.kind == Kind::Item ? Missed(InventoryManager::FindItem(id), "item", id)
                                               : Missed(InventoryManager::FindDocument(id), "document", id);
         } else if (input.kind == Kind::Variable) {
-            const auto location = member<VariableLocation>(action, input, 2);
+            const auto location = member<VariableLocation>(action, input, Member::Location);
             if (action.isAssetFile && location != VariableLocation::Global) continue;  // each scene has its own
-            const int id = member<int>(action, input, 0);
-            missed = Missed(
-                action.AssignVariable(nullptr, -1, location, id, member<Engine::Ref<Variables>>(action, input, 3),
-                                      member<int>(action, input, 4)),
-                "variable", id);
+            const int id = member<int>(action, input, Member::Field);
+            missed = Missed(action.AssignVariable(nullptr, -1, location, id,
+                                                  member<Engine::Ref<Variables>>(action, input, Member::Component),
+                                                  member<int>(action, input, Member::ComponentID)),
+                            "variable", id);
         }
         if (!missed.empty()) all.push_back(std::move(missed));
     }
@@ -127,48 +128,49 @@ void ActionInputs::Expect(const Action& giver, const ActionParameter& given) {
 }
 
 void ActionInputs::AssignValue(Action& action, const Input& input, ActionParameters* parameters) {
-    const int parameterID = member<int>(action, input, 1);
+    const int parameterID = member<int>(action, input, Member::ParameterID);
     const auto assign = [&](auto& field, auto function) { field = function(parameters, parameterID, field); };
     switch (input.type->kind) {
         case FieldKind::Int:
-            return assign(member<int>(action, input, 0), Action::AssignInteger);
+            return assign(member<int>(action, input, Member::Field), Action::AssignInteger);
         case FieldKind::Float:
-            return assign(member<float>(action, input, 0), Action::AssignFloat);
+            return assign(member<float>(action, input, Member::Field), Action::AssignFloat);
         case FieldKind::Text:
-            return assign(member<std::string>(action, input, 0), Action::AssignString);
+            return assign(member<std::string>(action, input, Member::Field), Action::AssignString);
         case FieldKind::Enumeration:
             if (*input.type->self == typeid(BoolValue))
-                return assign(member<BoolValue>(action, input, 0), Action::AssignBoolean);
-            return assign(member<int>(action, input, 0), [&](auto* from, int parameter, int present) {
+                return assign(member<BoolValue>(action, input, Member::Field), Action::AssignBoolean);
+            return assign(member<int>(action, input, Member::Field), [&](auto* from, int parameter, int present) {
                 const int value = Action::AssignInteger(from, parameter, present);
                 return Engine::labelOfValue(input.type->name, value).empty() ? present : value;
             });
         case FieldKind::Reference: {
-            void* field = &member<char>(action, input, 0);
+            void* field = &member<char>(action, input, Member::Field);
             const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
             Engine::Object* object = Action::AssignObject(parameters, parameterID, input.type->get(field), type);
             return input.type->set(field, object, type.cast(object));
         }
         default:
             if (*input.type->self == typeid(Engine::Vector3))
-                assign(member<Engine::Vector3>(action, input, 0), Action::AssignVector3);
+                assign(member<Engine::Vector3>(action, input, Member::Field), Action::AssignVector3);
     }
 }
 
 void ActionInputs::AssignObject(Action& action, const Input& input, ActionParameters* parameters) {
-    const int parameterID = member<int>(action, input, 1);
+    const int parameterID = member<int>(action, input, Member::ParameterID);
     const Engine::Class& type = *Engine::Classes::all().find(*input.type->target);
     Engine::Object* object = nullptr;
     void* runtime;
     if (input.kind == Kind::Object) {
-        object = Action::AssignFile(parameters, parameterID, member<int>(action, input, 2),
-                                    input.type->get(&member<char>(action, input, 0)), type);
-        runtime = &member<char>(action, input, 3);
+        object = Action::AssignFile(parameters, parameterID, member<int>(action, input, Member::ConstantID),
+                                    input.type->get(&member<char>(action, input, Member::Field)), type);
+        runtime = &member<char>(action, input, Member::RuntimeObject);
     } else {
-        if (!member<bool>(action, input, 2)) return;
-        if (Player* player = Action::AssignPlayer(member<int>(action, input, 3), parameters, parameterID))
+        if (!member<bool>(action, input, Member::IsPlayer)) return;
+        if (Player* player =
+                Action::AssignPlayer(member<int>(action, input, Member::PlayerID), parameters, parameterID))
             object = player->object().get(type);
-        runtime = &member<char>(action, input, 0);
+        runtime = &member<char>(action, input, Member::Field);
     }
     input.type->set(runtime, object, object ? type.cast(object) : nullptr);
 }

@@ -15,8 +15,9 @@
 //                                                            be the object's own
 //     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
 //
-// If a parameter id is -1, or belongs to a parameter of another type, the author's value is used. To refer to a
-// menu element, use two TEXTs and PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
+// If a parameter id is -1, or belongs to a parameter of another type, the author's value is used. A playerID of -1
+// stands for the active player. To refer to a menu element, use two TEXTs and
+// PlayerMenus::GetElementWithName(runtimeMenuName, runtimeElementName).
 #include <string>
 #include <vector>
 
@@ -47,7 +48,7 @@ public:
 
     static const ActionInputs& of(const Action& action);
     void Assign(Action& action, ActionParameters* parameters) const;
-    /// Warns about a missing item, document or variable passed to another list, which couldn't tell where the id
+    /// Warns about a missing item or document that is passed to another list, which couldn't tell where the id
     /// came from.
     static void Expect(const Action& giver, const ActionParameter& given);
     /// What the action would fail to find if it ran without parameters: "There is no item 22".
@@ -70,6 +71,14 @@ private:
         Kind kind;
         const Engine::FieldType* type;
         ptrdiff_t members[6];  // offsets from the start of the action
+    };
+    /// The order in which the macros below name the members of an input.
+    struct Member {
+        enum { Field, ParameterID };
+        enum { RuntimeText = 2 };                                        // TEXT
+        enum { ConstantID = 2, RuntimeObject };                          // OBJECT
+        enum { IsPlayer = 2, PlayerID };                                 // OR_PLAYER; its Field is the runtime one
+        enum { Location = 2, Component, ComponentID, RuntimeVariable };  // VARIABLE
     };
     template <class T>
     static T& member(Action& action, const Input& input, int number);

@@ -36,7 +36,7 @@ public:
     FIELD(Engine::Ref<Conversation>, conversation);  // shown when the list ends
     FIELD(Engine::Ref<ActionListAsset>, assetFile);
     FIELD(ActionListSource, source, ActionListSource::InScene);
-    FIELD(bool, unfreezePauseMenus, true);
+    FIELD(bool, unfreezePauseMenus, true);  // see ActionListAsset
     FIELD(bool, useParameters);
     FIELD(std::vector<ActionParameter>, parameters);
     FIELD(int, tagID);
@@ -138,6 +138,7 @@ private:
     void ResetSkips();
 
     int RunAction(int i);
+    bool Prepare(Action& action);
     float BeginAction(Action& action);
     bool IsAbandoned(Action& action, int begun) const;
     int FinishAction(Action& action, int i);

@@ -19,12 +19,12 @@ public:
     FIELD(bool, isSkippable, true);
     FIELD(ActionListType, actionListType, ActionListType::PauseGameplay);
     FIELD(bool, autosaveAfter);
-    FIELD(bool, unfreezePauseMenus, true);
+    FIELD(bool, unfreezePauseMenus, true);  // a list started from a menu that pauses the game lets it continue
     FIELD(bool, useParameters);
     FIELD(bool, canRunMultipleInstances);
-    FIELD(bool, canSurviveSceneChanges);
-    FIELD(bool, revertToDefaultParametersAfterRunning);
-    FIELD(std::vector<ActionParameter>, parameters);  // the defaults
+    FIELD(bool, canSurviveSceneChanges);                 // only if the player can't skip it
+    FIELD(bool, revertToDefaultParametersAfterRunning);  // otherwise the next run gets the same values again
+    FIELD(std::vector<ActionParameter>, parameters);     // the defaults
     FIELD(int, tagID);
 
     // These start a new run. To skip the list or continue with a conversation, see AdvGame::RunActionListAsset.

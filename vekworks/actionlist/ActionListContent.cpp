@@ -1,4 +1,4 @@
-// The contents and parameters of an action list. ActionList.cpp runs it.
+// The contents and parameters of an action list.
 #include <algorithm>
 
 #include "engine/core/Split.h"

@@ -99,7 +99,7 @@ const Action* ActionListManager::ActionToGoOnBehind() const {
     anyOf(activeLists, [&](const ActiveList& record) {
         if (!record.PausesGameplay()) return false;
         last = record.ActionToGoOnBehind();
-        return ++count > 1;
+        return ++count > 1;  // a second one ends the search
     });
     return count == 1 ? last : nullptr;
 }

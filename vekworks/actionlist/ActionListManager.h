@@ -46,13 +46,14 @@ public:
     void LeaveGoingOn(Ongoing work);
     /// Remembers the current player character, to switch back to it when the cutscene is skipped.
     void NotePlayer();
+    /// Forgets what would be skipped. Does nothing while gameplay is blocked, unless the flag is set.
     void ResetSkipVars(bool ignoreBlockCheck = false);
     void ResetSkippableData() { ResetSkipVars(true); }
 
     // ---- All lists
 
     void KillAllLists();
-    void ForgetPausedLists();
+    void ForgetPausedLists();  // they can't be resumed any more
     static void KillAll();
     void KillAllFromScene(int sceneIndex);
     void KillAllFromScene(const std::string& sceneName);

@@ -21,8 +21,8 @@ public:
     FIELD(ParameterType, parameterType, ParameterType::SceneObject);
     /// Also the id of an item, document or variable, or an object's constant id; 1 means true.
     FIELD(int, intValue, -1);
-    FIELD(int, constantID);
-    FIELD(int, popUpID);  // which set of pop-up labels
+    FIELD(int, constantID);  // not used: an object's is in intValue
+    FIELD(int, popUpID);     // which set of pop-up labels
     FIELD(float, floatValue);
     FIELD(std::string, stringValue);
     FIELD(Engine::Ref<Engine::SceneObject>, sceneObject);

@@ -18,11 +18,11 @@ public:
     FIELD(int, ID, 1);
     FIELD(std::string, inputName);
     FIELD(bool, enabledOnStart, true);
-    FIELD(GameState, gameState, GameState::Normal);
+    FIELD(GameState, gameState, GameState::Normal);  // older data: the only state in gameStateFlags
     FIELD(Engine::Flags<GameState>, gameStateFlags, GameState::Normal);
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
     FIELD(SimulateInputType, inputType, SimulateInputType::Button);
-    FIELD(float, axisThreshold, 0.2f);
+    FIELD(float, axisThreshold, 0.2f);  // if negative, the axis must fall below it
     FIELD(ButtonType, buttonType, ButtonType::OnButtonDown);
     FIELD(bool, hasUpgraded);
 

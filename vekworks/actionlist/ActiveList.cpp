@@ -224,7 +224,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
 
 void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
     const auto parts = Engine::split(dataString, ':');
-    if (parts.size() < 7) return;  // see SaveData
+    if (parts.size() < 7) return;  // GetSaveData writes seven
     auto loaded = std::make_shared<ActiveList>();
     for (const std::string_view part : Engine::split(parts[1], ']'))
         if (const auto index = numberOfText<int>(part); index && *index >= 0)

@@ -28,6 +28,23 @@ Json writtenFields(const void* owner, const Engine::Fields& fields) {
     return all;
 }
 
+/// Curves, vectors, colours and rectangles.
+Json writtenNumbers(const void* value, const FieldType& type) {
+    if (type.self == &typeid(Engine::Curve)) {
+        Json keys = Json::array();
+        for (const auto& key : static_cast<const Engine::Curve*>(value)->keys())
+            keys.push_back({key.time, key.value, key.in, key.out});
+        return keys;
+    }
+    for (const std::type_info* numbers : {&typeid(Engine::Vector2), &typeid(Engine::Vector3),
+                                          &typeid(Engine::Vector4), &typeid(Engine::Colour), &typeid(Engine::Rect)})
+        if (type.self == numbers) {
+            const auto* first = static_cast<const float*>(value);
+            return std::vector<float>(first, first + type.size / sizeof(float));
+        }
+    return Json(Json::value_t::discarded);
+}
+
 /// Returns a discarded value if the type can't be converted. The field then keeps its default.
 Json written(const void* value, const FieldType& type) {
     using Kind = FieldType::Kind;
@@ -60,7 +77,7 @@ Json written(const void* value, const FieldType& type) {
         }
         case Kind::Owned: {
             Engine::Object* object = type.get(value);
-            if (!object) break;
+            if (!object) return Json(Json::value_t::discarded);
             Json all = writtenFields(object->type().cast(object), object->type().fields());
             all["class"] = object->type().name;
             return all;
@@ -68,19 +85,7 @@ Json written(const void* value, const FieldType& type) {
         case Kind::Value:
             break;
     }
-    if (type.self == &typeid(Engine::Curve)) {
-        Json keys = Json::array();
-        for (const auto& key : static_cast<const Engine::Curve*>(value)->keys())
-            keys.push_back({key.time, key.value, key.in, key.out});
-        return keys;
-    }
-    for (const std::type_info* numbers : {&typeid(Engine::Vector2), &typeid(Engine::Vector3),
-                                          &typeid(Engine::Vector4), &typeid(Engine::Colour), &typeid(Engine::Rect)})
-        if (type.self == numbers) {
-            const auto* first = static_cast<const float*>(value);
-            return std::vector<float>(first, first + type.size / sizeof(float));
-        }
-    return Json(Json::value_t::discarded);
+    return writtenNumbers(value, type);
 }
 
 Engine::Object* findNumbered(std::string_view number) {

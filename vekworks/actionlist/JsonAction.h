@@ -13,7 +13,8 @@ class JsonAction {
 public:
     std::string className;
     std::string jsonData;
-    std::vector<bool> endingReferencesBuffer;  // one for each ending
+    // One for each ending. Not used here: editors can store in them how pasted endings are connected.
+    std::vector<bool> endingReferencesBuffer;
     std::vector<int> endingOverrideIndex;
 
     JsonAction(std::string className, std::string jsonData, size_t endings);

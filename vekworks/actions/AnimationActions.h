@@ -24,7 +24,7 @@ public:
     FIELD(int, layerInt);
 
     // ---- "Legacy" plays a clip; "SpritesStandard" plays an animator state, on the object or one of its children.
-    FIELD(AnimMethod, method, AnimMethod::PlayCustom);
+    FIELD(AnimMethod, method, AnimMethod::PlayCustom);  // StopCustom resets the animator of "SpritesStandard"
     FIELD(Engine::Ref<Engine::Animator>, _anim);
     INPUT(Engine::Ref<Engine::AnimationClip>, clip, clipParameterID);
     FIELD(AnimPlayMode, playMode, AnimPlayMode::PlayOnce);  // only "PlayOnceAndClamp" holds the last frame
@@ -37,11 +37,11 @@ public:
     FIELD(Engine::Ref<Engine::Animator>, animator);
     FIELD(ParameterKind, parameterKind, ParameterKind::Float);
     INPUT(std::string, parameterName, parameterNameID);
-    INPUT(float, parameterValue, parameterValueParameterID);
+    INPUT(float, parameterValue, parameterValueParameterID);  // a Bool is true above 0; a Trigger needs none
 
     // ---- For blend shapes, with any engine
     FIELD(Engine::Ref<Shapeable>, shapeObject);
-    FIELD(bool, isPlayer);     // use the player's shapes
+    FIELD(bool, isPlayer);     // use the active player's shapes
     FIELD(int, shapeKey);      // index in the mesh
     FIELD(float, shapeValue);  // 0 to 100
 
@@ -81,9 +81,9 @@ public:
     FIELD(bool, isPlayer);
     FIELD(int, playerID, -1);
     FIELD(int, shapeGroupID);
+    FIELD(bool, disableAllKeys);  // of the group; otherwise shapeKeyID gets shapeValue, from 0 to 100
     FIELD(int, shapeKeyID);
-    FIELD(float, shapeValue);  // 0 to 100
-    FIELD(bool, disableAllKeys);
+    FIELD(float, shapeValue);
     FIELD(float, fadeTime);  // seconds
     FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
     FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // for MoveMethod::CustomCurve

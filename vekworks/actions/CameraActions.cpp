@@ -93,6 +93,7 @@ Ongoing ActionCameraShake::GoesOn() const {
 
 void ActionCameraShake::DoShake(MainCamera& mainCamera, float intensity, float seconds) const {
     _Camera* camera = mainCamera.attachedCamera;
+    // These three numbers are prescribed: existing lists are tuned to them.
     const float divisor = dynamic_cast<GameCamera2D*>(camera) ? 33 : 67;
     mainCamera.Shake(intensity / divisor, seconds, cameraShakeEffect, intensityCurve);
     if (const auto* fixed = dynamic_cast<GameCamera25D*>(camera); fixed && fixed->backgroundImage)

@@ -56,8 +56,8 @@ public:
     ACTION(ActionCameraShake, Camera, "Shake",
            "Causes the camera to shake, giving an earthquake screen effect. The method of shaking, i.e. moving or "
            "rotating, depends on the type of camera the Main Camera is linked to.")
-    INPUT(int, shakeIntensity, shakeIntensityParameterID);
-    INPUT(float, duration, durationParameterID, 1);  // seconds
+    INPUT(int, shakeIntensity, shakeIntensityParameterID);  // 67 moves it by up to half a unit, a 2D one by a unit
+    INPUT(float, duration, durationParameterID, 1);         // seconds
     FIELD(Engine::Curve, intensityCurve, {0, 1, -1, -1}, {1, 0, -1, -1});
     FIELD(CameraShakeEffect, cameraShakeEffect, CameraShakeEffect::Translate);
     FACTORY(CreateNew, shakeIntensity, duration, willWait)
@@ -79,12 +79,12 @@ public:
         "the 'main' (i.e. which one responds to mouse clicks) can also be set.")
     OBJECT(_Camera, cam1, constantID1, parameterID1, runtimeCam1);
     OBJECT(_Camera, cam2, constantID2, parameterID2, runtimeCam2);
-    FIELD(float, splitAmount1, 0.49f);  // of the screen, 0 to 1
+    FIELD(float, splitAmount1, 0.49f);  // cam1's part of the screen, 0 to 1
     FIELD(float, splitAmount2, 0.49f);
     FIELD(Engine::Rect, overlayRect, 0.5f, 0.5f, 0.5f, 0.5f);  // fractions of the screen; x and y are the centre
     FIELD(bool, turnOff);
     FIELD(CameraSplitOrientation, orientation, CameraSplitOrientation::Horizontal);
-    FIELD(bool, mainIsTopLeft);  // the first camera is at the top or left
+    FIELD(bool, mainIsTopLeft);  // cam1, which is at the top or left, is the main camera; otherwise cam2 is
 
     static std::shared_ptr<ActionCameraSplit> CreateNew_Overlay(_Camera* underlayCamera, _Camera* overlayCamera,
                                                                 Engine::Rect overlayRect);
@@ -105,13 +105,13 @@ public:
     ACTION(ActionCameraTP, Camera, "Rotate third-person", "Manipulates the new third-person camera")
     OBJECT(GameCameraThirdPerson, thirdPersonCamera, thirdPersonCameraConstantID, thirdPersonCameraParameterID,
            runtimeCamera);
-    FIELD(NewTPCamMethod, method, NewTPCamMethod::MoveToRotation);
+    FIELD(NewTPCamMethod, method, NewTPCamMethod::MoveToRotation);  // the list can only wait for this one
     OBJECT(Engine::Transform, lookAtOverride, lookAtOverrideConstantID, lookAtOverrideParameterID, runtimeLookAt);
     FIELD(float, newSpinAngle);  // degrees
     FIELD(float, newPitchAngle);
     FIELD(int, newRotationParameterID, -1);                   // supplies both angles, as x and y
     INPUT(float, transitionTime, transitionTimeParameterID);  // seconds; for a rotation a speed: 2 takes one second
-    FIELD(bool, isRelativeToTarget);
+    FIELD(bool, isRelativeToTarget);  // counts the spin angle from where the camera's target faces
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
@@ -129,9 +129,9 @@ public:
     FIELD(FadeType, fadeType, FadeType::fadeIn);
     FIELD(bool, isInstant);
     INPUT(float, fadeSpeed, fadeSpeedParameterID, 0.5f);  // seconds
-    FIELD(bool, setTexture);
+    FIELD(bool, setTexture);                              // when fading out: use tempTexture instead of black
     INPUT(Engine::Ref<Engine::Texture>, tempTexture, tempTextureParameterID);
-    FIELD(bool, forceCompleteTransition, true);
+    FIELD(bool, forceCompleteTransition, true);  // otherwise starts from the current opacity
     FIELD(CameraFadePauseBehaviour, cameraFadePauseBehaviour, CameraFadePauseBehaviour::Cancel);
     FIELD(Engine::Curve, fadeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});
     static std::shared_ptr<ActionFade> CreateNew(FadeType fadeType, float transitionTime = 1,

@@ -104,7 +104,7 @@ float ActionCharRender::Run() {
 
 namespace {
 
-/// The record of a player who isn't active or following; null for anyone else.
+/// The record of a player other than the active one; null for everyone else.
 PlayerData* recordOfInactive(bool isPlayer, int playerID) {
     SaveSystem& saves = KickStarter::saveSystem();
     const bool isInactive =

@@ -34,8 +34,8 @@ public:
     // ---- For characters whose animations are chosen by name
     FIELD(AnimMethodChar, method, AnimMethodChar::PlayCustom);
     INPUT(std::string, clip2D, clip2DParameterID);
-    FIELD(bool, includeDirection);  // "wave" becomes "wave_L" if the character faces left
-    FIELD(AnimStandard, standard, AnimStandard::Idle);
+    FIELD(bool, includeDirection);                      // "wave" becomes "wave_L" if the character faces left
+    FIELD(AnimStandard, standard, AnimStandard::Idle);  // for SetStandard, like the sound and the speed
     FIELD(bool, changeSound);
     INPUT(Engine::Ref<Engine::AudioClip>, newSound, newSoundParameterID);
     FIELD(bool, changeSpeed);
@@ -43,7 +43,7 @@ public:
     FIELD(int, layerInt);
     FIELD(float, fadeTime);  // seconds
     FIELD(bool, idleAfter);  // only if willWait is set
-    FIELD(bool, hideHead);
+    FIELD(bool, hideHead);   // if it has a head of its own, for clips that include one
 
     // ---- For characters whose animators are driven by parameters
     FIELD(CharControllerMethod, controllerMethod, CharControllerMethod::ChangeParameterValue);
@@ -79,6 +79,7 @@ public:
            "for 2D games.")
     OBJECT(Char, _char, constantID, parameterID, runtimeChar);
     OR_PLAYER(runtimeChar, isPlayer, playerID, parameterID);
+    // Each lock says what happens to the fields after it. Release leaves them to the character again.
     FIELD(RenderLock, renderLock_sorting, RenderLock::NoChange);
     FIELD(SortingMapType, mapType, SortingMapType::SortingLayer);
     INPUT(int, sortingOrder, sortingOrderParameterID);
@@ -97,7 +98,7 @@ public:
     float Run() override;
 };
 
-/// If the character is a player in another scene, its saved record is changed.
+/// For an inactive player who isn't in the scene, this changes the saved record.
 class ActionCharPortrait final : public Action {
 public:
     ACTION(ActionCharPortrait, Character, "Switch Portrait",
@@ -168,16 +169,16 @@ public:
            "Makes an NPC follow another Character at a distance, or stop following.")
     OBJECT(NPC, npcToMove, npcToMoveID, npcToMoveParameterID, runtimeNpcToMove);
     OBJECT(Char, charToFollow, charToFollowID, charToFollowParameterID, runtimeCharToFollow);
-    FIELD(bool, followPlayer);
+    FIELD(bool, followPlayer);  // instead of charToFollow
     FIELD(int, followPlayerID, -1);
-    FIELD(bool, movePlayer);
+    FIELD(bool, movePlayer);  // an inactive player follows instead of npcToMove, if players can be switched
     FIELD(int, movePlayerID, -1);
     FIELD(bool, faceWhenIdle);
-    FIELD(float, updateFrequency, 2);  // seconds
+    FIELD(float, updateFrequency, 2);  // seconds between two looks at where the other one is
     FIELD(float, followDistance, 1);
     FIELD(float, followDistanceMax, 15);  // beyond this distance it runs
     FIELD(FollowType, followType, FollowType::StartFollowing);
-    FIELD(bool, randomDirection);
+    FIELD(bool, randomDirection);  // walks to a random point around the other one
     FIELD(bool, followAcrossScenes);
 
     FACTORY(CreateNew_Start, npcToMove, charToFollow, followDistance, followDistanceMax, updateFrequency,

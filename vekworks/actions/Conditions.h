@@ -47,7 +47,8 @@ bool holds(const T& value, BoolCondition condition, const T& other) {
 /// Whether the vectors are equal, or whether the first one is longer than `length`.
 inline bool holds(Engine::Vector3 value, VectorCondition condition, Engine::Vector3 other, float length) {
     const Engine::Vector3 difference = value - other;
-    return (condition == VectorCondition::EqualTo && glm::dot(difference, difference) < 1e-10f) ||
+    constexpr float tolerance = 1e-5f;
+    return (condition == VectorCondition::EqualTo && glm::length(difference) < tolerance) ||
            (condition == VectorCondition::MagnitudeGreaterThan && glm::length(value) > length);
 }
 

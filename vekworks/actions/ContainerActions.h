@@ -15,17 +15,17 @@ public:
     INNER_ENUMERATION(ContainerTransfer, DoNotTransfer, TransferToPlayer, TransferToOtherContainer)
 
     FIELD(ContainerAction, containerAction, ContainerAction::Add);
-    FIELD(ContainerTransfer, containerTransfer, ContainerTransfer::DoNotTransfer);
+    FIELD(ContainerTransfer, containerTransfer, ContainerTransfer::DoNotTransfer);  // of what is removed
     OBJECT(Container, transferContainer, transferContainerConstantID, transferContainerParameterID,
            runtimeTransferContainer);
     ITEM(invID, invParameterID);
     FIELD(int, invNumber);
-    FIELD(bool, useActive);
+    FIELD(bool, useActive);  // the open container instead of `container`
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
-    FIELD(bool, setAmount);
+    FIELD(bool, setAmount);  // otherwise a single item
     INPUT(int, amount, amountParameterID, 1);
-    FIELD(bool, transferToPlayer);  // older data: TransferToPlayer
-    FIELD(bool, removeAllInstances);
+    FIELD(bool, transferToPlayer);    // older data: TransferToPlayer
+    FIELD(bool, removeAllInstances);  // when removing: all items of the type, whatever the amount
 
     // Without a container, the open one is used.
     static std::shared_ptr<ActionContainerSet> CreateNew_Add(Container* containerToModify, int itemIDToAdd,
@@ -68,7 +68,7 @@ public:
         "simply close the Menu.")
     FIELD(bool, useActive);
     OBJECT(Container, container, constantID, parameterID, runtimeContainer);
-    FIELD(bool, setElement);  // shows it in this menu element instead, without waiting
+    FIELD(bool, setElement);  // shows it in this menu element instead, and the list continues; not with useActive
     TEXT(menuName, menuParameterID, runtimeMenuName);
     TEXT(containerElementName, elementParameterID, runtimeElementName);
     FACTORY(CreateNew, container)

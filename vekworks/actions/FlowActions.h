@@ -49,7 +49,7 @@ public:
            "subsequent Action is run next.")
     FIELD(int, numSockets, 2);
     FIELD(bool, disallowSuccessive);
-    FIELD(bool, saveToVariable, true);  // store the last pick there, so that it is saved with the game
+    FIELD(bool, saveToVariable, true);  // with disallowSuccessive: saves the last pick with the game
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
     FACTORY(CreateNew, numSockets, disallowSuccessive)
 

@@ -2,7 +2,8 @@
 #include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/interaction/Hotspot.h"
 
-// Actions on hotspots and their interactions. `number` is an index into the hotspot's use or inventory buttons.
+// Actions on hotspots and their interactions. `number` is an index into the hotspot's use or inventory buttons. Its
+// only Examine button needs none.
 namespace Vek {
 
 class ActionHotspotEnable final : public Action {

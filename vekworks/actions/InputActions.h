@@ -21,7 +21,7 @@ public:
            "Queries whether the player is using a button or an axis, or is tapping.")
     INPUT(std::string, inputName, parameterID);
     FIELD(InputCheckType, checkType, InputCheckType::Button);
-    FIELD(IntCondition, axisCondition, IntCondition::EqualTo);
+    FIELD(IntCondition, axisCondition, IntCondition::EqualTo);  // compares the axis with axisValue
     FIELD(float, axisValue);
 
     static std::shared_ptr<ActionInputCheck> CreateNew_Button(const std::string& buttonName);
@@ -49,17 +49,19 @@ public:
     ACTION(ActionQTE, Input, "QTE",
            "Challenges the player to press, hold or move something in time. What follows depends on the result.")
     FIELD(QTEType, qteType, QTEType::SingleKeypress);
-    INPUT(std::string, menuName, menuNameParameterID);  // visible during the challenge
-    FIELD(bool, animateUI);                             // the menu's animator shows the progress
-    FIELD(bool, wrongKeyFails);
+    INPUT(std::string, menuName, menuNameParameterID);    // visible during the challenge
+    FIELD(bool, animateUI);                               // the menu's animator shows the progress
+    FIELD(bool, wrongKeyFails);                           // or, for an axis, the wrong direction
     INPUT(std::string, inputName, inputNameParameterID);  // can be empty on a touch screen
-    FIELD(std::string, verticalInputName);
-    INPUT(float, duration, durationParameterID);  // seconds
-    FIELD(float, holdDuration);
+    FIELD(std::string, verticalInputName);                // the second axis, for ThumbstickRotation
+    INPUT(float, duration, durationParameterID);          // seconds
+    FIELD(float, holdDuration);                           // for HoldKey
+    // ---- For ButtonMash
     INPUT(int, targetPresses, targetPressesParameterID);
     FIELD(bool, doCooldown);  // a press is lost again after cooldownTime
     FIELD(float, cooldownTime);
-    FIELD(float, axisThreshold, 0.2f);
+    FIELD(float, axisThreshold, 0.2f);  // for SingleAxis; negative for the opposite direction
+    // ---- For ThumbstickRotation
     FIELD(bool, rotationIsClockwise, true);
     FIELD(float, targetRotations, 1);
 

@@ -28,7 +28,7 @@ public:
     FIELD(int, replaceInvNumber);
     FIELD(bool, setAmount);  // otherwise one is added, or all are removed
     INPUT(int, amount, amountParameterID, 1);
-    FIELD(bool, setPlayer);
+    FIELD(bool, setPlayer);  // uses playerID instead of the active player, except when replacing
     FIELD(int, playerID);
     FIELD(bool, addToFront);
     FIELD(bool, removeLast);  // removes the item selected last
@@ -115,7 +115,7 @@ public:
     INNER_ENUMERATION(SelectedCheckMethod, SpecificItem, InSpecificCategory, NoneSelected)
 
     ITEM(invID, parameterID);
-    FIELD(int, binID);
+    FIELD(int, binID);          // the category
     FIELD(bool, checkNothing);  // older data: NoneSelected
     FIELD(bool, includeLast);   // also matches the item selected last
     FIELD(SelectedCheckMethod, selectedCheckMethod, SelectedCheckMethod::SpecificItem);
@@ -177,7 +177,7 @@ public:
     FIELD(bool, multiplyByItemCount);  // multiplies current numbers by how many are carried
     ITEM(invID, invParameterID);
     FIELD(int, propertyID);
-    ActionInvProperty() { invParameterID = 0; }
+    ActionInvProperty() { invParameterID = 0; }  // on purpose: a list's first parameter can supply the item
 
     // An item id below 0 stands for the selected item.
     static std::shared_ptr<ActionInvProperty> CreateNew_ToGlobalVariable(int variableID, int propertyID,

@@ -78,6 +78,8 @@ void ActionRunActionList::AssignValues(ActionParameters* parameters) {
     runtimeRunMode = runMode;
     if (listSource == ListSource::InScene)
         actionList = AssignFile(parameters, parameterID, constantID, actionList.get());
+    // A list supplied by a parameter may take other values than those prepared here. Parameter 0 is
+    // exempt on purpose.
     if ((listSource == ListSource::InScene ? parameterID : assetParameterID) > 0) runtimeRunMode = RunMode::RunOnly;
     for (size_t i = 0; i < std::min(localParameters.size(), parameterIDs.size()); ++i)
         if (const ActionParameter* own = GetParameterWithID(parameters, parameterIDs[i]))

@@ -20,10 +20,10 @@ public:
     FIELD(int, constantID);
     FIELD(int, parameterID, -1);
     INPUT(Engine::Ref<ActionListAsset>, invActionList, assetParameterID);
-    FIELD(bool, runFromStart, true);
+    FIELD(bool, runFromStart, true);  // otherwise from jumpToAction, an index from 0
     INPUT(int, jumpToAction, jumpToActionParameterID);
-    FIELD(Engine::Ref<Action>, jumpToActionActual);
-    FIELD(bool, runInParallel);                            // older data: false ends the list here
+    FIELD(Engine::Ref<Action>, jumpToActionActual);        // the same as a reference; takes precedence
+    FIELD(bool, runInParallel);                            // false, as in older data, ends this list here
     FIELD(std::vector<ActionParameter>, localParameters);  // values for the list's parameters, in their order
     FIELD(std::vector<int>, parameterIDs);  // for each value, the parameter of this list that supplies it, or -1
     FIELD(bool, setParameters);             // older data: RunMode::SetParametersAndRun
@@ -93,7 +93,7 @@ public:
     FIELD(ListSource, listSource, ListSource::InScene);
     FIELD(Engine::Ref<ActionListAsset>, invActionList);
     OBJECT(ActionList, actionList, constantID, parameterID, runtimeActionList);
-    FIELD(bool, killAllInstances);
+    FIELD(bool, killAllInstances);  // not used: all instances are always stopped
 
     static std::shared_ptr<ActionStopActionList> CreateNew(ActionList* actionList);
     static std::shared_ptr<ActionStopActionList> CreateNew(ActionListAsset* invActionList);
@@ -104,12 +104,12 @@ public:
 class ActionPauseActionList final : public Action {
 public:
     ACTION(ActionPauseActionList, ActionList, "Pause or resume", "Pauses and resumes ActionLists.")
-    INNER_ENUMERATION(PauseResume, Pause, Resume)
+    INNER_ENUMERATION(PauseResume, Pause, Resume)  // it pauses after its current action; willWait awaits that
 
     FIELD(PauseResume, pauseResume, PauseResume::Pause);
     FIELD(ListSource, listSource, ListSource::InScene);
     FIELD(Engine::Ref<ActionListAsset>, actionListAsset);
-    FIELD(bool, rerunPausedActions);
+    FIELD(bool, rerunPausedActions);  // when resuming: runs the last action again
     OBJECT(ActionList, actionList, constantID, parameterID, _runtimeActionList);
 
     static std::shared_ptr<ActionPauseActionList> CreateNew_Pause(ActionList* actionList, bool waitUntilFinish);

@@ -25,9 +25,9 @@ public:
     TEXT(menuToChange, menuToChangeParameterID, runtimeMenuToChange);
     TEXT(elementToChange, elementToChangeParameterID, runtimeElementToChange);
     FIELD(std::string, journalText);
-    FIELD(bool, onlyAddNewJournal);
-    FIELD(bool, doFade);
-    FIELD(int, lineID, -1);                                         // for translating the journal text
+    FIELD(bool, onlyAddNewJournal);  // doesn't add the page twice; not with preprocessTextTokens
+    FIELD(bool, doFade);             // when turning a menu on or off, or locking it
+    FIELD(int, lineID, -1);          // for translating the journal text
     INPUT(int, journalPageIndex, journalPageIndexParameterID, -1);  // -1 for the last page
     FIELD(bool, preprocessTextTokens);  // replaces tokens when the page is added, not each time it is shown
 
@@ -87,7 +87,7 @@ public:
     TEXT(menuName, menuNameParameterID, runtimeMenuName);
     TEXT(elementName, elementNameParameterID, runtimeElementName);
     INPUT(int, slotIndex, slotIndexParameterID);
-    FIELD(bool, selectFirstVisible);
+    FIELD(bool, selectFirstVisible);  // instead of the named element
     FACTORY(CreateNew, menuName, elementName, slotIndex)
 
     float Run() override;
@@ -103,7 +103,7 @@ public:
     FIELD(SetJournalPage, setJournalPage, SetJournalPage::FirstPage);
     INPUT(int, pageNumber, pageNumberParameterID, 1);  // counted from 1
 
-    /// Page 0 is the first, -1 the last.
+    /// Pages count from 1. 0 also means the first one, -1 the last.
     static std::shared_ptr<ActionMenuJournal> CreateNew(const std::string& menuName,
                                                         const std::string& journalElementName, int pageIndexNumber);
 
@@ -119,7 +119,7 @@ public:
     TEXT(elementName, elementNameParameterID, runtimeElementName);
     FIELD(SetMenuInputBoxSource, setMenuInputBoxSource, SetMenuInputBoxSource::EnteredHere);
     INPUT(std::string, newLabel, newLabelParameterID);
-    FIELD(int, varID);  // of a String variable
+    FIELD(int, varID);  // of a global String variable
     FIELD(int, varParameterID, -1);
 
     static std::shared_ptr<ActionMenuSetInputBox> CreateNew_SetDirectly(const std::string& menuName,

@@ -142,7 +142,7 @@ void ActionCharMove::Prepare(int randomStart) {
         runtimeChar->Teleport(nodes[size_t(randomStart)]);
     } else if (runtimeMovePath->pathType == Vek_PathType::ReverseOnly) {
         runtimeChar->Teleport(nodes.back());
-        if (last >= 2) FaceAlong(last, last - 1);
+        if (last >= 2) FaceAlong(last, last - 1);  // on purpose not if there are only two nodes
     } else {
         runtimeChar->Teleport(runtimeMovePath->transform().position());
         if (last >= 1) FaceAlong(0, 1);

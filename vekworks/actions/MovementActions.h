@@ -20,9 +20,9 @@ public:
     OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
     OBJECT(Marker, marker, markerID, markerParameterID, runtimeMarker);
     FIELD(PathSpeed, speed, PathSpeed::Walk);
-    FIELD(bool, pathFind, true);
-    FIELD(bool, doFloat);
-    FIELD(bool, doTimeLimit);
+    FIELD(bool, pathFind, true);                    // otherwise straight there
+    FIELD(bool, doFloat);                           // not used
+    FIELD(bool, doTimeLimit);                       // only if willWait is set
     INPUT(float, maxTime, maxTimeParameterID, 10);  // seconds
     FIELD(OnReachTimeLimit, onReachTimeLimit, OnReachTimeLimit::TeleportToDestination);
     FIELD(bool, faceAfter);  // on arrival, turns to face the marker's direction
@@ -52,9 +52,9 @@ public:
     OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeChar);
     OR_PLAYER(runtimeChar, isPlayer, playerID, playerParameterID);
     OBJECT(Paths, movePath, movePathID, movePathParameterID, runtimeMovePath);
-    FIELD(bool, stopInstantly);
-    FIELD(bool, doTeleport);   // to the start of the path first
-    FIELD(bool, startRandom);  // starts at any point, if the path is a random one
+    FIELD(bool, stopInstantly);  // for StopMoving; also ends its turning
+    FIELD(bool, doTeleport);     // to the start of the path first
+    FIELD(bool, startRandom);    // starts at any point, if the path is a random one
     FACTORY(CreateNew_NewPath, charToMove, movePath, doTeleport)
     static std::shared_ptr<ActionCharMove> CreateNew_ResumeLastPath(Char* characterToMove);
     static std::shared_ptr<ActionCharMove> CreateNew_StopMoving(Char* characterToStop, bool stopInstantly = false);
@@ -78,14 +78,16 @@ public:
     OBJECT(Char, charToMove, charToMoveID, charToMoveParameterID, runtimeCharToMove);
     OR_PLAYER(runtimeCharToMove, isPlayer, playerID, playerParameterID);
     OBJECT(Engine::SceneObject, faceObject, faceObjectID, faceObjectParameterID, runtimeFaceObject);
-    FIELD(bool, facePlayer);
+    FIELD(bool, facePlayer);  // instead of faceObject
     FIELD(int, facePlayerID, -1);
     FIELD(CharFaceType, faceType, CharFaceType::Body);
     FIELD(bool, isInstant);
+    // ---- For the body
     FIELD(bool, copyRotation);  // faces the same way as the object instead of facing the object
     FIELD(bool, lookUpDown);    // also tilts the view, for a first-person player
-    FIELD(bool, stopLooking);   // resets the head
-    FIELD(bool, lookAtHead);    // if the object is a character, its head
+    // ---- For the head
+    FIELD(bool, stopLooking);  // resets the head
+    FIELD(bool, lookAtHead);   // if the object is a character, its head
     FACTORY(CreateNew_BodyFace, charToMove, faceObject, copyRotation, isInstant, willWait)
     static std::shared_ptr<ActionCharFace> CreateNew_HeadTurn(Char* characterToTurn,
                                                               Engine::SceneObject* objectToFace,

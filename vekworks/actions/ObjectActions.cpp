@@ -222,6 +222,7 @@ bool ActionTagCheck::CheckCondition() {
 
 namespace {
 
+/// Whether any part of the box around it lies in the camera's view.
 bool sees(const Engine::Camera& camera, const Renderer& renderer) {
     if (!renderer.isSeenBy(camera)) return false;
     const Engine::Bounds bounds = renderer.bounds();

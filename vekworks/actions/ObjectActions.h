@@ -36,11 +36,13 @@ public:
     FIELD(int, playerID, -1);
     FIELD(int, playerParameterID, -1);
     FIELD(TintMapMethod, tintMapMethod, TintMapMethod::ChangeTintMap);
-    FIELD(bool, followDefault);  // use the scene's default tint map
+    // ---- For ChangeTintMap
+    FIELD(bool, followDefault);  // use the scene's default tint map instead of newTintMap
     OBJECT(TintMap, newTintMap, newTintMapConstantID, newTintMapParameterID, runtimeNewTintMap);
-    FIELD(float, newIntensity, 1);
-    FIELD(bool, isInstant, true);
-    FIELD(float, timeToChange);  // seconds
+    // ---- For ChangeIntensity
+    FIELD(float, newIntensity, 1);  // 0 to 1
+    FIELD(bool, isInstant, true);   // otherwise over timeToChange, in seconds
+    FIELD(float, timeToChange);
     FACTORY(CreateNew_ChangeTintMap, followTintMap, newTintMap)
     static std::shared_ptr<ActionTintMap> CreateNew_ChangeIntensity(FollowTintMap* followTintMap,
                                                                     float newIntensity, float transitionTime = 0,
@@ -59,7 +61,7 @@ public:
     ACTION(ActionChangeMaterial, Object, "Change material", "Changes the material on any scene-based mesh object.")
     OBJECT(Engine::SceneObject, obToAffect, constantID, parameterID, runtimeObToAffect);
     OR_PLAYER(runtimeObToAffect, isPlayer, playerID, parameterID);
-    FIELD(int, materialIndex);  // from 0; sprites and meshes have only one
+    FIELD(int, materialIndex);  // must be 0, since sprites and meshes have only one
     INPUT(Engine::Ref<Engine::Material>, newMaterial, newMaterialParameterID);
     FACTORY(CreateNew, obToAffect, materialIndex, newMaterial)
 
@@ -72,9 +74,9 @@ public:
            "Highlights an object or an inventory item permanently, briefly or with a pulse.")
     FIELD(WhatToHighlight, whatToHighlight, WhatToHighlight::SceneObject);
     FIELD(HighlightType, highlightType, HighlightType::Enable);
-    FIELD(bool, isInstant);
+    FIELD(bool, isInstant);  // for Enable and Disable
     OBJECT(Highlight, highlightObject, constantID, parameterID, runtimeHighlightObject);
-    FIELD(int, invID);
+    FIELD(int, invID);      // for InventoryItem; parameterID can supply it too
     FIELD(int, invNumber);  // the item's old position in the editor's list
     static std::shared_ptr<ActionHighlight> CreateNew_SceneObject(Highlight* objectToAffect,
                                                                   HighlightType highlightType,
@@ -95,8 +97,8 @@ public:
     OR_PLAYER(runtimeLinkedObject, isPlayer, playerID, playerParameterID);
     FIELD(bool, affectChildren);
     FIELD(MessageToSend, messageToSend, MessageToSend::TurnOn);
-    INPUT(std::string, customMessage, customMessageParameterID);
-    FIELD(bool, sendValue);  // along with a custom message
+    INPUT(std::string, customMessage, customMessageParameterID);  // for Custom: the function's name
+    FIELD(bool, sendValue);                                       // passes customValue to it
     INPUT(int, customValue, customValueParameterID);
     FIELD(bool, ignoreWhenSkipping);
     static std::shared_ptr<ActionSendMessage> CreateNew(Engine::SceneObject* receivingObject,

@@ -13,8 +13,8 @@ public:
     ACTION(ActionObjectiveSet, Objective, "Set state", "Updates an objective's current state.")
     FIELD(int, objectiveID);
     FIELD(int, newStateID);
-    FIELD(bool, selectAfter);
-    FIELD(bool, setPlayer);  // if each player has their own copy of the objective
+    FIELD(bool, selectAfter);  // not for another player
+    FIELD(bool, setPlayer);    // changes playerID's objective, if each player has their own
     FIELD(int, playerID);
 
     float Run() override;
@@ -31,7 +31,7 @@ public:
     int GetNextOutputIndex() override;
 };
 
-/// Has one ending for each type of state: active, complete, failed.
+/// Has four endings: for an objective that isn't active yet, and for a state that is active, complete or failed.
 class ActionObjectiveCheckType final : public ActionCheckMultiple {
 public:
     ACTION(ActionObjectiveCheckType, Objective, "Check state type",
@@ -60,7 +60,7 @@ public:
            "Adds or removes a document from the player's collection, or removes all of them.")
     INNER_ENUMERATION(DocumentCollectionMethod, Add, Remove, Clear)
 
-    DOCUMENT(documentID, parameterID);
+    DOCUMENT(documentID, parameterID);  // Clear also does nothing if there is no such document
     FIELD(DocumentCollectionMethod, documentCollectionMethod, DocumentCollectionMethod::Add);
     FACTORY(CreateNew, documentID, documentCollectionMethod)
 

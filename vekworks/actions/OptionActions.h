@@ -10,10 +10,11 @@ ENUMERATION(SplitLanguageType, TextAndVoice, TextOnly, VoiceOnly)
 class ActionOptionSet final : public Action {
 public:
     ACTION(ActionOptionSet, Save, "Set Option", "Set an Options variable to a specific value")
-    INPUT(int, index, indexParameterID);  // of the language; for subtitles 1 means on, 0 off
-    INPUT(float, volume, volumeParameterID);
+    INPUT(int, index, indexParameterID);      // of the language; for subtitles 1 means on, 0 off
+    INPUT(float, volume, volumeParameterID);  // 0 to 1
     FIELD(OptionSetMethod, method, OptionSetMethod::Language);
-    FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);  // if they can differ
+    /// Only if the speech manager separates the two.
+    FIELD(SplitLanguageType, splitLanguageType, SplitLanguageType::TextAndVoice);
 
     static std::shared_ptr<ActionOptionSet> CreateNew_Language(
         int languageIndex, SplitLanguageType splitLanguageType = SplitLanguageType::TextAndVoice);

@@ -24,7 +24,7 @@ public:
     FIELD(int, parameterID, -1);
 
     /// The value can be a bool, number, text, vector, scene object or asset, or a Variables followed by a
-    /// variable's id. For checks, numbers and vectors are followed by a condition.
+    /// variable's id. For checks, a condition can follow numbers and vectors.
     template <class... Value>
     static std::shared_ptr<Self> CreateNew(int parameterID, const Value&... value) {
         return Make(true, parameterID, value...);
@@ -64,10 +64,10 @@ public:
     INNER_ENUMERATION(SetParamMethod, EnteredHere, CopiedFromGlobalVariable, Random, CopiedFromParameter,
                       CopiedFromAnimator)
 
-    FIELD(bool, changeOwn);
-    FIELD(int, parameterToCopyID, -1);  // in the same list
+    FIELD(bool, changeOwn);             // a parameter of the list that contains this action
+    FIELD(int, parameterToCopyID, -1);  // of the list that is changed
     FIELD(int, intValue);               // also an id; 1 means true
-    FIELD(int, intValueMax);
+    FIELD(int, intValueMax);            // for Random, which can also return the maximum
     FIELD(float, floatValue);
     FIELD(float, floatValueMax);
     FIELD(std::string, stringValue);
@@ -116,9 +116,9 @@ public:
     INNER_ENUMERATION(SceneObjectCompareType, SceneObject, ConstantID)
 
     FIELD(bool, checkOwn, true);
-    FIELD(int, compareParameterID, -1);  // in the same list; takes precedence over the entered value
+    FIELD(int, compareParameterID, -1);  // of the list that is checked; takes precedence over the entered value
     FIELD(int, intValue);
-    FIELD(float, floatValue);
+    FIELD(float, floatValue);  // for MagnitudeGreaterThan, the length
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FIELD(std::string, stringValue);
     FIELD(int, compareVariableID);  // also an item's or document's id
@@ -128,7 +128,7 @@ public:
     FIELD(int, compareObjectConstantID);  // also for the object with the `compareVariables`
     FIELD(Engine::Ref<Engine::Asset>, compareEngineObject);
     FIELD(BoolValue, boolValue, BoolValue::True);
-    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);
+    FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);  // also for texts
     FIELD(VectorCondition, vectorCondition, VectorCondition::EqualTo);
     FIELD(SceneObjectCompareType, sceneObjectCompareType, SceneObjectCompareType::SceneObject);
 

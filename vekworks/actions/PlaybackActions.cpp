@@ -253,7 +253,7 @@ float ActionSequencePlayback::Run() {
     if (!isRunning) return Begin();
     if (KickStarter::stateHandler().ApplicationIsPaused()) return Again();
     if (!IsOver()) {
-        lastFrameDuration = runtimeDirector->time();
+        lastTime = runtimeDirector->time();
         return Again();
     }
     EnableCamera();
@@ -273,14 +273,14 @@ float ActionSequencePlayback::Begin() {
     Start();
     if (!willWait) return Done();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && disableCamera) camera->Disable();
-    lastFrameDuration = runtimeDirector->time();
+    lastTime = runtimeDirector->time();
     return Again();
 }
 
 /// True also when a looping timeline starts again.
 bool ActionSequencePlayback::IsOver() const {
     const double time = runtimeDirector->time();
-    return !runtimeDirector->isPlaying() || lastFrameDuration > time || time >= runtimeDirector->duration();
+    return !runtimeDirector->isPlaying() || lastTime > time || time >= runtimeDirector->duration();
 }
 
 void ActionSequencePlayback::Start() {

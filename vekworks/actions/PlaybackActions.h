@@ -8,7 +8,7 @@
 // Actions on videos, timelines and the time scale.
 namespace Vek {
 
-ENUMERATION(MovieClipType, FullScreen, OnMaterial, VideoPlayer)
+ENUMERATION(MovieClipType, FullScreen, OnMaterial, VideoPlayer)  // OnMaterial also fills the screen
 ENUMERATION(MovieMaterialMethod, PlayMovie, PauseMovie, StopMovie)
 ENUMERATION(ActionDirectorMethod, Play, Stop)
 
@@ -20,8 +20,8 @@ public:
     FIELD(MovieMaterialMethod, movieMaterialMethod, MovieMaterialMethod::PlayMovie);
     OBJECT(Engine::VideoPlayer, videoPlayer, videoPlayerConstantID, videoPlayerParameterID, runtimeVideoPlayer);
     FIELD(Engine::Ref<Engine::VideoClip>, newClip);
-    FIELD(bool, prepareOnly);
-    FIELD(bool, pauseWithGame);
+    FIELD(bool, prepareOnly);    // loads the video without playing it
+    FIELD(bool, pauseWithGame);  // only while the list waits, like skipping
     FIELD(bool, canSkip);
     FIELD(std::string, skipKey);   // input button that skips the video; any tap or key skips a full-screen one
     FIELD(std::string, filePath);  // address of a full-screen video
@@ -57,7 +57,7 @@ public:
            "Changes the timescale to a value between 0 and 1. This allows for slow-motion effects.")
     INPUT(float, timeScale, parameterID);
     FIELD(bool, useTimeCurve);
-    FIELD(Engine::Curve, timeCurve);  // time scale over time
+    FIELD(Engine::Curve, timeCurve);  // time scale over seconds of game time
 
     static std::shared_ptr<ActionTimescale> CreateNew(float newTimeScale);
     static std::shared_ptr<ActionTimescale> CreateNew(const Engine::Curve& newTimeCurve, bool waitUntilFinish);
@@ -82,9 +82,9 @@ public:
     FIELD(ActionDirectorMethod, method, ActionDirectorMethod::Play);
     OBJECT(Engine::TimelinePlayer, director, directorConstantID, directorParameterID, runtimeDirector);
     FIELD(Engine::Ref<Engine::Timeline>, newTimeline);  // null plays the one already assigned
-    FIELD(bool, restart, true);
+    FIELD(bool, restart, true);  // from the beginning; newTimeline and newBindings only count with this
     FIELD(bool, pause);          // pause instead of stopping
-    FIELD(bool, disableCamera);  // turns the main camera off while this action waits
+    FIELD(bool, disableCamera);  // turns the main camera off while this action waits; Stop turns it on again
     FIELD(bool, updateBindings);
     FIELD(std::vector<BindingData>, newBindings);  // in the order of the timeline's tracks
 
@@ -111,7 +111,7 @@ private:
     void PrepareDirector();
     void PrepareDirectorEnd();
 
-    double lastFrameDuration = 0;
+    double lastTime = 0;  // the timeline's time in the last frame
 };
 
 }

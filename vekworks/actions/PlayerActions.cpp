@@ -46,7 +46,7 @@ float ActionPlayerSwitch::Run() {
         if (takeOldPlayerPosition)
             TakePlace(*next);
         else
-            SwitchToOtherScene(*next);
+            SwitchWhereTheyAre(*next);
         if (ActionListManager* lists = KickStarter::actionListManager()) lists->NotePlayer();
     }
     return 0;
@@ -98,7 +98,7 @@ void ActionPlayerSwitch::TakePlace(const PlayerPrefab& next) {
     mainCamera->SetGameCamera(camera, 0, MoveMethod::Linear, {}, false, alwaysSnapCamera);
 }
 
-void ActionPlayerSwitch::SwitchToOtherScene(const PlayerPrefab& next) {
+void ActionPlayerSwitch::SwitchWhereTheyAre(const PlayerPrefab& next) {
     Player* old = KickStarter::player();
     if (old && (stopOldMoving || !old->IsPathfinding())) old->EndPath();
     TransferItems();

@@ -32,7 +32,7 @@ public:
     FIELD(bool, assignScreenOverlay);     // to another scene: fades from this one's last picture
     FIELD(bool, stopOldMoving);           // otherwise the old player finishes its walk
     FIELD(bool, stopNewMoving);
-    FIELD(bool, takeOldPlayerPosition);
+    FIELD(bool, takeOldPlayerPosition);  // the new player replaces the old one; otherwise both stay where they are
     FIELD(NewPlayerPosition, newPlayerPosition, NewPlayerPosition::ReplaceNPC);  // older data
     FACTORY(CreateNew, playerID, takeOldPlayerPosition, keepInventory)
 
@@ -41,7 +41,7 @@ public:
 
 private:
     void TakePlace(const PlayerPrefab& next);
-    void SwitchToOtherScene(const PlayerPrefab& next);
+    void SwitchWhereTheyAre(const PlayerPrefab& next);
     void TransferItems() const;
     void CopyOpenScenes() const;
 };
@@ -52,11 +52,13 @@ public:
            "Moves the recorded position of an inactive Player to the current scene.")
     INPUT(int, playerID, playerIDParameterID);
     FIELD(bool, moveToCurrentScene, true);
-    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
+    FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);  // without moveToCurrentScene
     FIELD(std::string, newSceneName);
     FIELD(int, newSceneIndex);
     FIELD(TeleportPlayerStartMethod, teleportPlayerStartMethod, TeleportPlayerStartMethod::SceneDefault);
+    /// For EnteredHere. In another scene, only the constant id can refer to it.
     OBJECT(PlayerStart, newTransform, newTransformConstantID, newTransformParameterID, runtimePlayerStart);
+    /// The camera isn't used: the player's start names its own.
     static std::shared_ptr<ActionPlayerTeleportInactive> CreateNew(int playerID, PlayerStart* newPlayerStart,
                                                                    _Camera* newCamera = nullptr);
 

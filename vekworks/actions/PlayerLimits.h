@@ -19,6 +19,7 @@ public:
     FIELD(LockType, doGravityLock, LockType::NoChange);
     FIELD(LockType, doHotspotHeadTurnLock, LockType::NoChange);
     FIELD(PlayerMoveLock, doRunLock, PlayerMoveLock::NoChange);
+    /// Null ends the current path, except for a walk to a point if no direction is locked or unlocked.
     FIELD(Engine::Ref<Paths>, movePath);
     FIELD(bool, lockedPathCanReverse);
     FACTORY(CreateNew, doUpLock, doDownLock, doLeftLock, doRightLock, doJumpLock, freeAimLock, cursorState,
@@ -41,7 +42,7 @@ public:
            "When using Direct or First Person control, constrains the Player's movement to a pre-defined Path.")
     FIELD(bool, unlock);
     OBJECT(Paths, movePath, movePathConstantID, movePathParameterID, runtimeMovePath);
-    INPUT(int, snapNodeIndex, snapNodeIndexParameterID);
+    INPUT(int, snapNodeIndex, snapNodeIndexParameterID);  // for SnapToNode
     FIELD(bool, lockedPathCanReverse);
     FIELD(PathSnapping, pathSnapping, PathSnapping::SnapToStart);
     FACTORY(CreateNew, movePath)

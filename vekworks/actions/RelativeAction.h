@@ -4,6 +4,7 @@
 
 namespace Vek {
 
+/// Relative to an object, a place is an offset that turns with the object. The last two add a vector to the place.
 ENUMERATION(PositionRelativeTo, Nothing, RelativeToActiveCamera, RelativeToPlayer, RelativeToSceneObject,
             EnteredValue, VectorVariable)
 

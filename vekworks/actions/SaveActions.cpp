@@ -203,11 +203,12 @@ std::shared_ptr<ActionSaveCheck> makeCheck(SaveCheck saveCheck, int intValue = 0
     return made;
 }
 
-/// A profile in the list of a menu element. Empty if that only shows one fixed profile.
+/// A profile's place in a list of them, with or without the active one.
 struct ListedProfile {
     int index;
     bool includeActive = true;
 };
+/// Counts from the first profile that the menu element shows. Empty if it only shows one fixed profile.
 std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
                                            const std::string& elementName) {
     ListedProfile profile{index};
@@ -404,40 +405,33 @@ void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
 }
 
 float ActionManageProfiles::Run() {
-    SaveSystem& saves = KickStarter::saveSystem();
     if (!KickStarter::settingsManager().useProfiles) {
         LogWarning("Save game profiles are not enabled - please set in Settings Manager to use this Action.");
         return 0;
     }
-    const bool deletes = manageProfileType == ManageProfileType::DeleteProfile;
-    const bool renames = manageProfileType == ManageProfileType::RenameProfile;
     const bool creates = manageProfileType == ManageProfileType::CreateProfile;
     std::string label;
-    if (renames || (creates && useCustomLabel)) label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
-    if (creates) {
+    if (manageProfileType == ManageProfileType::RenameProfile || (creates && useCustomLabel))
+        label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
+    if (creates)
         Options::CreateProfile(label);
-        return 0;
-    }
+    else
+        Change(label);
+    return 0;
+}
 
-    constexpr int active = -2;
+void ActionManageProfiles::Change(const std::string& newLabel) {
     int index = std::max(profileIndex, 0);
     switch (deleteProfileType) {
         case DeleteProfileType::ActiveProfile:
-            if (deletes) saves.DeleteProfile(active, true);
-            if (renames) Options::RenameProfile(label, active, true);
-            return 0;
+            return ChangeActive(newLabel);
         case DeleteProfileType::SetProfileID:
-            if (deletes) saves.DeleteProfileID(index);
-            if (renames) Options::RenameProfileID(label, index);
-            if (!deletes && !renames) Options::SwitchProfileID(index);
-            return 0;
+            return ChangeWithID(index, newLabel);
         case DeleteProfileType::SlotIndexFromVariable: {
             const GVar* variable = GlobalVariables::GetVariable(slotVarID);
-            if (!variable) {
-                LogWarning(std::string("Could not ") + Engine::labelOf(manageProfileType) +
-                           " - no variable found.");
-                return 0;
-            }
+            if (!variable)
+                return LogWarning(std::string("Could not ") + Engine::labelOf(manageProfileType) +
+                                  " - no variable found.");
             index = variable->IntegerValue();
             break;
         }
@@ -445,11 +439,30 @@ float ActionManageProfiles::Run() {
             break;
     }
     const auto profile = listedProfile(*this, index, menuName, elementName);
-    if (!profile) return 0;
-    if (deletes) saves.DeleteProfile(profile->index, profile->includeActive);
-    if (renames) Options::RenameProfile(label, profile->index, profile->includeActive);
-    if (!deletes && !renames) Options::SwitchProfile(profile->index, profile->includeActive);
-    return 0;
+    if (!profile) return;
+    if (manageProfileType == ManageProfileType::DeleteProfile)
+        KickStarter::saveSystem().DeleteProfile(profile->index, profile->includeActive);
+    else if (manageProfileType == ManageProfileType::RenameProfile)
+        Options::RenameProfile(newLabel, profile->index, profile->includeActive);
+    else
+        Options::SwitchProfile(profile->index, profile->includeActive);
+}
+
+void ActionManageProfiles::ChangeActive(const std::string& newLabel) {
+    constexpr int active = -2;  // the index that these operations take for the active profile
+    if (manageProfileType == ManageProfileType::DeleteProfile)
+        KickStarter::saveSystem().DeleteProfile(active, true);
+    else if (manageProfileType == ManageProfileType::RenameProfile)
+        Options::RenameProfile(newLabel, active, true);
+}
+
+void ActionManageProfiles::ChangeWithID(int ID, const std::string& newLabel) {
+    if (manageProfileType == ManageProfileType::DeleteProfile)
+        KickStarter::saveSystem().DeleteProfileID(ID);
+    else if (manageProfileType == ManageProfileType::RenameProfile)
+        Options::RenameProfileID(newLabel, ID);
+    else
+        Options::SwitchProfileID(ID);
 }
 
 }

@@ -20,23 +20,23 @@ ENUMERATION(ManageSaveType, DeleteSave, RenameSave)
 ENUMERATION(ManageProfileType, CreateProfile, DeleteProfile, RenameProfile, SwitchActiveProfile)
 ENUMERATION(DeleteProfileType, ActiveProfile, SetSlotIndex, SlotIndexFromVariable, SetProfileID)
 
-/// Loading ends the list, so whatever should follow belongs in the scene's cutscene for loading. Running lists
-/// aren't saved, so put saving last in a list.
+/// Loading ends the list, so whatever should follow belongs in the scene's cutscene for loading. A loaded game
+/// doesn't resume the list that saved it, so put saving last in a list.
 class ActionSaveHandle final : public Action {
 public:
     ACTION(ActionSaveHandle, Save, "Save or load", "Saves and loads save-game files")
     FIELD(SaveHandling, saveHandling, SaveHandling::LoadGame);
     FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);
-    INPUT(int, saveIndex, saveIndexParameterID);
-    FIELD(int, varID);      // older data: variable that holds the label
-    FIELD(int, slotVarID);  // variable that holds the slot
+    INPUT(int, saveIndex, saveIndexParameterID);  // the slot, or the id for SetSaveID
+    FIELD(int, varID);                            // older data: variable that holds the label
+    FIELD(int, slotVarID);                        // variable that holds the slot
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);  // a saves list; slots count from the first one that it shows
-    FIELD(bool, updateLabel);
-    FIELD(bool, customLabel);
+    FIELD(bool, updateLabel);         // when overwriting: also replaces the label
+    FIELD(bool, customLabel);         // uses customLabelText; an autosave always has the default label
     FIELD(std::string, customLabelText);
-    FIELD(bool, preProcessTokens, true);
-    FIELD(bool, doSelectiveLoad);
+    FIELD(bool, preProcessTokens, true);  // replaces the label's tokens when saving
+    FIELD(bool, doSelectiveLoad);         // loads only the parts that selectiveLoad names
     FIELD(SelectiveLoad, selectiveLoad);
 
     static std::shared_ptr<ActionSaveHandle> CreateNew_SaveNew(int labelGlobalStringVariableID = -1);
@@ -81,10 +81,10 @@ public:
     ACTION(ActionSaveCheck, Save, "Check",
            "Queries the number of save files or profiles created, or if saving is possible.")
     FIELD(SaveCheck, saveCheck, SaveCheck::NumberOfSaveGames);
-    FIELD(bool, includeAutoSaves, true);
-    FIELD(bool, checkByElementIndex);
-    FIELD(bool, checkByName);
-    INPUT(int, intValue, checkParameterID);
+    FIELD(bool, includeAutoSaves, true);     // for NumberOfSaveGames
+    FIELD(bool, checkByElementIndex);        // intValue is a slot or a place in the profiles list, not an id
+    FIELD(bool, checkByName);                // not used
+    INPUT(int, intValue, checkParameterID);  // a number to compare with, or an id
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);  // a profiles list
@@ -105,6 +105,7 @@ private:
     bool DoesProfileExist() const;
 };
 
+/// The fields that it shares with ActionSaveHandle mean the same.
 class ActionManageSaves final : public Action {
 public:
     ACTION(ActionManageSaves, Save, "Manage saves", "Renames and deletes save game files.")
@@ -135,11 +136,11 @@ public:
     ACTION(ActionManageProfiles, Save, "Manage profiles", "Creates, renames and deletes save game profiles.")
     FIELD(ManageProfileType, manageProfileType, ManageProfileType::CreateProfile);
     FIELD(DeleteProfileType, deleteProfileType, DeleteProfileType::ActiveProfile);  // not used when creating one
-    INPUT(int, profileIndex, profileIndexParameterID);
-    FIELD(int, varID);
-    FIELD(int, slotVarID);
+    INPUT(int, profileIndex, profileIndexParameterID);  // place in the profiles list, or the id for SetProfileID
+    FIELD(int, varID);                                  // older data: variable that holds the label
+    FIELD(int, slotVarID);                              // variable that holds the place
     FIELD(std::string, customLabel);
-    FIELD(bool, useCustomLabel);  // when creating one
+    FIELD(bool, useCustomLabel);  // when creating one; renaming always uses it
     FIELD(bool, preProcessTokens, true);
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);
@@ -160,6 +161,12 @@ public:
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
+
+private:
+    // Delete, rename or switch to the chosen profile.
+    void Change(const std::string& newLabel);
+    void ChangeActive(const std::string& newLabel);
+    void ChangeWithID(int ID, const std::string& newLabel);
 };
 
 }

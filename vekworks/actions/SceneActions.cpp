@@ -106,7 +106,7 @@ std::shared_ptr<ActionSceneSwitchPrevious> ActionSceneSwitchPrevious::CreateNew(
 template <class Scene>
 void ActionSceneSwitchPrevious::GoTo(const Scene& scene) {
     SceneChanger& scenes = KickStarter::sceneChanger();
-    if (!onlyPreload || relativePosition) {
+    if (!onlyPreload || relativePosition) {  // on purpose: both together change the scene
         if (!onlyPreload && relativePosition && runtimeRelativeMarker)
             scenes.SetRelativePosition(runtimeRelativeMarker);
         scenes.ChangeScene(scene, true, false, assignScreenOverlay);
@@ -162,7 +162,7 @@ std::shared_ptr<ActionSceneAdd> ActionSceneAdd::CreateNew_Remove(const std::stri
 }
 
 float ActionSceneAdd::Run() {
-    constexpr int mostIterations = 49;
+    constexpr int mostIterations = 49;  // frames, after the first
     if (isRunning) return awaitingCallback && ++numIterations <= mostIterations ? Again() : Done();
 
     numIterations = 0;

@@ -20,11 +20,11 @@ public:
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     INPUT(int, sceneNumber, sceneNumberParameterID);
     INPUT(std::string, sceneName, sceneNameParameterID);
-    FIELD(bool, assignScreenOverlay);
-    FIELD(bool, onlyPreload);
-    FIELD(bool, relativePosition);  // keeps the offset from the marker at the next scene's start
+    FIELD(bool, assignScreenOverlay);  // the last picture stays until the new scene fades in
+    FIELD(bool, onlyPreload);          // loads the scene in advance, for a later switch
+    FIELD(bool, relativePosition);     // keeps the player's offset from the marker at the next scene's start
     OBJECT(Marker, relativeMarker, relativeMarkerID, relativeMarkerParameterID, runtimeRelativeMarker);
-    FIELD(bool, forceReload);
+    FIELD(bool, forceReload);  // also if the scene is already open
 
     static std::shared_ptr<ActionScene> CreateNew_Switch(int newSceneIndex, bool forceReload,
                                                          bool overlayCurrentScreen);
@@ -53,7 +53,7 @@ public:
         "will cause a straight cut.")
     FIELD(bool, useActivePlayer);  // for player switching: the previous scene of the active player
     FIELD(bool, assignScreenOverlay);
-    FIELD(bool, onlyPreload);
+    FIELD(bool, onlyPreload);  // ignored with relativePosition
     FIELD(bool, relativePosition);
     OBJECT(Marker, relativeMarker, relativeMarkerID, relativeMarkerParameterID, runtimeRelativeMarker);
 
@@ -69,7 +69,7 @@ private:
 
 ENUMERATION(SceneAddRemove, Add, Remove)
 
-/// Opens an additional scene or closes one, and waits until that is done.
+/// Opens an additional scene or closes one, and waits until that is done, but at most 50 frames.
 class ActionSceneAdd final : public Action {
 public:
     ACTION(ActionSceneAdd, Scene, "Add or remove",
@@ -108,7 +108,8 @@ public:
     ACTION(ActionSceneCheck, Scene, "Check", "Queries either the current scene, or the last one visited.")
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
     FIELD(SceneToCheck, sceneToCheck, SceneToCheck::Current);
-    /// With a player: 0 compares the scene's number, 1 its name, 2 checks whether it is the current scene.
+    /// With a player, this is used instead: 0 compares the scene's number, 1 its name, 2 checks whether it is the
+    /// current scene.
     FIELD(int, chooseSceneByPlayerSwitching, -1);
     INPUT(int, sceneNumber, sceneNumberParameterID);
     INPUT(std::string, sceneName, sceneNameParameterID);       // "" with Previous: true in the first scene

@@ -17,17 +17,19 @@ class SoundtrackAction : public Action {
 public:
     using Self = SoundtrackAction;
 
+    /// In the settings' musicStorages or ambienceStorages. The id of a piece of music must also be its index there.
     INPUT(int, trackID, trackIDParameterID);
-    INPUT(float, fadeTime, fadeTimeParameterID);
+    INPUT(float, fadeTime, fadeTimeParameterID);  // seconds
     FIELD(bool, loop);
-    FIELD(bool, isQueued);
-    FIELD(bool, resumeFromStart, true);
-    FIELD(bool, resumeIfPlayedBefore);
-    FIELD(bool, willWaitComplete);  // waits for the end of the track instead of the end of the fade
+    FIELD(bool, isQueued);               // starts after the current tracks, and the list doesn't wait
+    FIELD(bool, resumeFromStart, true);  // for ResumeLastStopped
+    FIELD(bool, resumeIfPlayedBefore);   // continues where the track was last stopped
+    /// Waits for the end of the track instead of the end of the fade, even without willWait. Not if it loops.
+    FIELD(bool, willWaitComplete);
     FIELD(MusicAction, musicAction, MusicAction::Play);
-    FIELD(float, loopingOverlapTime);
+    FIELD(float, loopingOverlapTime);  // seconds before its end at which a looping track starts again
 
-    /// Returns the duration of the change.
+    /// Makes the change and returns the seconds it takes.
     float Perform(float time);
     bool CanWaitComplete() const;
     float Run() override;
@@ -95,12 +97,12 @@ public:
            "Triggers a Sound object to start playing. Can be used to fade sounds in or out.")
     OBJECT(Sound, soundObject, constantID, parameterID, runtimeSound);  // null for the scene's default sound
     INPUT(Engine::Ref<Engine::AudioClip>, audioClip, audioClipParameterID);
-    FIELD(float, fadeTime);
-    FIELD(bool, loop);
+    FIELD(float, fadeTime);  // seconds
+    FIELD(bool, loop);       // the list doesn't wait for a looping sound
     FIELD(bool, ignoreIfPlaying);
     FIELD(SoundAction, soundAction, SoundAction::Play);
-    FIELD(bool, affectChildren);
-    FIELD(bool, autoEndOtherMusicWhenPlayed, true);
+    FIELD(bool, affectChildren);                     // for Stop
+    FIELD(bool, autoEndOtherMusicWhenPlayed, true);  // if the sound is music
 
     static std::shared_ptr<ActionSound> CreateNew_Play(Sound* sound, Engine::AudioClip* newClip, float fadeDuration,
                                                        bool loop, bool ignoreIfAlreadyPlaying,
@@ -120,6 +122,7 @@ private:
 class ActionSoundShot final : public Action {
 public:
     ACTION(ActionSoundShot, Sound, "Play one-shot", "Plays a clip once, without the need for a Sound object.")
+    /// Where it is heard from; null for the camera. With an audioSource, that one plays it instead.
     OBJECT(Engine::Transform, origin, constantID, parameterID, runtimeOrigin);
     OBJECT(Engine::AudioSource, audioSource, audioSourceConstantID, audioSourceParameterID, runtimeAudioSource);
     INPUT(Engine::Ref<Engine::AudioClip>, audioClip, audioClipParameterID);
@@ -130,7 +133,7 @@ public:
     void Skip() override;
 
 private:
-    Engine::Ref<Engine::AudioClip> heard;
+    Engine::Ref<Engine::AudioClip> heard;  // audioClip or a similar one (AlikeSounds)
 };
 
 class ActionVolume final : public Action {
@@ -138,7 +141,7 @@ public:
     ACTION(ActionVolume, Sound, "Change volume", "Alters the 'relative volume' of any Sound object.")
     OBJECT(Sound, soundObject, constantID, parameterID, runtimeSoundObject);
     INPUT(float, newRelativeVolume, newRelativeVolumeParameterID, 1);
-    INPUT(float, changeTime, changeTimeParameterID);
+    INPUT(float, changeTime, changeTimeParameterID);  // seconds
     FACTORY(CreateNew, soundObject, newRelativeVolume, changeTime, willWait)
 
     float Run() override;
@@ -173,7 +176,7 @@ public:
     FIELD(Engine::Ref<Engine::AudioMixer>, audioMixer);
     FIELD(Engine::Ref<Engine::MixerSnapshot>, snapshot);
     FIELD(std::vector<SnapshotMix>, snapshotMixes);
-    FIELD(float, changeTime, 0.1f);
+    FIELD(float, changeTime, 0.1f);  // seconds
     FACTORY(CreateNew_Single, snapshot, changeTime, willWait)
     static std::shared_ptr<ActionMixerSnapshot> CreateNew_Mix(std::vector<SnapshotMix> mixes,
                                                               Engine::AudioMixer* mixer, float time, bool wait);

@@ -31,15 +31,16 @@ ENUMERATION(SpeechWaitMethod, Speaker, LineID, AnySpeech)
         return CreateNew(character, subtitleText, std::vector{translationID}, waitUntilFinish);                   \
     }
 
-/// Speaks one or more lines. The list waits until they are over.
+/// Speaks one or more lines. The list waits until they are over, unless isBackground is set.
 class SpeakingAction : public Action, public ITranslatable {
 public:
     OBJECT(Char, speaker, constantID, parameterID, runtimeSpeaker);  // null for the narrator
     OR_PLAYER(runtimeSpeaker, isPlayer, playerID, parameterID);
-    INPUT(std::string, messageText, messageParameterID);  // lines are separated by "\n"
+    /// If the speech manager has separateLines set, "\n" separates the lines. Otherwise this is one line.
+    INPUT(std::string, messageText, messageParameterID);
     FIELD(int, lineID, -1);
     FIELD(std::vector<int>, multiLineIDs);  // for the second line and the following ones
-    FIELD(bool, isBackground);              // the list doesn't wait
+    FIELD(bool, isBackground);              // the list doesn't wait, and only the first line is spoken
     FIELD(float, waitTimeOffset);           // seconds to wait after the line, added to the speech manager's own
 
     inline static bool useDebugLoop_ = false;  // for debugging: repeats every line endlessly
@@ -90,11 +91,11 @@ private:
 class ActionSpeech final : public SpeakingAction {
 public:
     ACTION(ActionSpeech, Dialogue, "Play speech", aboutSpeaking)
-    FIELD(bool, noAnimation);
-    FIELD(bool, isHideFukidashi);
-    // For the speaker's animation engine
-    FIELD(Engine::Ref<Engine::AnimationClip>, headClip);
+    FIELD(bool, noAnimation);                             // the character speaks without moving
+    FIELD(bool, isHideFukidashi);                         // hides the speech bubble when the line ends
+    FIELD(Engine::Ref<Engine::AnimationClip>, headClip);  // not used, like the next one
     FIELD(Engine::Ref<Engine::AnimationClip>, mouthClip);
+    // ---- Animations by name, for a speaker with a head and a mouth of their own
     FIELD(bool, play2DHeadAnim);
     FIELD(std::string, headClip2D);
     FIELD(int, headLayer);
@@ -131,10 +132,10 @@ public:
 class ActionSpeechStop final : public Action {
 public:
     ACTION(ActionSpeechStop, Dialogue, "Stop speech", "Ends any currently-playing speech instantly.")
-    FIELD(bool, forceMenus);
+    FIELD(bool, forceMenus);  // the speech menus disappear without fading
     FIELD(SpeechMenuLimit, speechMenuLimit, SpeechMenuLimit::All);
     FIELD(SpeechMenuType, speechMenuType, SpeechMenuType::All);
-    FIELD(std::string, limitToCharacters);
+    FIELD(std::string, limitToCharacters);  // names, separated by ";", if speechMenuType asks for them
     FACTORY(CreateNew, speechMenuLimit, speechMenuType, limitToCharacters, forceMenus)
 
     float Run() override;

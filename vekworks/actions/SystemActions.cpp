@@ -84,7 +84,7 @@ float ActionEndGame::Run() {
 
 void ActionEndGame::Restart() {
     const SceneChanger& scenes = KickStarter::sceneChanger();
-    if (chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0) {
+    if (chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0) {  // on purpose, see sceneNumber
         chooseSceneBy = ChooseSceneBy::Name;
         sceneName = "0_Logo";
     }

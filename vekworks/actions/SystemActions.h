@@ -15,7 +15,7 @@ public:
            "Enables and disables individual systems within Vek Works, such as Interactions. Can also be used to "
            "change the 'Movement method', as set in the Settings Manager, but note that this change will not be "
            "recorded in save games.")
-    FIELD(bool, changeMovementMethod);
+    FIELD(bool, changeMovementMethod);  // to newMovementMethod
     FIELD(MovementMethod, newMovementMethod, MovementMethod::PointAndClick);
     FIELD(LockType, cursorLock, LockType::NoChange);
     FIELD(LockType, inputLock, LockType::NoChange);
@@ -27,7 +27,7 @@ public:
     FIELD(LockType, triggerLock, LockType::NoChange);
     FIELD(LockType, playerLock, LockType::NoChange);
     FIELD(LockType, saveLock, LockType::NoChange);
-    FIELD(LockType, keyboardGameplayMenusLock, LockType::NoChange);
+    FIELD(LockType, keyboardGameplayMenusLock, LockType::NoChange);  // not on touch screens
 
     FACTORY(CreateNew, cursorLock, inputLock, interactionLock, menuLock, movementLock, cameraLock, triggerLock,
             playerLock, saveLock, keyboardGameplayMenusLock, draggableLock)
@@ -48,8 +48,9 @@ public:
     ACTION(ActionEndGame, Engine, "End game",
            "Ends the current game, either by loading an autosave, restarting or quitting the game executable.")
     FIELD(Vek_EndGameType, endGameType, Vek_EndGameType::QuitGame);
+    // ---- For RestartGame
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
-    FIELD(int, sceneNumber);
+    FIELD(int, sceneNumber);  // 0 for the scene with the logo, whatever its number is
     FIELD(std::string, sceneName);
     FIELD(bool, resetMenus);
     FIELD(bool, killActionLists);

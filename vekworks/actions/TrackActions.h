@@ -26,10 +26,11 @@ public:
     OBJECT(DragTrack, dragTrack, dragTrackConstantID, dragTrackParameterID,
            runtimeDragTrack);  // the track that the object must be on
     FIELD(TrackCheckMethod, method, TrackCheckMethod::PositionValue);
-    INPUT(float, checkPosition, checkPositionParameterID);
-    FIELD(float, errorMargin, 0.05f);  // tolerance for EqualTo
+    // ---- For PositionValue
+    INPUT(float, checkPosition, checkPositionParameterID);  // 0 to 1; more after a full turn
+    FIELD(float, errorMargin, 0.05f);                       // tolerance for EqualTo
     FIELD(IntCondition, condition, IntCondition::EqualTo);
-    INPUT(int, snapID, snapParameterID);  // id of the region
+    INPUT(int, snapID, snapParameterID);  // for WithinTrackRegion: id of the region
     FACTORY(CreateNew, dragObject, checkPosition, condition, errorMargin)
     static std::shared_ptr<ActionTrackCheck> CreateNew(Moveable_Drag* dragObject, int trackRegionID);
 
@@ -56,10 +57,10 @@ public:
         "once the object reaches the intended point, or the Action is run again with the speed value set as a "
         "negative number.")
     OBJECT(Moveable_Drag, dragObject, dragConstantID, dragParameterID, runtimeDragObject);
-    FIELD(Engine::Ref<DragTrack>, newTrack);
+    FIELD(Engine::Ref<DragTrack>, newTrack);  // if set, the object first moves there at once
     FIELD(int, newTrackConstantID);
-    INPUT(float, positionAlong, positionParameterID);
-    FIELD(float, speed, 200);
+    INPUT(float, positionAlong, positionParameterID);  // 0 to 1; more after a full turn
+    FIELD(float, speed, 200);                          // like the force of a player who drags it
     FIELD(bool, isInstant);
     FIELD(bool, removePlayerControl);  // otherwise a player who is dragging the object keeps hold of it
     FIELD(bool, stopOnCollide);        // stops in front of colliders on the layers in layerMask

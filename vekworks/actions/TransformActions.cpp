@@ -67,7 +67,6 @@ void ActionTransform::Move(float seconds) {
     if (setVectorMethod == SetVectorMethod::FromVector3Variable)
         vector = runtimeVariable ? runtimeVariable->Vector3Value() : Vector3(0);
     const Goal goal = FindGoal(vector);
-    // The authored time is for 5 units, or for 100 degrees.
     if (scaleDuration) seconds *= goal.distance / (transformType == TransformType::Rotate ? 100 : 5);
     runtimeLinkedProp->Move(
         goal.target, moveMethod, inWorldSpace && toBy == ToBy::To && transformType != TransformType::Scale, seconds,

@@ -26,12 +26,12 @@ public:
     FIELD(SetVectorMethod, setVectorMethod, SetVectorMethod::EnteredHere);
     INPUT(Engine::Vector3, newVector, newVectorParameterID, 0, 0, 0);
     VARIABLE(variableLocation, vectorVarID, vectorVarParameterID, variables, variablesConstantID, runtimeVariable);
-    OBJECT(Marker, marker, markerID, markerParameterID, runtimeMarker);
-    FIELD(bool, inWorldSpace);     // whether entered or marker positions and rotations are in world space
-    FIELD(bool, doEulerRotation);  // interpolates the Euler angles instead of turning the shortest way
-    FIELD(bool, clearExisting, true);
+    OBJECT(Marker, marker, markerID, markerParameterID, runtimeMarker);  // for CopyMarker
+    FIELD(bool, inWorldSpace);         // whether entered or marker positions and rotations are in world space
+    FIELD(bool, doEulerRotation);      // interpolates the Euler angles instead of turning the shortest way
+    FIELD(bool, clearExisting, true);  // ends its other movements, such as a turn while it moves
     INPUT(float, transitionTime, transitionTimeParameterID);  // seconds
-    FIELD(bool, scaleDuration);                               // longer distances take longer
+    FIELD(bool, scaleDuration);                               // the time is for 5 units or 100 degrees
     FIELD(MoveMethod, moveMethod, MoveMethod::Linear);
     FIELD(Engine::Curve, timeCurve, {0, 0, 1, 1}, {1, 1, 1, 1});  // for MoveMethod::CustomCurve
     static std::shared_ptr<ActionTransform> CreateNew(Moveable* objectToMove, Marker* markerToMoveTo,
@@ -80,7 +80,7 @@ public:
     OBJECT(Engine::Transform, parentTransform, parentTransformID, parentTransformParameterID,
            runtimeParentTransform);
     FIELD(bool, setPosition);
-    FIELD(Engine::Vector3, newPosition, 0, 0, 0);
+    FIELD(Engine::Vector3, newPosition, 0, 0, 0);  // relative to the parent
     FIELD(bool, setRotation);
     FIELD(Engine::Vector3, newRotation, 0, 0, 0);  // direction to face, relative to the parent
     static std::shared_ptr<ActionParent> CreateNew_SetParent(Engine::SceneObject* objectToParent,
@@ -93,7 +93,7 @@ public:
 class ActionTeleport final : public RelativeAction {
 public:
     ACTION(ActionTeleport, Object, "Teleport",
-           "Instantly moves an object or a Character to a Marker, or to a position relative to it.")
+           "Instantly moves an object or a Character to a Marker, whose position can count from another object.")
     OBJECT(Engine::SceneObject, obToMove, obToMoveID, obToMoveParameterID, runtimeObToMove);
     OR_PLAYER(runtimeObToMove, isPlayer, playerID, obToMoveParameterID);
     OBJECT(Marker, teleporter, markerID, markerParameterID, runtimeTeleporter);

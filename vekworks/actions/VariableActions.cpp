@@ -184,10 +184,11 @@ std::string ActionVarSet::GetMenuElementText() const {
 
 void ActionVarCheck::AssignValues(ActionParameters* parameters) {
     Action::AssignValues(parameters);
+    // For an object, intValue is its constant id.
     AssignEntered(parameters, checkParameterID, AssignInteger(parameters, checkParameterID, intValue));
     stringValue = AssignString(parameters, checkParameterID, stringValue);
     runtimeCompareVariable = {};
-    if (getVarMethod != GetVarMethod::EnteredValue)
+    if (getVarMethod != GetVarMethod::EnteredValue)  // the other methods name the locations in their order
         runtimeCompareVariable =
             AssignVariable(parameters, checkParameterID, VariableLocation(int(getVarMethod) - 1), compareVariableID,
                            compareVariables, compareVariablesConstantID);

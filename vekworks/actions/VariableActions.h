@@ -73,21 +73,24 @@ public:
     INNER_ENUMERATION(SetVarMethodIntBool, EnteredHere, SetAsAnimatorParameter)
     INNER_ENUMERATION(SetVarMethodVector, SetValue, IncreaseByValue)
 
-    FIELD(SetVarMethod, setVarMethod, SetVarMethod::SetValue);  // for numbers
+    /// For numbers. SetAsRandom picks one from 0 to the entered value; a whole number is always below it.
+    FIELD(SetVarMethod, setVarMethod, SetVarMethod::SetValue);
     FIELD(SetVarMethodString, setVarMethodString, SetVarMethodString::EnteredHere);
     FIELD(SetVarMethodIntBool, setVarMethodIntBool, SetVarMethodIntBool::EnteredHere);  // also for floats
     FIELD(SetVarMethodVector, setVarMethodVector, SetVarMethodVector::SetValue);
-    FIELD(int, variableNumber);
+    FIELD(int, variableNumber);      // not used
     FIELD(int, setParameterID, -1);  // supplies the value, whatever its type
     FIELD(BoolValue, boolValue, BoolValue::False);
     FIELD(std::string, formula);
     FIELD(int, lineID, -1);  // for translating the entered text
+    // ---- For SetAsMenuElementText
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);
     INPUT(int, slotNumber, slotNumberParameterID);
-    FIELD(bool, slotAccountsForOffset);
+    FIELD(bool, slotAccountsForOffset);  // counts from the start of a scrolled list
+    // ---- For SetAsAnimatorParameter
     FIELD(Engine::Ref<Engine::Animator>, animator);
-    FIELD(std::string, parameterName);  // the animator's parameter
+    FIELD(std::string, parameterName);
 
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
@@ -124,18 +127,18 @@ public:
         "compared with a fixed value, or with the values of other Variables.")
     INNER_ENUMERATION(GetVarMethod, EnteredValue, GlobalVariable, LocalVariable, ComponentVariable)
 
-    FIELD(int, variableNumber);
+    FIELD(int, variableNumber);        // not used
     FIELD(int, checkParameterID, -1);  // supplies the value, or the variable to compare with
     FIELD(GetVarMethod, getVarMethod, GetVarMethod::EnteredValue);
     FIELD(int, compareVariableID);
     FIELD(Engine::Ref<Variables>, compareVariables);
     FIELD(int, compareVariablesConstantID);
     FIELD(IntCondition, intCondition, IntCondition::EqualTo);
-    FIELD(bool, isAdditive);
+    FIELD(bool, isAdditive);  // not used
     FIELD(BoolValue, boolValue, BoolValue::True);
     FIELD(BoolCondition, boolCondition, BoolCondition::EqualTo);  // also for texts and objects
     FIELD(bool, checkCase, true);
-    FIELD(VectorCondition, vectorCondition, VectorCondition::EqualTo);
+    FIELD(VectorCondition, vectorCondition, VectorCondition::EqualTo);  // floatValue is the length to exceed
 
     void AssignValues(ActionParameters* parameters) override;
     int GetNextOutputIndex() override;

@@ -44,8 +44,8 @@ public:
     VARIABLE(location, variableID, parameterID, variables, variablesConstantID, runtimeVariable);
     FIELD(bool, doLoop);  // starts again after the last ending; otherwise the last one repeats
     FIELD(int, numSockets, 2);
-    FIELD(bool, saveToVariable);
-    FIELD(int, ownVarValue);  // position in the sequence, if no variable stores it
+    FIELD(bool, saveToVariable);  // stores the position in the variable, counted from 1
+    FIELD(int, ownVarValue);      // otherwise the position is here, counted from 0
     FACTORY(CreateNew, numSockets, doLoop)
 
     int NumSockets() const override { return numSockets; }
@@ -61,7 +61,7 @@ public:
     FIELD(VariableLocation, location, VariableLocation::Global);
     FIELD(int, presetID);
     FIELD(int, parameterID, -1);
-    FIELD(bool, ignoreOptionLinked);
+    FIELD(bool, ignoreOptionLinked);  // not used: linked global variables always keep their values
 
     static std::shared_ptr<ActionVarPreset> CreateNew_Global(int presetID);
     static std::shared_ptr<ActionVarPreset> CreateNew_Local(int presetID);

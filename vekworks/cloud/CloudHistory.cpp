@@ -8,6 +8,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/frame/Time.h"
 #include "vekworks/cloud/CloudStore.h"
 

@@ -147,6 +147,28 @@ Vector3 level(Vector3 vector) {
     return directionOf({vector.x, 0, vector.z});
 }
 
+/// Directions in the scene that count as up and right on the screen.
+struct Axes {
+    Vector3 forward{0, 0, 1}, right{1, 0, 0};
+};
+
+Axes axesOfCamera(bool isTopDown, bool is2D) {
+    const Engine::Transform* camera = KickStarter::CameraMainTransform();
+    if (!camera) return {};
+    Axes axes{.right = level(camera->right())};
+    if (isTopDown)
+        axes.forward = -camera->forward();
+    else
+        axes.forward = is2D ? camera->up() : level(camera->forward());
+    if (KickStarter::settingsManager().IsInFirstPerson()) return axes;
+    // Avoids an angle exactly between two sprite directions.
+    if (is2D)
+        axes.right.z -= 0.01f;
+    else
+        axes.right -= axes.forward * 0.01f;
+    return axes;
+}
+
 }
 
 Vector3 AdvGame::GetScreenNavMesh(Vector3 worldPosition) {
@@ -160,27 +182,10 @@ Vector3 AdvGame::GetScreenNavMesh(Vector3 worldPosition) {
 }
 
 Vector3 AdvGame::GetCharLookVector(CharDirection direction, const Char* character) {
-    Vector3 forward{0, 0, 1}, right{1, 0, 0};
     const bool isTopDown = SceneSettings::IsTopDown();
     const bool is2D = SceneSettings::CameraPerspective() == CameraPerspective::TwoD;
-    if (character) {
-        forward = character->TransformForward();
-        right = character->TransformRight();
-    } else if (const Engine::Transform* camera = KickStarter::CameraMainTransform()) {
-        if (isTopDown)
-            forward = -camera->forward();
-        else
-            forward = is2D ? camera->up() : level(camera->forward());
-        right = level(camera->right());
-        if (!KickStarter::settingsManager().IsInFirstPerson()) {
-            // Avoids an angle exactly between two sprite directions.
-            if (is2D)
-                right.z -= 0.01f;
-            else
-                right -= forward * 0.01f;
-        }
-    }
-
+    const auto [forward, right] = character ? Axes{character->TransformForward(), character->TransformRight()}
+                                            : axesOfCamera(isTopDown, is2D);
     Vector3 result = forward;
     switch (direction) {
         case CharDirection::Up:
@@ -259,7 +264,8 @@ std::string AdvGame::UniqueName(const std::string& name) {
 void AdvGame::SetMixerVolume(Engine::MixerGroup* audioMixerGroup, const std::string& parameterName, float volume) {
     if (!audioMixerGroup || !audioMixerGroup->mixer) return;
     if (KickStarter::settingsManager().volumeControl != VolumeControl::AudioMixerGroups) return;
-    audioMixerGroup->mixer->setParameter(parameterName, volume > 0 ? 20 * std::log10(volume) : -80);
+    constexpr float silence = -80;  // decibels
+    audioMixerGroup->mixer->setParameter(parameterName, volume > 0 ? 20 * std::log10(volume) : silence);
 }
 
 void AdvGame::AssignMixerGroup(Engine::AudioSource* audioSource, SoundType soundType) {

@@ -32,7 +32,8 @@ class AdvGame {
 public:
     static References* GetReferences();
 
-    // ---- Running list assets. Null if the asset has no actions.
+    // ---- Running list assets. Null if the asset has no actions. `i` is the index of the first action to run, and
+    // `endConversation` begins when the list has ended.
 
     static RuntimeActionList* RunActionListAsset(ActionListAsset* asset, Conversation* endConversation, int i,
                                                  bool doSkip, bool addToSkipQueue);
@@ -72,14 +73,15 @@ public:
     static std::string PrepareStringForSaving(std::string text);
     static std::string PrepareStringForLoading(std::string text);
 
-    // ---- Interpolation. Nothing is clamped: values outside 0 to 1 extrapolate.
+    // ---- Interpolation, for values from 0 to 1. Nothing is clamped: beyond 1 a line goes on, and an eased one turns
+    // back.
 
     static float Lerp(float from, float to, float t) { return from + (to - from) * t; }
     static Engine::Vector3 Lerp(Engine::Vector3 from, Engine::Vector3 to, float t) {
         return from + (to - from) * t;
     }
     static Engine::Quaternion Lerp(Engine::Quaternion from, Engine::Quaternion to, float t);
-    /// The progress, from 0 to 1, of a transition that started at `startT` and takes `deltaT` seconds.
+    /// The progress of a transition that started at `startT` and takes `deltaT` seconds.
     static float Interpolate(float startT, float deltaT, MoveMethod moveMethod, const Engine::Curve& curve = {});
     static float Interpolate(float weight, MoveMethod moveMethod, const Engine::Curve& curve = {});
 
@@ -87,14 +89,15 @@ public:
 
     /// In degrees; negative is clockwise.
     static float SignedAngle(Engine::Vector2 from, Engine::Vector2 to);
-    /// The direction on the screen, as (x, 0, y).
+    /// The way on the screen in pixels, as (x, 0, y).
     static Engine::Vector3 GetScreenDirection(Engine::Vector3 originWorldPosition,
                                               Engine::Vector3 targetWorldPosition);
     /// Relative to the camera, or to the character if there is one.
     static Engine::Vector3 GetCharLookVector(CharDirection direction, const Char* character = nullptr);
-    /// The ground that is visible at that point on the screen. Without 3D ground it returns the point itself.
+    /// The ground that the camera sees in the same place on the screen. Without 3D ground, the point itself.
     static Engine::Vector3 GetScreenNavMesh(Engine::Vector3 worldPosition);
-    /// The camera's projection matrix with a shifted vanishing point.
+    /// Returns the camera's projection matrix with a vanishing point shifted by `perspectiveOffset`, in units on the
+    /// near plane. With `accountForFOV`, uses the camera's fieldOfView instead of its present projection.
     static Engine::Matrix SetVanishingPoint(const Engine::Camera& camera, Engine::Vector2 perspectiveOffset,
                                             bool accountForFOV = false);
 

@@ -12,15 +12,15 @@ class AudioClip;
 
 namespace Vek {
 
-/// Identifies assets in save data. There are two forms: components save GetAssetInstanceID and load with Restore or
-/// RetrieveAsset; variables, parameters and lists save GetSaveName and load with FindSaved.
+/// Identifies assets in save data. There are two forms: components save GetAssetInstanceID and load with Restore, or
+/// with RetrieveAsset if only saveable assets are allowed; variables, parameters and lists save GetSaveName and load
+/// with FindSaved.
 class AssetLoader {
 public:
     /// Its address, or its class and name, depending on the settings.
     static std::string GetAssetInstanceID(const Engine::Asset* asset);
 
-    /// Finds the asset that a save refers to. Only assets in "SaveableData/<kind>/" can change during the game.
-    /// Returns the current one if none is found.
+    /// Searches only "SaveableData/<kind>/". Returns the current asset if none is found.
     template <class T>
     static T* RetrieveAsset(T* currentAsset, const std::string& saveName) {
         const std::string address = Find(Engine::classOf<T>(), saveName);
@@ -39,7 +39,7 @@ public:
         Each(saveName, [&](Engine::Asset* asset) { return (found = dynamic_cast<T*>(asset)) != nullptr; });
         return found;
     }
-    /// The same, but returns the current asset if none is found.
+    /// Accepts both forms and searches all assets. Returns the current one if none is found.
     template <class T>
     static T* Restore(const Engine::Ref<T>& present, const std::string& saveName) {
         T* found = FindSaved<T>(saveName);

@@ -18,8 +18,8 @@ public:
     INNER_ENUMERATION(AutoManual, Automatic, Manual)
 
     FIELD(int, constantID, 0);
-    FIELD(bool, retainInPrefab, false);
-    FIELD(AutoManual, autoManual, AutoManual::Automatic);
+    FIELD(bool, retainInPrefab, false);                    // required for saving objects made from a template
+    FIELD(AutoManual, autoManual, AutoManual::Automatic);  // for authoring tools
 
     virtual std::string SaveData() { return ""; }
     virtual void LoadData(const std::string& /*stringData*/) {}
@@ -29,7 +29,7 @@ public:
     void onStart() override;
     void onDisabled() override;
 
-    // ---- Lists in save data, joined by "|". The result is empty if the text is, or if a number can't be parsed.
+    // ---- Lists in save data, joined by "|". Reading gives nullopt for an empty text or an invalid number.
 
     static std::optional<std::vector<bool>> StringToBoolArray(const std::string& text);
     static std::optional<std::vector<int>> StringToIntArray(const std::string& text);
@@ -82,12 +82,12 @@ public:
     }
     template <class T>
     T* GetComponent(int value, bool prioritisePersistentOrMainScene) const {
-        const ConstantID* found = Find(value, prioritisePersistentOrMainScene, &Bears<T>);
+        const ConstantID* found = Find(value, prioritisePersistentOrMainScene, &Has<T>);
         return found ? found->get<T>() : nullptr;
     }
     template <class T>
     T* GetComponent(int value, const Engine::Scene& scene, bool sceneOnlyPrioritises) const {
-        const ConstantID* found = Find(value, scene, sceneOnlyPrioritises, &Bears<T>);
+        const ConstantID* found = Find(value, scene, sceneOnlyPrioritises, &Has<T>);
         return found ? found->get<T>() : nullptr;
     }
     Engine::Object* GetComponent(int value, const Engine::Class& type, bool prioritisePersistentOrMainScene) const;
@@ -113,7 +113,7 @@ private:
     using Objects = std::vector<Engine::SceneObject*>;  // without duplicates
 
     template <class T>
-    static bool Bears(const ConstantID& constantID) {
+    static bool Has(const ConstantID& constantID) {
         return constantID.get<T>() != nullptr;
     }
     template <class T>

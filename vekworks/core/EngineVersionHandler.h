@@ -17,6 +17,7 @@ struct SceneObjectExtensions {
 /// Finds objects by scene, and locks the mouse pointer.
 class EngineVersionHandler {
 public:
+    /// With `persistentIsValid`, also true for objects that survive scene changes.
     static bool ObjectIsInActiveScene(const Engine::SceneObject* object, bool persistentIsValid = true);
     static std::string GetCurrentSceneName();
 

@@ -180,7 +180,7 @@ void EventManager::Call_OnChangeInventory(InvCollection* collection, InvInstance
     switch (eventType) {
         case InventoryEventType::Add:
             if (isPlayers) {
-                OnInventoryAdd.removeUnowned();
+                OnInventoryAdd.removeUnowned();  // those without a living object; on purpose only here
                 OnInventoryAdd.raise(item, amount);
             } else if (container) {
                 OnContainerAdd.raise(container, invInstance);

@@ -124,7 +124,7 @@ EVENT_ONLY(OnInventorySelect, Delegate_Inventory)
 EVENT_ONLY(OnInventorySelect_Alt, Delegate_Inventory_Alt)
 EVENT_ONLY(OnInventoryDeselect, Delegate_Inventory)
 EVENT_ONLY(OnInventoryDeselect_Alt, Delegate_Inventory_Alt)
-EVENT_ONLY(OnInventoryInteract, Delegate_ChangeInventory)
+EVENT_ONLY(OnInventoryInteract, Delegate_ChangeInventory)  // with the icon's id in place of an amount
 EVENT_ONLY(OnInventoryInteract_Alt, Delegate_InteractInventory_Alt)
 EVENT_ONLY(OnInventoryCombine, Delegate_CombineInventory)
 EVENT_ONLY(OnInventoryCombine_Alt, Delegate_CombineInventory_Alt)

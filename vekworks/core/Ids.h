@@ -19,8 +19,8 @@ auto firstWith(List& list, const Value& value, Member member) {
     return found == list.end() ? nullptr : &*found;
 }
 
-/// Finds elements by id in constant time. The list can change freely: if an element isn't where it was, the index
-/// is rebuilt.
+/// Finds the elements of one list by id, in constant time. The list can change freely: if an element isn't where it
+/// was, the index is rebuilt.
 template <class T>
 class IdIndex {
 public:

@@ -240,12 +240,26 @@ void KickStarter::Initialise() {
 
 namespace {
 
-/// A number for the scene's own player: the scene's index in the build table, otherwise a hash of its name. It is
-/// used in saves, so it must never change.
-int sceneNumber(ChooseSceneBy referredToBy) {
+// The ID of a player that belongs to a scene, as authors leave it. In the game it gets one of its own, below that.
+constexpr int unnumberedLocal = -1;
+
+/// An ID for the scene's own player, from the scene's index in the build table, otherwise from a hash of its name. It
+/// is used in saves, so it must never change.
+int localPlayerID(ChooseSceneBy referredToBy) {
     const int index = SceneChanger::CurrentSceneIndex();
-    if (referredToBy == ChooseSceneBy::Number && index >= 0) return index;
-    return int(Engine::hash32(SceneChanger::CurrentSceneName()) & 0x3fffffff);
+    const bool isNumbered = referredToBy == ChooseSceneBy::Number && index >= 0;
+    const int scene = isNumbered ? index : int(Engine::hash32(SceneChanger::CurrentSceneName()) & 0x3fffffff);
+    return unnumberedLocal - 1 - scene;
+}
+
+void warnOfLocalPlayers(const std::vector<Player*>& present) {
+    for (Player* one : present) {
+        if (one->ID >= 0) continue;
+        VekDebug::LogWarning("Local Player " + one->GetName(0) + " found in scene " + one->object().scene().name() +
+                                 ". This is not allowed when Player Switching is enabled - in this mode, Players "
+                                 "can only be spawned in.",
+                             one);
+    }
 }
 
 /// Its destination was in the previous scene.
@@ -268,8 +282,8 @@ void KickStarter::PreparePlayer() {
                 if (one->ID == id) return one;
             return nullptr;
         };
-        if (Player* local = withID(-1)) {
-            local->ID = -2 - sceneNumber(settings.referenceScenesInSave);
+        if (Player* local = withID(unnumberedLocal)) {
+            local->ID = localPlayerID(settings.referenceScenesInSave);
             setPlayer(local);
             return;
         }
@@ -280,14 +294,7 @@ void KickStarter::PreparePlayer() {
         }
         if (Player* original = settings.GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
     } else {
-        for (Player* one : present) {
-            if (one->ID >= 0) continue;
-            VekDebug::LogWarning(
-                "Local Player " + one->GetName(0) + " found in scene " + one->object().scene().name() +
-                    ". This is not allowed when Player Switching is enabled - in this mode, Players "
-                    "can only be spawned in.",
-                one);
-        }
+        warnOfLocalPlayers(present);
         if (PlayerPrefab* entry = settings.GetPlayerPrefab(saves.CurrentPlayerID())) entry->SpawnInScene(true);
     }
 
@@ -392,7 +399,7 @@ void KickStarter::OnRestart(bool rebuildMenus, bool killActionLists) {
     }
     runtimeInventory().SetNull();
     runtimeInventory().RemoveRecipes();
-    if (settingsManager().blackOutWhenInitialising && mainCamera()) mainCamera()->overlayFrames = 6;
+    if (settingsManager().blackOutWhenInitialising && mainCamera()) mainCamera()->ForceOverlayForFrames(6);
     destroyPlayers();
     settingsManager().ResetMovementMethod();
     saveSystem().ClearAllData();

@@ -106,15 +106,17 @@ public:
     static void setCameraMain(Engine::Camera* value);  // ignores null
     static Engine::Transform* CameraMainTransform();   // keeps the last one if there is no camera
 
+    /// Uses this object as the scene's engine object. Without one, searches for it if there is none yet.
     static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
+    /// Finds the persistent engine object, or creates and starts it. Always returns true.
     static bool SetPersistentEngine();
     /// True if the object is an engine object or contains one. Lists mustn't remove it then, and a warning is
     /// logged.
     static bool IsEngine(Engine::SceneObject& object);
     static void CheckRequiredManagerPackage(ManagerPackage* package);
-    static void ClearManagerCache();
-    static void ClearVariables();
-    static void PreparePlayer();
+    static void ClearManagerCache();  // the managers are then read from the References again
+    static void ClearVariables();     // the same for everything that is cached here
+    static void PreparePlayer();      // finds the scene's player, or spawns it
 
     /// Starts the scene that contains this component.
     void Initialise();

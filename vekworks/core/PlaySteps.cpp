@@ -19,6 +19,7 @@
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -110,7 +111,7 @@ std::vector<std::string> wordings(const std::string& text) {
     const SpeechManager& manager = KickStarter::speechManager();
     const int written = KickStarter::runtimeLanguages().GetLanguageIndex("English");
     if (written < 0 || Options::GetLanguage() == written) return all;
-    const size_t least = std::max(written, Options::GetLanguage());
+    const size_t least = std::max(written, Options::GetLanguage());  // translations begin with language 1
     for (const SpeechLine& line : manager.lines) {
         if (line.translationText.size() < least) continue;
         const std::string& original = line.GetTranslation(line.text, written);
@@ -130,9 +131,15 @@ Routine setPaused(bool paused) {
     co_await Engine::nextFrame();
 }
 
+/// Throws if the play itself is wrong. Otherwise a misspelt `expect no …` would always hold.
+void check(bool isRight, const std::string& mistake) {
+    if (!isRight) throw std::invalid_argument(mistake);
+}
+
 std::string compareState(const Play::Words& words) {
+    check(words.size() == 1 && Engine::valueOfLabel(labelsOf(GameState{}), words[0]), "there is no such state");
     const std::string seen = Engine::labelOf(states().gameState());
-    return words == Play::Words{seen} ? "" : "the state is " + seen;
+    return words[0] == seen ? "" : "the state is " + seen;
 }
 
 InvInstance& carried(const std::string& name) {
@@ -172,20 +179,21 @@ Routine give(const Play::Words& words) {
 }
 
 std::string compareHeld(const Play::Words& words) {
-    for (const std::string& name : words)
+    for (const std::string& name : words) {
+        check(InventoryManager::FindItem(name), "there is no item \"" + name + "\"");
         if (!KickStarter::runtimeInventory().GetInstance(name)) return "\"" + name + "\" is missing";
+    }
     return "";
 }
 
 std::string compareObjective(const Play::Words& words) {
-    const RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
-    if (words.size() == 2)
-        for (const ObjectiveInstance* one : objectives.GetObjectives())
-            if (one->Objective()->title == words[0])
-                return one->CurrentState() && one->CurrentState()->label == words[1]
-                           ? ""
-                           : "it is " + (one->CurrentState() ? one->CurrentState()->label : "in no state");
-    return "the player hasn't got that objective";
+    check(words.size() == 2, "expect objective \"title\" STATE is expected");
+    const Objective* objective = firstWith(KickStarter::inventoryManager().objectives, words[0], &Objective::title);
+    check(objective && firstWith(objective->states, words[1], &ObjectiveState::label),
+          "there is no objective \"" + words[0] + "\" with the state " + words[1]);
+    const ObjectiveState* state = KickStarter::runtimeObjectives().GetObjectiveState(objective->ID);
+    if (!state) return "the player hasn't got that objective";
+    return state->label == words[1] ? "" : "it is " + state->label;
 }
 
 /// Whether the player character has arrived in the scene, or at its destination.
@@ -214,8 +222,14 @@ std::string compareSelected(const Play::Words& words) {
 }
 
 std::string compareMenu(const Play::Words& words) {
-    const Menu* menu = words.size() == 2 ? PlayerMenus::GetMenuWithName(words[0]) : nullptr;
-    if (!menu) return "there is no such menu";
+    const Play::Words possible{"on", "off", "fading", "locked"};
+    check(words.size() == 2 && std::ranges::count(possible, words[1]),
+          "expect menu \"title\" on, off, fading or locked is expected");
+    const auto& written = KickStarter::menuManager().menus;
+    check(written.empty() || std::ranges::any_of(written, [&](const auto& one) { return one->title == words[0]; }),
+          "there is no menu \"" + words[0] + "\"");
+    const Menu* menu = PlayerMenus::GetMenuWithName(words[0]);
+    if (!menu) return "the menus haven't been created";
     std::string seen = menu->IsOn() ? "on" : "off";
     if (menu->IsFading()) seen = "fading";
     if (menu->isLocked) seen = "locked";

@@ -108,6 +108,14 @@ void each(const LiveSet<T>& members, const Step& step) {
     for (T* member : members) Engine::LifeCycle::tell(*member, [&] { std::invoke(step, member); });
 }
 
+void readInput(const StateHandler& states, PlayerInput& input) {
+    if (states.gameState() == GameState::DialogOptions) input.DetectConversationInputs();
+    input.UpdateInput();
+    input.UpdateDirectInput(states.IsInGameplay());
+    if (PlayerQTE* quickTime = KickStarter::playerQTE(); quickTime && states.gameState() != GameState::Paused)
+        quickTime->UpdateQTE();
+}
+
 }
 
 void StateHandler::EachCharacter(void (Char::*step)()) {
@@ -127,13 +135,7 @@ void StateHandler::onFrame() {
     PlayerInput* input = KickStarter::playerInput();
     PlayerInteraction* interaction = KickStarter::playerInteraction();
 
-    if (!inputIsOff && input) {
-        if (gameState() == GameState::DialogOptions) input->DetectConversationInputs();
-        input->UpdateInput();
-        input->UpdateDirectInput(IsInGameplay());
-        if (PlayerQTE* quickTime = KickStarter::playerQTE(); quickTime && gameState() != GameState::Paused)
-            quickTime->UpdateQTE();
-    }
+    if (!inputIsOff && input) readInput(*this, *input);
     if (Dialog* dialog = KickStarter::dialog()) dialog->_Update();
     if (interaction) interaction->UpdateInteractionLabel();
     if (!cursorIsOff) UpdateCursor();

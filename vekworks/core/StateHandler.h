@@ -48,7 +48,7 @@ class SubScene;
 class StateHandler : public Engine::Component {
 public:
     COMPONENT(StateHandler)
-    static constexpr int order = -900;
+    static constexpr int order = -900;  // before components without an order of their own
 
     /// Recalculated on every call.
     GameState gameState() const;
@@ -78,9 +78,10 @@ public:
     /// Starts the persistent engine object's components.
     void Initialise(bool rebuildMenus = true);
     void RegisterInitialConstantIDs();
-    /// Runs the settings' start list, once until the game restarts. Returns true if there was one to run.
+    /// Begins the game, once until it restarts: shows the first menus, resets the active inputs and runs the settings'
+    /// start list. Returns true if there was one to run.
     bool PlayGlobalOnStart();
-    void CanGlobalOnStart() { runAtLeastOnce = false; }
+    void CanGlobalOnStart() { runAtLeastOnce = false; }  // lets it begin again
     void IgnoreNavMeshCollisions();
     void UpdateAllMaxVolumes();
 
@@ -111,6 +112,7 @@ public:
     /// Restores the switches to how they are when the game starts.
     void ResetSystems();
 
+    /// The switch for draggable objects isn't saved, on purpose.
     MainData& SaveMainData(MainData& mainData);
     void LoadMainData(const MainData& mainData);
 

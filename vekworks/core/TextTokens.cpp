@@ -117,6 +117,7 @@ bool convertOnce(std::string& text, const Context& context) {
     return hasChanged;
 }
 
+/// Only replaces the first token of each key, on purpose.
 void convertEventTokens(std::string& text, const RuntimeVariables& variables) {
     for (const std::string& key : variables.TextEventTokenKeys()) {
         if (key.empty()) continue;

@@ -131,7 +131,7 @@ void RuntimeDocuments::AssignPlayerDocuments(const PlayerData& playerData) {
         const auto parts = Engine::split(entry, ':');
         if (parts.size() < 2) continue;
         const auto ID = Engine::numberOfText<int>(parts[0]), page = Engine::numberOfText<int>(parts[1]);
-        if (ID && page && *ID >= 0 && *page >= 2) lastOpenPages[*ID] = *page;
+        if (ID && page && *ID >= 0 && *page >= 2) lastOpenPages[*ID] = *page;  // others begin at page 1 anyway
     }
     OpenDocument(playerData.activeDocumentID);
 }

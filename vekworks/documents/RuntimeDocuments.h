@@ -33,6 +33,7 @@ public:
     void SetLastOpenPage(const Document& document, int page);
 
     PlayerData& SavePlayerDocuments(PlayerData& playerData) const;
+    /// If no document was open in the save, the present one stays open, on purpose.
     void AssignPlayerDocuments(const PlayerData& playerData);
 
 private:

@@ -8,7 +8,8 @@ namespace Vek {
 
 void FingerTap::Begin(bool isInGameplay, bool mayTapLater) {
     isSpent = !isInGameplay;
-    early = mayTapLater ? 0.3f : 0;
+    constexpr float grace = 0.3f;  // seconds
+    early = mayTapLater ? grace : 0;
 }
 
 void FingerTap::Wait() {

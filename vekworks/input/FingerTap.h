@@ -7,11 +7,11 @@ class FingerTap {
 public:
     // ---- A touch that began just before the player got control can still count as a tap in the scene.
 
-    void Begin(bool isInGameplay, bool mayTapLater);
-    void Wait();
+    void Begin(bool isInGameplay, bool mayTapLater);  // in the frame in which a touch begins
+    void Wait();                                      // in all other frames
     bool MayStillTap() const { return early > 0; }
-    void Decide(bool isForScene);
-    void Lift() { isSpent = false; }
+    void Decide(bool isForScene);     // once the player has control: it is a tap, or is spent
+    void Lift() { isSpent = false; }  // no finger is down any more
     /// True if the touch was used to close a line or a screen, so that it doesn't also point at something behind.
     bool IsSpent() const { return isSpent; }
 

@@ -14,8 +14,10 @@ public:
     /// Call it once a frame. If the pointer moves on quickly after a press, the object under the press is still
     /// grabbed.
     void Follow(Engine::Vector2 pointer, bool isPressed);
-    void Open() { canTake = true; }
+    void Open() { canTake = true; }  // the pointer isn't pressed, so the next press can grab something
     bool CanTake() const { return canTake && ThingAt(place); }
+    /// Grabs the object under the press, and returns whether there was one. If something is held already, lets go of
+    /// that instead.
     bool Take();
 
     // Called when an object is grabbed or dropped, by anyone.
@@ -33,7 +35,7 @@ public:
     void Drag(Engine::Vector2 pointerSpeed, Engine::Vector2 pointer);
     /// Releases held objects that can't be held any longer, or all if `force` is set.
     void Release(bool force);
-    void LetGo();
+    void LetGo();  // drops everything without asking
 
 private:
     Engine::Vector2 place{0, 0};

@@ -129,7 +129,7 @@ Vector2 InputDevices::InputTouchDeltaPosition(int index) const {
     if (const auto given = InputTouchDeltaPositionDelegate.raise(index)) return *given;
     const Touch* touch = InputTouchCount() > index ? touchAt(index) : nullptr;
     if (!touch) return {0, 0};
-    if (Present::state() == GameState::Paused) return touch->movement * 1.7f;
+    if (Present::state() == GameState::Paused) return touch->movement * 1.7f;  // on purpose, as no time passes then
     return touch->movement * (Engine::Time::delta() / touch->duration);
 }
 

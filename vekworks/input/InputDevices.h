@@ -22,6 +22,7 @@ public:
     bool InputGetMouseButton(int button) const;
     /// A locked cursor keeps its position.
     Engine::Vector2 InputMousePosition(bool cursorIsLocked) const;
+    /// How far the view turns while the cursor is locked; otherwise zero.
     Engine::Vector2 InputGetFreeAim(bool cursorIsLocked, float scaleFactor = 1) const;
     Engine::Vector2 LockedCursorPosition() const;
     void OverrideLockedCursorPosition(Engine::Vector2 position) { lockedCursorPositionOverride = position; }
@@ -30,6 +31,7 @@ public:
     int InputTouchCount() const;
     Engine::Touch::Phase InputTouchPhase(int index) const;
     Engine::Vector2 InputTouchPosition(int index) const;
+    /// The movement in this frame, scaled with the game's speed.
     Engine::Vector2 InputTouchDeltaPosition(int index) const;
 
     /// Briefly acts as if the player used the button or axis.

@@ -37,7 +37,7 @@ bool isRunWanted(const InputDevices& devices, const PointerDrag& drag, const Set
         runs = lock != PlayerMoveLock::AlwaysWalk;
     } else if (settings.inputMethod == InputMethod::TouchScreen ||
                settings.movementMethod == MovementMethod::Drag) {
-        runs = drag.Start() != Vector2(0) && drag.Length() > 10 * settings.dragRunThreshold;
+        runs = drag.Start() != Vector2(0) && drag.Length() > PointerDrag::pixels(settings.dragRunThreshold);
     } else {
         runs = devices.InputGetAxis("Run") > 0.1f || devices.InputGetButton("Run");
         if (player && devices.InputGetButtonDown("ToggleRun")) player->toggleRun = !player->toggleRun;
@@ -77,7 +77,7 @@ Vector2 MoveKeys::Next(Vector2 pushed, float responsiveness) {
         settings.directMovementType == DirectMovementType::RelativeToCamera)
         pushed = limited(pushed, settings.limitDirectMovement);
     if (cameraLockSnap) {
-        const bool isPushed = glm::dot(pushed, pushed) >= 0.01f;
+        const bool isPushed = glm::length(pushed) >= 0.1f;
         const bool isSame = std::abs(AdvGame::SignedAngle(pushed, way)) <= settings.cameraLockSnapAngleThreshold;
         if (isPushed && isSame) return way;
         cameraLockSnap = false;

@@ -11,7 +11,7 @@ class MoveKeys {
 public:
     /// Reads the input of this frame.
     void Update(const InputDevices& devices, const PointerDrag& drag, float responsiveness);
-    /// The smoothed direction that this input would give. Doesn't change Way().
+    /// The direction that this input gives after smoothing, which goes on by a step. Doesn't change Way().
     Engine::Vector2 Next(Engine::Vector2 pushed, float responsiveness);
     void Stop() { way = {0, 0}; }
     Engine::Vector2 Way() const { return way; }

@@ -21,12 +21,13 @@ class PlayerCursor : public Engine::Component {
 public:
     COMPONENT(PlayerCursor)
 
-    Engine::Ref<Menu> limitCursorToMenu;
+    Engine::Ref<Menu> limitCursorToMenu;  // the pointer stays inside it; null for no limit
     bool forceOffCursor = false;
     int manualCursorID = -1;  // icon to show when the game's code handles clicks itself
 
-    void UpdateCursor();
-    /// Call it while the screen is drawn. Does nothing if the framework doesn't draw the cursor.
+    void UpdateCursor();  // once a frame
+    /// Chooses the cursor and shows it. If the framework draws it itself, call this while the screen is drawn;
+    /// otherwise UpdateCursor does.
     void DrawCursor();
     void SetCursorVisibility(bool state) { forceOffCursor = !state; }
     Engine::Texture* GetCurrentCursorTexture() const { return currentCursorTexture; }

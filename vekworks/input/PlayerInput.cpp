@@ -80,19 +80,7 @@ void PlayerInput::UpdateInput() {
         KickStarter::actionListManager())
         KickStarter::actionListManager()->EndCutscene();
 
-    // With a mouse, simulate touches.
-    Engine::Input::setMouseActsAsTouch(settings.inputMethod == InputMethod::TouchScreen);
-    switch (settings.inputMethod) {
-        case InputMethod::TouchScreen:
-            UpdateTouchScreen(settings);
-            break;
-        case InputMethod::MouseAndKeyboard:
-            UpdateMouse(settings);
-            break;
-        case InputMethod::KeyboardOrController:
-            UpdateController(settings);
-            break;
-    }
+    UpdatePointer(settings);
     clicks.EndFrame(clickDelay);
 
     const PlayerInteraction* interaction = KickStarter::playerInteraction();
@@ -118,6 +106,19 @@ void PlayerInput::UpdateInput() {
                                         hasLine ? GetInvertedMouse() : Vector2(0));
     UpdateDraggedElement();
     UpdateDeviceSwitch();
+}
+
+void PlayerInput::UpdatePointer(const SettingsManager& settings) {
+    // With a mouse, simulate touches.
+    Engine::Input::setMouseActsAsTouch(settings.inputMethod == InputMethod::TouchScreen);
+    switch (settings.inputMethod) {
+        case InputMethod::TouchScreen:
+            return UpdateTouchScreen(settings);
+        case InputMethod::MouseAndKeyboard:
+            return UpdateMouse(settings);
+        case InputMethod::KeyboardOrController:
+            return UpdateController(settings);
+    }
 }
 
 bool PlayerInput::UpdateMovieSkip() {
@@ -285,7 +286,8 @@ void PlayerInput::UpdateController(const SettingsManager& settings) {
         mousePosition = LockedCursorPosition();
     else
         SteerPointer(settings);
-    freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked, 50));
+    constexpr float stickToMouse = 50;  // a stick gives 0 to 1, a mouse pixels
+    freeAim = GetSmoothFreeAim(InputGetFreeAim(cursorIsLocked, stickToMouse));
     if (clicks.state == MouseState::Normal) drag.SetState(DragState::None);
 
     if (InputGetButtonDown("InteractionA")) {
@@ -303,7 +305,7 @@ void PlayerInput::UpdateController(const SettingsManager& settings) {
 
 void PlayerInput::SteerPointer(const SettingsManager& settings) {
     const MainCamera* camera = KickStarter::mainCamera();
-    const float scale =
+    const float scale =  // pixels per second at a speed of 1
         settings.scaleCursorSpeedWithScreen && camera ? camera->PlayableScreenDiagonalLength() * 0.5f : 300;
     const Vector2 way{InputGetAxis("CursorHorizontal"), InputGetAxis("CursorVertical")};
     const float speed = cursorMoveSpeed * Engine::Time::unscaledDelta() * scale;
@@ -395,7 +397,7 @@ void PlayerInput::LoadMainData(const MainData& mainData) {
     pendingOptionConversation = nullptr;
     SetTimeScale(mainData.timeScale);
     canKeyboardControlMenusDuringGameplay = mainData.canKeyboardControlMenusDuringGameplay;
-    if (mainData.toggleCursorState > 0) toggleCursorOn = mainData.toggleCursorState == 1;
+    if (mainData.toggleCursorState > 0) toggleCursorOn = mainData.toggleCursorState == 1;  // 0 changes nothing
 }
 
 void PlayerInput::OnLoad() {

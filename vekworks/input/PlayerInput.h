@@ -77,16 +77,19 @@ public:
     // ---- The pointer
 
     Engine::Vector2 GetMousePosition() const { return mousePosition; }
-    Engine::Vector2 GetInvertedMouse() const;
+    Engine::Vector2 GetInvertedMouse() const;  // the same from the upper left
     bool IsMouseOnScreen() const { return mouseIsOnScreen; }
+    /// True if the pointer's position counts: on a touch screen, usually only during a touch.
     bool IsCursorReadable() const;
     InputSwitchType LastInput() const { return lastInput; }
     void SetSimulatedCursorPosition(Engine::Vector2 position);
+    /// How far the view turns in this frame, with a locked cursor or by touch.
     Engine::Vector2 GetFreeAim() const;
     void ClearFreeAimInput();
 
     bool IsCursorLocked() const { return cursorIsLocked; }
     void InitialiseCursorLock(MovementMethod movementMethod);
+    // The player's choice to lock the cursor, which only counts in some situations.
     void SetInGameCursorState(bool lockState);
     bool GetInGameCursorState() const { return toggleCursorOn; }
     void ToggleCursor();
@@ -94,8 +97,9 @@ public:
     // ---- Drags (PlayerInputDrags.cpp)
 
     DragState GetDragState() const { return drag.State(); }
+    /// The way since the drag began; for the camera, the pointer's speed instead.
     Engine::Vector2 GetDragVector() const;
-    void EnforcePreInventoryDragState();
+    void EnforcePreInventoryDragState();  // the selected item is dragged from here, and has to be moved again
     void SetActiveDragElement(MenuElement* element);  // until the pointer is released
     void ResetDragMovement() { drag.ForgetLength(); }
     bool IsDragMoveSpeedOverWalkThreshold() const;
@@ -146,6 +150,7 @@ protected:
 
 private:
     bool UpdateMovieSkip();
+    void UpdatePointer(const SettingsManager& settings);
     void UpdateTouchScreen(const SettingsManager& settings);
     void MovePointerByTouch(bool isDragged);
     void FollowTouches(const SettingsManager& settings);

@@ -106,7 +106,7 @@ Vector2 PlayerInput::GetDragVector() const {
 }
 
 bool PlayerInput::IsDragMoveSpeedOverWalkThreshold() const {
-    return drag.Length() > 10 * KickStarter::settingsManager().dragWalkThreshold;
+    return drag.Length() > PointerDrag::pixels(KickStarter::settingsManager().dragWalkThreshold);
 }
 
 Vector3 PlayerInput::GetDragForce(const DragBase* dragBase) const {

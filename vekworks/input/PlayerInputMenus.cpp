@@ -68,10 +68,11 @@ void PlayerInput::PressArrows(const SettingsManager& settings) {
     if (type != ArrowPromptType::ClickOnly) {
         Vector2 way{InputGetAxis("Horizontal"), -InputGetAxis("Vertical")};
         if (settings.inputMethod == InputMethod::TouchScreen && drag.State() == DragState::ScreenArrows) {
-            const float whole = settings.dragRunThreshold * settings.dragWalkThreshold;
+            const float whole = settings.dragRunThreshold * settings.dragWalkThreshold;  // on purpose their product
             way = whole > 0 ? drag.Way() / whole : drag.Way();
         }
-        arrows->Push(way, settings.inputMethod == InputMethod::MouseAndKeyboard ? 0.05f : 0.95f);
+        const float threshold = settings.inputMethod == InputMethod::MouseAndKeyboard ? 0.05f : 0.95f;
+        arrows->Push(way, threshold);  // a stick has to be pushed almost fully
     }
     if (type != ArrowPromptType::KeyOnly && activeArrows == arrows && clicks.state == MouseState::SingleClick)
         arrows->Click(GetInvertedMouse());
@@ -105,7 +106,7 @@ void moveSelection(Menu& menu, Vector2 way) {
         for (int slot = 0; slot < element->GetNumSlots(); ++slot) {
             const Vector2 step = centreOf(*element, slot) - start;
             const float ahead = glm::dot(step, way);
-            const float cost = ahead + 2 * glm::length(step - way * ahead);
+            const float cost = ahead + 2 * glm::length(step - way * ahead);  // prefers slots straight ahead
             if (ahead <= 0.5f || cost >= nearest) continue;
             nearest = cost;
             next = element;

@@ -115,7 +115,7 @@ bool PlayerMovement::IsClickOnUI() const {
 
 // ---- Dragging
 
-/// In side-view scenes, characters only face left or right but can also move in depth.
+/// `direction` is on the ground, so x and z. In 2D scenes, z becomes up on the screen for moving, but not for facing.
 void PlayerMovement::Steer(Player& player, Vector3 direction, bool isInstant) {
     player.SetLookDirection(direction, isInstant);
     player.SetMoveDirectionAsForward();
@@ -215,12 +215,14 @@ void PlayerMovement::DragPlayerLook() {
 void PlayerMovement::FirstPersonControlPlayer() {
     Player* player = KickStarter::player();
     Vector2 aim = KickStarter::playerInput()->GetFreeAim();
+    // On purpose, the threshold for drags also limits how fast the view turns.
     const float longest = KickStarter::settingsManager().dragWalkThreshold * 30 * Engine::Time::delta();
     if (const float length = glm::length(aim); length > longest) aim *= longest / length;
     if (aim == Vector2(0)) return;  // an action list may be turning the player
     FirstPersonCamera* eyes = player->firstPersonCamera;
     if (eyes) eyes->IncreasePitch(-aim.y);
-    player->TurnBy(aim.x * (eyes ? eyes->sensitivity.x : 15));
+    constexpr float defaultSensitivity = 15;
+    player->TurnBy(aim.x * (eyes ? eyes->sensitivity.x : defaultSensitivity));
     player->turnFloat = 2 * aim.x;
 }
 

@@ -39,6 +39,7 @@ private:
     bool IsGroundClicked() const;
     void GoToPointer(const SettingsManager& settings, Engine::Vector2 pointer, bool run);
     void GoOnceLifted(const SettingsManager& settings);
+    // These return true if there is ground, which the player then walks to.
     bool SearchForNavMesh2D(Engine::Vector2 screenPosition, Engine::Vector2 direction, bool run);
     bool RaycastNavMesh(Engine::Vector2 screenPosition, bool run);
     bool ProcessHit(Engine::Vector3 hitPoint, const Engine::SceneObject* hitObject, bool run);

@@ -73,7 +73,7 @@ void PlayerQTE::StartThumbstickRotationQTE(const std::string& horizontalInputNam
     rotationIsClockwise = newRotationIsClockwise;
     currentRotations = maxRotation = 0;
     lastFrameRotationInput = {0, 0};
-    axisThreshold = 0.2f;
+    axisThreshold = 0.2f;  // of the stick's squared length
     Setup(QTEType::ThumbstickRotation, horizontalInputName, duration, newAnimator, wrongDirectionFails);
 }
 
@@ -233,7 +233,7 @@ void PlayerQTE::UpdateRotation(PlayerInput& input) {
     lastFrameRotationInput = stick;
     if (maxRotation > targetRotations)
         Win();
-    else if (wrongKeyFails && currentRotations < maxRotation - 0.15f)
+    else if (constexpr float tolerance = 0.15f; wrongKeyFails && currentRotations < maxRotation - tolerance)
         Lose();
 }
 

@@ -13,8 +13,9 @@ class PlayerInput;
 
 ENUMERATION(QTEState, None, Win, Lose, Running)
 
-/// Runs quick-time events, one at a time, each with a time limit. On a touch screen, an empty input name means
-/// touching anywhere. An optional animator shows the progress.
+/// Runs quick-time events, one at a time, each with a time limit in seconds. On a touch screen, an empty input name
+/// means touching anywhere. An optional animator shows the progress. An event that can't be won doesn't start, and the
+/// state is then None.
 class PlayerQTE : public Engine::Component {
 public:
     COMPONENT(PlayerQTE)
@@ -27,6 +28,7 @@ public:
                          Engine::Animator* animator = nullptr, bool wrongKeyFails = false);
     void StartButtonMashQTE(const std::string& inputName, float duration, int targetPresses, bool doCooldown,
                             float cooldownTime, Engine::Animator* animator = nullptr, bool wrongKeyFails = false);
+    /// Won beyond the threshold; with `wrongKeyFails`, lost as far on the other side. It can be negative.
     void StartSingleAxisQTE(const std::string& inputName, float duration, float axisThreshold,
                             Engine::Animator* animator = nullptr, bool wrongKeyFails = false);
     void StartThumbstickRotationQTE(const std::string& horizontalInputName, const std::string& verticalInputName,

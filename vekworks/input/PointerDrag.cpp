@@ -18,7 +18,8 @@ void PointerDrag::Update(Vector2 pointer, Vector2 newPlace, Vector2 freeAim) {
     length = glm::length(way);
     Vector2 step = newPlace - std::exchange(place, newPlace);
     if (std::exchange(isNew, false)) step = {0, 0};  // ignores movement before the drag began
-    if (freeAim != Vector2(0)) step = freeAim * 500.0f;
+    constexpr float pixelsPerAim = 500;
+    if (freeAim != Vector2(0)) step = freeAim * pixelsPerAim;
     const float frameTime = Engine::Time::delta();
     if (frameTime <= 0)
         Rest();  // nothing in the scene is dragged during a pause

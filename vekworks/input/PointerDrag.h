@@ -7,6 +7,9 @@ namespace Vek {
 /// What the pointer is dragging, and how far. The start and the distance are measured from the screen's upper left.
 class PointerDrag {
 public:
+    /// The settings store thresholds for drags in tens of pixels.
+    static float pixels(float threshold) { return 10 * threshold; }
+
     DragState State() const { return state; }
     void SetState(DragState newState);
     Engine::Vector2 Start() const { return start; }

@@ -9,7 +9,8 @@ void SimulatedInput::Start(SimulateInputType newType, std::string_view newName, 
     type = newType;
     name = newName;
     value = newValue;
-    end = Engine::Time::unscaled() + 0.1;
+    constexpr double duration = 0.1;  // seconds
+    end = Engine::Time::unscaled() + duration;
     startFrame = Engine::Time::frame();
 }
 

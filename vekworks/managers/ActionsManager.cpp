@@ -61,8 +61,8 @@ int ActionsManager::Find(const Action& action) const {
 }
 
 int ActionsManager::GetActionTypeIndex(const Action* action) const {
-    const ActionType* known = GetActionType(action);
-    return known ? int(known - AllActions.data()) : defaultClass;
+    const ActionType* type = GetActionType(action);
+    return type ? int(type - AllActions.data()) : defaultClass;
 }
 
 const ActionType* ActionsManager::GetActionType(const Action* action) const {
@@ -73,9 +73,8 @@ const ActionType* ActionsManager::GetActionType(const Action* action) const {
 
 std::string ActionsManager::GetActionTypeLabel(const Action* action) {
     if (!action) return "";
-    const ActionType* known = KickStarter::actionsManager().GetActionType(action);
-    return known ? known->GetFullTitle()
-                 : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
+    const ActionType* type = KickStarter::actionsManager().GetActionType(action);
+    return type ? type->GetFullTitle() : Engine::labelOf(action->Category()) + ": " + std::string(action->Title());
 }
 
 bool ActionsManager::DoesActionExist(const std::string& name) const {
@@ -130,8 +129,8 @@ bool ActionsManager::IsActionTypeEnabled(int i) const {
 }
 
 Engine::Colour ActionsManager::GetActionTypeColor(const Action* action) const {
-    const ActionType* known = GetActionType(action);
-    return known ? known->color : Engine::Colour();
+    const ActionType* type = GetActionType(action);
+    return type ? type->color : Engine::Colour();
 }
 
 }

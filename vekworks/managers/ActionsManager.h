@@ -50,6 +50,7 @@ public:
     static std::string GetDefaultAction();
     static std::string GetActionTypeLabel(const Action* action);
 
+    // An index refers to AllActions; a subcategory counts only the enabled actions of one category.
     int GetActionTypeIndex(const Action* action) const;
     const ActionType* GetActionType(const Action* action) const;
     std::string GetActionName(int i) const { return AllActions[size_t(i)].fileName; }

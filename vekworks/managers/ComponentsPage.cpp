@@ -39,8 +39,8 @@ std::string fieldsOf(const Engine::Fields& fields, const void* prototype, int de
 
 std::string valueOf(const FieldType& type, const void* value, int depth) {
     constexpr int deepest = 2;
-    const bool isPlain = type.kind <= Kind::Text;
-    if (isPlain && !value) return "";  // for the entries of a list, which have no prototype
+    const bool isPlain = type.kind <= Kind::Text;  // or one before it: a number or truth value
+    if (isPlain && !value) return "";              // for the entries of a list, which have no prototype
     switch (type.kind) {
         case Kind::Bool:
             return *static_cast<const bool*>(value) ? "true" : "false";

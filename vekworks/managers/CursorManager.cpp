@@ -30,7 +30,8 @@ ActionListAsset* CursorManager::GetUnhandledInteraction(int iconID) const {
 }
 
 TextStyle CursorManager::GetDisplayCountStyle() const {
-    return {.size = 0.4f * inventoryCursorSize * float(Engine::Screen::width()), .colour = {1, 1, 1, 1}};
+    constexpr float partOfCursor = 0.4f;
+    return {.size = partOfCursor * inventoryCursorSize * float(Engine::Screen::width()), .colour = {1, 1, 1, 1}};
 }
 
 }

@@ -27,9 +27,9 @@ public:
     OBJECT_CLASS(CursorManager)
 
     FIELD(CursorRendering, cursorRendering, CursorRendering::Software);
-    FIELD(Engine::Ref<Engine::Template>, uiCursor);
+    FIELD(Engine::Ref<Engine::Template>, uiCursor);  // for UIImage; has a CanvasCursor
     FIELD(CursorDisplay, cursorDisplay, CursorDisplay::Always);
-    FIELD(bool, allowMainCursor);
+    FIELD(bool, allowMainCursor);  // shows pointerIcon when no other icon applies
     FIELD(bool, lockSystemCursor, true);
     FIELD(bool, keepCursorWithinScreen, true);
     FIELD(bool, hideCursorWhenDraggingMoveables, true);
@@ -37,23 +37,23 @@ public:
     FIELD(CursorIconBase, pointerIcon);
     FIELD(CursorIconBase, waitIcon);
     FIELD(CursorIconBase, walkIcon);
-    FIELD(CursorIconBase, mouseOverIcon);
+    FIELD(CursorIconBase, mouseOverIcon);  // over a hotspot that doesn't show the icon of its interaction
     FIELD(CursorIconBase, cameraDragIcon);
 
     FIELD(bool, allowWalkCursor);
     FIELD(bool, onlyWalkWhenOverNavMesh);
-    FIELD(bool, syncWalkCursorWithInteraction);
-    FIELD(int, walkCursor_ID);
+    FIELD(bool, syncWalkCursorWithInteraction);  // one of cursorIcons also stands for walking:
+    FIELD(int, walkCursor_ID);                   // this one
     FIELD(bool, addWalkPrefix);
     FIELD(HotspotPrefix, walkPrefix, .label = "Walk to");
 
     FIELD(std::vector<CursorIcon>, cursorIcons);
     FIELD(std::vector<Engine::Ref<ActionListAsset>>, unhandledCursorInteractions);  // one per icon
     FIELD(bool, passUnhandledHotspotAsParameter);
-    FIELD(int, lookCursor_ID);
+    FIELD(int, lookCursor_ID);  // of the icon for examining
     FIELD(LookUseCursorAction, lookUseCursorAction, LookUseCursorAction::DisplayBothSideBySide);
     FIELD(bool, leftClickExamine);
-    FIELD(bool, allowInteractionCursor);
+    FIELD(bool, allowInteractionCursor);  // hotspots show the icon of their interaction
     FIELD(bool, allowInteractionCursorForInventory);
     FIELD(bool, cycleCursors);
     FIELD(bool, allowCursorCyclingWhenPaused);
@@ -65,6 +65,7 @@ public:
     FIELD(InventoryHandling, inventoryHandling, InventoryHandling::ChangeCursor);
     FIELD(float, inventoryCursorSize, 0.06f);  // fraction of the screen's width
     FIELD(bool, onlyShowInventoryLabelOverHotspots);
+    // For labels such as "Use key on door" and "Give key to girl".
     FIELD(HotspotPrefix, hotspotPrefix1, .label = "Use");
     FIELD(HotspotPrefix, hotspotPrefix2, .label = "on");
     FIELD(HotspotPrefix, hotspotPrefix3, .label = "Give");

@@ -24,6 +24,7 @@ public:
     FIELD(std::vector<InvItem>, items);
     FIELD(std::vector<InvBin>, bins);
     FIELD(std::vector<InvVar>, invVars);
+    // Lists that run if an item has no interaction for what it is combined with, used on or given to.
     FIELD(Engine::Ref<ActionListAsset>, unhandledCombine);
     FIELD(Engine::Ref<ActionListAsset>, unhandledHotspot);
     FIELD(bool, passUnhandledHotspotAsParameter);

@@ -19,12 +19,12 @@ public:
     OBJECT_CLASS(MenuManager)
 
     FIELD(std::vector<std::shared_ptr<Menu>>, menus);
-    FIELD(int, globalDepth);
-    FIELD(Engine::Ref<Engine::Texture>, pauseTexture);
-    FIELD(bool, scaleTextEffects);
+    FIELD(int, globalDepth);                            // for older data; has no effect
+    FIELD(Engine::Ref<Engine::Texture>, pauseTexture);  // shown behind menus that pause the game
+    FIELD(bool, scaleTextEffects);                      // outlines and shadows become wider on a larger screen
     FIELD(Engine::Ref<Engine::Template>, eventSystem);  // null uses the framework's own
-    FIELD(bool, loadMenusByAddress);
-    FIELD(bool, autoSelectValidRaycasts);
+    FIELD(bool, loadMenusByAddress);                    // canvases are loaded when first needed, by canvasAssetKey
+    FIELD(bool, autoSelectValidRaycasts);               // controls under the framework's pointer get selected
 
     FIELD(bool, keyboardControlWhenPaused, true);
     FIELD(bool, keyboardControlWhenCutscene);

@@ -27,8 +27,9 @@ public:
     VEK_MANAGERS(MANAGER)
 #undef MANAGER
 
+    /// Managers that are already in use stay until KickStarter::ClearManagerCache is called.
     void AssignManagers();
-    bool IsFullyAssigned() const;
+    bool IsFullyAssigned() const;  // it has all managers
 };
 
 }

@@ -63,17 +63,17 @@ public:
     OBJECT_CLASS(SettingsManager)
 
     // ---- Saves
-    FIELD(std::string, saveFileName);
+    FIELD(std::string, saveFileName);  // see SavePrefix
     FIELD(SaveTimeDisplay, saveTimeDisplay, SaveTimeDisplay::DateOnly);
-    FIELD(std::string, customSaveFormat, "MMMM dd, yyyy");
+    FIELD(std::string, customSaveFormat, "MMMM dd, yyyy");  // for CustomFormat
     FIELD(SaveScreenshots, saveScreenshots, SaveScreenshots::Never);
-    FIELD(float, screenshotResolutionFactor, 1);
-    FIELD(bool, linearColorTextures);
+    FIELD(float, screenshotResolutionFactor, 1);  // of the playable area's size
+    FIELD(bool, linearColorTextures);             // pictures captured from the screen have linear colours
     FIELD(bool, useProfiles);
     FIELD(int, maxSaves, 5);
     FIELD(bool, orderSavesByUpdateTime);
     FIELD(bool, saveWithThreading);
-    FIELD(bool, reloadSceneWhenLoading);
+    FIELD(bool, reloadSceneWhenLoading);  // even if the save was made in the present scene
     FIELD(ChooseSceneBy, referenceScenesInSave, ChooseSceneBy::Number);
     FIELD(bool, saveAssetReferencesByAddress);
     FIELD(SaveLabels, saveLabels);
@@ -86,7 +86,7 @@ public:
 
     // ---- Players
     FIELD(PlayerSwitching, playerSwitching, PlayerSwitching::DoNotAllow);
-    FIELD(Engine::Ref<Engine::Template>, player);
+    FIELD(Engine::Ref<Engine::Template>, player);  // for DoNotAllow; the next two are for Allow
     FIELD(std::vector<PlayerPrefab>, players);
     FIELD(bool, shareInventory);
 
@@ -101,10 +101,10 @@ public:
     FIELD(CancelInteractions, cancelInteractions, CancelInteractions::CursorLeavesMenuOrHotspot);
     FIELD(bool, closeInteractionMenusIfPlayerLeavesVicinity);
     FIELD(bool, closeInteractionMenuIfTapHotspot, true);
-    FIELD(bool, alwaysCloseInteractionMenus);
+    FIELD(bool, alwaysCloseInteractionMenus);  // after each click on an icon
     FIELD(bool, autoHideInteractionIcons, true);
-    FIELD(bool, autoCycleWhenInteract);
-    FIELD(bool, cycleInventoryCursors, true);
+    FIELD(bool, autoCycleWhenInteract);        // after an interaction, selects the next one, or walking
+    FIELD(bool, cycleInventoryCursors, true);  // cycling through interactions includes items
     FIELD(WhenReselectHotspot, whenReselectHotspot, WhenReselectHotspot::RestoreHotspotIcon);
     FIELD(bool, allowDefaultinteractions);
     FIELD(bool, allowDefaultInventoryInteractions);
@@ -127,16 +127,16 @@ public:
     // ---- Inventory
     FIELD(Vek::InventoryInteractions, inventoryInteractions, Vek::InventoryInteractions::Single);
     FIELD(bool, inventoryDragDrop);
-    FIELD(float, dragDropThreshold);  // in pixels
-    FIELD(bool, inventoryDropLook);
-    FIELD(bool, inventoryDropLookNoDrag);
+    FIELD(float, dragDropThreshold);       // in pixels
+    FIELD(bool, inventoryDropLook);        // an item that is dragged and dropped on itself is examined
+    FIELD(bool, inventoryDropLookNoDrag);  // the same if it was moved less than that threshold
     FIELD(Vek::RightClickInventory, rightClickInventory, Vek::RightClickInventory::DeselectsItem);
-    FIELD(bool, inventoryDisableLeft, true);
-    FIELD(bool, inventoryDisableDefined, true);
-    FIELD(bool, inventoryDisableUnhandled, true);
+    FIELD(bool, inventoryDisableLeft, true);     // a left click elsewhere keeps the item selected, despite the name
+    FIELD(bool, inventoryDisableDefined, true);  // an interaction with the selected item deselects it
+    FIELD(bool, inventoryDisableUnhandled, true);  // the same if there is no interaction for it
     FIELD(bool, inventoryInteractionsHaltPlayer);
-    FIELD(bool, reverseInventoryCombinations);
-    FIELD(bool, selectInvWithUnhandled);  // an item without its own interaction for this icon gets selected
+    FIELD(bool, reverseInventoryCombinations);  // either item's interaction will do
+    FIELD(bool, selectInvWithUnhandled);        // an item without its own interaction for this icon gets selected
     FIELD(int, selectInvWithIconID);
     FIELD(bool, giveInvWithUnhandled);
     FIELD(int, giveInvWithIconID);
@@ -149,8 +149,8 @@ public:
 
     // ---- Movement
     FIELD(float, destinationAccuracy, 0.8f);  // 1 stops exactly there, 0 up to one unit before
-    FIELD(bool, experimentalAccuracy);
-    FIELD(float, pathfindUpdateFrequency);        // seconds between updates of a path; 0 for none
+    FIELD(bool, experimentalAccuracy);        // with an accuracy of 1, characters end exactly at their destination
+    FIELD(float, pathfindUpdateFrequency);    // seconds between updates of a path; 0 for none
     FIELD(float, verticalReductionFactor, 0.7f);  // of the speed up and down the screen
     FIELD(float, walkableClickRange, 0.5f);       // fraction of the screen's height
     FIELD(NavMeshSearchDirection, navMeshSearchDirection, NavMeshSearchDirection::RadiallyOutwardsFromCursor);
@@ -158,7 +158,7 @@ public:
     FIELD(DoubleClickMovement, doubleClickMovement, DoubleClickMovement::MakesPlayerRun);
     FIELD(ClickMarkerPosition, clickMarkerPosition, ClickMarkerPosition::ColliderContactPoint);
     FIELD(Engine::Ref<Engine::Template>, clickMarker);
-    FIELD(bool, canMoveWhenActive);
+    FIELD(bool, canMoveWhenActive);  // while an item is selected
     FIELD(bool, disableMovementWhenInterationMenusAreOpen);
     FIELD(bool, singleTapStraight);
     FIELD(bool, singleTapStraightPathfind);
@@ -180,8 +180,8 @@ public:
     FIELD(bool, touchUpInteractScene);
     FIELD(bool, doubleTapHotspots, true);
     FIELD(float, freeAimTouchSpeed, 0.01f);
-    FIELD(float, dragWalkThreshold, 5);  // in pixels, like the next one
-    FIELD(float, dragRunThreshold, 20);
+    FIELD(float, dragWalkThreshold, 5);  // tens of pixels that a drag needs to move the player
+    FIELD(float, dragRunThreshold, 20);  // the same for running; with StraightToCursor, a distance in the scene
     FIELD(bool, drawDragLine);
     FIELD(float, dragLineWidth, 3);
     FIELD(Engine::Colour, dragLineColor);
@@ -217,8 +217,8 @@ public:
     FIELD(MovingTurning, movingTurning, MovingTurning::Engine2D);
     FIELD(bool, cacheCameraMain);
     FIELD(AspectRatioEnforcement, aspectRatioEnforcement, AspectRatioEnforcement::NoneEnforced);
-    FIELD(float, wantedAspectRatio, 1.5f);
-    FIELD(float, maxAspectRatio, 2.39f);
+    FIELD(float, wantedAspectRatio, 1.5f);  // for Range, the least one
+    FIELD(float, maxAspectRatio, 2.39f);    // for Range
     FIELD(PlayableScreenCenteringMode, playableScreenCenteringMode, PlayableScreenCenteringMode::ScreenCenter);
     FIELD(FadeFillArea, fadeFillArea, FadeFillArea::Full);
     FIELD(bool, renderBorderCamera, true);
@@ -279,8 +279,9 @@ public:
     /// Prefix for the names of the game's files and stored options.
     const std::string& SavePrefix();
 
+    // Without player switching, the only player has the ID 0 and no PlayerPrefab.
     int GetDefaultPlayerID() const;
-    int GetEmptyPlayerID() const;
+    int GetEmptyPlayerID() const;  // of an entry without a template; 0 if there is none
     PlayerPrefab* GetPlayerPrefab(int id);
     PlayerPrefab* GetDefaultPlayerPrefab();
     Player* GetDefaultPlayer(bool showError = true) const;

@@ -48,7 +48,7 @@ bool SpeechManager::UseFileBasedLipSyncing() const {
 }
 
 bool SpeechManager::LipSyncingIsAudioBased() const {
-    return lipSyncMode > LipSyncMode::FromSpeechText;
+    return lipSyncMode != LipSyncMode::Off && lipSyncMode != LipSyncMode::FromSpeechText;
 }
 
 }

@@ -15,7 +15,7 @@ public:
 
     FIELD(std::vector<GVar>, vars);
     FIELD(std::vector<VarPreset>, varPresets);
-    FIELD(bool, updateRuntime, true);
+    FIELD(bool, updateRuntime, true);  // for authoring tools
     FIELD(std::vector<PopUpLabelData>, popUpLabelData);
 
     GVar* GetVariable(int id);

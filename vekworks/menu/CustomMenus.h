@@ -9,7 +9,8 @@ class Menu;
 /// Menus created by code.
 class CustomMenus {
 public:
-    /// With `deleteWhenTurnOff`, turning it off destroys its canvas and unregisters it.
+    /// Makes it part of the game and gives it a negative id, which no authored menu has. With `deleteWhenTurnOff`,
+    /// turning it off destroys its canvas and unregisters it.
     void RegisterCustomMenu(std::shared_ptr<Menu> menu, bool deleteWhenTurnOff = false);
     void UnregisterCustomMenu(const Menu* menu, bool showError = true);
     std::vector<Menu*> GetRegisteredCustomMenus() const;

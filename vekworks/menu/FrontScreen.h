@@ -9,9 +9,8 @@ namespace Vek {
 
 class Menu;
 
-/// Keeps track of the open screens. Only the frontmost one gets touches, keys and the focus. A screen sets its key
-/// map when it opens and whenever that changes; it applies while the screen is in front and is dropped when the
-/// screen closes.
+/// Keeps track of the open screens. Only the frontmost one gets touches, keys and the focus. A screen registers by
+/// setting its key map when it opens. The map applies while the screen is in front, and is dropped when it closes.
 ///
 /// A screen is a menu's canvas, a canvas in the scene, or an object without a canvas, which is behind all others.
 /// Screens are identified by any of their components.
@@ -20,8 +19,9 @@ public:
     /// Sets the name of the screen's key map, as the game defines it. "" means no keys.
     static void SetKeys(const Engine::Component& part, std::string_view keys);
     static std::string_view Keys();  // of the front screen
-    /// True if the screen is in front, or if no screen has registered.
+    /// True if the screen is in front, or if no screen is open.
     static bool Is(const Engine::Component& part);
+    /// True if the front screen is drawn in front of this one, which needn't be registered.
     static bool Covers(const Engine::Component& part);
     /// Call it every frame. Keeps the focus in the front screen, where it last was. If it isn't needed, only
     /// removes it from other screens.

@@ -101,8 +101,7 @@ bool InteractionMenus::IsCyclingInteractionMenu() const {
                                       SelectInteractions::CyclingMenuAndClickingHotspot;
 }
 
-/// Called for a click outside the menu. On a touch screen, a tap on another object can open its interactions
-/// instead.
+/// On a touch screen, a tap on another object can open its interactions instead.
 bool InteractionMenus::ShouldCloseInteractionMenu() {
     const SettingsManager& settings = KickStarter::settingsManager();
     const PlayerInteraction* interaction = KickStarter::playerInteraction();

@@ -16,13 +16,16 @@ public:
     void EnableInteractionMenus(InvInstance* invInstance);
     void EnableInteractionMenus(InvItem* invItem);
     void CloseInteractionMenus();
+    /// Used by all of these. If both are null, the menus are for whatever is under the pointer.
     void SetInteractionMenus(bool turnOn, Hotspot* hotspotFor, InvInstance* itemFor);
     static void DisableHotspotMenus();
 
-    static bool AreInteractionMenusOn();
-    bool IsInteractionMenuOn() const { return interactionMenuIsOn; }  // when the frame began
+    static bool AreInteractionMenusOn();                              // now
+    bool IsInteractionMenuOn() const { return interactionMenuIsOn; }  // when the menus were last updated
     bool IsPausingInteractionMenuOn() const { return interactionMenuIsOn && interactionMenuPauses; }
+    /// True if keys step through the icons of the open menu, and a click runs the chosen one.
     bool IsCyclingInteractionMenu() const;
+    /// Whether a click outside the menu closes it.
     static bool ShouldCloseInteractionMenu();
 
     void UpdateInteractionMenu(Menu& menu, MenuPointer& pointer);  // for AppearType::OnInteraction

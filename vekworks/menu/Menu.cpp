@@ -184,7 +184,8 @@ bool Menu::TurnOff(bool doFade) {
     const bool wasAwaited = std::exchange(awaited, Awaited::Nothing) != Awaited::Nothing;
     if (!isEnabled) return wasAwaited;
 
-    const bool hasFadedOut = canvasGroup && canvasGroup->alpha <= 0 && transitionProgress >= 1;  // with its line
+    // SpeechMenus::FadeOutSpeechFromMenu may already have made it invisible.
+    const bool hasFadedOut = canvasGroup && canvasGroup->alpha <= 0 && transitionProgress >= 1;
     if (KickStarter::sceneChanger().isLoading || !HasTransition() || hasFadedOut) doFade = false;
     const bool wasFadingOut = IsFadingOut();
     if (wasFadingOut && doFade) return true;
@@ -282,7 +283,7 @@ void Menu::UpdateTransition() {
         return;
     }
     if (transitionType == MenuTransition::Pan || transitionType == MenuTransition::FadeAndPan) {
-        static constexpr Vector2 ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+        static constexpr Vector2 ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};  // in the order of PanDirection
         MainCamera* camera = KickStarter::mainCamera();
         const Engine::Rect area = camera ? camera->GetPlayableScreenArea(false) : Engine::Rect();
         panOffset = ways[int(panDirection)] * GetFadeProgress() * panDistance * Vector2(area.width, area.height);

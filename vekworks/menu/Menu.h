@@ -38,21 +38,21 @@ public:
     // ---- When it appears, and its effect on the game
     FIELD(AppearType, appearType, AppearType::Manual);
     FIELD(bool, enabledOnStart);
-    FIELD(std::string, toggleKey);
-    FIELD(bool, pauseWhenEnabled);
-    FIELD(bool, showWhenPaused);
+    FIELD(std::string, toggleKey);  // for OnInputKey
+    FIELD(bool, pauseWhenEnabled);  // only types for which CanPause() is true
+    FIELD(bool, showWhenPaused);    // for WhenSpeechPlays
     FIELD(bool, ignoreMouseClicks);
     FIELD(bool, canClickInCutscene);
     FIELD(bool, updateWhenFadeOut);
     FIELD(bool, hideDuringSaveScreenshots);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnTurnOn);
     FIELD(Engine::Ref<ActionListAsset>, actionListOnTurnOff);
-    FIELD(bool, autoSelectFirstVisibleElement);
-    FIELD(std::string, firstSelectedElement);
+    FIELD(bool, autoSelectFirstVisibleElement);  // for keyboard and pad
+    FIELD(std::string, firstSelectedElement);    // otherwise this one
 
     // ---- Canvas
     FIELD(Engine::Ref<Engine::Template>, canvas);
-    FIELD(std::string, canvasAssetKey);  // alternative to `canvas`, loaded when first needed
+    FIELD(std::string, canvasAssetKey);  // in its place if the menu manager has loadMenusByAddress set
     FIELD(int, canvasID);                // constant ID of a canvas in the scene
     FIELD(int, rectTransformID);         // constant ID of the menu's boundary, on the canvas
     FIELD(UITransition, uiTransitionType, UITransition::None);
@@ -71,7 +71,7 @@ public:
     // ---- Transition
     FIELD(float, fadeSpeed);  // duration in seconds
     FIELD(PanMovement, panMovement, PanMovement::Linear);
-    FIELD(Engine::Curve, timeCurve);
+    FIELD(Engine::Curve, timeCurve);  // for CustomCurve; must begin at time 0
 
     // ---- For immediate-mode menus. Positions and sizes are percentages of the playable area.
     FIELD(MenuTransition, transitionType, MenuTransition::None);

@@ -75,7 +75,7 @@ public:
 
     /// Resets all authored fields to their defaults.
     virtual void Declare();
-    /// Creates a copy of the element for another menu.
+    /// Creates a copy of the element for another menu. With `ignoreCanvasUI`, it isn't linked to a control.
     virtual std::shared_ptr<MenuElement> DuplicateSelf(bool fromEditor, bool ignoreCanvasUI) const;
     /// Copies the fields that all elements have in common.
     virtual void Copy(const MenuElement& element);

@@ -12,14 +12,14 @@ namespace Vek {
 class Menu;
 class MenuElement;
 
-/// Represents a menu element by an object in the scene: shows the element's text, and Interact() clicks it.
+/// Represents a menu element by an object in the scene: Interact() clicks the element.
 class MenuLink : public Engine::Component {
 public:
     COMPONENT(MenuLink)
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);
     FIELD(int, slot);
-    FIELD(bool, setTextLabels);
+    FIELD(bool, setTextLabels);  // shows the element's text on the object's SceneLabel
 
     bool IsVisible() const;
     void Interact();

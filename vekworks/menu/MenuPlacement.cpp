@@ -66,9 +66,10 @@ void moveTo(Menu& menu, Vector3 worldPoint) {
 }
 
 void moveToPointer(Menu& menu, Vector2 pointer) {
+    constexpr float distance = 10;  // from the camera
     const Engine::Camera* camera = menu.runtimeCanvas ? menu.runtimeCanvas->camera.get() : nullptr;
     if (isInWorld(menu) && camera)
-        menu.SetCentre3D(camera->screenToWorld({pointer, 10}));
+        menu.SetCentre3D(camera->screenToWorld({pointer, distance}));
     else
         menu.SetCentre(pointer);
 }
@@ -159,10 +160,11 @@ void MenuPlacement::freezeAtPointer(Menu& menu) {
     if (!menu.IsCanvasUI()) {
         MainCamera* camera = KickStarter::mainCamera();
         const Engine::Rect area = camera ? camera->GetPlayableScreenArea(false) : Engine::Rect();
+        // For these menus, manualPosition is a shift from the pointer; (50, 50) is none.
         const Vector2 shift = (menu.manualPosition - 50.0f) / 100.0f * Vector2(area.width, area.height);
         return menu.SetCentre(pointer() + shift * Vector2(1, -1));
     }
-    const Vector2 place = pointer() + Vector2(0, 1);
+    const Vector2 place = pointer() + Vector2(0, 1);  // a pixel above it, on purpose
     if (menu.runtimeCanvas && menu.uiTransitionType == UITransition::None)
         KickStarter::playerMenus().startRoutine(placeInNextFrame(&menu, place));  // when its canvas has its size
     else

@@ -34,7 +34,7 @@ public:
     void EndFrame();
 
     const Place& Present() const { return present; }
-    /// True if an interaction menu is open, so that items below it are ignored.
+    /// True if the pointer is on an open interaction menu, so that items below it are ignored.
     bool IsOnInteractions() const;
     Menu* OverMenu() const { return menu; }
     MenuElement* OverElement() const { return element; }

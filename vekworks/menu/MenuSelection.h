@@ -15,10 +15,11 @@ class MenuSelection {
 public:
     Engine::EventSystem* EventSystem() const { return eventSystem; }
     bool IsEventSystemSelectingObject(const Engine::SceneObject* object) const;
+    /// Clears the selection if it is in this menu. Returns whether it was.
     bool DeselectEventSystemMenu(const Menu* menu);
-    /// Does nothing if something is already selected.
+    /// Selects the first element of an open menu, unless something is already selected.
     void FindFirstSelectedElement(const Menu* menuToIgnore = nullptr);
-    void SelectUIElement(Engine::SceneObject* object);
+    void SelectUIElement(Engine::SceneObject* object);  // in the next frame
 
 protected:
     void CreateEventSystem();

@@ -9,7 +9,8 @@
 namespace Vek {
 
 void PausePicture::Update(bool isPaused, Engine::SceneObject& owner) {
-    alpha = std::clamp(alpha + (isPaused ? 0.1f : -0.1f), 0.0f, 1.0f);
+    constexpr float step = 0.1f;  // per frame
+    alpha = std::clamp(alpha + (isPaused ? step : -step), 0.0f, 1.0f);
     if (!image) {
         if (!texture || alpha <= 0) return;
         Engine::SceneObject& canvas = Engine::SceneObject::make("PauseTexture", &owner);

@@ -11,6 +11,7 @@ class Texture;
 
 namespace Vek {
 
+// Each type has the same number as its filter.
 ENUMERATION(ObjectiveStateType, Active = 1, Complete, Fail)
 ENUMERATION(ObjectiveDisplayType, All, ActiveOnly, CompleteOnly, FailedOnly)
 

@@ -9,7 +9,8 @@ namespace Vek {
 class ObjectiveInstance : public std::enable_shared_from_this<ObjectiveInstance> {
 public:
     explicit ObjectiveInstance(int objectiveID, int startingStateID = 0);
-    explicit ObjectiveInstance(std::string_view data);  // "3:1"
+    /// From SaveData, such as "3:1" for objective 3 in state 1. If that is invalid, it has no objective.
+    explicit ObjectiveInstance(std::string_view data);
 
     Vek::Objective* Objective() const { return linkedObjective; }
     int CurrentStateID() const { return currentStateID; }

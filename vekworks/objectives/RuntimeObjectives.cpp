@@ -72,7 +72,7 @@ std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives(ObjectiveDispla
 }
 
 std::vector<ObjectiveInstance*> RuntimeObjectives::GetObjectives(ObjectiveStateType stateType) const {
-    return GetObjectives(ObjectiveDisplayType(int(stateType)));  // each type has the same number as its filter
+    return GetObjectives(ObjectiveDisplayType(int(stateType)));
 }
 
 ObjectiveState* RuntimeObjectives::GetObjectiveState(int objectiveID) const {

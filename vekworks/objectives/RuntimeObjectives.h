@@ -22,7 +22,7 @@ public:
     void SetObjectiveState(int objectiveID, int newStateID, bool selectAfter = false);
     /// Uses the last state of this type.
     void SetObjectiveState(int objectiveID, ObjectiveStateType newStateType, bool selectAfter = false);
-    /// For any player, active or not.
+    /// For any player, active or not. An objective that isn't perPlayer changes for all.
     void SetObjectiveState(int objectiveID, int newStateID, int playerID);
     void CancelObjective(int objectiveID);
 
@@ -47,7 +47,7 @@ public:
     void ClearUniqueToPlayer() { playerObjectiveInstances.clear(); }
     void ClearAll();
 
-    // ---- Saving: "3:1|10:0"
+    // ---- Saving: "3:1|10:0" are objectives and their states
 
     MainData& SaveGlobalObjectives(MainData& mainData) const;
     void AssignGlobalObjectives(const MainData& mainData);

@@ -34,10 +34,12 @@ public:
     // ---- Storage
 
     static void LoadPrefs();
+    /// If the profile has no options yet, returns the defaults. With `doSave`, these also become the active profile's.
     static std::optional<OptionsData> LoadPrefsFromID(int ID, bool showLog = false, bool doSave = true);
     static std::optional<OptionsData> LoadDefaultPrefs() { return LoadPrefsFromID(0, false, false); }
     static OptionsData GenerateDefaultOptionsData(int ID);
     static void SavePrefs(bool updateVariables = true);
+    /// Without `data`, stores the active profile's options.
     static void SavePrefsToID(int ID, const OptionsData* data = nullptr, bool showLog = false);
     static void SaveDefaultPrefs(const OptionsData& data) { SavePrefsToID(0, &data, false); }
     static void Flush() { OptionsFileHandler().Flush(); }
@@ -57,10 +59,12 @@ public:
     static std::string GetProfileIDName(int ID);
     static bool SwitchProfile(int index, bool includeActive);
     static bool SwitchProfileID(int ID);
-    static int CreateProfile(const std::string& label = "");  // returns its id, or -1
+    /// Copies the present options and switches to them. Returns the new id, or -1 if there are too many profiles.
+    static int CreateProfile(const std::string& label = "");
+    /// An index of -2 means the active profile.
     static void RenameProfile(const std::string& newProfileLabel, int profileIndex = -2, bool includeActive = true);
     static void RenameProfileID(const std::string& newProfileLabel, int ID);
-    static void DeleteProfilePrefs(int ID);
+    static void DeleteProfilePrefs(int ID);  // if it is active, switches to the first of the others
     static void DeleteDefaultProfile() { DeleteProfilePrefs(0); }
     /// A global variable with its value in another profile.
     static std::optional<GVar> GetProfileVariable(int profileID, int variableID);
@@ -76,6 +80,7 @@ public:
     static bool AreSubtitlesOn();
     static void SetSubtitles(bool showSubtitles);
 
+    /// From 0 to 1; below 0 changes nothing. Doesn't set the volume of mixer groups, which the next three do.
     static void SetVolume(SoundType soundType, float newVolume);
     static void SetSFXVolume(float newVolume);
     static void SetMusicVolume(float newVolume);

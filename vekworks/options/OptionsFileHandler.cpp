@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SaveSystem.h"
 

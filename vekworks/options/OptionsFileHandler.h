@@ -3,12 +3,12 @@
 
 namespace Vek {
 
-/// Stores the options of each profile as text.
+/// Stores the options of each profile as text. A game chooses one with Options::setOptionsFileHandler.
 class iOptionsFileHandler {
 public:
     virtual ~iOptionsFileHandler() = default;
     virtual void SaveOptions(int profileID, const std::string& dataString, bool showLog) = 0;
-    virtual void Flush() = 0;
+    virtual void Flush() = 0;  // writes what a handler may have put off
     virtual SavedText LoadOptions(int profileID, bool showLog) = 0;
     virtual void DeleteOptions(int profileID) = 0;
     virtual int GetActiveProfile() = 0;
@@ -16,7 +16,7 @@ public:
     virtual bool DoesProfileExist(int profileID) = 0;
 };
 
-/// Stores them in the preferences.
+/// Stores them in the preferences. Used if the game doesn't choose another.
 class OptionsFileHandler_Preferences : public iOptionsFileHandler {
 public:
     void SaveOptions(int profileID, const std::string& dataString, bool showLog) override;

@@ -13,8 +13,8 @@ void Autosave::Ask() {
     const bool isLeaving = KickStarter::sceneChanger().IsLoading();  // which has ended the list
     if (CanSave()) return Save();
     if (isLeaving && !isGameOn) return;
-    // The conversation about it is still running, so another save is needed later. This one resumes the
-    // conversation from the start.
+    // Another list still blocks gameplay, usually a conversation about the find. If a loaded game can resume that
+    // list, this saves at once. In any case, another save is due when the player has control.
     const ActionListManager* lists = KickStarter::actionListManager();
     const Action* last = lists ? lists->ActionToGoOnBehind() : nullptr;
     if (last && CanSave(last))
@@ -55,7 +55,8 @@ bool Autosave::IsFindWaiting() {
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.
 void Autosave::EndTalk() {
-    for (int most = 10; most > 0 && !CanSave(); --most) {
+    constexpr int mostLists = 10;  // in case they lead back to each other
+    for (int i = 0; i < mostLists && !CanSave(); ++i) {
         if (ActionListManager* lists = KickStarter::actionListManager()) lists->EndCutscene();
         PlayerInput* input = KickStarter::playerInput();
         if (input && input->activeConversation) input->EndConversation();

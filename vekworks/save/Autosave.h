@@ -32,11 +32,12 @@ private:
     static void EndTalk();
     static void Save();
 
-    inline static bool isGameOn = false;  // false on the title screen, where there is nothing to save
-    inline static bool isDue = false, isWaiting = false;  // isWaiting: for a list to end
-    inline static bool isTalkKept = false;                // the last save can resume the current conversation
-    inline static bool hasFound = false;                  // something new since the last save
-    inline static bool hasFailed = false;
+    inline static bool isGameOn = false;    // false on the title screen, where there is nothing to save
+    inline static bool isDue = false;       // save as soon as the player has control
+    inline static bool isWaiting = false;   // and until then, what was last found isn't saved at all
+    inline static bool isTalkKept = false;  // the last save can resume the current conversation
+    inline static bool hasFound = false;    // something new since the last save
+    inline static bool hasFailed = false;   // the last save
 };
 
 }

@@ -22,8 +22,8 @@ class RememberTransform;
 class SceneSettings;
 class SubScene;
 
-/// Stores the state of each scene when the player leaves it, and restores it when they return. All of this is
-/// included in saves.
+/// Stores the state of each scene when the player leaves it or the game is saved, and restores it when they return.
+/// All of this is included in saves.
 class LevelStorage : public Engine::Component {
 public:
     COMPONENT(LevelStorage)
@@ -36,7 +36,7 @@ public:
     void ClearLevelData(const std::string& sceneName);
     void ClearCurrentLevelData();
     void RemoveDataFromCurrentLevelData(int constantID);
-    /// Null if the scene has never been left.
+    /// What was last stored for a scene, or null. Becomes invalid when another scene is stored or cleared.
     SingleLevelData* GetLevelData();
     SingleLevelData* GetLevelData(const std::string& sceneName);
     SingleLevelData* GetLevelData(int sceneNumber);
@@ -44,7 +44,7 @@ public:
     void StoreAllOpenLevelData();  // the main scene and the additional ones
     void StoreCurrentLevelData();
     void StoreSubSceneData(SubScene* subScene);
-    void ReturnCurrentLevelData();  // applies what was stored when it was last left
+    void ReturnCurrentLevelData();  // applies what was last stored
     void ReturnSubSceneData(SubScene* subScene);
 
     // ---- Held objects stay with the player when the scene changes. They are only saved with the current scene.

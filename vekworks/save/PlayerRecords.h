@@ -20,7 +20,7 @@ public:
     int CurrentPlayerID() const { return players.currentPlayerID; }
     void setCurrentPlayerID(int playerID) { players.currentPlayerID = playerID; }
     void SetInitialPlayerID();
-    PlayerData* GetPlayerData(int playerID);
+    PlayerData* GetPlayerData(int playerID);       // null if the settings have no such player
     std::string GetPlayerSceneName(int playerID);  // "" if unknown
     int GetPlayerSceneIndex(int playerID);         // -1 if unknown
 
@@ -34,17 +34,20 @@ public:
     /// Creates the characters whose records place them in an open scene, and removes the others.
     void SpawnAllPlayers();
     void SpawnAllInactivePlayers();
+    /// Brings those who follow the active player across scenes, and stops the movements of all.
     void SpawnFollowingPlayers();
+    // For the active player, the first of these only logs a warning. The others also move it.
     void MoveInactivePlayerToCurrentScene(int playerID, TeleportPlayerStartMethod teleportPlayerStartMethod,
                                           PlayerStart* newPlayerStart = nullptr);
     void MoveInactivePlayer(int playerID, int newSceneIndex, TeleportPlayerStartMethod teleportPlayerStartMethod,
                             int newPlayerStartConstantID = 0);
     void MoveInactivePlayer(int playerID, const std::string& newSceneName,
                             TeleportPlayerStartMethod teleportPlayerStartMethod, int newPlayerStartConstantID = 0);
-    void OnMoveInactivePlayer(int playerID);  // called before each move
+    void OnMoveInactivePlayer(int playerID);  // called before moving to a scene by index or name
 
     /// The active player's items, or a copy of another player's.
     std::shared_ptr<InvCollection> GetItemsFromPlayer(int playerID);
+    // These two only change the record, which the active player overwrites when saving.
     void AssignItemsToPlayer(const InvCollection& invCollection, int playerID);
     void AssignObjectivesToPlayer(const std::string& dataString, int playerID);
 

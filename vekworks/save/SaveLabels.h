@@ -4,9 +4,11 @@
 
 namespace Vek {
 
-/// The default labels of new saves. Text 1 is for imported saves, 2 for the autosave, any other for normal saves.
+/// The default labels of new saves.
 class SaveLabels : public ITranslatable {
 public:
+    enum Index { Normal, Import, Autosave };
+
     FIELD(std::string, defaultSaveLabel, "Save");
     FIELD(int, saveLabelID, -1);
     FIELD(std::string, defaultImportLabel, "Import");
@@ -15,12 +17,12 @@ public:
     FIELD(int, autosaveLabelID, -1);
 
     std::string GetTranslatableString(int index) const override {
-        if (index == 1) return defaultImportLabel;
-        return index == 2 ? defaultAutosaveLabel : defaultSaveLabel;
+        if (index == Import) return defaultImportLabel;
+        return index == Autosave ? defaultAutosaveLabel : defaultSaveLabel;
     }
     int GetTranslationID(int index) const override {
-        if (index == 1) return importLabelID;
-        return index == 2 ? autosaveLabelID : saveLabelID;
+        if (index == Import) return importLabelID;
+        return index == Autosave ? autosaveLabelID : saveLabelID;
     }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::MenuElement; }
 };

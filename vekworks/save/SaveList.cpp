@@ -53,7 +53,7 @@ const SaveList& current() {
     return KickStarter::saveSystem();
 }
 
-std::string translatedLabel(int index) {
+std::string translatedLabel(SaveLabels::Index index) {
     return KickStarter::runtimeLanguages().GetTranslatableText(KickStarter::settingsManager().saveLabels, index);
 }
 
@@ -74,13 +74,13 @@ Engine::Texture* screenshotOf(const SaveFile* file) {
 }
 
 std::string SaveList::SaveLabel() {
-    return translatedLabel(0);
+    return translatedLabel(SaveLabels::Normal);
 }
 std::string SaveList::ImportLabel() {
-    return translatedLabel(1);
+    return translatedLabel(SaveLabels::Import);
 }
 std::string SaveList::AutosaveLabel() {
-    return translatedLabel(2);
+    return translatedLabel(SaveLabels::Autosave);
 }
 
 std::string SaveList::GetSaveSlotLabel(int elementSlot, int saveID, bool useSaveID) {

@@ -17,10 +17,10 @@ namespace Vek {
 /// number.
 class SaveList {
 public:
-    static constexpr int MAX_SAVES = 20;
+    static constexpr int MAX_SAVES = 20;  // the ids of saves that players can make are below this
 
     std::vector<SaveFile> foundSaveFiles, foundImportFiles;
-    std::vector<std::string> foundSaveFileExists;
+    std::vector<std::string> foundSaveFileExists;  // file names, for handlers that can't search for files
     bool isTrialSaveExists = false;
     bool isSaveDataExistenceCheckCompleted = false;
 
@@ -37,10 +37,11 @@ public:
     static std::string GetSaveExtension();
 
     void GatherSaveFiles();
-    void UpdateSaveFileLabels();
+    void UpdateSaveFileLabels();  // applies the labels that are stored in the options
+    /// Only logs a warning, because this build can't import saves.
     void GatherImportFiles(const std::string& projectName, const std::string& filePrefix, int boolID);
     void CheckSaveDataExistence(const std::function<void()>& callback);
-    void CopyTrialSaveData();
+    void CopyTrialSaveData();  // makes the demo's save the autosave, unless there is one
 
     // `useSaveID` decides which of the two numbers before it counts.
     static bool DoesSaveExist(int elementSlot, int saveID, bool useSaveID);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 
 namespace Vek {
 

@@ -94,7 +94,7 @@ std::vector<int> SaveSystem::UsedIDs() const {
     return ids;
 }
 
-/// MAX_SAVES if all of the player's slots are used.
+/// MAX_SAVES or more if all of the player's slots are used.
 int SaveSystem::NewSaveID() const {
     const std::vector<int> used = UsedIDs();
     int id = 1;

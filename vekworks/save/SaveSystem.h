@@ -31,9 +31,10 @@ public:
 
     LoadingGame loadingGame() const { return loadingGame_; }
 
-    // ---- Saving. Without a new label, a save keeps its old one.
+    // ---- Saving. A save only gets a label if `overwriteLabel` is set. Without a new one, that is the default label.
 
-    // Call the static functions. SaveNewSaveGame and SaveSaveGame do their work.
+    // Call the static functions. SaveNewSaveGame and SaveSaveGame do their work. For a slot that doesn't exist, they
+    // make a new save.
     static void SaveAutoSave();
     static void SaveGame(int saveID, bool overwriteLabel = true, const std::string& newLabel = "");
     static void SaveGame(int elementSlot, int saveID, bool useSaveID, bool overwriteLabel,
@@ -76,6 +77,7 @@ public:
     static void ImportGame(int elementSlot, int saveID, bool useSaveID);
     void ImportSaveGame(int saveID);
     void ReceiveDataToImport(const SaveFile* saveFile, const std::string& saveFileContents);
+    /// Whether this global variable is true in the save.
     static bool DoImportCheck(const std::string& fileData, int boolID);
     /// The global variables in a save; empty if it can't be read.
     static std::optional<std::vector<GVar>> ExtractSaveFileVariables(const SaveFile* saveFile);
@@ -100,10 +102,13 @@ private:
     void OnCompleteSaveOperation(SaveFile& saveFile);
     void FailSaving(int saveID);
 
+    static Players PlayersOf(SaveData& loaded);
+    void ReplaceGame(int saveID, SaveData loaded, std::vector<SingleLevelData> loadedLevels);
     void LoadInSameScene();
     void GoOnFromAnother(int saveID);
     void FailLoading(int saveID);
     void EndLoading();
+    void ReturnInventory(const PlayerData* record);
 
     template <class Scene>
     void SwitchPlayer(int playerID, const Scene& scene, bool doOverlay);

@@ -97,13 +97,18 @@ bool answers(const SaveFile* saveFile, std::optional<SaveFile>& request) {
 
 }
 
+/// Moves the players' records out of the save.
+SaveSystem::Players SaveSystem::PlayersOf(SaveData& loaded) {
+    return {loaded.mainData.currentPlayerID,
+            {std::make_move_iterator(loaded.playerData.begin()), std::make_move_iterator(loaded.playerData.end())}};
+}
+
 void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents) {
     if (!saveFile) return;
     SaveFile file = *saveFile;
     if (!answers(&file, requestedLoad)) return;
     SettingsManager& settings = KickStarter::settingsManager();
     SceneChanger& scenes = KickStarter::sceneChanger();
-    LevelStorage& levels = KickStarter::levelStorage();
     auto loaded = ExtractMainData(saveFileContents);
     auto loadedLevels = ExtractSceneData(saveFileContents);
     const auto refuse = [&](const std::string& reason) {
@@ -122,24 +127,26 @@ void SaveSystem::ReceiveDataToLoad(const SaveFile* saveFile, const std::string& 
     }
 
     EventManager::Call_OnLoad(FileAccessState::Before, file.saveID, &file);
-    mainData.movementMethod = int(settings.movementMethod);
-    Players players{
-        loaded->mainData.currentPlayerID,
-        {std::make_move_iterator(loaded->playerData.begin()), std::make_move_iterator(loaded->playerData.end())}};
-    beforeLoad = BeforeLoad{file.saveID, std::move(mainData), ReplacePlayers(std::move(players)), {}};
-    mainData = std::move(loaded->mainData);
-    settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
-    mainData.activeConversation = 0;
-    if (activeSelectiveLoad.loadSceneObjects)
-        beforeLoad->allLevelData = std::exchange(levels.allLevelData, std::move(*loadedLevels));
+    ReplaceGame(file.saveID, std::move(*loaded), std::move(*loadedLevels));
     KillActionLists();
-
     if (!changesScene) return LoadInSameScene();
     if (MainCamera* camera = KickStarter::mainCamera(); camera && settings.reloadSceneWhenLoading)
         camera->FadeOut(0);
     loadingGame_ = LoadingGame::InNewScene;
     const bool reloads = settings.reloadSceneWhenLoading;
     if (!scenes.ChangeScene(scene, false, reloads)) OnStayInScene(false);
+}
+
+/// Keeps the current game in `beforeLoad`.
+void SaveSystem::ReplaceGame(int saveID, SaveData loaded, std::vector<SingleLevelData> loadedLevels) {
+    SettingsManager& settings = KickStarter::settingsManager();
+    mainData.movementMethod = int(settings.movementMethod);
+    beforeLoad = BeforeLoad{saveID, std::move(mainData), ReplacePlayers(PlayersOf(loaded)), {}};
+    mainData = std::move(loaded.mainData);
+    settings.movementMethod = MovementMethod(mainData.movementMethod);  // objects in the new scene depend on it
+    mainData.activeConversation = 0;
+    if (activeSelectiveLoad.loadSceneObjects)
+        beforeLoad->allLevelData = std::exchange(KickStarter::levelStorage().allLevelData, std::move(loadedLevels));
 }
 
 void SaveSystem::LoadInSameScene() {
@@ -256,7 +263,6 @@ void SaveSystem::ReturnCameraData(const PlayerData& record, bool snapCamera) {
 /// The order matters, because later parts depend on earlier ones.
 void SaveSystem::ReturnMainData() {
     PlayerInput* input = KickStarter::playerInput();
-    RuntimeInventory& inventory = KickStarter::runtimeInventory();
     SceneChanger& scenes = KickStarter::sceneChanger();
     const bool hasSettings = KickStarter::hasSettingsManager();
     if (!input) VekDebug::LogWarning("Load failed - no PlayerInput found.");
@@ -274,17 +280,8 @@ void SaveSystem::ReturnMainData() {
     KickStarter::actionListAssetManager().LoadData(mainData.activeAssetLists);
     ActiveInput::LoadSaveData(mainData.activeInputsData);
     if (activeSelectiveLoad.loadScene && record) scenes.LoadPlayerData(*record, activeSelectiveLoad.loadSubScenes);
-    inventory.RemoveRecipes();
-    if (activeSelectiveLoad.loadInventory) {
-        if (record) {
-            inventory.AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
-            RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-            if (record->activeDocumentID < 0) documents.CloseDocument();
-            documents.AssignPlayerDocuments(*record);
-            KickStarter::runtimeObjectives().AssignPlayerObjectives(*record);
-        }
-        inventory.LoadMainData(mainData);
-    }
+    KickStarter::runtimeInventory().RemoveRecipes();
+    if (activeSelectiveLoad.loadInventory) ReturnInventory(record);
     input->LoadMainData(mainData);
     if (activeSelectiveLoad.loadVariables) {
         AssignVariables(mainData.runtimeVariablesData, false);
@@ -298,6 +295,19 @@ void SaveSystem::ReturnMainData() {
     KickStarter::runtimeLanguages().LoadMainData(mainData);
     scenes.LoadMainData(mainData);
     KickStarter::levelStorage().LoadPersistentData(mainData);
+}
+
+/// The player's items, documents and objectives.
+void SaveSystem::ReturnInventory(const PlayerData* record) {
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    if (record) {
+        inventory.AssignPlayerInventory(InvCollection::LoadData(record->inventoryData));
+        RuntimeDocuments& documents = KickStarter::runtimeDocuments();
+        if (record->activeDocumentID < 0) documents.CloseDocument();
+        documents.AssignPlayerDocuments(*record);
+        KickStarter::runtimeObjectives().AssignPlayerObjectives(*record);
+    }
+    inventory.LoadMainData(mainData);
 }
 
 // ---- Switching to a player in another scene
@@ -343,9 +353,7 @@ void SaveSystem::ReceiveDataToImport(const SaveFile* saveFile, const std::string
         return;
     }
     EventManager::Call_OnImport(FileAccessState::Before);
-    ReplacePlayers({imported->mainData.currentPlayerID,
-                    {std::make_move_iterator(imported->playerData.begin()),
-                     std::make_move_iterator(imported->playerData.end())}});
+    ReplacePlayers(PlayersOf(*imported));
     mainData = std::move(imported->mainData);
     KillActionLists();
     AssignVariables(mainData.runtimeVariablesData, false);

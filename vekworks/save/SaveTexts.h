@@ -37,7 +37,8 @@ public:
     /// For global variables: either only those linked to the options, or all others.
     static std::string CreateVariablesData(const std::vector<GVar>& vars, bool isOptionsData,
                                            VariableLocation location);
-    /// Sets the variables to the values in the text.
+    /// Sets the variables to the values in the text: with `fromOptions` only those linked to the options, otherwise
+    /// only the others.
     static void UnloadVariablesData(std::string_view data, std::vector<GVar>& existingVars, bool fromOptions,
                                     VariableLocation location);
     /// The same for all global variables. Does nothing if the text is missing.

@@ -7,7 +7,8 @@ class Action;
 /// Whether the player can currently save.
 class SavingLock {
 public:
-    /// True during speech or a running list, or if it was locked manually. `showDebug` logs the reason.
+    /// True during a conversation, while a list blocks gameplay, or if it was locked manually. The list with
+    /// `actionToIgnore` doesn't count. `showDebug` logs the reason.
     bool IsSavingLocked(const Action* actionToIgnore = nullptr, bool showDebug = false) const;
     void SetManualSaveLock(bool state) { lockSave = state; }
 

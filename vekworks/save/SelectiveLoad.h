@@ -6,11 +6,11 @@ namespace Vek {
 /// Which parts of a save are restored.
 struct SelectiveLoad {
     FIELD(bool, loadVariables, true);
-    FIELD(bool, loadInventory, true);
+    FIELD(bool, loadInventory, true);  // and documents and objectives
     FIELD(bool, loadPlayer, true);
-    FIELD(bool, loadScene, true);
-    FIELD(bool, loadSubScenes, true);
-    FIELD(bool, loadSceneObjects, true);
+    FIELD(bool, loadScene, true);         // otherwise the player stays in the current scene
+    FIELD(bool, loadSubScenes, true);     // only counts with loadScene
+    FIELD(bool, loadSceneObjects, true);  // and the camera
 };
 
 }

@@ -43,7 +43,7 @@ Message::Message(std::string_view bytes) : cursor(bytes) {
 void Message::ReadAll() {
     const auto header = RecordKind(cursor.Read<uint8_t>());
     rootID = cursor.Read<int32_t>();
-    cursor.Read<int32_t>();
+    cursor.Read<int32_t>();  // id of a separate header object
     const int32_t major = cursor.Read<int32_t>(), minor = cursor.Read<int32_t>();
     if (header != RecordKind::Header || major != 1 || minor != 0) cursor.Fail("it has no valid header");
     while (!cursor.problem) {
@@ -130,9 +130,10 @@ void Message::ReadRecord(uint32_t object, int depth) {
 }
 
 void Message::ReadArray(uint32_t object, int depth) {
+    constexpr uint8_t plain = 0;  // other kinds are arrays of arrays, or don't start at index 0
     const auto kind = cursor.Read<uint8_t>();
-    const auto rank = cursor.Read<int32_t>(), length = cursor.Read<int32_t>();
-    if (kind != 0 || rank != 1 || length < 0) {
+    const auto dimensions = cursor.Read<int32_t>(), length = cursor.Read<int32_t>();
+    if (kind != plain || dimensions != 1 || length < 0) {
         cursor.Fail("an array has no valid size");
         return;
     }

@@ -5,7 +5,7 @@
 
 namespace Vek {
 
-/// Reads binary data in order, little-endian. After the first error, everything reads as 0 and the position stays.
+/// Reads binary data in order, little-endian. After the first error it stays at the end, where every value reads as 0.
 class MessageCursor {
 public:
     explicit MessageCursor(std::string_view bytes, size_t at = 0) : bytes(bytes), at(at) {}
@@ -16,7 +16,7 @@ public:
         if (const char* from = Take(sizeof(T))) __builtin_memcpy(&value, from, sizeof(T));
         return value;
     }
-    uint8_t Peek() const { return at < bytes.size() ? uint8_t(bytes[at]) : 0xff; }
+    uint8_t Peek() const { return at < bytes.size() ? uint8_t(bytes[at]) : 0xff; }  // no RecordKind has 0xff
     std::string_view ReadText();
     const char* Take(size_t count) {
         if (count > bytes.size() - at) return Fail("it ends too early");

@@ -81,8 +81,8 @@ public:
     std::string write(const void* record, const FieldType& type) {
         put(RecordKind::Header);
         put<int32_t>(rootID);
-        put<int32_t>(-1);
-        put<int32_t>(1);
+        put<int32_t>(-1);  // there is no separate header object
+        put<int32_t>(1);   // version 1.0
         put<int32_t>(0);
         put(RecordKind::Library);
         put(libraryID);
@@ -224,7 +224,7 @@ private:
         }
         refer({list.object, list.type, ++lastID, true});
         put(int32_t(list.type->count(list.object)));
-        put<int32_t>(0);
+        put<int32_t>(0);  // changes
     }
 
     void writeItems(const Due& list) {
@@ -232,8 +232,8 @@ private:
         const size_t count = list.type->count(list.object);
         put(RecordKind::Array);
         put(list.id);
-        put<uint8_t>(0);
-        put<int32_t>(1);
+        put<uint8_t>(0);  // a plain array
+        put<int32_t>(1);  // of one dimension
         put(int32_t(count));
         put(kindOf(item));
         putFurtherType(item);

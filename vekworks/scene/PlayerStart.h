@@ -17,16 +17,17 @@ public:
     COMPONENT(PlayerStart)
 
     FIELD(ChooseSceneBy, chooseSceneBy, ChooseSceneBy::Number);
-    FIELD(int, previousScene, -1);
+    FIELD(int, previousScene, -1);  // -1 or "" for a start that is only used as the default one
     FIELD(std::string, previousSceneName);
     FIELD(bool, fadeInOnStart);
     FIELD(float, fadeSpeed, 0.5f);  // seconds
     FIELD(Engine::Ref<_Camera>, cameraOnStart);
+    // ---- If players can be switched
     FIELD(std::vector<int>, playerIDs);
-    FIELD(bool, limitByPlayer);
+    FIELD(bool, limitByPlayer);  // only for playerIDs
     FIELD(PlayerStartActiveOption, limitByActive, PlayerStartActiveOption::NoLimit);
 
-    void PlacePlayerAt();
+    void PlacePlayerAt();  // the active player, and the camera
     void SetCameraOnStart();
 
     bool MatchesPreviousScene(int playerID) const;

@@ -406,6 +406,7 @@ Vector3 SceneChanger::GetStartPosition(Vector3 playerStartPosition) {
 void SceneChanger::ForgetPreviousScene() {
     previousGlobalSceneIndex = -1;
     previousGlobalSceneName.clear();
+    relativePosition = Vector3(0);
 }
 
 int SceneChanger::GetPreviousSceneIndex(bool forPlayer) const {

@@ -42,9 +42,10 @@ public:
 
     // ---- Changing the main scene
 
-    /// False if the scene doesn't change, because it is already open and `forceReload` isn't set, or because
-    /// another one is being loaded. `saveRoomData` stores the state of the current scene. `doOverlay` shows its
-    /// last picture until the next scene fades in.
+    /// False if it refuses: the scene is already open and `forceReload` isn't set, another one is being loaded, or
+    /// there is none with this number. If the next scene can't be opened in the end, the current one stays.
+    /// `saveRoomData` stores the state of the current scene. `doOverlay` shows its last picture until the next one
+    /// fades in.
     bool ChangeScene(int nextSceneIndex, bool saveRoomData, bool forceReload = false, bool doOverlay = false);
     bool ChangeScene(const std::string& nextSceneName, bool saveRoomData, bool forceReload = false,
                      bool doOverlay = false);
@@ -55,17 +56,18 @@ public:
     float GetLoadingProgress() const;
     /// Opens the loaded scene, which is waiting for this (OnAwaitSceneActivation).
     void ActivateLoadedScene() { completeSceneActivation = true; }
-    /// Cancels a scene change in progress.
+    /// Cancels a scene change in progress. If the loading screen is open already, it stays, so open another scene.
     void StopLoading();
 
+    /// Loads a scene in advance. The next ChangeScene uses it, or discards it if it opens another one.
     void PreloadScene(int nextSceneIndex);
     void PreloadScene(const std::string& nextSceneName);
 
     // ---- Data for the next scene
 
-    /// Keeps the player's offset from this marker, relative to the next scene's start position.
+    /// Keeps the player's offset from this marker, relative to the start position in the next scene that has one.
     void SetRelativePosition(const Marker* marker);
-    virtual Engine::Vector3 GetStartPosition(Engine::Vector3 playerStartPosition);
+    virtual Engine::Vector3 GetStartPosition(Engine::Vector3 playerStartPosition);  // adds that offset, once
     void SetTransitionTexture(std::shared_ptr<Engine::Texture> texture) {
         textureOnTransition = std::move(texture);
     }
@@ -73,7 +75,7 @@ public:
 
     int PreviousSceneIndex() const { return previousGlobalSceneIndex; }
     const std::string& PreviousSceneName() const { return previousGlobalSceneName; }
-    /// For a new game.
+    /// For a new game. Also forgets the offset from a marker.
     void ForgetPreviousScene();
     /// The previous scene of the game or, if the flag is set, of the current player.
     int GetPreviousSceneIndex(bool forPlayer) const;
@@ -81,6 +83,7 @@ public:
 
     // ---- Additional scenes
 
+    /// False if the scene is already open, is being opened, or can't be.
     bool AddSubScene(int sceneIndex);
     bool AddSubScene(const std::string& sceneName);
     /// If this removes the main scene, an additional one becomes the main scene.

@@ -1,3 +1,4 @@
+// Additional scenes, and what saves store about scenes.
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
 #include "vekworks/actionlist/ActionListManager.h"

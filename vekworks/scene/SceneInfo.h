@@ -22,7 +22,7 @@ public:
     bool Open(bool forceReload = false, Engine::Scenes::Mode mode = Engine::Scenes::Mode::Alone) const;
     bool Add() const { return Open(false, Engine::Scenes::Mode::Beside); }
     Engine::SceneLoad OpenAsync() const;
-    Engine::SceneLoad OpenByAddressAsync(bool manualActivation) const;
+    Engine::SceneLoad OpenByAddressAsync(bool manualActivation) const;  // true: it only opens when released
     void Close(bool evenIfCurrent = false) const;
 
 private:

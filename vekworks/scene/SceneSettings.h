@@ -34,16 +34,16 @@ public:
     FIELD(Engine::Ref<ActionListAsset>, actionListAssetOnVarChange);
     FIELD(Engine::Ref<PlayerStart>, defaultPlayerStart);
     FIELD(Vek_NavigationMethod, navigationMethod, Vek_NavigationMethod::PolygonCollider);
-    FIELD(std::string, customNavigationClass);
+    FIELD(std::string, customNavigationClass);  // for Custom
     FIELD(Engine::Ref<NavigationMesh>, navMesh);
     FIELD(Engine::Ref<SortingMap>, sortingMap);
     FIELD(Engine::Ref<Sound>, defaultSound);
     FIELD(Engine::Ref<TintMap>, tintMap);
     FIELD(std::vector<InvVar>, attributes);  // custom properties for the game
     FIELD(Engine::Ref<ManagerPackage>, requiredManagerPackage);
-    FIELD(bool, overrideVerticalReductionFactor);
-    FIELD(float, verticalReductionFactor, 0.7f);
-    FIELD(float, sharedLayerSeparationDistance, 0.001f);
+    FIELD(bool, overrideVerticalReductionFactor);  // otherwise the game's settings apply, as for the perspective
+    FIELD(float, verticalReductionFactor, 0.7f);   // of the speed up and down the screen
+    FIELD(float, sharedLayerSeparationDistance, 0.001f);  // in depth, between characters that are sorted alike
     FIELD(bool, overrideCameraPerspective);
     FIELD(Vek::CameraPerspective, cameraPerspective, Vek::CameraPerspective::TwoD);
     FIELD(MovingTurning, movingTurning, MovingTurning::Engine2D);

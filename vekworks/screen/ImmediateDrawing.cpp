@@ -26,8 +26,8 @@ Engine::TextStyle layoutOf(const TextStyle& style) {
     layout.font = style.font;
     layout.size = style.size;
     layout.wraps = style.wraps;
-    layout.alignment = Engine::TextAlignment(int(style.anchor) % 3);
-    layout.verticalAlignment = Engine::VerticalAlignment(int(style.anchor) / 3);
+    layout.alignment = Engine::TextAlignment(int(style.anchor) % 3);              // left, centre, right
+    layout.verticalAlignment = Engine::VerticalAlignment(int(style.anchor) / 3);  // upper, middle, lower
     return layout;
 }
 
@@ -35,7 +35,8 @@ Engine::TextStyle layoutOf(const TextStyle& style) {
 
 void AdvGame::DrawTextEffect(Rect rect, const std::string& text, const TextStyle& style, Engine::Colour outColor,
                              float size, TextEffects effectsToUse) {
-    if (KickStarter::menuManager().scaleTextEffects) size *= VekScreen::safeArea().width / 1920;
+    constexpr float referenceWidth = 1920;  // on which `size` is in pixels
+    if (KickStarter::menuManager().scaleTextEffects) size *= VekScreen::safeArea().width / referenceWidth;
     outColor.a *= style.colour.a;
     const Engine::TextStyle layout = layoutOf(style);
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/bodies/Bodies.h"
 
-/// Finds the nearest 3D collider at a point of the screen. Finds nothing if the scene has no main camera.
+/// Finds 3D colliders at a point of the screen (from the lower left), up to `length` from the main camera. Finds nothing
+/// if the scene has none.
 namespace Vek::ScreenRay {
 
 Engine::Bodies::Hit nearest(Engine::Vector2 screenPosition, float length, uint32_t layers,

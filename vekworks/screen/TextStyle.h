@@ -3,6 +3,7 @@
 
 namespace Vek {
 
+/// Three rows of three, which placeOf relies on.
 ENUMERATION(TextAnchor, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre, MiddleRight, LowerLeft,
             LowerCentre, LowerRight)
 

@@ -251,7 +251,11 @@ void Sound::OnInitialiseScene() {
         source->ignoresPause = playWhilePaused;
     }
     BeginVolume();  // in the first scene, options are loaded after the sounds
-    const bool isNew = !std::exchange(wasHere, true);
+    RemoveCopies(!std::exchange(wasHere, true));
+}
+
+/// Removes sounds with the same constant ID. If one has survived the scene change, it stays instead of this one.
+void Sound::RemoveCopies(bool isNew) {
     const ConstantID* id = get<ConstantID>();
     SceneChanger& changer = KickStarter::sceneChanger();
     if (!id || !id->constantID || IsOfPlayer()) return;

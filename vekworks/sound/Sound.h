@@ -53,7 +53,7 @@ public:
     // ---- Volume
 
     void SetMaxVolume();           // after a change of the options or its own volume
-    void SetVolume(float volume);  // in place of the options' volume
+    void SetVolume(float volume);  // in place of the options' volume; only lasts for the type Other
     void ChangeRelativeVolume(float newRelativeVolume, float changeTime = 0);  // its own volume, within that
     bool IsChangingVolume() const { return relativeChangeTime > 0; }
     void EndVolumeChange() { ChangeRelativeVolume(targetRelativeVolume); }
@@ -72,6 +72,7 @@ public:
 
 protected:
     void OnInitialiseScene();
+    void RemoveCopies(bool isNew);
     bool gameIsPaused = false;
 
 private:

@@ -154,7 +154,7 @@ float Soundtrack::Replace(QueuedSoundtrack track, const MusicStorage* storage, c
     }
     if (!isFirst || IsPlaying()) CreateNewCrossfade(time);  // also from a stopped track's fade
     if (!isFirst && time <= 0) Stop();
-    if (isFirst && time <= 0 && !gameIsPaused) time = 0.001f;
+    if (isFirst && time <= 0 && !gameIsPaused) time = 0.001f;  // on purpose: starts as a very short fade
     SetupAudioSourceForSoundtrack(*storage);
     if (time > 0) {
         FadeInTrack(*storage, time, track.trackLoop, track.newTimeSamples);
@@ -247,7 +247,7 @@ void Soundtrack::_Update() {
         EventManager::Call_OnStopSoundtrack(IsMusic(), 0);
 }
 
-/// False if the clip is shorter than this.
+/// Also true if the whole clip is shorter than this.
 bool Soundtrack::IsPast(float secondsBeforeEnd) {
     const Engine::AudioClip* clip = audioSource()->clip;
     const float length = clip ? clip->seconds() : 0;
@@ -350,7 +350,7 @@ void Soundtrack::SetUp(SoundType type, bool playsWhilePaused) {
     Forget();
 }
 
-/// The current track continues and is followed by the next one as usual.
+/// For a new game. The current track continues until another one is started.
 void Soundtrack::Forget() {
     EndCrossfades();
     awaited.reset();

@@ -16,9 +16,9 @@ struct MusicStorage;
 struct QueuedSoundtrack {
     int trackID = 0;
     bool trackLoop = false;
-    float fadeTime = 0;        // of the transition from the previous track
-    bool isCrossfade = false;  // otherwise the previous track fades out first
-    float loopingOverlapTime = 0;
+    float fadeTime = 0;            // of the transition from the previous track
+    bool isCrossfade = false;      // otherwise the previous track fades out first
+    float loopingOverlapTime = 0;  // for how long the end of a loop overlaps its start
     // Start position. Only used once, and not saved.
     bool doResume = false;  // continue where it last stopped
     int newTimeSamples = 0;
@@ -42,19 +42,21 @@ public:
 };
 
 /// Plays the numbered tracks from the settings, across scenes. Functions that start a track return the seconds
-/// until it has faded in completely.
+/// until it has faded in completely; 0 if it has to wait for other tracks or its clip.
 class Soundtrack : public Sound {
 public:
     using Sound::Play;
-    /// Does nothing if the track is already playing. With `isQueued` it is added to the end of the queue.
+    /// The previous track fades out first; with Crossfade they overlap. Does nothing if the track is already playing.
+    /// With `isQueued` it is added to the end of the queue. With `resumeLastTrack`, PlayLastTrack returns to the
+    /// previous track.
     float Play(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
     float Crossfade(int trackID, bool loop, bool isQueued, float fadeTime, bool resumeIfPlayedBefore = false,
                     int newTrackTimeSamples = 0, float loopingOverlapTime = 0, bool resumeLastTrack = false);
-    /// Resumes the track that another one has replaced.
     float PlayLastTrack();
     /// Resumes the queue that StopAll has ended.
     float ResumeLastQueue(float fadeTime, bool playFromStart);
+    /// Stores the track's position by default, so that Play can resume it there.
     float StopAll(float fadeTime, bool storeCurrentIndex = true);
 
     int GetCurrentTrackID() const { return queuedSoundtrack.empty() ? -1 : queuedSoundtrack[0].trackID; }
@@ -89,7 +91,7 @@ public:
     void onEnabled() override;
 
 protected:
-    /// The strings of a player's saved data.
+    /// The part of MainData for music or for ambience.
     struct Saved {
         const SavedText &queue, &lastQueue;
         int timeSamples, lastTimeSamples;
@@ -107,7 +109,6 @@ private:
 
     float HandlePlay(QueuedSoundtrack track, bool isQueued);
     float Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip);
-    float Begin(const MusicStorage& track, float time, bool isCrossfade, bool loop, int from);
     void FollowBy(const QueuedSoundtrack& next);
     void FadeOutThenIn(const MusicStorage& track, float time, const QueuedSoundtrack& next);
     void AfterDelay();
@@ -135,7 +136,7 @@ private:
 
     Queue queuedSoundtrack;  // the first one is playing
     Queue lastQueuedSoundtrack;
-    /// The first track of a loaded game, while its clip is being loaded.
+    /// The first track in the queue, while its clip is being loaded.
     struct Awaited {
         int trackID, timeSamples;
         Engine::AssetLoad clip;

@@ -22,7 +22,8 @@ void AutoLipSync::Listen() {
     for (const float sample : samples) loudness += std::abs(sample) / float(samples.size());
     if (const float speechVolume = Options::GetSpeechVolume(); speechVolume > 0) loudness /= speechVolume;
     if (std::abs(volume - loudness) > bin) volume = loudness;
-    volume = Engine::clamp01(volume * 2) * 0.3f;
+    constexpr float widest = 0.3f;  // change of the rotation's coordinate at half the full volume and above
+    volume = Engine::clamp01(volume * 2) * widest;
     output = Engine::lerp(output, volume, Engine::clamp01(Engine::Time::delta() * std::abs(rotationFactor)));
 }
 

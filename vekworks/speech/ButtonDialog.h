@@ -27,7 +27,7 @@ public:
     FIELD(bool, isOn, true);
     FIELD(bool, isLocked);  // can't be turned on or off
     FIELD(ConversationAction, conversationAction, ConversationAction::ReturnToConversation);
-    FIELD(Engine::Ref<Conversation>, newConversation);
+    FIELD(Engine::Ref<Conversation>, newConversation);  // for RunOtherConversation
     FIELD(int, ID);
     FIELD(bool, hasBeenChosen);
     FIELD(bool, autoTurnOff);      // can only be chosen once

@@ -49,6 +49,7 @@ public:
 
     // ---- Choosing. The options disappear at once; the option's list starts after Dialog::conversationDelay.
 
+    // Without such an option, these two do nothing.
     void RunOption(int slot, bool force = false);  // `force` includes unavailable options, in the slot numbers, too
     void RunOptionWithID(int ID, bool force = false);
     void RunOption(ButtonDialog& option);  // without the delay
@@ -66,8 +67,8 @@ public:
     int GetNumEnabledOptions() const;
     bool SlotIsAvailable(int slot) const { return ConvertSlotToOption(slot) >= 0; }
     ButtonDialog* GetOptionWithID(int ID);
-    /// If the slot doesn't exist, the first option; null if there are no options. This also applies to the other
-    /// functions that take a slot.
+    /// If the slot doesn't exist, the first option; null if there are no options. This also applies to GetOptionName,
+    /// GetOptionIcon and OptionHasBeenChosen.
     ButtonDialog* GetOption(int slot);
     std::string GetOptionName(int slot);
     std::string GetOptionNameWithID(int ID);

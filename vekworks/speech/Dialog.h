@@ -32,10 +32,9 @@ public:
 
     FIELD(Engine::Ref<Sound>, narratorSound);
     FIELD(float, conversationDelay, 0.3f);
-    /// Tags that are allowed in scrolling text. If a tag ends in "=", it takes a value.
-    FIELD(std::vector<std::string>, richTextTags, "s", "u", "sub", "sup", "link=", "b", "i", "size=", "color=",
-          // and others that don't count as characters when the line is typed out
-          "ruby=", "align=", "waitfor=", "word1", "word2", "word3");
+    /// Tags that don't count as characters when a line is typed out. If a tag ends in "=", it takes a value.
+    FIELD(std::vector<std::string>, richTextTags, "s", "u", "sub", "sup", "link=", "b", "i",
+          "size=", "color=", "ruby=", "align=", "waitfor=", "word1", "word2", "word3");
     /// For each of these keys, "[key:value]" in a line raises OnSpeechToken when that point is reached.
     FIELD(std::vector<std::string>, speechEventTokenKeys);
 
@@ -44,18 +43,19 @@ public:
 
     // ---- Starting speech. These return null if the line may only be spoken once and already has been.
 
-    /// The speaker is null for the narrator. During gameplay, every line counts as background speech.
+    /// The speaker is null for the narrator. During gameplay, every line counts as background speech. `isAfterHide`
+    /// hides the window after the line.
     Speech* StartDialog(Char* speaker, const std::string& text, bool isBackground = false, int lineID = -1,
                         bool noAnimation = false, bool preventSkipping = false,
                         Engine::AudioClip* audioOverride = nullptr, Engine::Asset* lipsyncOverride = nullptr,
                         bool isAfterHide = false);
-    /// Speaks a line from the speech manager.
+    /// Speaks a line from the speech manager. Also null if it has no such line.
     Speech* StartDialog(Char* speaker, int lineID, bool isBackground = false, bool noAnimation = false);
 
     // ---- Ending
 
     /// Ends the character's first line. With `isWait` it fades out: `callback` is called immediately,
-    /// `lastcallback` when it has disappeared.
+    /// `lastcallback` when it has disappeared. If the character isn't speaking, neither is called.
     void EndSpeechByCharacter(Char* character, bool isWait = false, Call callback = {}, Call lastcallback = {});
     bool FadeOutSpeechByCharacter(Char* character);  // only its menu fades; the line goes on
     /// Ends all matching lines.

@@ -18,15 +18,4 @@ public:
     FIELD(CursorIconBase, portraitIcon);
 };
 
-/// A category that authors use to sort speech lines.
-class SpeechTag {
-public:
-    SpeechTag() = default;
-    explicit SpeechTag(const std::vector<int>& idArray) : ID(newID(idArray)) {}
-    explicit SpeechTag(std::string newLabel) : label(std::move(newLabel)) {}
-
-    FIELD(int, ID);
-    FIELD(std::string, label);
-};
-
 }

@@ -97,6 +97,20 @@ void RuntimeLanguages::LogNotAdded(const std::string& text) {
                   "' because the text has not been added to the Speech Manager.");
 }
 
+/// For languages other than the original. "" if the line has no entry for the language at all.
+std::string RuntimeLanguages::TranslationOf(const SpeechLine& line, const std::string& originalText,
+                                            int language) const {
+    const std::vector<std::string>& translations = line.translationText;
+    if (size_t(language) > translations.size()) {
+        noSuchTranslation();
+        return "";
+    }
+    if (!translations[language - 1].empty()) return translations[language - 1];
+    const int fallback = size_t(language) < languages.size() ? languages[language].fallbackLanguageIndex : 0;
+    const bool isLanguage = fallback > 0 && size_t(fallback) < languages.size();
+    return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
+}
+
 std::string RuntimeLanguages::GetTranslation(const std::string& originalText, int lineID, int language) {
     if (originalText.empty()) return originalText;
     if (language == 0) {
@@ -110,17 +124,7 @@ std::string RuntimeLanguages::GetTranslation(const std::string& originalText, in
         return originalText;
     }
     lastLineID = lineID;
-    if (const SpeechLine* line = FindLine(lineID)) {
-        const std::vector<std::string>& translations = line->translationText;
-        if (size_t(language) > translations.size()) {
-            noSuchTranslation();
-            return "";
-        }
-        if (!translations[language - 1].empty()) return translations[language - 1];
-        const int fallback = size_t(language) < languages.size() ? languages[language].fallbackLanguageIndex : 0;
-        const bool isLanguage = fallback > 0 && size_t(fallback) < languages.size();
-        return isLanguage && size_t(fallback) <= translations.size() ? translations[fallback - 1] : originalText;
-    }
+    if (const SpeechLine* line = FindLine(lineID)) return TranslationOf(*line, originalText, language);
     if (!HasLines()) return originalText;
     if (KickStarter::settingsManager().showDebugLogs == ShowDebugLogs::Never) return originalText;
     const std::string id = std::to_string(lineID);

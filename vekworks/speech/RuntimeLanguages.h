@@ -58,7 +58,7 @@ public:
 
     // ---- Lines that are only spoken once
 
-    bool MarkLineAsSpoken(int lineID);  // false if it has already been spoken
+    bool MarkLineAsSpoken(int lineID);  // false if it already has been spoken and may not be repeated
     MainData& SaveMainData(MainData& mainData);
     void LoadMainData(const MainData& mainData);
 
@@ -71,7 +71,7 @@ public:
     bool LanguageReadsRightToLeft(const std::string& languageName) const;
     int GetNumEnabledLanguages() const;
     int TrueLanguageIndexToEnabledIndex(int trueIndex) const;
-    int EnabledLanguageToTrueIndex(int enabledIndex) const;
+    int EnabledLanguageToTrueIndex(int enabledIndex) const;  // 0, with a warning, if there is none
     /// The language itself or, if it is disabled, its replacement.
     int GetEnabledLanguageIndex(int trueIndex) const;
     /// Imports a language from a table with a row for each text. The first column contains the line ID.
@@ -80,6 +80,7 @@ public:
                                   bool isRTL = false);
 
 private:
+    std::string TranslationOf(const SpeechLine& line, const std::string& originalText, int language) const;
     const SpeechLine* FindLine(int lineID) const;
     SpeechLine* FindLine(int lineID) {
         return const_cast<SpeechLine*>(static_cast<const RuntimeLanguages*>(this)->FindLine(lineID));

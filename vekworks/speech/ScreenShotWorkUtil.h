@@ -21,7 +21,7 @@ public:
     static bool IsOverTextSkipArea(Engine::Vector2 position);
     /// The variable's text in the current language.
     static std::string GetTranslationText(const Vek::GVar& variable);
-    /// Called by screens for their texts while the patch is on. Currently does nothing.
+    /// For listing the texts on the screen. Does nothing in this build, and nothing calls it.
     static void DebugAddTranslatableTextIfNeeded(Engine::RichText* /*text*/, Engine::RichText* /*textRTL*/,
                                                  const std::string& /*targetText*/, int /*lineID*/) {}
 };

@@ -238,7 +238,8 @@ void Speech::FinishEmpty() {
 
 void Speech::Scroll() {
     constexpr float tolerance = 1e-3f;  // for rounding errors in the position of a gap
-    if (!speechDialogSupport) scrollAmount += Settings().textScrollSpeed * Engine::Time::delta() * 0.5f / length;
+    const float lettersPerSecond = Settings().textScrollSpeed * 0.5f;  // the setting is twice as high on purpose
+    if (!speechDialogSupport) scrollAmount += lettersPerSecond * Engine::Time::delta() / length;
     const float done = std::clamp(scrollAmount, 0.0f, 1.0f);
     const int index = int(done * length + tolerance);
     // A gap must not be missed if a frame takes long.

@@ -63,7 +63,7 @@ public:
     bool isAlive = false;
     bool hasAudio = false;
     bool noAnimation = false;
-    bool IsAfterHide = false;
+    bool IsAfterHide = false;  // the window is hidden after this line
 
     // ---- Text
 
@@ -119,6 +119,7 @@ private:
     void NameSpeaker(std::string name);
     void InitSpeech(std::string message, bool resetScrollAmount);
     class Tokens;
+    class Tags;
     std::string DetermineGaps(const std::string& message);
     std::string DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames);
     void MovePlaces(int at, int removed);

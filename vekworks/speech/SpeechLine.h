@@ -4,6 +4,7 @@
 
 #include "engine/core/Field.h"
 #include "vekworks/core/Enumerations.h"
+#include "vekworks/core/Ids.h"
 
 namespace Engine {
 class Asset;
@@ -11,6 +12,17 @@ class AudioClip;
 }
 
 namespace Vek {
+
+/// A category that authors use to sort speech lines.
+class SpeechTag {
+public:
+    SpeechTag() = default;
+    explicit SpeechTag(const std::vector<int>& idArray) : ID(newID(idArray)) {}
+    explicit SpeechTag(std::string newLabel) : label(std::move(newLabel)) {}
+
+    FIELD(int, ID);
+    FIELD(std::string, label);
+};
 
 /// A text of the game and its translations. Entry n - 1 is for language n.
 class SpeechLine {
@@ -24,7 +36,7 @@ public:
     FIELD(std::string, description);
     FIELD(bool, isPlayer);
     FIELD(bool, onlyPlaySpeechOnce);
-    FIELD(int, tagID, -1);
+    FIELD(int, tagID, -1);  // of its SpeechTag
     FIELD(std::string, customFilename);
     // For authoring tools.
     FIELD(bool, alwaysRetainInSpeechManager);
@@ -40,8 +52,8 @@ public:
     /// Returns the original text for language 0 or if the line has no entry for the language. Empty entries are
     /// returned as they are.
     std::string GetTranslation(const std::string& originalText, int language) const;
-    /// The name of its audio file: the speaker and the line ID. If several players share a line, each has a
-    /// separate file.
+    /// The name of its audio file: the speaker and the line ID, or its customFilename. If several players share the
+    /// line, each has a separate file, and `overrideName` is the one who speaks.
     std::string GetFilename(const std::string& overrideName = "") const;
     bool SeparatePlayerAudio() const;
 

@@ -1,5 +1,6 @@
 // Processes the text of a line: extracts its tokens and tags, and calculates how long it is displayed.
 #include <algorithm>
+#include <ranges>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -70,7 +71,7 @@ void Speech::InitSpeech(std::string message, bool resetScrollAmount) {
     const bool waitsForPlayer = settings.displayForever || (settings.displayNarrationForever && !speaker);
     if (hasAudio && settings.syncSubtitlesToAudio && !waitsForPlayer) {
         minDisplayTime = 0;
-        endTime = 0.1f;
+        endTime = 0.1f;  // after the audio
     }
 }
 
@@ -169,52 +170,70 @@ Speech::RichTextTag::RichTextTag(std::string_view tagName) : usesParameters(tagN
     closeTag = "</" + std::string(tagName.substr(0, tagName.size() - usesParameters)) + ">";
 }
 
-std::string Speech::DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames) {
-    if (!CanScroll() || message.find_first_of("<{") == message.npos) return message;
+/// The text of a line while its rich text tags are read and removed.
+class Speech::Tags {
+public:
+    Tags(Speech& speech, const std::string& message, const std::vector<std::string>& names)
+        : text(toUtf16(message)), speech(speech) {
+        for (const std::string& name : names) {
+            if (name.empty()) continue;
+            const RichTextTag tag(name);
+            known.push_back({toUtf16(tag.openTag), toUtf16(tag.closeTag)});
+        }
+    }
+
+    /// Reads and removes the tag at this place; false if there is none.
+    bool Read(size_t at) {
+        constexpr std::pair<std::u16string_view, std::u16string_view> marks[] = {
+            {u"<br>", u"\n"}, {u"{fade}", u""}, {u"{/fade}", u""}};
+        const std::u16string_view rest = std::u16string_view(text).substr(at);
+        for (const auto& [mark, letters] : marks)
+            if (rest.starts_with(mark)) return Replace(at, mark.size(), letters);
+        for (const Tag& tag : known) {
+            if (const size_t end = rest.starts_with(tag.open) ? rest.find(u'>') : rest.npos; end != rest.npos) {
+                speech.richTextTagInstances.push_back(
+                    {int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
+                speech.usingRichText = true;
+                return Replace(at, end + 1);
+            }
+            if (!rest.starts_with(tag.close)) continue;
+            Close(toUtf8(tag.close), int(at));
+            return Replace(at, tag.close.size());
+        }
+        return false;
+    }
+
+    std::u16string text;
+
+private:
     struct Tag {
         std::u16string open, close;
     };
-    std::vector<Tag> tags;
-    for (const std::string& name : tagNames) {
-        if (name.empty()) continue;
-        const RichTextTag tag(name);
-        tags.push_back({toUtf16(tag.openTag), toUtf16(tag.closeTag)});
-    }
-    std::u16string text = toUtf16(message);
-    const auto remove = [&](size_t at, size_t count) {
-        text.erase(at, count);
-        MovePlaces(int(at), int(count));
-        return true;
-    };
-    constexpr std::pair<std::u16string_view, std::u16string_view> marks[] = {
-        {u"<br>", u"\n"}, {u"{fade}", u""}, {u"{/fade}", u""}};
-    const auto read = [&](size_t at) {
-        const std::u16string_view rest = std::u16string_view(text).substr(at);
-        for (const auto& [mark, letters] : marks)
-            if (rest.starts_with(mark)) {
-                text.replace(at, mark.size(), letters);
-                MovePlaces(int(at), int(mark.size() - letters.size()));
-                return true;
-            }
-        for (const Tag& tag : tags) {
-            if (const size_t end = rest.starts_with(tag.open) ? rest.find(u'>') : rest.npos; end != rest.npos) {
-                richTextTagInstances.push_back({int(at), -1, toUtf8(rest.substr(0, end + 1)), toUtf8(tag.close)});
-                usingRichText = true;
-                return remove(at, end + 1);
-            }
-            if (!rest.starts_with(tag.close)) continue;
-            const std::string close = toUtf8(tag.close);
-            for (auto instance = richTextTagInstances.rbegin(); instance != richTextTagInstances.rend(); ++instance)
-                if (instance->endIndex < 0 && instance->closeText == close) {
-                    instance->endIndex = int(at);
-                    break;
-                }
-            return remove(at, tag.close.size());
+
+    /// Ends the last open tag of this kind.
+    void Close(const std::string& closeText, int at) {
+        for (RichTextTagInstance& instance : speech.richTextTagInstances | std::views::reverse) {
+            if (instance.endIndex >= 0 || instance.closeText != closeText) continue;
+            instance.endIndex = at;
+            return;
         }
-        return false;
-    };
-    for (size_t at = 0; (at = text.find_first_of(u"<{", at)) != text.npos;) at = read(at) ? 0 : at + 1;
-    return toUtf8(text);
+    }
+    bool Replace(size_t at, size_t count, std::u16string_view with = {}) {
+        text.replace(at, count, with);
+        speech.MovePlaces(int(at), int(count - with.size()));
+        return true;
+    }
+
+    Speech& speech;
+    std::vector<Tag> known;
+};
+
+std::string Speech::DetermineRichTextTags(const std::string& message, const std::vector<std::string>& tagNames) {
+    if (!CanScroll() || message.find_first_of("<{") == message.npos) return message;
+    Tags tags(*this, message, tagNames);
+    for (size_t at = 0; (at = tags.text.find_first_of(u"<{", at)) != tags.text.npos;)
+        at = tags.Read(at) ? 0 : at + 1;
+    return toUtf8(tags.text);
 }
 
 std::string Speech::GetTextPortion(int characterIndex) const {
@@ -244,13 +263,15 @@ void Speech::ReplaceDisplayText(const std::string& text, bool resetScrollAmount)
 float Speech::DisplayDuration(const std::string& text) const {
     const SpeechManager& settings = Settings();
     const bool countsLetters = !hasAudio && !(CanScroll() && !settings.scrollingTextFactorsLength);
+    constexpr float shortest = 0.1f;
     float letters = 5;  // a line that isn't read letter by letter gets a fixed time
     if (countsLetters) {
         letters = float(LettersToRead(text));
+        // On purpose, each second of waiting counts as one letter less.
         for (const SpeechGap& gap : speechGaps) letters -= std::max(gap.waitTime, 0.0f);
-        if (letters < 0) letters = 0.1f;
+        if (letters < 0) letters = shortest;
     }
-    return std::max(letters * settings.screenTimeFactor, 0.1f);
+    return std::max(letters * settings.screenTimeFactor, shortest);
 }
 
 /// The number of characters for calculating the display time. For tokens that are replaced elsewhere, only their

@@ -35,9 +35,9 @@ public:
     FIELD(Engine::Ref<Engine::Asset>, objectVal);
     FIELD(std::vector<std::string>, popUps);
     FIELD(Engine::Vector3, vector3Val, 0, 0, 0);
-    FIELD(VarLink, link, VarLink::None);
-    FIELD(std::string, smVar);
-    FIELD(bool, updateLinkOnStart);
+    FIELD(VarLink, link, VarLink::None);  // what has a copy of the value: the player's options, or listeners
+    FIELD(std::string, smVar);            // not used
+    FIELD(bool, updateLinkOnStart);       // takes its first value from there; otherwise passes its own on
     FIELD(bool, canTranslate, true);
     FIELD(int, popUpID);  // id of a shared set of labels; 0 for its own
     FIELD(int, textValLineID, -1);
@@ -79,10 +79,10 @@ public:
     int GetNumPopUpValues() const;
     std::string GetPopUpsString() const;  // all labels, separated by "]"
 
-    /// Copies the value to or from whatever the variable is linked to.
+    /// Copies the value to or from whatever the variable is linked to. Local variables have no links.
     void Upload(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
     void Download(VariableLocation location = VariableLocation::Global, Variables* variables = nullptr);
-    void BackupValue();  // what a skipped increase is added to
+    void BackupValue();  // numbers only: what a skipped increase is added to
     void RestoreBackupValue();
 
     void CreateRuntimeTranslations();

@@ -77,8 +77,8 @@ void GlobalVariables::SetStringValue(int variableID, const std::string& newValue
     change(variableID, synchronise, [&](GVar& variable) { variable.setTextValue(newValue); });
 }
 
-// Loops by index, because event listeners may add variables. Later listeners of the same
-// event then get a variable that has moved, so they should look it up again.
+// Loops by index, because event listeners may add variables. Later listeners of the same event then get a variable
+// that has moved, so they should look it up again.
 void GlobalVariables::UploadAll() {
     std::vector<GVar>& all = GetAllVars();
     for (size_t i = 0; i < all.size(); ++i) all[i].Upload();

@@ -7,8 +7,8 @@ namespace Vek {
 struct SpeechLog {
     std::string fullText;
     std::string speakerName;
-    int lineID = -1;  // -1 if there is none
-    std::string textWithRichTextTags;
+    int lineID = -1;                   // -1 if there is none
+    std::string textWithRichTextTags;  // fullText has none
 };
 
 }

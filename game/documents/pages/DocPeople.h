@@ -4,6 +4,10 @@
 #include "game/documents/DocMarks.h"
 #include "game/documents/DocTab.h"
 
+namespace Vek {
+class InvItem;
+}
+
 struct DocPeopleModel {
     int invId = 0;
     std::string name, age, job, memo;

@@ -13,9 +13,15 @@ using Options = DeveloperOptions;
 
 namespace {
 
-struct Development {
-    Development() { isDevelopmentBuild = true; }
-    ~Development() {
+/// A development build whose speed can be changed.
+struct Hurry : ScreenInputsGame {
+    Hurry()
+        : ScreenInputsGame(
+              "", R"({"name": "Hurry", "components": [{"class": "DebugTimeScaler"}]})",
+              {{"GameInputTemplate.json", R"({"class": "Template", "object": {"name": "GameInput"}})"}}) {
+        isDevelopmentBuild = true;
+    }
+    ~Hurry() {
         isDevelopmentBuild = false;
         Time::setScale(1);
     }
@@ -49,16 +55,14 @@ std::string item(int id, const std::string& label, int quest, bool counts = fals
 
 // ---- Game speed
 
-TEST(DebugTimeScaler, ChangesSpeedByKeysAndTouch) {
-    ScreenInputsGame game(
-        "", R"({"name": "Hurry", "components": [{"class": "DebugTimeScaler"}]})",
-        {{"GameInputTemplate.json", R"({"class": "Template", "object": {"name": "GameInput"}})"}});
+TEST(DebugTimeScaler, GoesFasterWithEachQuickPress) {
+    Hurry game;
+    isDevelopmentBuild = false;
     game.hold("1");
-    EXPECT_EQ(Time::scale(), 1);  // the key works only for developers
+    EXPECT_EQ(Time::scale(), 1);
     game.hold("1", false);
-
-    const Development build;
-    for (const float scale : {5, 10, 30, 30}) {  // each press follows quickly after the last
+    isDevelopmentBuild = true;
+    for (const float scale : {5, 10, 30, 30}) {
         game.hold("1");
         game.frames(5);
         EXPECT_EQ(Time::scale(), scale);
@@ -68,35 +72,41 @@ TEST(DebugTimeScaler, ChangesSpeedByKeysAndTouch) {
     game.frames(40);
     game.hold("1");
     EXPECT_EQ(Time::scale(), 5);
-    game.hold("1", false);
+}
 
-    const auto touch = [&](int finger, Touch::Phase phase, Vector2 at) { Input::feedTouch(finger, phase, at); };
-    const float width = float(Screen::width()), height = float(Screen::height());
-    touch(1, Touch::Phase::Began, {300, 300});
-    touch(2, Touch::Phase::Began, {600, 300});
+TEST(DebugTimeScaler, GoesFasterAsTheSecondFingerSlidesUp) {
+    Hurry game;
+    Input::feedTouch(1, Touch::Phase::Began, {300, 300});
+    Input::feedTouch(2, Touch::Phase::Began, {600, 300});
     game.frames();
-    touch(2, Touch::Phase::Moved, {600, 300 + height / 4});
+    Input::feedTouch(2, Touch::Phase::Moved, {600, 300 + float(Screen::height()) / 4});
     game.frames();
     EXPECT_EQ(Time::scale(), 10);
-    touch(1, Touch::Phase::Ended, {300, 300});
-    touch(2, Touch::Phase::Ended, {600, 300});
+    Input::feedTouch(1, Touch::Phase::Ended, {300, 300});
+    Input::feedTouch(2, Touch::Phase::Ended, {600, 300});
     game.frames(3);
     EXPECT_EQ(Time::scale(), 1);
+}
 
-    // Put two fingers at both edges, then lift them.
-    const auto pinch = [&] {
+TEST(DebugTimeScaler, PausesWhenFingersAtBothEdgesAreLifted) {
+    Hurry game;
+    const auto touchBothEdges = [&] {
         for (const Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
-            touch(1, phase, {10, 300});
-            touch(2, phase, {width - 10, 300});
+            Input::feedTouch(1, phase, {10, 300});
+            Input::feedTouch(2, phase, {float(Screen::width()) - 10, 300});
             game.frames();
         }
         game.frames(2);
     };
-    pinch();
+    touchBothEdges();
     EXPECT_EQ(Time::scale(), 0);
-    pinch();
+    touchBothEdges();
     EXPECT_EQ(Time::scale(), 1);
-    Time::setScale(0);  // paused by the game itself
+}
+
+TEST(DebugTimeScaler, LeavesThePausesOfTheGameAlone) {
+    Hurry game;
+    Time::setScale(0);
     game.frames(3);
     EXPECT_EQ(Time::scale(), 0);
 }
@@ -109,8 +119,11 @@ TEST(DeveloperOptions, ReadBackWrittenNumbers) {
     scale.set(125);
     EXPECT_EQ(scale.get(), 125);
     scale.set(110);
+}
+
+TEST(DeveloperOptions, IgnoreDebugModeWithoutSettings) {
     const auto& mode = Options::Current().get<Options::Switch>("IsDebugMode");
-    mode.set(true);  // the settings don't exist yet
+    mode.set(true);
     EXPECT_FALSE(mode.get());
 }
 
@@ -154,33 +167,31 @@ TEST(DeveloperOptions, GiveCurrentQuestItemsOneByOne) {
 }
 
 TEST(DeveloperOptions, GiveItemsFromTheScenesTalksAndPosts) {
-    const auto gives = [](int id) {
+    const auto giving = [](int id) {
         return R"({"class": "ActionInventoryCheckAdd", "invID": )" + std::to_string(id) + "}";
     };
-    OwnedItems game(
-        item(1, "first", 3) + ", " + item(2, "second", 3) + ", " + item(3, "never", 3) + ", " +
-            item(4, "post", 3, false, true) + ", " + item(5, "found", 3) + ", " + item(6, "quiet", 3) + ", " +
-            item(7, "not found", 3),
-        R"({"name": "_SetGeometry", "children": [
+    const auto object = [](const char* name, const char* list, const std::string& actions) {
+        return std::string(R"({"name": ")") + name + R"(", "components": [{"class": ")" + list +
+               R"(", "actions": [)" + actions + "]}]}";
+    };
+    const std::string unlockLater =
+        R"({"class": "ActionDialogOption", "switchType": "Off", "optionNumber": 0, "linkedConversation": "_SetGeometry/Porter/Talk"})";
+    OwnedItems game(item(1, "first", 3) + ", " + item(2, "second", 3) + ", " + item(3, "never", 3) + ", " +
+                        item(4, "post", 3, false, true) + ", " + item(5, "found", 3) + ", " + item(6, "quiet", 3) +
+                        ", " + item(7, "not found", 3),
+                    R"({"name": "_SetGeometry", "children": [
                     {"name": "Porter", "components": [{"class": "NPC"}], "children": [
                         {"name": "Talk", "components": [{"class": "Conversation", "options": [
                             {"ID": 1, "label": "later", "isOn": false, "dialogueOption": "Answers/Second"},
                             {"ID": 2, "label": "now", "dialogueOption": "Answers/First"},
                             {"ID": 3, "label": "with something", "linkToInventory": true, "linkedInventoryID": 3, "dialogueOption": "Answers/Never"}]}]}]},
-                    {"name": "SNS", "children": [
-                        {"name": "Interaction: post", "components": [{"class": "Interaction", "actions": [)" +
-            gives(5) + R"(]}]},
-                        {"name": "Interaction: quiet", "components": [{"class": "Interaction", "actions": [)" +
-            gives(7) + R"(]}]},
-                        {"name": "Short", "components": [{"class": "Interaction"}]}]}]},
-                 {"name": "Answers", "children": [
-                    {"name": "First", "components": [{"class": "DialogueOption", "actions": [)" +
-            gives(1) +
-            R"(, {"class": "ActionDialogOption", "switchType": "Off", "optionNumber": 0, "linkedConversation": "_SetGeometry/Porter/Talk"}]}]},
-                    {"name": "Second", "components": [{"class": "DialogueOption", "actions": [)" +
-            gives(2) + R"(]}]},
-                    {"name": "Never", "components": [{"class": "DialogueOption", "actions": [)" +
-            gives(3) + "]}]}]}");
+                    {"name": "SNS", "children": [)" +
+                        object("Interaction: post", "Interaction", giving(5)) + ", " +
+                        object("Interaction: quiet", "Interaction", giving(7)) + ", " +
+                        object("Short", "Interaction", "") + R"(]}]}, {"name": "Answers", "children": [)" +
+                        object("First", "DialogueOption", giving(1) + ", " + unlockLater) + ", " +
+                        object("Second", "DialogueOption", giving(2)) + ", " +
+                        object("Never", "DialogueOption", giving(3)) + "]}");
     Options::Current().Press("ProcKaiseki");
     EXPECT_EQ(game.held(), "firstfoundsecond");
     EXPECT_FALSE(game.the<Vek::Conversation>("Talk").options[1].isOn);

@@ -32,7 +32,7 @@ TEST_F(WebRequests, GoToSafeAddressesOnly) {
     EXPECT_EQ(read("words"), "");
 }
 
-TEST_F(WebRequests, ReportOnlyExceptionsWithEscapedText) {
+TEST_F(WebRequests, ReportExceptionsWithEscapedTextButNoWarnings) {
     auto& reporter = SceneObject::make("Reporter").add<DiscordBugReporter>();
     EXPECT_EQ(reporter.webhookUrl, "");
     reporter.webhookUrl = "https://example.com/--output x";

@@ -1,9 +1,12 @@
 #include "engine/motion/Animator.h"
 #include "game/Classes.h"
+#include "game/HudGame.h"
 #include "game/LanguageRoom.h"
+#include "game/data/Variables.h"
 #include "game/hud/CarEmotion.h"
 #include "game/hud/FooterControl.h"
 #include "game/hud/ObjectManager.h"
+#include "game/hud/SkipButton.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/interaction/Hotspot.h"
 
@@ -65,5 +68,19 @@ TEST(FooterControl, HidesBehindTalksAndPopUps) {
         one.isOn ? Vek::EventManager::Call_OnMenuTurnOn(&menu, true)
                  : Vek::EventManager::Call_OnMenuTurnOff(&menu, true);
         EXPECT_EQ(keys.isActiveSelf(), one.isShown) << one.menu;
+    }
+}
+
+TEST(SkipIndicator, AppearsOnlyForTextReadBefore) {
+    for (const bool wasRead : {false, true}) {
+        HudGame game;
+        SetFlag(Variable::WasReadBefore, wasRead);
+        auto& button = SceneObject::make("Skip").add<Button>();
+        auto& indicator = SceneObject::make("Indicator").add<SkipIndicator>();
+        indicator._button = &button;
+        game.frames();
+        EXPECT_EQ(button.isActive(), wasRead);
+        destroyNow(&indicator.object());
+        EXPECT_FALSE(IsSet(Variable::WasReadBefore));
     }
 }

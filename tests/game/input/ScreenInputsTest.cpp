@@ -1,5 +1,6 @@
 #include "game/ScreenInputsGame.h"
 
+#include "engine/core/Split.h"
 #include "engine/frame/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
@@ -31,8 +32,8 @@ std::string buttons(const Words& names, const std::string& components = "") {
     for (const std::string& name : names)
         children += (children.empty() ? "" : ", ") +
                     (R"({"name": ")" + name + R"(", "components": [{"class": "Image"}, {"class": "Button"}]})");
-    return R"({"name": "Screen", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"})" + components +
-           R"(], "children": [)" + children + "]}";
+    return R"({"name": "Screen", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"})" +
+           (components.empty() ? "" : ", " + components) + R"(], "children": [)" + children + "]}";
 }
 
 /// A list that counts its runs.
@@ -45,54 +46,82 @@ int runs() {
 
 }
 
-TEST(MenuInput, TakesKeysOnceItsMenuIsOpen) {
-    const auto menu = [](const std::string& title, const std::string& transition) {
-        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
-               title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5)" +
-               transition + "}";
-    };
-    const auto canvas = [](const std::string& title) {
-        return R"({"class": "Template", "object": {"name": ")" + title +
-               R"(", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "MenuInput", "menuName": ")" +
-               title + R"(", "firstSelectableObjects": [")" + title + "/Gone\", \"" + title + R"(/First"],
-                 "closeButton": ")" +
-               title + R"(/Close", "submitButton": ")" + title + R"(/First"}],
-            "children": [{"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
+namespace {
+
+/// Two menus with the same content. "Slow" fades in for half a second, "Quick" is open at once.
+struct TwoMenus : ScreenInputsGame {
+    TwoMenus()
+        : ScreenInputsGame(textOf("Slow", "Fade") + ", " + textOf("Quick", "None"), "",
+                           {{"Slow.json", canvas("Slow")}, {"Quick.json", canvas("Quick")}}) {}
+
+private:
+    static std::string textOf(const std::string& title, const std::string& transition) {
+        std::string text = R"({"class": "Menu", "title": "TITLE", "menuSource": "CanvasTemplate", "canvas": "TITLE",
+            "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.5,
+            "transitionType": "TRANSITION"})";
+        replaceAll(text, "TITLE", title);
+        replaceAll(text, "TRANSITION", transition);
+        return text;
+    }
+    static std::string canvas(const std::string& title) {
+        std::string text = R"({"class": "Template", "object": {"name": "TITLE", "components": [
+                {"class": "Canvas"}, {"class": "CanvasGroup"},
+                {"class": "MenuInput", "menuName": "TITLE", "firstSelectableObjects": ["TITLE/Gone", "TITLE/First"],
+                 "closeButton": "TITLE/Close", "submitButton": "TITLE/First"}],
+            "children": [
+                {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
                 {"name": "Gone", "active": false, "components": [{"class": "Image"}, {"class": "Button"}]},
                 {"name": "First", "components": [{"class": "Image"}, {"class": "Button"}]},
                 {"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}]}]}})";
-    };
-    ScreenInputsGame game(menu("Slow", R"(, "transitionType": "Fade")") + ", " + menu("Quick", ""), "",
-                          {{"Slow.json", canvas("Slow")}, {"Quick.json", canvas("Quick")}});
+        replaceAll(text, "TITLE", title);
+        return text;
+    }
+};
+
+}
+
+TEST(MenuInput, TakesKeysOnceItsMenuHasFadedIn) {
+    TwoMenus game;
     game.menu("Slow").TurnOn();
     game.frames(25);
     EXPECT_EQ(game.keymap(), "Default");
     game.frames(8);
     EXPECT_EQ(game.keymap(), "Default, Menu");
-    // A line is spoken in the background.
-    Engine::SceneObject& remark = Engine::SceneObject::make("Remark");
+}
+
+TEST(MenuInput, KeepsItsKeysWhileALineIsSpokenBehindIt) {
+    TwoMenus game;
+    game.menu("Quick").TurnOn();
+    SceneObject& remark = SceneObject::make("Remark");
     remark.add<SubtitleInput>();
     EXPECT_EQ(game.keymap(), "Default, Menu");
     remark.setActive(false);
-    game.menu("Slow").TurnOff(false);
+    game.menu("Quick").TurnOff(false);
     remark.setActive(true);
     EXPECT_EQ(game.keymap(), "Default, InGame");
     game.menu("Quick").TurnOn();
     EXPECT_EQ(game.keymap(), "Default, Menu");
+}
 
+TEST(MenuInput, FocusesAnElementAgainWhenADirectionIsHeld) {
+    TwoMenus game;
+    game.menu("Quick").TurnOn();
     game.frames(2);
-    EventSystem& events = *EventSystem::current();
     EXPECT_EQ(game.selected(), "Quick/First");
-    events.select(nullptr);
+    EventSystem::current()->select(nullptr);
     game.frames(5);
     EXPECT_EQ(game.selected(), "");
     game.hold("down");
     game.frames(30);
     EXPECT_NE(game.selected(), "");
-    game.hold("down", false);
+}
 
+TEST(MenuInput, ClosesRatherThanSubmitsIfBothArePressed) {
+    TwoMenus game;
+    game.menu("Quick").TurnOn();
+    game.frames(2);
     Pressed pressed;
-    events.select(nullptr);
+    EventSystem::current()->select(nullptr);
     game.press({"escape", "return"});
     EXPECT_EQ(pressed.take(), Words{"Close"});
 }
@@ -102,7 +131,7 @@ TEST(InGameInput, PressesAvailableButtonsDuringPlay) {
         "",
         buttons(
             {"Doc", "Glasses", "Options"},
-            R"(, {"class": "InGameInput", "OpenDocButton": "Screen/Doc", "GlassesButton": "Screen/Glasses", "optionButton": "Screen/Options"})"),
+            R"({"class": "InGameInput", "OpenDocButton": "Screen/Doc", "GlassesButton": "Screen/Glasses", "optionButton": "Screen/Options"})"),
         {{"managers/variables.json", variables}});
     game.changeMap("InGame");
     Pressed pressed;
@@ -126,7 +155,7 @@ TEST(SubtitlesBGInput, PressesOneButtonAtATime) {
         "",
         buttons(
             {"Skip", "Log", "Auto"},
-            R"(, {"class": "SubtitlesBGInput", "_skipButton": "Screen/Skip", "_logButton": "Screen/Log", "_autoButton": "Screen/Auto"})"),
+            R"({"class": "SubtitlesBGInput", "_skipButton": "Screen/Skip", "_logButton": "Screen/Log", "_autoButton": "Screen/Auto"})"),
         {{"managers/variables.json", variables}});
     struct Case {
         std::initializer_list<std::string_view> keys;
@@ -213,11 +242,15 @@ TEST(MovieSkipInput, SkipsWhenHeldLongEnough) {
     EXPECT_EQ(game.keymap(), "Default, InGame");
 }
 
-TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
-    ScreenInputsGame game(
-        R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
-        std::string(list) +
-            R"(, {"name": "Page", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, {"class": "CardSelectInput",
+namespace {
+
+/// An episode's card. Its list adds 1 to what runs() returns, and opening the options adds 10.
+struct CardGame : ScreenInputsGame {
+    CardGame()
+        : ScreenInputsGame(
+              R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
+              std::string(list) +
+                  R"(, {"name": "Page", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, {"class": "CardSelectInput",
             "card_select": "Page/Card", "plane_transform": "Page/Card/Plane", "interaction": "List", "text_CanvasGroup": "Page/Title",
             "text_CanvasGroupAR": "Page/TitleAR", "option_cg": "Page/ButtonOption", "option_button": "Page/ButtonOption", "optionActionList": "open"}],
          "children": [
@@ -226,14 +259,19 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
             {"name": "Title", "components": [{"class": "CanvasGroup", "alpha": 0}]},
             {"name": "TitleAR", "components": [{"class": "CanvasGroup", "alpha": 0}]},
             {"name": "ButtonOption", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]}, {"class": "Image"}, {"class": "Button"}, {"class": "CanvasGroup"}]}]})",
-        {{"managers/variables.json", counter},
-         {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+              {{"managers/variables.json", counter},
+               {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
             {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 10},
-            {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"}});
-    const RectTransform& card = game.the<RectTransform>("Page/Card");
-    EXPECT_EQ(game.keymap(), "Default, InGame");
-    EXPECT_FALSE(Scenes::findObject("Page/TitleAR"));
+            {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"}}) {
+    }
+    bool isTurned() { return the<RectTransform>("Page/Card").anchoredPosition().y == 0; }
+};
 
+}
+
+TEST(CardSelectInput, OpensTheOptionsUntilTheCardIsTurned) {
+    CardGame game;
+    EXPECT_EQ(game.keymap(), "Default, InGame");
     game.tap({640, 360});  // the options button
     game.frames(5);
     EXPECT_EQ(runs(), 10);
@@ -243,40 +281,46 @@ TEST(CardSelectInput, TurnsTheCardAndRunsTheEpisode) {
     game.menu("Options_InGame_Mobile").TurnOff(false);
     game.changeMap("Menu");
     game.frames(20);
-    game.tap({1, 1});
-    EXPECT_EQ(card.anchoredPosition().y, -300);
+    game.tap({1, 1});  // this still belongs to the options
     game.frames(15);
     EXPECT_EQ(game.keymap(), "Default, InGame");
+    game.frames(25);
+    EXPECT_FALSE(game.isTurned());
     game.press("o");
     game.press("o");
     EXPECT_EQ(runs(), 20);
     game.menu("Options_InGame_Mobile").TurnOff(false);
     game.frames(40);
-
     game.tap({1, 1});
     game.frames(40);
-    EXPECT_EQ(card.anchoredPosition().y, 0);
-    game.frames(60 * 9);
+    EXPECT_TRUE(game.isTurned());
+}
+
+TEST(CardSelectInput, ShowsTheTitleAndThenRunsTheEpisode) {
+    CardGame game;
+    EXPECT_FALSE(Scenes::findObject("Page/TitleAR"));
+    game.tap({1, 1});
+    game.frames(60 * 10);
     EXPECT_EQ(game.the<CanvasGroup>("Page/Title").alpha, 1);
-    EXPECT_EQ(runs(), 20);
+    EXPECT_EQ(runs(), 0);
     game.frames(60 * 6);
-    EXPECT_EQ(runs(), 21);
+    EXPECT_EQ(runs(), 1);
 }
 
 // ---- The pop-up and the title
 
 TEST(ItemGetInput, WaitsUntilThePopUpHasOpened) {
-    const auto menu = [](const std::string& title, const std::string& more) {
-        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
-               title + R"(", "rectTransformID": 100)" + more + "}";
-    };
+    constexpr const char* menus = R"(
+        {"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "InGame", "rectTransformID": 100,
+         "appearType": "DuringGameplay"},
+        {"class": "Menu", "title": "ItemGet", "menuSource": "CanvasTemplate", "canvas": "ItemGet", "rectTransformID": 100})";
     const auto canvas = [](const std::string& components) {
         return R"({"class": "Template", "object": {"name": "PopUp", "components": [{"class": "Canvas"}, )" +
                components +
                R"(], "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]}]}})";
     };
     ScreenInputsGame game(
-        menu("InGame", R"(, "appearType": "DuringGameplay")") + ", " + menu("ItemGet", ""), "",
+        menus, "",
         {{"InGame.json", canvas(R"({"class": "InGameInput"})")},
          {"ItemGet.json",
           canvas(
@@ -301,7 +345,7 @@ TEST(TitleInput, KeepsItsKeyMapAndASelection) {
         R"({"class": "Menu", "title": "Any", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
         buttons(
             {"Start", "Load", "Before", "Next"},
-            R"(, {"class": "TitleInput", "start": "Screen/Start", "load": "Screen/Load", "titleSelect_Prev": "Screen/Before", "titleSelect_Next": "Screen/Next"})"));
+            R"({"class": "TitleInput", "start": "Screen/Start", "load": "Screen/Load", "titleSelect_Prev": "Screen/Before", "titleSelect_Next": "Screen/Next"})"));
     EXPECT_EQ(game.keymap(), "Default, Title");
     EXPECT_EQ(game.selected(), "Screen/Load");
     game.the<Button>("Screen/Load").object().setActive(false);

@@ -19,5 +19,8 @@ TEST(MemoryUtil, CleansOverThreeFramesWhenEnabled) {
         EXPECT_EQ(Engine::Assets::allLoaded().empty(), isOn);
     }
     MemoryUtil::cleanMemoryEnabled = false;
+}
+
+TEST(MemoryUtil, DifferenceOfReportsNamesBoth) {
     EXPECT_EQ(MemoryUtil::Report::Delta({"b"}, {"a"}).name, "b - a");
 }

@@ -4,6 +4,7 @@
 #include "TestGame.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/platform/Device.h"
 #include "game/Classes.h"
 #include "game/online/AchievementWrapper.h"

@@ -38,6 +38,11 @@ public:
         menu("Options_InGame_Mobile").TurnOn();
         seconds(0.5f);
     }
+    void enterRowWithTwoChoices() {
+        open();
+        tap("Options/All/Tabs/Play");
+        for (const char* key : {"down", "down", "down", "return"}) press(key);
+    }
     void press(std::string_view key) {  // and wait until the next key is accepted
         ScreenInputsGame::press(key);
         seconds(0.4f);
@@ -52,6 +57,12 @@ public:
     }
     std::string language() { return the<Label>("Language/Content/Steps/Value/Text").text; }
     bool isGrey(const std::string& row) { return Scenes::findObject(row + "/Cover") != nullptr; }
+    /// From the middle of the frame to that of the selected control, in pixels.
+    static float distanceOfFrame() {
+        const auto middle = [](const SceneObject& object) { return Look::placeOnScreen(object).value(); };
+        return glm::length(middle(*Scenes::findObject("Options/All/Frame")) -
+                           middle(*EventSystem::current()->selected()));
+    }
 
 private:
     static Content files(float secondsALetter) {
@@ -72,10 +83,6 @@ private:
         return content;
     }
 };
-
-Vector2 middleOf(const SceneObject& object) {
-    return Look::placeOnScreen(object).value();
-}
 
 }
 
@@ -104,24 +111,24 @@ TEST(Options, FrameFollowsTheSelectionByKeys) {
     EXPECT_FALSE(Scenes::findObject("Options/All/Frame"));  // opened by touch
     game.press("down");
     EXPECT_EQ(game.selected(), "Panel/Sound/Music/Name");
-    SceneObject& frame = *Scenes::findObject("Options/All/Frame");
-    const auto distance = [&] {
-        return glm::length(middleOf(frame) - middleOf(*EventSystem::current()->selected()));
-    };
-    EXPECT_LT(distance(), 1);
+    EXPECT_LT(game.distanceOfFrame(), 1);
     game.hold("down");
     game.frames();
-    EXPECT_GT(distance(), 1);  // still moving
+    EXPECT_GT(game.distanceOfFrame(), 1);  // still moving
     game.hold("down", false);
     game.seconds(0.1f);
     EXPECT_EQ(game.selected(), "Panel/Sound/Sounds/Name");
-    EXPECT_LT(distance(), 1);
+    EXPECT_LT(game.distanceOfFrame(), 1);
     Transform& row = EventSystem::current()->selected()->parent()->transform();
     row.setLocalPosition(row.localPosition() + Vector3(0, 40, 0));
     game.seconds(0.1f);
-    EXPECT_LT(distance(), 1);
+    EXPECT_LT(game.distanceOfFrame(), 1);
+}
 
-    // A canvas shown by a camera has a position and size in the world.
+/// Such a canvas has a position and size in the world.
+TEST(Options, FrameFollowsTheSelectionOnACanvasShownByACamera) {
+    OptionsGame game;
+    game.open();
     auto& camera = SceneObject::make("Other camera").add<Camera>();
     camera.transform().setPosition({500, 300, -20});
     auto& canvas = game.the<Canvas>("Options");
@@ -129,18 +136,24 @@ TEST(Options, FrameFollowsTheSelectionByKeys) {
     canvas.camera = &camera;
     game.frames(2);
     game.press("down");
-    EXPECT_EQ(game.selected(), "Panel/Sound/Voices/Name");
-    EXPECT_LT(distance(), 1);
+    game.press("down");
+    EXPECT_EQ(game.selected(), "Panel/Sound/Sounds/Name");
+    EXPECT_LT(game.distanceOfFrame(), 1);
+}
 
+TEST(Options, FrameDisappearsWithATouchAndReturnsOnTheVisibleTab) {
+    OptionsGame game;
+    game.open();
+    game.press("down");
     game.tap("Options/All/Tabs/Play");
     game.seconds(0.2f);  // the page has appeared
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
     EventSystem::current()->select(Scenes::findObject("Mara/Name"));
     game.frames(2);
     EXPECT_EQ(game.the<CanvasGroup>("Options/All/Frame").alpha, 0);
-    game.hold("down");  // back to keys: it appears at once, on the visible tab
+    game.hold("down");
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
-    EXPECT_LT(distance(), 1);
+    EXPECT_LT(game.distanceOfFrame(), 1);  // at once
 }
 
 TEST(Options, KeysEnterChangeAndLeaveARow) {
@@ -162,27 +175,33 @@ TEST(Options, KeysEnterChangeAndLeaveARow) {
     EXPECT_EQ(game.selected(), "Panel/Play/Language/Name");
     EXPECT_FALSE(game.isGrey("Speed"));
     EXPECT_EQ(Vek::Options::GetLanguage(), int(LocalizeLanguage::SimplifiedChinese));
+}
 
-    // With two choices, this selects the other one.
-    game.press("down");
-    game.press("down");
-    game.press("return");
+TEST(Options, KeysMoveBetweenTwoChoices) {
+    OptionsGame game;
+    game.enterRowWithTwoChoices();
     EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/First");
     game.press("right");
     EXPECT_TRUE(IsSet("IsPlayerRun"));
     EXPECT_TRUE(game.the<Toggle>("Mara/Content/Second").isOn && !game.the<Toggle>("Mara/Content/First").isOn);
     game.press("right");
-    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // this is the last level
+    EXPECT_EQ(game.selected(), "Panel/Play/Mara/Content/Second");  // there is no third
+}
 
-    // After a touch the row is still entered, but doesn't look so. The next key leaves it.
+/// After a touch the row is still entered, but doesn't look so.
+TEST(Options, TheFirstKeyAfterATouchLeavesTheRow) {
+    OptionsGame game;
+    game.enterRowWithTwoChoices();
     game.tap("Options/All/Tabs/Play");
     EXPECT_TRUE(game.manager().Submitted());
     EXPECT_FALSE(game.isGrey("Speed"));
     game.press("down");
     EXPECT_FALSE(game.manager().Submitted());
+}
 
-    // While the screen fades, its look must not change.
-    game.press("return");
+TEST(Options, RowsKeepTheirLookWhileTheScreenFades) {
+    OptionsGame game;
+    game.enterRowWithTwoChoices();
     game.menu("Options_InGame_Mobile").TurnOff();
     game.manager().ToggleGrayOutElements(false);
     EXPECT_TRUE(game.isGrey("Speed"));

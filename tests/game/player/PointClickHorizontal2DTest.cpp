@@ -75,6 +75,11 @@ TEST(PointClickHorizontal2D, TapsWalkToWholeUnits) {
         game.seconds(6);
         EXPECT_FLOAT_EQ(game.mara().transform().position().x, reached) << "from " << from;
     }
+}
+
+TEST(PointClickHorizontal2D, IgnoresTapsWhileSheMustNotWalkOrTheFrameworkMovesHer) {
+    Street game({{0, 5}});
+    game.mara().Teleport({5, 0, 0});
     KickStarter::stateHandler().SetMovementSystem(false);
     game.tapAt(0);
     game.seconds(1);
@@ -133,6 +138,11 @@ TEST(SetTargetPlayerCamera2d, ChangesAndRestoresItsBounds) {
     EXPECT_LT(game.rig().leftBoundary, -20);
     game.seconds(0.6f);
     EXPECT_EQ(game.rig().leftBoundary, -20);
+}
+
+TEST(SetTargetPlayerCamera2d, ZoomsInAndOut) {
+    Street game({{0, 20}});
+    auto& moves = *Scenes::findObject("View")->get<SetTargetPlayerCamera2d>();
     const float height = game.rig().contentFitter.targetHeight;
     moves.UpTargetHeight();
     game.seconds(1.1f);

@@ -1,6 +1,4 @@
 #include "game/HudGame.h"
-#include "game/data/Variables.h"
-#include "game/hud/SkipButton.h"
 #include "game/quests/MenuOffCutScene.h"
 #include "game/quests/QuestCutScene.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -111,19 +109,5 @@ TEST(MenuOffCutScene, RunsOnlyWhenItsOwnMenuCloses) {
         Vek::PlayerMenus::GetMenuWithName("ItemGet")->TurnOff(false);
         game.frames(2);
         EXPECT_EQ(game.has(game.first), scene.menuName == "ItemGet");
-    }
-}
-
-TEST(SkipIndicator, AppearsOnlyForTextReadBefore) {
-    for (const bool wasRead : {false, true}) {
-        HudGame game;
-        SetFlag(Variable::WasReadBefore, wasRead);
-        auto& button = Engine::SceneObject::make("Skip").add<Engine::Button>();
-        auto& indicator = Engine::SceneObject::make("Indicator").add<SkipIndicator>();
-        indicator._button = &button;
-        game.frames();
-        EXPECT_EQ(button.isActive(), wasRead);
-        Engine::destroyNow(&indicator.object());
-        EXPECT_FALSE(IsSet(Variable::WasReadBefore));
     }
 }

@@ -74,6 +74,9 @@ TEST(PlayableArea, IsTheLargestFittingRectInWholePixels) {
         EXPECT_EQ(ScreenUtil::CalcPlyableRect(1920.0f / 1080, c.mode, c.usable), c.playable)
             << c.width << " " << c.usable.x;
     }
+}
+
+TEST(PlayableArea, IsEnlargedUntilItCoversTheScreen) {
     EXPECT_FLOAT_EQ(SafeAreaFillerFeature::CalcRectScale({240, 0, 1920, 1080}, {2400, 1080}), 1.25f);
     EXPECT_FLOAT_EQ(SafeAreaFillerFeature::CalcRectScale({0, 192, 2048, 1152}, {2048, 1536}), 4 / 3.0f);
 }

@@ -65,6 +65,7 @@ struct Home : LanguageRoom {
         frames(12);
     }
     static SettingManager& settings() { return *SettingManager::s_Instance(); }
+    static std::string stored(int variable) { return stored(std::to_string(variable)); }
     static std::string stored(const std::string& sought) {
         const SavedText text = OptionsFileHandler_Mobile().LoadOptions(0, false);
         const auto wrapper = Serializer::DeserializeObject<SettingManager::GVarSaveWrapper>(text);
@@ -87,9 +88,9 @@ TEST(SettingManager, SavesCompletionEvenIfTheScreenCloses) {
     Engine::destroy(Engine::Scenes::findObject("End"));  // the screen closes while it waits
     game.frames(3);
     EXPECT_TRUE(GlobalVariables::GetBooleanValue(isClear));
-    EXPECT_EQ(game.stored("63"), "none");
+    EXPECT_EQ(game.stored(isClear), "none");
     game.frames(6);
-    EXPECT_EQ(game.stored("63"), "True");
+    EXPECT_EQ(game.stored(isClear), "True");
 }
 
 TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
@@ -100,7 +101,7 @@ TEST(SettingManager, RestoresPlayerSettingsAtNextStart) {
     for (const int item : {rumour, lamp, entry, anotherRumour}) KickStarter::runtimeInventory().Add(item);
     game.settings().MarkItemAsRead(entry);
     game.settings().Flush();
-    EXPECT_EQ(game.stored("80"), "2");
+    EXPECT_EQ(game.stored(weather), "2");
     Options::SetLanguage(int(LocalizeLanguage::Deutsch));
 
     game.begin();

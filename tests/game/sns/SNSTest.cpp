@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "game/LanguageRoom.h"
 #include "game/NightBoard.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
@@ -30,7 +31,8 @@ constexpr int windows = 83;
 constexpr int tramOnTheBridge = 17;
 constexpr int noLampNoStop = 18;
 
-/// The board of a player who has words to search for.
+/// The board of a player who has words to search for. It opens with the pages 1 and 2; the lamp and the bridge
+/// together find page 3.
 struct Searching : NightBoard {
     Searching() {
         for (const int word : {signalLamp, bridge, windows}) take(word);
@@ -124,6 +126,14 @@ TEST(SNSPostLayout, LocatesHiddenWordsInTheDisplayedText) {
     EXPECT_TRUE(view.wordPositions.empty());
 }
 
+TEST(SNSUIController, IsSwitchedOffIfAPartLacksSomething) {
+    LanguageRoom game(R"({"name": "Board", "components": [{"class": "SNSUIController"}],
+        "children": [{"name": "Pages", "components": [{"class": "SNSTabScroller"}]}]})");
+    game.frames(2);
+    EXPECT_NE(game.said("Page/Board/Pages has no pages"), "");
+    EXPECT_FALSE(Scenes::findObject("Page/Board"));
+}
+
 TEST(NightBoard, TellsWhyASearchFindsNoPage) {
     Searching board;
     board.open();
@@ -146,6 +156,7 @@ TEST(NightBoard, SearchOpensThePageBesideTheCurrentOne) {
     EXPECT_EQ(board.ids(), (std::vector{1, 2}));
     board.open();
     board.choose({signalLamp, bridge});
+    EXPECT_TRUE(board.window().SearchButton()->interactable);
     board.search();
     EXPECT_TRUE(board.says(board.result().bodyLabel_Success));
     EXPECT_EQ(board.ids(), (std::vector{1, 2}));  // it waits for that
@@ -237,7 +248,8 @@ TEST(NightBoard, RestoresInputWhenNothingIsSelected) {
 
 TEST(NightBoard, OpensTheLastPageOnceAllItemsAreFound) {
     NightBoard board;
-    Vek::KickStarter::runtimeObjectives().SetObjectiveState(3, 0);
+    constexpr int quest = 3;  // of the board's scene
+    Vek::KickStarter::runtimeObjectives().SetObjectiveState(quest, 0);
     const auto hints = [] { return NightBoard::the<SNSInfo>("Board/Hints").object().children().size(); };
     EXPECT_EQ(hints(), 2u);
     board.take(tramOnTheBridge);
@@ -361,10 +373,11 @@ TEST(NightBoard, StaysUsableAfterRandomTaps) {
         if (Scenes::active().name() != "1_3_NightBoard_SNS") return;  // the scene has been completed
     }
     // After closing everything, the player must be able to continue.
+    constexpr Vector2 speech{32, 6};  // taps continue it
     for (int i = 0; i < 40 && !board.screen().InputAcceptable(); ++i) {
-        Input::feedTouch(0, Touch::Phase::Began, {32, 6});
+        Input::feedTouch(0, Touch::Phase::Began, speech);
         board.loop.frames(2);
-        Input::feedTouch(0, Touch::Phase::Ended, {32, 6});
+        Input::feedTouch(0, Touch::Phase::Ended, speech);
         Vek::KickStarter::playerMenus().EachMenu([](Vek::Menu& menu) {
             if ((menu.pauseWhenEnabled || menu.title == "Doc") && menu.IsOn()) menu.TurnOff(true);
         });

@@ -1,4 +1,7 @@
+#include <filesystem>
+#include <fstream>
 #include <regex>
+#include <set>
 
 #include "SoundFiles.h"
 #include "engine/sound/Audio.h"
@@ -19,17 +22,39 @@ std::string click() {
     return soundOf(std::string(1600, '\x40') + std::string(96000 - 1600, '\0'), 48000);
 }
 
-std::string cue(const std::string& text) {
+/// A cue that can be noticed in the log.
+std::string cueThatLogs(const std::string& text) {
     return R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
         {"class": "ActionComment", "commentText": ")" +
            text + R"("}]})";
 }
 
+std::string textOf(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+/// The names that the game's code passes to PlayCue and InteractActionList. Only the source text has them all.
+std::set<std::string> cuesInCode() {
+    const std::regex call("(PlayCue|InteractActionList)\\(([^;]*)\\);"), quoted("\"([^\"]+)\"");
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/game")) {
+        if (file.path().extension() != ".cpp") continue;
+        const std::string source = textOf(file.path());
+        for (std::sregex_iterator at(source.begin(), source.end(), call), end; at != end; ++at) {
+            const std::string arguments = (*at)[2];
+            for (std::sregex_iterator name(arguments.begin(), arguments.end(), quoted); name != end; ++name)
+                names.insert((*name)[1]);
+        }
+    }
+    return names;
+}
+
 struct SoundCuesTest : testing::Test {
     VekGame game{
-        {{"cues/PageTurn.json", cue("a page turns")},
-         {"others/PageTurn.json", cue("another page turns")},
-         {"cues/ButtonOnClick.json", cue("a button")},
+        {{"cues/PageTurn.json", cueThatLogs("a page turns")},
+         {"others/PageTurn.json", cueThatLogs("another page turns")},
+         {"cues/ButtonOnClick.json", cueThatLogs("a button")},
          {"click.wav", click()},
          {"tracks.json", R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "click"},
                       {"trackID": 1, "reference": "click"}, {"trackID": 2, "reference": "none"},
@@ -97,24 +122,14 @@ TEST_F(SoundCuesTest, ButtonsWithoutACuePlayTheDefault) {
 
 /// A cue that isn't listed would be silent.
 TEST(SoundCues, ExistForEveryNameUsedInCode) {
-    std::ifstream table(SOURCE_DIR "/content/VekSoundSupporter.json");
-    const std::string listed(std::istreambuf_iterator<char>(table), {});
-    size_t count = 0;
-    const std::regex call("(PlayCue|InteractActionList)\\(([^;]*)\\);"), name("\"([^\"]+)\"");
-    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/game")) {
-        if (file.path().extension() != ".cpp") continue;
-        std::ifstream source(file.path());
-        const std::string text(std::istreambuf_iterator<char>(source), {});
-        for (std::sregex_iterator at(text.begin(), text.end(), call), end; at != end; ++at) {
-            const std::string arguments = (*at)[2];
-            for (std::sregex_iterator cue(arguments.begin(), arguments.end(), name); cue != end; ++cue, ++count) {
-                const std::string address = "lists/cues/" + (*cue)[1].str();
-                EXPECT_NE(listed.find('"' + address + '"'), listed.npos) << address << ", " << file.path();
-                EXPECT_TRUE(std::filesystem::exists(SOURCE_DIR "/content/" + address + ".json")) << address;
-            }
-        }
+    const std::string listed = textOf(SOURCE_DIR "/content/VekSoundSupporter.json");
+    const std::set<std::string> names = cuesInCode();
+    EXPECT_GT(names.size(), 20u);
+    for (const std::string& name : names) {
+        const std::string address = "lists/cues/" + name;
+        EXPECT_NE(listed.find('"' + address + '"'), listed.npos) << address;
+        EXPECT_TRUE(std::filesystem::exists(SOURCE_DIR "/content/" + address + ".json")) << address;
     }
-    EXPECT_GT(count, 20u);
 }
 
 TEST_F(SoundCuesTest, PlaysOneShotAmbienceWhilePaused) {

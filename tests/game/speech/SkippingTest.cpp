@@ -2,6 +2,7 @@
 #include <map>
 
 #include "SoundFiles.h"
+#include "engine/core/Split.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/Bitmap.h"
@@ -22,6 +23,8 @@ using namespace Vek;
 
 namespace {
 
+constexpr int rounds = 77;  // a variable that counts how often a list has begun again
+
 /// A scene with one of everything that actions can change.
 struct Stage : VekGame {
     static std::string thing(const std::string& name, int constantID, const std::string& components,
@@ -35,34 +38,34 @@ struct Stage : VekGame {
             R"({"class": "AudioSource", "clip": "hum", "playsOnCreation": false}, {"class": "Sound"})";
         const std::string says = R"({"class": "Cutscene", "actions": [{"class": "ActionPause", "timeToPause": 0.3},
             {"class": "ActionInventorySet", "invID": 1}]})";
-        return thing("Box", 2,
-                     R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
-                   {"class": "SpriteFader"}, {"class": "FollowTintMap"}, {"class": "Highlight"}, )" +
-                         sound) +
-               ", " +
-               thing("Crate", 3,
-                     R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
-                   {"class": "BoxShape"}, {"class": "Hotspot"}, {"class": "Container"}, )" +
-                         sound,
-                     "1, 2, 0") +
-               ", " +
-               thing(
-                   "Ida", 4,
-                   R"({"class": "NPC", "walkSpeedScale": 5, "acceleration": 60}, {"class": "Paths"}, {"class": "Moveable"})",
-                   "3, 0, 0") +
-               ", " +
-               thing("Bo", 5, R"({"class": "NPC", "walkSpeedScale": 5, "acceleration": 60}, {"class": "Paths"})",
-                     "-2, 1, 0") +
-               ", " + thing("Here", 6, R"({"class": "Marker"})", "-3, 0, 0") + ", " +
-               thing("There", 7, R"({"class": "Marker"})", "2, 2, 0") + ", " +
-               thing("Round", 8, R"({"class": "Paths", "nodes": [[0, 0, 0], [2, 0, 0], [2, 2, 0]]})") + ", " +
-               thing("Back", 9,
-                     R"({"class": "Paths", "pathType": "ReverseOnly", "nodes": [[0, 0, 0], [1, 1, 0]]})") +
-               ", " + thing("Near", 10, R"({"class": "Camera"}, {"class": "_Camera"})", "0, 0, -10") + ", " +
-               thing("Far", 11, R"({"class": "Camera"}, {"class": "_Camera"})", "9, 0, -10") + ", " +
-               thing("Tint", 12, R"({"class": "TintMap"})") + ", " +
-               thing("Cabinet", 13, R"({"class": "TimelinePlayer", "timeline": "turn", "playsOnStart": false})") +
-               ", " + thing("Other", 14, says) + ", " + thing("Third", 15, says);
+        return Engine::joined(
+            std::vector{
+                thing("Box", 2,
+                      R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
+                   {"class": "SpriteFader"}, {"class": "FollowTintMap"}, {"class": "Highlight"})" +
+                          (", " + sound)),
+                thing("Crate", 3,
+                      R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
+                   {"class": "BoxShape"}, {"class": "Hotspot"}, {"class": "Container"})" +
+                          (", " + sound),
+                      "1, 2, 0"),
+                thing(
+                    "Ida", 4,
+                    R"({"class": "NPC", "walkSpeedScale": 5, "acceleration": 60}, {"class": "Paths"}, {"class": "Moveable"})",
+                    "3, 0, 0"),
+                thing("Bo", 5, R"({"class": "NPC", "walkSpeedScale": 5, "acceleration": 60}, {"class": "Paths"})",
+                      "-2, 1, 0"),
+                thing("Here", 6, R"({"class": "Marker"})", "-3, 0, 0"),
+                thing("There", 7, R"({"class": "Marker"})", "2, 2, 0"),
+                thing("Round", 8, R"({"class": "Paths", "nodes": [[0, 0, 0], [2, 0, 0], [2, 2, 0]]})"),
+                thing("Back", 9,
+                      R"({"class": "Paths", "pathType": "ReverseOnly", "nodes": [[0, 0, 0], [1, 1, 0]]})"),
+                thing("Near", 10, R"({"class": "Camera"}, {"class": "_Camera"})", "0, 0, -10"),
+                thing("Far", 11, R"({"class": "Camera"}, {"class": "_Camera"})", "9, 0, -10"),
+                thing("Tint", 12, R"({"class": "TintMap"})"),
+                thing("Cabinet", 13, R"({"class": "TimelinePlayer", "timeline": "turn", "playsOnStart": false})"),
+                thing("Other", 14, says), thing("Third", 15, says)},
+            ", ");
     }
     Stage()
         : VekGame(
@@ -225,10 +228,10 @@ void write(Author& author, ActionList& list) {
         action->willWait = true;  // otherwise the next round would interfere with it
         for (ActionEnd& ending : action->endings) ending.skipAction = std::min(ending.skipAction, end);
     }
-    const auto count = ActionVarSet::CreateNew_Global(77, 1);  // continues for some more rounds
+    const auto count = ActionVarSet::CreateNew_Global(rounds, 1);  // continues for some more rounds
     count->setVarMethod = ActionVarSet::SetVarMethod::IncreaseByValue;
     const auto check = std::make_shared<ActionVarCheck>();
-    check->variableID = 77;
+    check->variableID = rounds;
     check->intCondition = IntCondition::LessThan;
     check->intValue = 2 + author.below(5);
     ActionEnd back(true);

@@ -27,8 +27,8 @@ struct LogGame : ScreenInputsGame {
                             {"class": "SpeechLogCellView", "nameText": "Log/Row/Name", "nameTextAR": "Log/Row/Name AR",
                              "message": "Log/Row/Words", "messageAR": "Log/Row/Words AR", "_lineRectTransform": "Log/Row/Line"}],
                          "children": [)" +
-                                label("Name", "Label") + label("Name AR", "RightToLeftLabel") +
-                                label("Words", "Label") + label("Words AR", "RightToLeftLabel") + R"(
+                                label("Name", "Label") + ", " + label("Name AR", "RightToLeftLabel") + ", " +
+                                label("Words", "Label") + ", " + label("Words AR", "RightToLeftLabel") + R"(,
                             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [600, 4]}]}]}]}})"},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
                {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
@@ -39,7 +39,7 @@ struct LogGame : ScreenInputsGame {
     static std::string label(const std::string& name, const std::string& type) {
         return R"({"name": ")" + name +
                R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" +
-               type + "\"}]},";
+               type + "\"}]}";
     }
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
         Vek::KickStarter::runtimeVariables().AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});
@@ -59,49 +59,55 @@ struct LogGame : ScreenInputsGame {
 
 }
 
-TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
+TEST(SpeechLogScroller, IsEmptyBeforeAnybodySpeaks) {
     LogGame game;
     game.openLog();
     EXPECT_EQ(game.scroller().listView->count(), 0);
-    game.menu("SpeechLog").TurnOff(false);
-    game.frames(2);
+}
 
+TEST(SpeechLogScroller, ShowsWhatWasSaidAndWhoSaidIt) {
+    LogGame game;
     game.say("Porter", "It isn't even there.");
     game.say("Player", "25:00.", "<word1>25:00</word1>.");
+    game.openLog();
+    EXPECT_EQ(game.rows()[0], std::pair(std::string("Porter"), std::string("It isn't even there.")));
+    EXPECT_EQ(game.rows()[1], std::pair(std::string("Mara"), std::string("<color=#ffc926>25:00</color>.")));
+}
+
+TEST(SpeechLogScroller, RowsAreAsHighAsTheirLines) {
+    LogGame game;
+    game.say("Porter", "It isn't even there.");
     game.say(
         "Player",
         "A tram that was rubbed out, and a stop that only stands here after midnight, and a porter who locks his "
         "door and listens. Time to look for what isn't here.");
+    game.say("Narrator", "x");
     game.openLog();
-    EXPECT_EQ(game.rows()[0], std::pair(std::string("Porter"), std::string("It isn't even there.")));
-    EXPECT_EQ(game.rows()[1], std::pair(std::string("Mara"), std::string("<color=#ffc926>25:00</color>.")));
-
+    const std::vector<SpeechLogModel>& rows = game.scroller().Models();
     ListView& list = *game.scroller().listView;
-    const auto& cell = static_cast<SpeechLogCellView&>(*list.cell(2));
-    const float name = cell.nameText->rectTransform().size().y, words = cell.message->preferredHeight();
+    const auto& cell = static_cast<SpeechLogCellView&>(*list.cell(1));
+    const float words = cell.message->preferredHeight();
     EXPECT_GT(words, 1.8f * static_cast<SpeechLogCellView&>(*list.cell(0)).message->preferredHeight());
-    EXPECT_EQ(game.scroller().Models()[2].size,
-              17 + name + 12 + words + 12 + cell._lineRectTransform->size().y + 21);
-    EXPECT_EQ(list.start(2), list.start(1) + game.scroller().Models()[1].size);
+    EXPECT_EQ(rows[1].size, cell.paddingTop + cell.nameText->rectTransform().size().y + cell.spacing + words +
+                                cell.spacing + cell._lineRectTransform->size().y + cell.paddingBottom);
+    EXPECT_EQ(list.start(1), list.start(0) + rows[0].size);
+    EXPECT_EQ(rows[2].name, "");
+    EXPECT_LT(rows[2].size, rows[0].size - 20) << "a narrator has no name";
+}
 
-    game.menu("SpeechLog").TurnOff(false);
+TEST(SpeechLogScroller, TranslatesNamesAndSkippedLines) {
+    LogGame game;
+    game.say("Porter", "It isn't even there.");
+    game.say("Player", "25:00.");
+    Vek::KickStarter::runtimeVariables().AddToSpeechLog({"Still here?", "Porter", 9, ""});  // a skipped line
     Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
     game.openLog();
     EXPECT_EQ(game.rows()[0].first, "الحارس");
     EXPECT_EQ(game.rows()[1].first, "مارا");
-    const auto& row = static_cast<SpeechLogCellView&>(*list.cell(1));
+    EXPECT_EQ(game.rows()[2].second, "أما زلت هنا؟");
+    const auto& row = static_cast<SpeechLogCellView&>(*game.scroller().listView->cell(1));
     EXPECT_FALSE(row.nameText->isActive());
     EXPECT_EQ(row.nameTextAR->text, "مارا");
-
-    // A skipped line and a narration
-    game.menu("SpeechLog").TurnOff(false);
-    game.frames(2);
-    Vek::KickStarter::runtimeVariables().AddToSpeechLog({"Still here?", "Porter", 9, ""});
-    game.say("Narrator", "x", "x");
-    game.openLog();
-    EXPECT_EQ(game.rows()[3].second, "أما زلت هنا؟");
-    EXPECT_EQ(game.rows()[4].first, "");
-    EXPECT_LT(game.scroller().Models()[4].size, game.scroller().Models()[3].size - 20);
 }
 
 TEST(SpeechLogScroller, OpensAtTheEndAndWorksByKeys) {

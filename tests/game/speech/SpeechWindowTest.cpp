@@ -20,6 +20,13 @@ struct SpeechWindow : TalkGame {
         KickStarter::dialog()->StartDialog(speaker, "Here I am.");
         loop.frames(60);
     }
+    /// Adds somebody beside the left speaker.
+    void add(Char* character) {
+        window()->Add(ChooseLeftRight::IsLeft, character, "normal");
+        loop.frames(30);
+    }
+    static float brightness(Engine::Image* picture) { return picture->ownMaterial().tint.r; }
+    static bool isLit(Engine::Image* picture) { return brightness(picture) > 0.9f; }
 };
 
 TEST_F(SpeechWindow, PlacesSpeakersAsInTheRoom) {
@@ -120,7 +127,6 @@ TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     open();
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().inScriptedCutscene = true;
-    const auto brightness = [](Engine::Image* picture) { return picture->ownMaterial().tint.r; };
     const float grey = shown.setGray.r;
     speak(girl());
     EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
@@ -129,16 +135,21 @@ TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     speak(KickStarter::player());
     EXPECT_NEAR(brightness(shown.sp_char_left), 1, 0.01f);
     EXPECT_NEAR(brightness(shown.sp_char_right), grey, 0.01f);
+}
 
-    // Another character replaces the girl. Both stay grey until one of them speaks.
+TEST_F(SpeechWindow, ASwappedCharacterStaysGreyUntilItSpeaks) {
+    open();
+    SubtitlesBG& shown = *window();
+    KickStarter::stateHandler().inScriptedCutscene = true;
+    speak(KickStarter::player());
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->speaker = porter();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
     run(swap);
-    EXPECT_NEAR(brightness(shown.sp_char_left), grey, 0.01f);
+    EXPECT_FALSE(isLit(shown.sp_char_left) || isLit(shown.sp_char_right_swap));
     EXPECT_TRUE(shown.IsRight(porter()));
     speak(porter());
-    EXPECT_NEAR(brightness(shown.sp_char_right_swap), 1, 0.01f);
+    EXPECT_TRUE(isLit(shown.sp_char_right_swap));
     EXPECT_EQ(shown.sp_right->fukiname->text, "Night porter");
 }
 
@@ -173,13 +184,8 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     loop.frames(30);
     SubtitlesBG& shown = *window();
     KickStarter::stateHandler().inScriptedCutscene = true;
-    const auto isLit = [](Engine::Image* picture) { return picture->ownMaterial().tint.r > 0.9f; };
-    const auto comes = [&](Char* who) {
-        shown.Add(ChooseLeftRight::IsLeft, who, "normal");
-        loop.frames(30);
-    };
     speak(KickStarter::player());
-    comes(porter());
+    add(porter());
     EXPECT_TRUE(isLit(shown.left_chars[0]));
     EXPECT_FALSE(isLit(shown.sp_char_left));
     speak(girl());
@@ -191,10 +197,13 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     loop.frames(2);
     EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
     EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
+}
 
-    // A character who is added again keeps the same place, and nobody hides another.
-    comes(KickStarter::player());
-    comes(girl());
+TEST_F(SpeechWindow, AddedCharactersKeepTheirPlacesAndHideNobody) {
+    open();
+    loop.frames(30);
+    SubtitlesBG& shown = *window();
+    for (Char* character : {porter(), static_cast<Char*>(KickStarter::player()), girl()}) add(character);
     const auto places = [&] {
         std::vector<float> all;
         for (Engine::Image* picture : {shown.left_chars[0].get(), shown.left_chars[1].get(),
@@ -205,10 +214,17 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     const std::vector<float> before = places();
     EXPECT_LT(before[0], before[1]);
     EXPECT_LT(before[1], before[2]);
-    comes(porter());
+    add(porter());
     EXPECT_EQ(places(), before);
     EXPECT_TRUE(isLit(shown.left_chars[0]));
     EXPECT_FALSE(isLit(shown.left_chars[2]));
+}
+
+TEST_F(SpeechWindow, OnlyWarnsIfItLacksItsParts) {
+    warnings.clear();
+    Engine::SceneObject::make("Bare").add<SubtitlesBG>();
+    loop.frames(30);
+    EXPECT_EQ(warnings.size(), 1);
 }
 
 TEST_F(SpeechWindow, HidesCharactersWithoutAPortrait) {

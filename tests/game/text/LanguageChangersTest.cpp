@@ -10,7 +10,6 @@
 #include "game/text/LanguageChangers.h"
 #include "game/text/LocalizeFontSizeChanger.h"
 #include "game/text/TextBaseLine.h"
-#include "game/ui/CustomVerticalLayoutGroup.h"
 
 using namespace Vek;
 using Engine::Label;
@@ -111,44 +110,61 @@ TEST(LanguageChangers, RoundScaledFontSizesToHalfPoints) {
         EXPECT_EQ(scaler.GetScaledFontSize(size), scaled) << size;
 }
 
-TEST(LanguageChangers, UpdateFontsPositionsAndObjects) {
-    LanguageRoom game(R"(
-        {"name": "Fonts", "components": [{"class": "RectTransform"}, {"class": "FontChangerParent", "fontSettings": "fonts/all"}],
-         "children": [{"name": "Text", "components": [{"class": "Label", "lineSpacing": 5}]}]},
-        {"name": "Spaced", "components": [{"class": "Label", "wordSpacing": 2}, {"class": "TranslationTextSpacing",
-            "spacingDatas": [{"langID": 1, "spacingData": {"word": 7}}, {"langID": 1, "spacingData": {"word": 8}}]}]},
-        {"name": "Place", "components": [{"class": "RectTransform", "anchoredPosition": [10, 20], "sizeDelta": [30, 40]},
-            {"class": "LocalizeRectTrChanger", "localizeRectTrDatas": [
-                {"language": "English", "anchoredPosOffset": [1, 2], "scale": [2, 2, 2], "IschangeSizey": true, "sizey": 50}]}]},
-        {"name": "Switch", "components": [{"class": "LocalizeSceneObjectChanger", "textAR": "Page/Arabic", "textNonAR": "Page/Text2"}]},
-        {"name": "Arabic"}, {"name": "Text2"},
-        {"name": "Hint", "components": [{"class": "CanvasGroup"}, {"class": "JapaneseTextOff"}]})",
-                      {{"fonts/all.json", R"({"class": "FontSettings", "changeFontDatas": [
+TEST(LanguageChangers, SetFontAndLineSpacingOfAllTextsBelow) {
+    LanguageRoom game(
+        R"({"name": "Fonts", "components": [{"class": "RectTransform"}, {"class": "FontChangerParent", "fontSettings": "fonts/all"}],
+         "children": [{"name": "Text", "components": [{"class": "Label", "lineSpacing": 5}]}]})",
+        {{"fonts/all.json", R"({"class": "FontSettings", "changeFontDatas": [
                             {"language": "English", "fontAsset": "fonts/thin", "IsLineSpacing": true, "lineSpacing": -9}]})"},
-                       {"fonts/thin.json", R"({"class": "Font"})"}});
+         {"fonts/thin.json", R"({"class": "Font"})"}});
     const auto& label = game.the<Label>("Text");
-    const auto& place = game.the<Engine::RectTransform>("Place");
-    const auto isOn = [](const char* name) {
-        return Engine::Scenes::findObject("Page")->find(name)->isActiveSelf();
-    };
     EXPECT_FALSE(label.font);
-    EXPECT_EQ(game.the<Engine::CanvasGroup>("Hint").alpha, 0);
     Options::SetLanguage(int(LocalizeLanguage::English));
-    ASSERT_TRUE(label.font);
+    EXPECT_TRUE(label.font);
     EXPECT_EQ(label.lineSpacing, -9);
-    EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 8);
-    EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(11, 22));
-    EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 50));
-    EXPECT_EQ(place.localScale().x, 2);
-    EXPECT_FALSE(isOn("Arabic"));
     Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_FALSE(label.font);
     EXPECT_EQ(label.lineSpacing, -9);  // isn't reset, since authored data relies on it
+}
+
+TEST(LanguageChangers, SetTheLastSpacingForTheLanguage) {
+    LanguageRoom game(
+        R"({"name": "Spaced", "components": [{"class": "Label", "wordSpacing": 2}, {"class": "TranslationTextSpacing",
+            "spacingDatas": [{"langID": 1, "spacingData": {"word": 7}}, {"langID": 1, "spacingData": {"word": 8}}]}]})");
+    Options::SetLanguage(int(LocalizeLanguage::English));
+    EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 8);
+    Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_EQ(game.the<Label>("Spaced").wordSpacing, 2);
+}
+
+TEST(LanguageChangers, MoveAndScaleForOneLanguageOnly) {
+    LanguageRoom game(
+        R"({"name": "Place", "components": [{"class": "RectTransform", "anchoredPosition": [10, 20], "sizeDelta": [30, 40]},
+            {"class": "LocalizeRectTrChanger", "localizeRectTrDatas": [
+                {"language": "English", "anchoredPosOffset": [1, 2], "scale": [2, 2, 2], "IschangeSizey": true, "sizey": 50}]}]})");
+    const auto& place = game.the<Engine::RectTransform>("Place");
+    Options::SetLanguage(int(LocalizeLanguage::English));
+    EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(11, 22));
+    EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 50));
+    EXPECT_EQ(place.localScale().x, 2);
+    Options::SetLanguage(int(LocalizeLanguage::Arabic));
     EXPECT_EQ(place.anchoredPosition(), Engine::Vector2(10, 20));
     EXPECT_EQ(place.sizeDelta(), Engine::Vector2(30, 40));
-    EXPECT_TRUE(isOn("Arabic"));
-    EXPECT_FALSE(isOn("Text2"));
+    EXPECT_EQ(place.localScale().x, 1);
+}
+
+TEST(LanguageChangers, ShowWhatBelongsToTheLanguage) {
+    LanguageRoom game(
+        R"({"name": "Switch", "components": [{"class": "LocalizeSceneObjectChanger", "textAR": "Page/Arabic", "textNonAR": "Page/Other"}]},
+        {"name": "Arabic"}, {"name": "Other"},
+        {"name": "Hint", "components": [{"class": "CanvasGroup"}, {"class": "JapaneseTextOff"}]})");
+    const auto isOn = [](const char* name) {
+        return Engine::Scenes::findObject("Page")->find(name)->isActiveSelf();
+    };
+    EXPECT_EQ(game.the<Engine::CanvasGroup>("Hint").alpha, 0) << "the game begins in Japanese";
+    EXPECT_TRUE(isOn("Other") && !isOn("Arabic"));
+    Options::SetLanguage(int(LocalizeLanguage::Arabic));
+    EXPECT_TRUE(isOn("Arabic") && !isOn("Other"));
 }
 
 TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
@@ -246,15 +262,4 @@ TEST(TextBaseLine, ContinuesRuledLinesBelowTheText) {
     text.text = "";  // as before a cell is filled
     game.frames(3);
     agree();
-}
-
-TEST(CustomVerticalLayoutGroup, StacksRowsOfEqualHeight) {
-    LanguageRoom game(R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]},
-            {"class": "CustomVerticalLayoutGroup", "spacing": 2}], "children": [
-        {"name": "A", "components": [{"class": "RectTransform", "anchoredPosition": [7, 0]}]}, {"name": "B", "components": [{"class": "RectTransform"}]}, {"name": "C", "components": [{"class": "RectTransform"}]}]})");
-    EXPECT_EQ(game.the<CustomVerticalLayoutGroup>("List").preferredHeight(), 36);
-    EXPECT_EQ(game.the<Engine::RectTransform>("A").anchoredPosition().x, 7);
-    EXPECT_EQ(game.the<Engine::RectTransform>("A").localPosition().y -
-                  game.the<Engine::RectTransform>("C").localPosition().y,
-              24);
 }

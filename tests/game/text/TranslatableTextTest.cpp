@@ -9,20 +9,20 @@ using namespace Vek;
 
 TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
     registerGame();
-    const auto label = [](const char* name, const char* type, const char* more) {
+    const auto label = [](const char* name, const char* type, const char* line) {
         return std::string(R"({"name": ")") + name + R"(", "components": [{"class": ")" + type +
-               R"("}, {"class": "TranslatableText", "targetText": "Hour [var:1]")" + more + "}]}";
+               R"("}, {"class": "TranslatableText", "targetText": "Hour [var:1]", "speechManagerID": )" + line +
+               "}]}";
     };
     VekGame game(
         {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                        {"id": 1, "type": "Integer", "val": 24, "link": "OptionsData", "updateLinkOnStart": true}]})"},
          {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}], "lines": [
                        {"lineID": 7, "text": "Hour [var:1]", "translationText": ["Uhr [var:1]", "", "", "", "RTL [var:1]"]}]})"},
-         {"scenes/Room.json",
-          VekGame::scene(R"({"name": "Page", "children": [)" + label("Text", "Label", R"(, "speechManagerID": 7)") +
-                         ", " + label("Mirrored", "RightToLeftLabel", R"(, "speechManagerID": 7)") + ", " +
-                         label("Forced", "Label", R"(, "speechManagerID": 7, "isForceTrans": true)") + ", " +
-                         label("Plain", "Label", "") + "]}")}});
+         {"scenes/Room.json", VekGame::scene(R"({"name": "Page", "children": [)" + label("Text", "Label", "7") +
+                                             ", " + label("Mirrored", "RightToLeftLabel", "7") + ", " +
+                                             label("Forced", "Label", R"(7, "isForceTrans": true)") + ", " +
+                                             label("Plain", "Label", "-1") + "]}")}});
     const auto shown = [] {
         std::string all;
         for (const char* name : {"Text", "Mirrored", "Forced", "Plain"})

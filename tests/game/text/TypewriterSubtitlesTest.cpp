@@ -14,18 +14,15 @@ std::vector<RectTransform*> boxes() {
     return found;
 }
 
-std::string page(const std::string& more) {
-    return R"({"name": "Text", "components": [
-        {"class": "RectTransform", "anchoredPosition": [30, 60], "sizeDelta": [900, 400]},
-        {"class": "Label", "size": 40, "verticalAlignment": "Middle"},
-        {"class": "Typewriter"}, {"class": "TypewriterSubtitles")" +
-           more + "}]}";
-}
+const std::string page = R"({"name": "Text", "components": [
+    {"class": "RectTransform", "anchoredPosition": [30, 60], "sizeDelta": [900, 400]},
+    {"class": "Label", "size": 40, "verticalAlignment": "Middle"},
+    {"class": "Typewriter"}, {"class": "TypewriterSubtitles"}]})";
 
 }
 
 TEST(TypewriterSubtitles, ABoxGrowsBehindEachLine) {
-    LanguageRoom game(page(""));
+    LanguageRoom game(page);
     auto& typewriter = game.the<Engine::Typewriter>("Text");
     const auto& label = game.the<Engine::Label>("Text");
     typewriter.type("The last tram<br>has left<br>long ago");  // the second and third lines are centred
@@ -62,7 +59,7 @@ TEST(TypewriterSubtitles, ABoxGrowsBehindEachLine) {
 }
 
 TEST(TypewriterSubtitles, BoxesOfArabicLinesGrowToTheLeft) {
-    std::string arabic = page("");
+    std::string arabic = page;
     arabic.replace(arabic.find("\"Label"), 6, "\"RightToLeftLabel");
     LanguageRoom game(arabic);
     auto& typewriter = game.the<Engine::Typewriter>("Text");

@@ -101,12 +101,22 @@ TEST(CatchUp, TitleGrantsMoreThanChapterSelect) {
     EXPECT_EQ(game.scene(), "1_2_Room");
 }
 
-/// Checks the case's own table: every chapter, its items and its scene.
-TEST(CatchUp, EveryChapterHasValidItemsAndAScene) {
-    Vek::registerClasses();
-    registerGame();
-    const OwnFolder folder;
-    Loop loop(Settings{.content = SOURCE_DIR "/content", .data = folder.path, .headless = true});
+namespace {
+
+/// The sample case.
+struct TheCase {
+    TheCase() {
+        Vek::registerClasses();
+        registerGame();
+    }
+    const OwnFolder data;
+    Loop loop{Settings{.content = SOURCE_DIR "/content", .data = data.path, .headless = true}};
+};
+
+}
+
+TEST(CatchUp, EveryChapterOfTheCaseHasValidItemsAndAScene) {
+    const TheCase game;
     const CatchUpData& data = *CatchUpData::Load();
     const auto& rows = Entity_SceneData::Load()->sheets[0].list;
     auto* items = Assets::load<Vek::InventoryManager>("managers/inventory");
@@ -122,7 +132,10 @@ TEST(CatchUp, EveryChapterHasValidItemsAndAScene) {
     }
     for (const CatchUpData::Finds& finds : data.itemsByObjective)
         for (const std::string& label : finds.labels) EXPECT_TRUE(items->GetItem(label)) << label;
+}
 
+TEST(CatchUp, CatchesUpWithTheWholeCaseWithoutWarnings) {
+    TheCase game;
     std::string warnings;
     const int listener =
         Vek::EventManager::OnDebugLog.add([&](const std::string& text, Vek::DebugLogType type, Object*, bool) {
@@ -131,12 +144,12 @@ TEST(CatchUp, EveryChapterHasValidItemsAndAScene) {
         });
     Qarn::Bootup::Bootup::PassBy();
     Scenes::open("0_Title");
-    loop.frames(10);
+    game.loop.frames(10);
     for (int episode = 0; episode < int(std::size(CatchUp::chapters)); ++episode)
         for (int chapter = 0; chapter < CatchUp::chapters[episode]; ++chapter)
             EXPECT_TRUE(Scenes::findObject("Title")->call(
                 "func_" + std::to_string(episode) + "_" + std::to_string(chapter), 0.0f));
-    loop.frames(10);
+    game.loop.frames(10);
     Vek::EventManager::OnDebugLog.remove(listener);
     EXPECT_EQ(warnings, "");
     EXPECT_EQ(Scenes::active().name(), "0_Title");

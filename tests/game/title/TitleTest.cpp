@@ -1,5 +1,5 @@
+#include "engine/core/Split.h"
 #include "engine/files/Files.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "game/ScreenInputsGame.h"
 #include "game/debug/DevelopmentBuild.h"
@@ -12,6 +12,7 @@
 
 using namespace Engine;
 using Vek::GlobalVariables;
+using Words = std::vector<std::string>;
 
 namespace {
 
@@ -21,10 +22,8 @@ public:
     static constexpr int starts = 101, loads = 102, optionsOpened = 103;
     static constexpr int finished = 104;  // completed clearings and resets
 
-    explicit Title(bool isForDevelopers = true,
-                   const std::string& variables =
-                       R"(, {"id": 63, "label": "IsClear"}, {"id": 79, "type": "String", "label": "LibraryData"})")
-        : ScreenInputsGame("", (isDevelopmentBuild = isForDevelopers, objects()), content(variables)) {
+    explicit Title(bool isForDevelopers = true, bool knowsOfClearing = true)
+        : ScreenInputsGame("", (isDevelopmentBuild = isForDevelopers, objects()), content(knowsOfClearing)) {
         frames(2);
     }
     ~Title() { isDevelopmentBuild = false; }
@@ -48,81 +47,86 @@ public:
 private:
     static int item(int episode, int chapter) { return 100 * (episode + 1) + chapter; }
 
-    static std::string list(const char* name, int variable) {
-        return std::string(R"({"name": ")") + name +
+    static std::string list(const std::string& name, int variable) {
+        return R"({"name": ")" + name +
                R"(", "components": [{"class": "Interaction", "actions": [{"class": "ActionVarSet", "variableID": )" +
                std::to_string(variable) + R"(, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})";
     }
+    static std::string control(const std::string& name, const std::string& type) {
+        return R"({"name": ")" + name + R"(", "components": [{"class": ")" + type + R"("}]})";
+    }
     static std::string objects() {
-        std::string buttons;
+        Words parts{R"({"name": "Panel",
+            "components": [{"class": "CanvasGroup", "alpha": 0, "interactable": false, "blocksPointer": false}],
+            "children": [
+                {"name": "View",
+                 "components": [{"class": "RectTransform", "sizeDelta": [300, 400]},
+                                {"class": "ScrollView", "content": "Title/Panel/View/Jumps"}],
+                 "children": [
+                    {"name": "Jumps", "components": [
+                        {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]},
+                        {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}]}]}]})"};
         for (const char* name : {"Start", "Load", "Options", "Exit", "Debug", "Close", "Open", "OP"})
-            buttons += std::string(R"({"name": ")") + name + R"(", "components": [{"class": "Button"}]}, )";
-        for (const char* name : {"Scenes", "Episodes", "Chapters"})
-            buttons += std::string(R"({"name": ")") + name + R"(", "components": [{"class": "Dropdown"}]}, )";
-        return list("Starts", starts) + ", " + list("Loads", loads) + ", " + list("OptionsOpen", optionsOpened) +
-               ", " + list("ClearComplete", finished) + ", " + list("ResetComplete", finished) +
-               R"(, {"name": "Title", "components": [
-                    {"class": "Canvas"},
-                    {"class": "TitleManager",
-                     "btnStart": "Title/Start", "btnStartProc": "Starts",
-                     "btnLoad": "Title/Load", "btnLoadProc": "Loads",
-                     "btnOpt": "Title/Options", "btnOptionProc": "OptionsOpen",
-                     "btnExit": "Title/Exit",
-                     "canvasDebug": "Title/Panel", "btnDebug": "Title/Debug", "btnDebugClose": "Title/Close",
-                     "btnDebugOpen": "Title/Open", "btnDebugOP": "Title/OP",
-                     "dropdownScene": "Title/Scenes", "dropdownWa": "Title/Episodes",
-                     "dropdownSyo": "Title/Chapters",
-                     "transformTitleDebug": "Title/Panel/View/Jumps", "debugScrollRect": "Title/Panel/View",
-                     "debugButtonTemplate": "jump"}],
-                "children": [)" +
-               buttons +
-               R"({"name": "Panel",
-                   "components": [
-                    {"class": "CanvasGroup", "alpha": 0, "interactable": false, "blocksPointer": false}],
-                   "children": [
-                    {"name": "View",
-                     "components": [{"class": "RectTransform", "sizeDelta": [300, 400]},
-                                    {"class": "ScrollView", "content": "Title/Panel/View/Jumps"}],
-                     "children": [
-                        {"name": "Jumps", "components": [
-                            {"class": "RectTransform",
-                             "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]},
-                            {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}]}]}]}]})";
+            parts.push_back(control(name, "Button"));
+        for (const char* name : {"Scenes", "Episodes", "Chapters"}) parts.push_back(control(name, "Dropdown"));
+        const std::string title = R"({"name": "Title",
+            "components": [
+                {"class": "Canvas"},
+                {"class": "TitleManager",
+                 "btnStart": "Title/Start", "btnStartProc": "Starts",
+                 "btnLoad": "Title/Load", "btnLoadProc": "Loads",
+                 "btnOpt": "Title/Options", "btnOptionProc": "OptionsOpen",
+                 "btnExit": "Title/Exit",
+                 "canvasDebug": "Title/Panel", "btnDebug": "Title/Debug", "btnDebugClose": "Title/Close",
+                 "btnDebugOpen": "Title/Open", "btnDebugOP": "Title/OP",
+                 "dropdownScene": "Title/Scenes", "dropdownWa": "Title/Episodes", "dropdownSyo": "Title/Chapters",
+                 "transformTitleDebug": "Title/Panel/View/Jumps", "debugScrollRect": "Title/Panel/View",
+                 "debugButtonTemplate": "jump"}],
+            "children": [)" + joined(parts, ", ") +
+                                  "]}";
+        return joined(Words{list("Starts", starts), list("Loads", loads), list("OptionsOpen", optionsOpened),
+                            list("ClearComplete", finished), list("ResetComplete", finished), title},
+                      ", ");
     }
     /// Each chapter gives its own item.
-    static Content content(const std::string& variables) {
-        std::string items, episodes;
+    static Content content(bool knowsOfClearing) {
+        Words items, episodes;
         for (int episode = 0; episode < 6; ++episode) {
-            episodes += episode ? "]}, {\"chapters\": [" : "{\"chapters\": [";
+            Words chapters;
             for (int chapter = 0; chapter < CatchUp::chapters[episode]; ++chapter) {
                 const std::string id = std::to_string(item(episode, chapter));
-                items += (items.empty() ? "" : ", ") + (R"({"id": )" + id + R"(, "label": "i)" + id + R"("})");
-                episodes += (chapter ? ", " : "") + (R"({"section": "s)" + std::to_string(chapter) +
-                                                     R"(", "labels": ["i)" + id + R"("], "scene": )" + id + "}");
+                items.push_back(R"({"id": )" + id + R"(, "label": "i)" + id + R"("})");
+                chapters.push_back(R"({"section": "s)" + std::to_string(chapter) + R"(", "labels": ["i)" + id +
+                                   R"("], "scene": )" + id + "}");
             }
+            episodes.push_back(R"({"chapters": [)" + joined(chapters, ", ") + "]}");
         }
-        return {{"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
-                {"managers/inventory.json", R"({"class": "InventoryManager", "items": [)" + items + "]}"},
-                {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [)" + episodes + "]}]}"},
-                {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
+        Words variables{R"({"id": 64, "label": "IsFirstClear"})"};
+        if (knowsOfClearing) {
+            variables.push_back(R"({"id": 63, "label": "IsClear"})");
+            variables.push_back(R"({"id": 79, "type": "String", "label": "LibraryData"})");
+        }
+        for (const int counter : {starts, loads, optionsOpened, finished})
+            variables.push_back(R"({"id": )" + std::to_string(counter) + R"(, "type": "Integer"})");
+        return {
+            {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+            {"managers/inventory.json", R"({"class": "InventoryManager", "items": [)" + joined(items, ", ") + "]}"},
+            {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [)" + joined(episodes, ", ") + "]}"},
+            {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
                     {"ID": 232, "filename": "1_13", "scenename": "later", "order": 2, "debug_view": 1},
                     {"ID": 100, "filename": "1_1", "scenename": "first", "order": 1, "debug_view": 1},
                     {"ID": 304, "filename": "3_5", "order": 3, "debug_view": 2},
                     {"ID": 4, "filename": "0_4"}]}]})"},
-                {"managers/variables.json",
-                 R"({"class": "VariablesManager", "vars": [
-                    {"id": 64, "label": "IsFirstClear"},
-                    {"id": 101, "type": "Integer"}, {"id": 102, "type": "Integer"},
-                    {"id": 103, "type": "Integer"}, {"id": 104, "type": "Integer"})" +
-                     variables + "]}"},
-                {"jump.json",
-                 R"({"class": "Template", "object": {
+            {"managers/variables.json",
+             R"({"class": "VariablesManager", "vars": [)" + joined(variables, ", ") + "]}"},
+            {"jump.json",
+             R"({"class": "Template", "object": {
                     "name": "Jump",
                     "components": [{"class": "RectTransform", "sizeDelta": [200, 50]}, {"class": "Button"}],
                     "children": [{"name": "Text", "components": [{"class": "Label"}]}]}})"},
-                {"scenes/1_1.json", Vek::VekGame::scene()},
-                {"scenes/3_5.json", Vek::VekGame::scene()},
-                {"scenes/9_99_DebugRoom_2.json", Vek::VekGame::scene()}};
+            {"scenes/1_1.json", Vek::VekGame::scene()},
+            {"scenes/3_5.json", Vek::VekGame::scene()},
+            {"scenes/9_99_DebugRoom_2.json", Vek::VekGame::scene()}};
     }
 };
 
@@ -254,7 +258,7 @@ TEST(TitleManager, StoresAndResetsTheClearFlags) {
         game.seconds(0.2f);
         EXPECT_EQ(game.counted(game.finished), 2);
     }
-    Title game(true, "");
+    Title game(true, false);
     game.title().ClearProc();
     game.title().ResetProc();
     game.seconds(0.2f);
@@ -265,24 +269,9 @@ TEST(TitleManager, StoresAndResetsTheClearFlags) {
 // ---- The logo
 
 TEST(LogoInitialize, EnablesInputOnceSavesAreChecked) {
-    ScreenInputsGame game("",
-                          R"({"name": "Logo", "components": [{"class": "SystemInput"},
-                                           {"class": "LogoInitialize", "systemInput": "Logo"}]},
-        {"name": "Page", "components": [{"class": "Canvas"}], "children": [
-            {"name": "Panel", "components": [{"class": "RectTransform", "anchoredPosition": [30, -400]},
-                                             {"class": "JoView"}, {"class": "Canvas"},
-                                             {"class": "JoSortingChange"}]}]})",
-                          {{"game.json", R"({"sortingLayers": ["Back", "Default", "Front"]})"}});
+    ScreenInputsGame game("", R"({"name": "Logo", "components": [{"class": "SystemInput"},
+                                           {"class": "LogoInitialize", "systemInput": "Logo"}]})");
     EXPECT_TRUE(game.the<SystemInput>("Logo").isInput);
-
-    auto& panel = game.the<RectTransform>("Page/Panel");
-    panel.object().call("MoveCenter");
-    game.frames(40);
-    EXPECT_EQ(panel.anchoredPosition(), Vector2(30, 0));
-    panel.object().call("ChangeFront");
-    EXPECT_EQ(game.the<Canvas>("Page/Panel").sortingLayer.name(), "Front");
-    panel.object().call("ChangeBack");
-    EXPECT_EQ(game.the<Canvas>("Page/Panel").sortingLayer.name(), "Back");
 }
 
 TEST(LogoVideoPlayer, StaysCoveredUntilTheFirstFrame) {

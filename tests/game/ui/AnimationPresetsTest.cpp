@@ -23,38 +23,52 @@ TEST(CanvasGroupAlphaTrack, BlendsOverlappingClips) {
     }
 }
 
-TEST(AnimationPresets, RestartWhenPlayedAgain) {
+TEST(AnimationPresets, FadesRestartAndStopInPauses) {
     LanguageRoom game(R"({"name": "Thing", "components": [{"class": "Image"}]})");
     auto& image = game.the<Image>("Thing");
-    RectTransform& rect = image.rectTransform();
     FadeAnimation fade;
     fade.EndAlpha = 0.5f;
     fade.Duration = 1;
+    fade.Animate(&image);
+    game.frames(60);
+    EXPECT_NEAR(image.colour.a, 0.5f, 0.02f);
+    Time::setScale(0);
+    fade.Animate(&image);
+    game.frames(60);
+    Time::setScale(1);
+    EXPECT_EQ(image.colour.a, 0);
+    game.frames(60);
+    EXPECT_NEAR(image.colour.a, 0.5f, 0.02f);
+}
+
+TEST(AnimationPresets, IndependentOnesAlsoRunInPauses) {
+    LanguageRoom game(R"({"name": "Thing", "components": [{"class": "Image"}]})");
+    auto& rect = game.the<Image>("Thing").rectTransform();
     MoveAnimation move;
     move.EndPos = {100, 0};
     move.Duration = 1;
     move.Delay = 0.5f;
     move.IsIndependentUpdate = true;
-    RotateAnimation rotate;
-    rotate.Speed = 90;
-    const auto play = [&] {
-        fade.Animate(&image);
-        move.Animate(&rect);
-        rotate.Animate(&rect);
-    };
-    play();
-    game.frames(60);
-    EXPECT_NEAR(image.colour.a, 0.5f, 0.02f);
-    EXPECT_NEAR(rect.anchoredPosition().x, 50, 4);
-    EXPECT_NEAR(rect.localEuler().z, 90, 3);
     Time::setScale(0);
-    play();
-    EXPECT_EQ(image.colour.a, 0);
+    move.Animate(&rect);
     game.frames(60);
     Time::setScale(1);
-    EXPECT_EQ(image.colour.a, 0);
     EXPECT_NEAR(rect.anchoredPosition().x, 50, 4);
-    game.frames(60 * 5);
-    EXPECT_NEAR(rect.localEuler().z, 90, 3);  // a full turn and 90 degrees
+    move.Animate(&rect);
+    EXPECT_EQ(rect.anchoredPosition().x, 0);
+    game.frames(95);
     EXPECT_EQ(rect.anchoredPosition().x, 100);
+}
+
+TEST(AnimationPresets, RotationsNeverEnd) {
+    LanguageRoom game(R"({"name": "Thing", "components": [{"class": "Image"}]})");
+    auto& rect = game.the<Image>("Thing").rectTransform();
+    RotateAnimation rotate;
+    rotate.Speed = 90;
+    rotate.Animate(&rect);
+    for (int turn = 0; turn < 3; ++turn) {
+        game.frames(60);
+        EXPECT_NEAR(rect.localEuler().z, 90, 3);
+        game.frames(60 * 3);
+    }
 }

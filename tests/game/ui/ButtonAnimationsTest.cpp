@@ -1,3 +1,4 @@
+#include "engine/core/Split.h"
 #include "game/LanguageRoom.h"
 #include "game/ui/ButtonAnimations.h"
 
@@ -5,10 +6,11 @@ using namespace Engine;
 
 TEST(TitleButton, HighlightsOnlyTheFocusedButton) {
     const auto button = [](const std::string& name) {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "Button"},
-            {"class": "TitleButton", "clipping": "Page/Menu/)" +
-               name + R"(/Shine", "_onFocusGroup": "Page/Menu/)" + name + R"(/Shine"}],
+        std::string text = R"({"name": "NAME", "components": [{"class": "Button"},
+            {"class": "TitleButton", "clipping": "Page/Menu/NAME/Shine", "_onFocusGroup": "Page/Menu/NAME/Shine"}],
             "children": [{"name": "Shine", "components": [{"class": "Image"}, {"class": "CanvasGroup"}]}]})";
+        replaceAll(text, "NAME", name);
+        return text;
     };
     LanguageRoom game(R"({"name": "Menu", "components": [{"class": "TitleButtonGroupManager"}], "children": [)" +
                       button("Go") + "," + button("Stay") + "]}");

@@ -339,62 +339,74 @@ TEST_F(RunningLists, SurvivingListContinuesAfterALoadingScene) {
 
 // ---- Pausing and save texts
 
+namespace {
+
+/// Two branches, which wait for 0.2 and 0.5 seconds before they say "a" and "b".
+const std::string branches = Written::all({Written::parallel({1, 3}), Written::pause("0.2"),
+                                           Written::say("a", R"(, "endings": [{"resultAction": "Stop"}])"),
+                                           Written::pause("0.5"), Written::say("b")});
+
+void restart(ListGame& game) {
+    game.begin();
+    game.open("Room");
+    game.frames(3);
+    game.heard();
+}
+
+}
+
 TEST_F(RunningLists, PausedBranchesResumeAfterSavingAndRestart) {
-    const std::string actions =
-        all({parallel({1, 3}), pause("0.2"), say("a", R"(, "endings": [{"resultAction": "Stop"}])"), pause("0.5"),
-             say("b")});
-    for (const bool isAsset : {false, true}) {
-        ListGame game(
-            {{"List", R"("useParameters": true, "parameters": [{"parameterType": "String"}] | )" + actions}},
-            {{"lists/a:b|c.json", asset(actions, R"("useParameters": true, "parameters":
+    ListGame game(
+        {{"List", R"("useParameters": true, "parameters": [{"parameterType": "String"}] | )" + branches}});
+    const auto save = [&] { return game.manager().GetSaveData(nullptr); };
+    game.list("List").Interact();
+    game.list("List").GetParameter(0)->SetValue("y:z");
+    game.frames(5);
+    EXPECT_EQ(save(), "") << "running lists aren't saved";
+    game.list("List").Pause();
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    const std::string text = save();
+    EXPECT_EQ(text, "1:1]3:0:0:0::y*COLON*z");
+
+    restart(game);
+    game.manager().LoadData(text);
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "") << "it doesn't start by itself";
+    EXPECT_EQ(save(), text) << "saved again before it goes on";
+    game.manager().Resume(&game.list("List"));
+    EXPECT_EQ(game.list("List").GetParameter(0)->stringValue, "y:z");
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "a b");
+    EXPECT_EQ(save(), "");
+}
+
+TEST_F(RunningLists, PausedAssetResumesAfterSavingAndRestart) {
+    constexpr const char* address = "lists/a:b|c";  // with the characters that separate save texts
+    ListGame game({}, {{"lists/a:b|c.json", asset(branches, R"("useParameters": true, "parameters":
             [{"parameterType": "String", "stringValue": "x:y"}, {"ID": 1, "parameterType": "EngineObject",
               "objectValue": "lists/a:b|c"}], )")}});
-        const auto pauseIt = [&] {
-            if (isAsset)
-                game.assets().Pause(&game.asset("lists/a:b|c"));
-            else
-                game.list("List").Pause();
-        };
-        const auto save = [&] {
-            return isAsset ? game.assets().GetSaveData() : game.manager().GetSaveData(nullptr);
-        };
-        if (isAsset)
-            game.asset("lists/a:b|c").Interact();
-        else
-            game.list("List").Interact();
-        game.list("List").GetParameter(0)->SetValue("y:z");
-        game.frames(5);
-        EXPECT_EQ(save(), "");  // running lists aren't saved
-        pauseIt();
-        game.frames(60);
-        EXPECT_EQ(game.heard(), "");
-        EXPECT_FALSE(game.manager().IsGameplayBlocked());
-        const std::string text = save();
-        EXPECT_EQ(text, isAsset ? "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c"
-                                : "1:1]3:0:0:0::y*COLON*z");
+    const auto save = [&] { return game.assets().GetSaveData(); };
+    game.asset(address).Interact();
+    game.frames(5);
+    EXPECT_EQ(save(), "") << "running lists aren't saved";
+    game.assets().Pause(&game.asset(address));
+    game.frames(60);
+    EXPECT_EQ(game.heard(), "");
+    EXPECT_FALSE(game.manager().IsGameplayBlocked());
+    const std::string text = save();
+    EXPECT_EQ(text, "a*COLON*b*PIPE*c:1]3:0:0:0::x*COLON*y{PARAM_SEP}a*COLON*b*PIPE*c");
 
-        game.begin();
-        game.open("Room");
-        game.frames(3);
-        game.heard();
-        if (isAsset) {
-            game.assets().LoadData(text);
-            game.frames(3);
-            EXPECT_EQ(game.heard(), "");  // it doesn't start by itself
-            game.assets().Resume(&game.asset("lists/a:b|c"));
-            ASSERT_EQ(game.asset("lists/a:b|c").GetRuntimeInstances().size(), 1u);
-        } else {
-            game.manager().LoadData(text);
-            game.frames(3);
-            EXPECT_EQ(game.heard(), "");
-            EXPECT_EQ(save(), text) << "saved again before it goes on";
-            game.manager().Resume(&game.list("List"));
-            EXPECT_EQ(game.list("List").GetParameter(0)->stringValue, "y:z");
-        }
-        game.frames(3);
-        EXPECT_EQ(game.heard(), "a b");
-        EXPECT_EQ(save(), "");
-    }
+    restart(game);
+    game.assets().LoadData(text);
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "") << "it doesn't start by itself";
+    game.assets().Resume(&game.asset(address));
+    ASSERT_EQ(game.asset(address).GetRuntimeInstances().size(), 1u);
+    game.frames(3);
+    EXPECT_EQ(game.heard(), "a b");
+    EXPECT_EQ(save(), "");
 }
 
 TEST_F(RunningLists, AssetWaitingForAListSavesItsParameters) {

@@ -7,6 +7,7 @@ using Engine::Vector3;
 
 namespace {
 
+/// A marker at (3, 1) that faces left, and a path from (0, 0) over (2, 0) to (2, 2).
 constexpr const char* spot = R"({"name": "Spot", "position": [3, 1, 0], "rotation": [0, 0, 90], "components": [
     {"class": "Marker"}]}, {"name": "Round", "position": [1, 0, 0], "components": [{"class": "Paths",
     "nodes": [[0, 0, 0], [2, 0, 0], [2, 2, 0]]}]})";
@@ -75,21 +76,30 @@ TEST(MovementActions, CharacterFollowsAPathToItsEnd) {
     EXPECT_GT(game.run(*walk), 30);
     EXPECT_NEAR(game.place(game.ida).y, 2, 0.3f);
 
+    walk->AssignValues(nullptr);
+    walk->Skip();
+    EXPECT_EQ(game.place(game.ida), Vector3(2, 2, 0));
+    EXPECT_GT(game.ida.TransformForward().x, 0.99f) << "the last piece leads straight up";
+}
+
+TEST(MovementActions, ListDoesNotWaitForAnEndlessPath) {
+    MovementGame game;
+    const auto walk = ActionCharMove::CreateNew_NewPath(&game.ida, game.path, true);
+    walk->willWait = true;
     game.path->pathType = Vek_PathType::Loop;
     EXPECT_EQ(game.run(*walk), 0);
     EXPECT_NE(game.said("indefinite cutscene"), "");
     EXPECT_FALSE(walk->willWait);
+}
+
+TEST(MovementActions, StoppedWalkCanBeResumed) {
+    MovementGame game;
+    game.run(*ActionCharMove::CreateNew_NewPath(&game.ida, game.path, true));
     game.frames(20);
     game.run(*ActionCharMove::CreateNew_StopMoving(&game.ida, true));
     EXPECT_EQ(game.ida.charState, CharState::Idle);
     game.run(*ActionCharMove::CreateNew_ResumeLastPath(&game.ida));
     EXPECT_EQ(game.ida.GetPath(), game.path);
-
-    game.path->pathType = Vek_PathType::ForwardOnly;
-    walk->AssignValues(nullptr);
-    walk->Skip();
-    EXPECT_EQ(game.place(game.ida), Vector3(2, 2, 0));
-    EXPECT_GT(game.ida.TransformForward().x, 0.99f) << "the last piece leads straight up";
 }
 
 TEST(MovementActions, SkipEndsAWalkTheListDoesNotWaitFor) {
@@ -108,8 +118,11 @@ TEST(MovementActions, SkipEndsAWalkTheListDoesNotWaitFor) {
     EXPECT_EQ(game.place(game.ida), Vector3(3, 1, 0));
     EXPECT_EQ(game.ida.charState, CharState::Idle);
     EXPECT_FALSE(left.isOn());
+}
 
-    // A character who is already there must turn too, whether played or skipped.
+TEST(MovementActions, CharacterWhoIsAlreadyThereStillTurns) {
+    MovementGame game;
+    game.ida.Teleport({3, 1, 0});
     const auto face = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true);
     for (const bool isSkipped : {false, true}) {
         game.ida.SetLookDirection({1, 0, 0}, true);

@@ -20,7 +20,8 @@ using Engine::Vector3;
 
 namespace {
 
-/// A room with an object, a box with content, a marker and two cameras that aren't active.
+/// A square with a thing at x = 5, a box with content that is turned by 90 degrees, a marker, and two cameras that
+/// aren't active, at x = 0 and 50.
 struct ObjectActions : testing::Test, Written {
     static constexpr const char* glide =
         R"({"class": "ActionTransform", "linkedProp": "Thing", "toBy": "By", "newVector": [1, 0, 0], "transitionTime": 2, "willWait": true})";
@@ -126,20 +127,22 @@ TEST_F(ObjectActions, MoveRotateAndScaleToAndBy) {
     run(transform(Scale, ToBy::By, {1, 1, 1}));
     expectNear(place.localScale(), {2, 2, 2});
 
-    GlobalVariables::GetVariable(1)->setVector3Value({3, 4, 0});
-    auto fromVariable = transform(Translate, ToBy::To, {});
-    fromVariable->setVectorMethod = SetVectorMethod::FromVector3Variable;
-    fromVariable->vectorVarID = 1;
-    run(fromVariable);
-    expectNear(place.position(), {3, 4, 0});
-    run(ActionTransformRecord::CreateNew(&the("Box/Inside"), TransformRecordType::Rotation, true,
-                                         VariableLocation::Global, 1));
-    expectNear(GlobalVariables::GetVariable(1)->Vector3Value(), {0, 0, 90});
-
     run(ActionTransform::CreateNew(thing->get<Moveable>(), the("Place").get<Marker>(), true, 0));
     expectNear(place.position(), {1, 1, 0});
     expectNear(place.euler(), {0, 0, 45});
     expectNear(place.localScale(), {3, 3, 3});
+}
+
+TEST_F(ObjectActions, PositionsAreReadFromAndWrittenToVariables) {
+    GlobalVariables::GetVariable(1)->setVector3Value({3, 4, 0});
+    auto fromVariable = transform(TransformType::Translate, ToBy::To, {});
+    fromVariable->setVectorMethod = SetVectorMethod::FromVector3Variable;
+    fromVariable->vectorVarID = 1;
+    run(fromVariable);
+    expectNear(thing->transform().position(), {3, 4, 0});
+    run(ActionTransformRecord::CreateNew(&the("Box/Inside"), TransformRecordType::Rotation, true,
+                                         VariableLocation::Global, 1));
+    expectNear(GlobalVariables::GetVariable(1)->Vector3Value(), {0, 0, 90});
 }
 
 TEST_F(ObjectActions, ScaledDurationGrowsWithDistance) {
@@ -164,7 +167,7 @@ TEST_F(ObjectActions, DoNotWaitForADeactivatedObject) {
     EXPECT_EQ(glide->Run(), 0);
 }
 
-TEST_F(ObjectActions, TeleportAndReparentObjects) {
+TEST_F(ObjectActions, TeleportToAMarkerOrAnOffsetFromAnObject) {
     auto teleport = ActionTeleport::CreateNew(thing, the("Place").get<Marker>(), true);
     run(teleport);
     expectNear(thing->transform().position(), {1, 1, 0});
@@ -173,7 +176,10 @@ TEST_F(ObjectActions, TeleportAndReparentObjects) {
     teleport->relativeSceneObject = &the("Box");
     run(teleport);
     expectNear(thing->transform().position(), {-1, 3, 0});
+}
 
+TEST_F(ObjectActions, ChildIsPlacedAndTurnedRelativeToItsParent) {
+    thing->transform().setRotation(Engine::rotationOf({0, 0, 45}));
     auto parent = ActionParent::CreateNew_SetParent(thing, &the("Box").transform());
     parent->setPosition = parent->setRotation = true;
     parent->newPosition = {2, 0, 0};
@@ -266,14 +272,19 @@ TEST_F(ObjectActions, HideAndShowObjects) {
     run(ActionVisible::CreateNew(&box, VisState::Invisible, true));
     run(ActionVisible::CreateNew(&box, VisState::Visible, true));
     EXPECT_FALSE(isSeen()) << "not through this camera";
+}
 
+TEST_F(ObjectActions, CheckWhetherAnObjectIsVisible) {
+    KickStarter::mainCamera()->SetGameCamera(the("Near").get<_Camera>());
     EXPECT_TRUE(holds(ActionVisibleCheck::CreateNew(thing, CheckVisState::InCamera)));
     thing->transform().setPosition({30, 0, 0});
     EXPECT_FALSE(holds(ActionVisibleCheck::CreateNew(thing, CheckVisState::InCamera)));
     EXPECT_TRUE(holds(ActionVisibleCheck::CreateNew(thing, CheckVisState::InScene)));
     run(ActionSpriteFade::CreateNew(&thing->add<SpriteFader>(), FadeType::fadeOut, 0, true));
     EXPECT_FALSE(holds(ActionVisibleCheck::CreateNew(thing, CheckVisState::InScene)));
+}
 
+TEST_F(ObjectActions, OnlyTheFirstMaterialCanBeChanged) {
     Engine::Material glass;
     run(ActionChangeMaterial::CreateNew(thing, 1, &glass));
     EXPECT_FALSE(thing->get<SpriteRenderer>()->material);
@@ -322,7 +333,7 @@ TEST_F(ObjectActions, PlayAnimationsAndWaitForThem) {
     EXPECT_EQ(game.said("animation engine").substr(0, 34), "Could not create animation engine!");
 }
 
-TEST_F(ObjectActions, HighlightAndTintObjects) {
+TEST_F(ObjectActions, HighlightsFadePulseOrChangeAtOnce) {
     auto& light = thing->add<Highlight>();
     light.fadeTime = 1;
     run(ActionHighlight::CreateNew_SceneObject(&light, HighlightType::Enable));
@@ -337,8 +348,9 @@ TEST_F(ObjectActions, HighlightAndTintObjects) {
     EXPECT_GT(light.GetHighlightIntensity(), 0.5f);
     seconds(1.5f);
     EXPECT_EQ(light.GetHighlightIntensity(), 0);
-    Engine::destroyNow(&light);
+}
 
+TEST_F(ObjectActions, TintMapCanBeChangedAndFadedOut) {
     auto& follower = thing->add<FollowTintMap>();
     follower.useDefaultTintMap = false;
     auto& dusk = SceneObject::make("Dusk").add<TintMap>();
@@ -414,10 +426,24 @@ TEST_F(ObjectActions, SwitchToAnotherCameraAndBack) {
     game.frames();
     EXPECT_NEAR(viewX(), 0, 0.01f);
 
+    game.frames(3);
+    turn->returnToLast = true;
+    EXPECT_LT(run(turn), 0);
+    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>());
+    game.frames(3);
+    turn->Skip();
+    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>()) << "and not back again";
+}
+
+TEST_F(ObjectActions, CrossfadeShowsTheNewCameraAtOnce) {
+    MainCamera& camera = *KickStarter::mainCamera();
+    const auto viewX = [&] { return camera.transform().position().x; };
+    camera.SetGameCamera(the("Near").get<_Camera>());
+    game.frames(3);
     auto cross = ActionCameraCrossfade::CreateNew(the("Far").get<_Camera>(), 1, true);
     EXPECT_EQ(run(cross), 1);
     game.frames(2);
-    EXPECT_NEAR(viewX(), 50, 0.01f) << "at once, below the old picture";
+    EXPECT_NEAR(viewX(), 50, 0.01f) << "below the old picture";
     EXPECT_EQ(run(cross), 0) << "it is there";
     EXPECT_TRUE(camera.isFading());
     cross->Skip();
@@ -429,28 +455,23 @@ TEST_F(ObjectActions, SwitchToAnotherCameraAndBack) {
     cross->Skip();
     EXPECT_EQ(camera.attachedCamera, the("Near").get<_Camera>());
     EXPECT_EQ(camera.GetFadeAlpha(), 0) << "as a crossfade leaves it";
-
-    game.frames(3);
-    turn->returnToLast = true;
-    EXPECT_LT(run(turn), 0);
-    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>());
-    game.frames(3);
-    turn->Skip();
-    EXPECT_EQ(camera.attachedCamera, the("Far").get<_Camera>()) << "and not back again";
 }
 
-TEST_F(ObjectActions, ShakeSplitAndFadeTheView) {
+TEST_F(ObjectActions, SkippedShakeStops) {
     MainCamera& camera = *KickStarter::mainCamera();
     run(ActionCameraShake::CreateNew(66, 1, false));
     EXPECT_NEAR(camera.shakeIntensity, 66.0f / 67, 0.001f);
     ActionCameraShake().Skip();
     game.frames(2);
     EXPECT_FALSE(camera.IsShaking());
+}
 
+TEST_F(ObjectActions, SplitScreenGivesEachCameraItsPart) {
+    MainCamera& camera = *KickStarter::mainCamera();
     auto split = ActionCameraSplit::CreateNew_SideBySide(the("Near").get<_Camera>(), the("Far").get<_Camera>(),
                                                          true, 0.7f, 0.6f);
     run(split);
-    EXPECT_NEAR(split->splitAmount2, 0.3f, 1e-6f);
+    EXPECT_NEAR(split->splitAmount2, 0.3f, 1e-6f) << "what the first one leaves";
     split->mainIsTopLeft = false;
     run(split);
     game.frames();
@@ -458,7 +479,12 @@ TEST_F(ObjectActions, ShakeSplitAndFadeTheView) {
     EXPECT_NEAR(camera.Camera()->viewport.width, 0.3f, 0.001f) << "each camera keeps its own";
     split->turnOff = true;
     run(split);
+    game.frames();
+    EXPECT_EQ(camera.Camera()->viewport.width, 1);
+}
 
+TEST_F(ObjectActions, SkippedFadeIsComplete) {
+    MainCamera& camera = *KickStarter::mainCamera();
     auto fade = ActionFade::CreateNew(FadeType::fadeOut, 1);
     EXPECT_LT(run(fade), 0);
     seconds(0.5f);

@@ -24,31 +24,31 @@ TEST(PlayerActions, SwitchToAPlayerAtTheirOwnPosition) {
     TwoPlayers game;
     KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 0, 0});
-    run(*ActionPlayerSwitch::CreateNew(0, false, false));
+    run(*ActionPlayerSwitch::CreateNew(game.mara, false, false));
     EXPECT_NE(game.said("already controlling the desired character"), "");
     run(*ActionPlayerSwitch::CreateNew(9, false, false));
     EXPECT_NE(game.said("Cannot switch Player - no Player"), "");
-    EXPECT_EQ(KickStarter::player()->ID, 0);
+    EXPECT_EQ(KickStarter::player()->ID, game.mara);
 
-    run(*ActionPlayerSwitch::CreateNew(4, false, false));  // who is in another scene
+    run(*ActionPlayerSwitch::CreateNew(game.jun, false, false));  // who is in another scene
     game.frames(8);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
-    EXPECT_TRUE(ActionPlayerCheck::CreateNew(4)->CheckCondition());
-    EXPECT_FALSE(ActionPlayerCheck::CreateNew(0)->CheckCondition());
+    EXPECT_TRUE(ActionPlayerCheck::CreateNew(game.jun)->CheckCondition());
+    EXPECT_FALSE(ActionPlayerCheck::CreateNew(game.mara)->CheckCondition());
     const auto isInHall = ActionSceneCheck::CreateNew("Hall", SceneToCheck::Current);
-    isInHall->playerID = 4;
-    isInHall->chooseSceneByPlayerSwitching = 0;
+    isInHall->playerID = game.jun;
+    isInHall->chooseSceneByPlayerSwitching = 0;  // by number
     isInHall->CheckCondition();
     isInHall->playerID = -1;  // results for one player must not affect those for the whole game
     EXPECT_TRUE(isInHall->CheckCondition());
     EXPECT_EQ(game.coins(), 0);
 
-    game.saves().MoveInactivePlayer(0, "Hall", TeleportPlayerStartMethod::EnteredHere, 32);
-    run(*ActionPlayerSwitch::CreateNew(0, false, false));  // who is in this scene
-    EXPECT_EQ(KickStarter::player()->ID, 0);
-    EXPECT_EQ(KickStarter::player()->transform().position().x, 9);
+    game.saves().MoveInactivePlayer(game.mara, "Hall", TeleportPlayerStartMethod::EnteredHere, game.otherStart);
+    run(*ActionPlayerSwitch::CreateNew(game.mara, false, false));  // who is in this scene
+    EXPECT_EQ(KickStarter::player()->ID, game.mara);
+    EXPECT_EQ(KickStarter::player()->transform().position().x, game.otherX);
     EXPECT_EQ(game.coins(), 2);
-    EXPECT_TRUE(game.instance(4));
+    EXPECT_TRUE(game.instance(game.jun));
 }
 
 TEST(PlayerActions, TeleportThePlayerToAMarker) {
@@ -65,31 +65,31 @@ TEST(PlayerActions, SwitchToAPlayerAtTheCurrentPosition) {
     TwoPlayers game;
     KickStarter::runtimeInventory().Add(1, 2);
     KickStarter::player()->Teleport({3, 1, 0});
-    const auto action = ActionPlayerSwitch::CreateNew(4, false, true);
+    const auto action = ActionPlayerSwitch::CreateNew(game.jun, false, true);
     action->newPlayerPosition = NewPlayerPosition::ReplaceCurrentPlayer;  // the form used by older data
     run(*action);
     game.frames(3);
-    EXPECT_EQ(KickStarter::player()->ID, 4);
+    EXPECT_EQ(KickStarter::player()->ID, game.jun);
     EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(3, 1, 0));
     EXPECT_EQ(game.coins(), 2);
-    EXPECT_FALSE(game.instance(0));
-    EXPECT_EQ(game.saves().GetPlayerSceneName(0), "");
+    EXPECT_FALSE(game.instance(game.mara));
+    EXPECT_EQ(game.saves().GetPlayerSceneName(game.mara), "");
 
     game.messages.clear();
-    run(*ActionPlayerSwitch::CreateNew(0, false, false));
+    run(*ActionPlayerSwitch::CreateNew(game.mara, false, false));
     EXPECT_NE(game.said("Cannot switch to Player ID 0 because their current scene name = "), "");
-    EXPECT_EQ(KickStarter::player()->ID, 4);
-    run(*ActionPlayerSwitch::CreateNew(0, true, false));
-    EXPECT_EQ(KickStarter::player()->ID, 0);
+    EXPECT_EQ(KickStarter::player()->ID, game.jun);
+    run(*ActionPlayerSwitch::CreateNew(game.mara, true, false));
+    EXPECT_EQ(KickStarter::player()->ID, game.mara);
     EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(3, 1, 0));
 }
 
 TEST(PlayerActions, ChangePlayersInOtherScenesByTheirRecord) {
     TwoPlayers game;
-    const PlayerData& record = *game.saves().GetPlayerData(4);
+    const PlayerData& record = *game.saves().GetPlayerData(game.jun);
     ActionCharRename rename;
     rename.isPlayer = true;
-    rename.playerID = 4;
+    rename.playerID = game.jun;
     rename.newName = "The conductor";
     rename.lineID = 12;
     run(rename);
@@ -100,17 +100,17 @@ TEST(PlayerActions, ChangePlayersInOtherScenesByTheirRecord) {
     EXPECT_EQ(record.playerSpeechLabel, "The conductor");
 
     ActionPlayerTeleportInactive send;
-    send.playerID = 4;
+    send.playerID = game.jun;
     run(send);
-    ASSERT_TRUE(game.instance(4));
-    EXPECT_EQ(game.instance(4)->transform().position().x, 1);
-    EXPECT_EQ(game.instance(4)->GetName(), "The conductor");
+    ASSERT_TRUE(game.instance(game.jun));
+    EXPECT_EQ(game.instance(game.jun)->transform().position().x, 1);
+    EXPECT_EQ(game.instance(game.jun)->GetName(), "The conductor");
     send.moveToCurrentScene = false;
     send.chooseSceneBy = ChooseSceneBy::Name;
     send.newSceneName = "Hall";
     run(send);
     game.frames(2);
-    EXPECT_FALSE(game.instance(4));
+    EXPECT_FALSE(game.instance(game.jun));
     EXPECT_EQ(record.currentSceneName, "Hall");
 }
 

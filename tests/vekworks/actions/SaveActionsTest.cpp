@@ -40,16 +40,17 @@ TEST_F(SaveActions, SaveActionWaitsUntilSavingIsDone) {
     EXPECT_EQ(game.ended, "saved 0 saved 0 ");
     EXPECT_EQ(save->NumSockets(), 1);
     EXPECT_EQ(ActionSaveHandle::CreateNew_LoadAutosave()->NumSockets(), 0);
+}
 
-    // Skipped actions must save too.
-    game.ended.clear();
+TEST_F(SaveActions, SkippedActionSavesToo) {
     ActionSaveHandle::CreateNew_SaveAutosave()->Skip();
     EXPECT_EQ(game.ended, "saved 0 ");
+}
 
+TEST_F(SaveActions, LockPreventsSavingButNotTheList) {
     PlayerMenus& menus = KickStarter::playerMenus();
-    game.ended.clear();
     menus.SetManualSaveLock(true);
-    EXPECT_NE(run(save), -1);
+    EXPECT_NE(run(ActionSaveHandle::CreateNew_SaveAutosave()), -1);
     EXPECT_FALSE(ActionSaveCheck::CreateNew_IsSavingPossible()->CheckCondition());
     EXPECT_EQ(game.ended, "");
     menus.SetManualSaveLock(false);

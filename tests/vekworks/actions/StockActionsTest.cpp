@@ -81,23 +81,28 @@ TEST_F(StockActions, SetAndCheckParameters) {
     add(ParameterType::Vector3).vector3Value = {6, 0, 0};
     EXPECT_EQ(run(ActionParamCheck::CreateNew(4, Engine::Vector3(3, 4, 0), VectorCondition::MagnitudeGreaterThan)),
               0);
+}
 
-    add(ParameterType::SceneObject).sceneObject = nullptr;
-    EXPECT_EQ(run(ActionParamCheck::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr))), 0);
-    run(ActionParamSet::CreateNew(5, object()));
-    EXPECT_EQ(parameters[5].sceneObject, object());
-    EXPECT_EQ(run(ActionParamCheck::CreateNew(5, object())), 0);
-    EXPECT_EQ(run(ActionParamCheck::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr))), 1);
+TEST_F(StockActions, SetAndCheckObjectParameters) {
+    Engine::SceneObject* const none = nullptr;
+    add(ParameterType::SceneObject);
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(0, none)), 0);
+    run(ActionParamSet::CreateNew(0, object()));
+    EXPECT_EQ(parameters[0].sceneObject, object());
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(0, object())), 0);
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(0, none)), 1);
 
     add(ParameterType::SceneObject).SetValue(object(), 77);  // passed on with its own id, not the authored one
-    const auto handOn = ActionParamSet::CreateNew(5, static_cast<Engine::SceneObject*>(nullptr));
-    handOn->ownParamID = 6;
+    const auto handOn = ActionParamSet::CreateNew(0, none);
+    handOn->ownParamID = 1;
     handOn->sceneObjectConstantID = 99;
     run(handOn);
-    EXPECT_EQ(parameters[5].sceneObject, object());
-    EXPECT_EQ(parameters[5].intValue, 77);
+    EXPECT_EQ(parameters[0].sceneObject, object());
+    EXPECT_EQ(parameters[0].intValue, 77);
+}
 
-    EXPECT_EQ(run(ActionParamCheck::CreateNew(9, 1)), -1);  // there is no such parameter, so the list stops
+TEST_F(StockActions, UnknownParameterStopsTheListOrWarns) {
+    EXPECT_EQ(run(ActionParamCheck::CreateNew(9, 1)), -1);
     run(ActionParamSet::CreateNew(9, 1));
     EXPECT_NE(game.said("Cannot set parameter value"), "");
 }
@@ -123,8 +128,7 @@ TEST_F(StockActions, SetAndCheckParametersOfOtherLists) {
     add(ParameterType::String).stringValue = "?";
     run(again);
     EXPECT_EQ(game.heard(), "9?");
-    EXPECT_EQ(again.endings.at(0).resultAction,
-              ResultAction::Stop);  // the older form, which is the default
+    EXPECT_EQ(again.endings.at(0).resultAction, ResultAction::Stop) << "without runInParallel, the older form";
 }
 
 TEST_F(StockActions, SetParametersFromVariablesOrRandomly) {
@@ -186,14 +190,19 @@ TEST_F(StockActions, SequenceTakesItsEndingsInTurn) {
         EXPECT_EQ(variable, own);
         EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 3);
     }
+}
+
+TEST_F(StockActions, PopUpSelectsTheEndingWithItsIndex) {
     ActionVarPopup popUp;
     popUp.variableID = 2;
     popUp.numSockets = 3;
     EXPECT_EQ(run(popUp), 4);  // there is no such ending, so the list stops
-    popUp.variableID = 1;
+    popUp.variableID = 1;      // an Integer
     EXPECT_EQ(run(popUp), -1);
     EXPECT_NE(game.said("is not a PopUp!"), "");
+}
 
+TEST_F(StockActions, CopiedFloatIsCutToAnInteger) {
     run(ActionVarCopy::CreateNew(VariableLocation::Global, nullptr, 4, VariableLocation::Global, nullptr, 1));
     EXPECT_EQ(GlobalVariables::GetIntegerValue(1), 3);
 }
@@ -249,7 +258,7 @@ TEST_F(StockActions, PresetSetsOnlyItsOwnVariables) {
     EXPECT_NEAR(GlobalVariables::GetFloatValue(4), 3.9f, 1e-5f);
 }
 
-TEST_F(StockActions, CompareVariablesWithValuesAndEachOther) {
+TEST_F(StockActions, TextsAreComparedWithTheirTokensReplaced) {
     const auto check = [&](auto value) { return run(ActionVarCheck::CreateNew_Global(3, value)); };
     run(ActionVarSet::CreateNew_Global(3, "Line [var:1]"));  // "Line 0"
     EXPECT_EQ(check("Line [var:1]"), 0);
@@ -257,7 +266,9 @@ TEST_F(StockActions, CompareVariablesWithValuesAndEachOther) {
     const auto anyCase = ActionVarCheck::CreateNew_Global(3, "LINE 0");
     anyCase->checkCase = false;
     EXPECT_EQ(run(anyCase), 0);
+}
 
+TEST_F(StockActions, SetAndCheckVariablesOfObjectsAndScenes) {
     Variables& variables = object()->add<Variables>();
     variables.vars.resize(3);
     for (int i = 0; i < 3; ++i) variables.vars[i].id = i;
@@ -287,7 +298,9 @@ TEST_F(StockActions, CompareVariablesWithValuesAndEachOther) {
     EXPECT_EQ(run(isThere), 1);
     isThere->checkParameterID = 0;
     EXPECT_EQ(run(isThere), 0);
+}
 
+TEST_F(StockActions, CompareVariablesWithEachOther) {
     const auto other = ActionVarCheck::CreateNew_Global(1, 0);
     other->getVarMethod = ActionVarCheck::GetVarMethod::GlobalVariable;
     other->compareVariableID = 1;

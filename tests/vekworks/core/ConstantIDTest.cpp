@@ -18,18 +18,26 @@ std::string nameOf(const Engine::Component* found) {
 }
 constexpr const char* highlight = R"(, {"class": "Highlight"})";
 
-}
-
-TEST(ConstantID, DuplicateIdsResolveWithinTheScene) {
-    VekGame game(
+/// Objects that are called after their scene and number.
+struct NumberedObjects : testing::Test {
+    VekGame game{
         {{"scenes/Room.json", VekGame::scene(numbered("room 7", 7) + ", " + numbered("room 7 lit", 7, highlight) +
                                              ", " + numbered("room 8", 8) + ", " + numbered("room", 0))},
-         {"scenes/Hall.json", VekGame::scene(numbered("hall 7", 7) + ", " + numbered("hall 9", 9))}});
-    game.open("Room");
+         {"scenes/Hall.json", VekGame::scene(numbered("hall 7", 7) + ", " + numbered("hall 9", 9))}}};
+    void SetUp() override { game.open("Room"); }
+};
+
+}
+
+TEST_F(NumberedObjects, FirstActiveOneWithTheComponentIsFound) {
     EXPECT_EQ(nameOf(ConstantID::GetComponent(7)), "room 7");
     EXPECT_EQ(nameOf(ConstantID::GetComponent<Highlight>(7)), "room 7 lit");
-    EXPECT_EQ(ConstantID::GetComponent(0), nullptr);
+    EXPECT_EQ(ConstantID::GetComponent(0), nullptr) << "0 is no number";
+    Scenes::findObject("room 7")->setActive(false);
+    EXPECT_EQ(nameOf(ConstantID::GetComponent(7)), "room 7 lit");
+}
 
+TEST_F(NumberedObjects, WithTwoScenesOpenTheSceneDecides) {
     game.open("Hall", Scenes::Mode::Beside);
     const Engine::Scene &room = *Scenes::find("Room"), &hall = *Scenes::find("Hall");
     EXPECT_EQ(nameOf(ConstantID::GetComponent(7)), "room 7");
@@ -41,14 +49,13 @@ TEST(ConstantID, DuplicateIdsResolveWithinTheScene) {
     EXPECT_TRUE(ConstantID::GetComponents<ConstantID>(0).empty());
     EXPECT_EQ(ConstantID::GetComponents<ConstantID>(7).size(), 3u);
     EXPECT_EQ(ConstantID::GetComponents<ConstantID>(7, room).size(), 2u);
+}
 
-    Scenes::findObject("room 7")->setActive(false);
-    EXPECT_EQ(nameOf(ConstantID::GetComponent(7)), "room 7 lit");
-    EXPECT_TRUE(
-        KickStarter::stateHandler().constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().empty());
+TEST_F(NumberedObjects, PersistentOnesAreCollected) {
+    const ConstantIDManager& ids = KickStarter::stateHandler().constantIDManager;
+    EXPECT_TRUE(ids.GetPersistentButNotPlayerComponents<Highlight>().empty());
     Scenes::keep(*Scenes::findObject("room 7 lit"));
-    EXPECT_EQ(KickStarter::stateHandler().constantIDManager.GetPersistentButNotPlayerComponents<Highlight>().size(),
-              1u);
+    EXPECT_EQ(ids.GetPersistentButNotPlayerComponents<Highlight>().size(), 1u);
 }
 
 TEST(ConstantID, InactiveMenusKeepTheirSavedComponents) {

@@ -98,27 +98,38 @@ TEST(Utilities, ReadsAndWritesCsv) {
     EXPECT_EQ(CSVReader::CreateCSVGrid({{"1", "a, \"b\""}, {"2"}}), "1,\"a, \"\"b\"\"\"\n2\n");
 }
 
-TEST(Utilities, HelpersFollowTheSettings) {
-    VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
-                  {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"},
-                  {"SaveableData/ActionLists/Bell.json", R"({"class": "ActionListAsset"})"}},
-                 R"(, "volumeControl": "AudioMixerGroups", "showDebugLogs": "OnlyWarningsOrErrors")");
+TEST(Utilities, LogDisplaysOnlyWhatTheSettingsAllow) {
+    VekGame game({}, R"(, "showDebugLogs": "OnlyWarningsOrErrors")");
     game.open("Room");
     EXPECT_FALSE(VekDebug::CanDisplay(DebugLogType::Info));
     EXPECT_TRUE(VekDebug::CanDisplay(DebugLogType::Warning));
+}
 
+TEST(Utilities, MixerVolumeIsInDecibels) {
+    VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
+                  {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
+                 R"(, "volumeControl": "AudioMixerGroups")");
+    game.open("Room");
     auto* music = Engine::Assets::load<Engine::MixerGroup>("sounds/music");
     AdvGame::SetMixerVolume(music, "volume", 0.1f);
     EXPECT_FLOAT_EQ(music->mixer->parameter("volume"), -20);
     AdvGame::SetMixerVolume(music, "volume", 0);
     EXPECT_FLOAT_EQ(music->mixer->parameter("volume"), -80);
+}
 
+TEST(Utilities, CursorIsOnlyLockedIfTheSettingsAllowIt) {
+    VekGame game;
+    game.open("Room");
     EngineVersionHandler::setCursorLock(true);
     EXPECT_TRUE(EngineVersionHandler::CursorLock());
     KickStarter::cursorManager().lockSystemCursor = false;
     EngineVersionHandler::setCursorLock(true);
     EXPECT_FALSE(EngineVersionHandler::CursorLock());
+}
 
+TEST(Utilities, ObjectsGetUniqueNamesAndTheirFolder) {
+    VekGame game;
+    game.open("Room");
     for (const char* name : {"Lamp", "Lamp2"}) Engine::SceneObject::make(name);
     EXPECT_EQ(AdvGame::UniqueName("Lamp"), "Lamp3");
     EXPECT_EQ(AdvGame::UniqueName("Door"), "Door");
@@ -128,7 +139,11 @@ TEST(Utilities, HelpersFollowTheSettings) {
     EXPECT_FALSE(lamp.parent());
     EngineVersionHandler::PutInFolder(lamp, "_Sounds");
     EXPECT_EQ(lamp.parent(), &folder);
+}
 
+TEST(Utilities, SavedAssetsAreFoundByAnyOfTheirNames) {
+    VekGame game({{"SaveableData/ActionLists/Bell.json", R"({"class": "ActionListAsset"})"}}, "");
+    game.open("Room");
     auto* bell = Engine::Assets::load<ActionListAsset>("SaveableData/ActionLists/Bell");
     for (const std::string& id :
          {AssetLoader::GetAssetInstanceID(bell), std::string("Bell (Instance)"), bell->address()})

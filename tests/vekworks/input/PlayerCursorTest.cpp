@@ -52,8 +52,10 @@ TEST(PlayerCursor, CyclesThroughIcons) {
     }
     EXPECT_EQ(forth, (std::vector{5, 7, -1, 5}));
     EXPECT_EQ(back, (std::vector{-1, 7, 5, -1}));
+}
 
-    // Each icon has its own button.
+TEST(PlayerCursor, EachIconHasItsOwnButton) {
+    Pointed game("", R"(, "interactionMethod": "ChooseInteractionThenHotspot")");
     KickStarter::playerInput()->InputGetButtonDownDelegate.add(
         [](std::string_view name) { return name == "Icon_Lookup"; });
     game.frames();

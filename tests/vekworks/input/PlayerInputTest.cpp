@@ -30,7 +30,7 @@ public:
         std::string letters;
         for (int i = 0; i < count; ++i) {
             frames();
-            letters += "-1R2hL"[int(input().GetMouseState(false))];
+            letters += "-1R2hL"[int(input().GetMouseState(false))];  // in the order of MouseState
         }
         return letters;
     }
@@ -97,7 +97,7 @@ TEST(PlayerInput, TapCountsOnReleaseIfTouchDragsTheCursor) {
     EXPECT_EQ(game.input().GetMouseState(true), MouseState::SingleClick);
 }
 
-TEST(PlayerInput, LastButtonDelegateOverridesInput) {
+TEST(PlayerInput, SimulatedButtonCountsOnceAndUnknownOnesNever) {
     Played game("");
     PlayerInput& input = game.input();
     input.SimulateInputButton("Jump");
@@ -107,7 +107,11 @@ TEST(PlayerInput, LastButtonDelegateOverridesInput) {
     EXPECT_EQ(game.said("Fly"), "");
     EXPECT_FALSE(input.InputGetButtonDown("Fly", true));
     EXPECT_NE(game.said("Cannot find Input button 'Fly' - please define it in"), "");
+}
 
+TEST(PlayerInput, LastButtonDelegateOverridesInput) {
+    Played game("");
+    PlayerInput& input = game.input();
     const int first = input.InputGetButtonDownDelegate.add([](std::string_view) { return true; });
     const int last = input.InputGetButtonDownDelegate.add([](std::string_view name) { return name == "Fly"; });
     input.SimulateInputButton("Jump");
@@ -159,7 +163,11 @@ TEST(PlayerInput, SavesTimeScaleAndCursorState) {
     record.toggleCursorState = 2;
     input.LoadMainData(record);
     EXPECT_FALSE(input.GetInGameCursorState());
+}
 
+TEST(PlayerInput, TimeCurveKeepsItsLastValue) {
+    Played game("");
+    PlayerInput& input = game.input();
     input.SetTimeCurve({{0, 1}, {0.5f, 2}});
     game.frames(60);
     EXPECT_FALSE(input.HasTimeCurve());

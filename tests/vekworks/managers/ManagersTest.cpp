@@ -59,15 +59,19 @@ TEST(Managers, FindPlayersWithAndWithoutPlayerSwitching) {
     EXPECT_TRUE(settings.SavePrefix().starts_with("game-test-")) << "the folder that holds the content";
 }
 
-TEST(Managers, LookupsHandleSpecialCases) {
+TEST(Managers, VariablesAndTheirLabelsAreFoundById) {
     VekGame game({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 3, "label": "Lamp"}],
                       "popUpLabelData": [{"id": 0}, {"id": 1}]})"}},
-                 R"(, "inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
+                 "");
     game.open("Room");
     EXPECT_EQ(KickStarter::variablesManager().GetVariable(3)->label, "Lamp");
     EXPECT_EQ(KickStarter::variablesManager().GetPopUpLabelData(0), nullptr);
     EXPECT_TRUE(KickStarter::variablesManager().GetPopUpLabelData(1));
+}
 
+TEST(Managers, EffectiveSettingsDependOnOthers) {
+    VekGame game({}, R"(, "inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
+    game.open("Room");
     SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Single);
     settings.interactionMethod = Vek_InteractionMethod::ChooseHotspotThenInteraction;
@@ -86,8 +90,11 @@ TEST(Managers, LookupsHandleSpecialCases) {
         EXPECT_EQ(game.said("Inventory items cannot be selected").empty(), isTouch);
         EXPECT_EQ(settings.CanClickOffInteractionMenu(), isTouch);
     }
-    settings.inputMethod = InputMethod::TouchScreen;
+}
 
+TEST(Managers, OlderMenuDataIsConvertedOnce) {
+    VekGame game({}, R"(, "inputMethod": "TouchScreen")");
+    game.open("Room");
     MenuManager& menus = KickStarter::menuManager();
     menus.Upgrade();
     EXPECT_FALSE(menus.keyboardControlWhenPaused);

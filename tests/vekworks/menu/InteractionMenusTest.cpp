@@ -15,7 +15,8 @@ namespace {
 struct MenuGame : HotspotGame {
     explicit MenuGame(const std::string& settings = "", const std::string& menu = "")
         : HotspotGame(
-              two("Clock", -3) + ", " + two("Bell", 3) + ", " + thing("Lamp", 0, R"(, "oneClick": true)") +
+              thing("Clock", -3, "", use) + ", " + thing("Bell", 3, "", use) + ", " +
+                  thing("Lamp", 0, R"(, "oneClick": true)") +
                   R"(, {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
               R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false)" +
                   settings,
@@ -36,7 +37,15 @@ struct MenuGame : HotspotGame {
                     menu + R"(, "elements": [
                                 {"class": "MenuInteraction", "title": "Use", "iconID": 0, "linkedUiID": 2},
                                 {"class": "MenuInteraction", "title": "Look", "iconID": 1, "linkedUiID": 3}]}]})"}}) {
+        for (const std::string name : {"Clock", "Bell"}) {
+            Button look = hotspot(name).useButtons[0];
+            look.iconID = 1;
+            look.isDisabled = name == "Bell";
+            hotspot(name).useButtons.push_back(look);
+        }
     }
+
+    static constexpr const char* use = R"("playerAction": "DoNothing", "iconID": 0)";
 
     static std::string icon(int id, int x) {
         return R"({"name": "Icon)" + std::to_string(id) +
@@ -44,11 +53,7 @@ struct MenuGame : HotspotGame {
                R"(, 0], "sizeDelta": [80, 80]}, {"class": "ConstantID", "constantID": )" + std::to_string(id) +
                R"(}, {"class": "Image"}, {"class": "Button"}]})";
     }
-    static std::string two(const std::string& name, float x) {
-        return thing(name, x, "",
-                     R"("playerAction": "DoNothing", "iconID": 0}, {"interaction": ")" + name +
-                         R"(", "iconID": 1, "isDisabled": )" + (name == "Bell" ? "true" : "false"));
-    }
+
     static Menu& menu() { return *PlayerMenus::GetMenuWithName("Icons"); }
     static bool shows(const char* icon) { return menu().GetElementWithName(icon)->IsVisible(); }
 };

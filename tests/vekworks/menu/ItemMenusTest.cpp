@@ -25,12 +25,10 @@ namespace {
 /// A menu with every element for items: the player's bag, a chest, the crafting grid and its result.
 class ThingsGame : public MenusGame {
 public:
-    explicit ThingsGame(const std::string& settings = "", const std::string& pause = R"("pauseWhenEnabled": true)",
-                        const std::string& bag = "")
+    explicit ThingsGame(const std::string& settings = "", const std::string& bag = "")
         : MenusGame(
               R"({"class": "Menu", "id": 1, "title": "Things", "menuSource": "CanvasTemplate", "canvas": "things",
-                "rectTransformID": 100, "firstSelectedElement": "Bag", )" +
-                  pause + R"(, "elements": [
+                "rectTransformID": 100, "firstSelectedElement": "Bag", "pauseWhenEnabled": true, "elements": [
                 {"class": "MenuInventoryBox", "ID": 0, "title": "Bag", "linkedUiID": 1, "displayType": "IconAndText",
                  "uiSelectableHideStyle": "DisableInteractability")" +
                   bag + R"(},
@@ -212,7 +210,7 @@ TEST(MenuInventoryBox, HandlesRefusedAndSwappedItems) {
 }
 
 TEST(MenuInventoryBox, ScrollsByRowsWithinItsRange) {
-    ThingsGame game("", R"("pauseWhenEnabled": true)", R"(, "orientation": "Grid", "gridWidth": 2)");
+    ThingsGame game("", R"(, "orientation": "Grid", "gridWidth": 2)");
     for (const int item : {5, 6, 7}) game.inventory().Add(item, 1);
     MenuInventoryBox& bag = game.bag();
     const auto first = [&] { return bag.GetLabel(0, 0); };
@@ -264,19 +262,30 @@ TEST(MenuInventoryBox, ShowsTheItemsOfItsType) {
     bag.categoryIDs = {1};
     game.inventory().Add(7, 1);
     EXPECT_EQ(shown(Default), "hook");
+}
 
-    EXPECT_EQ(shown(Objectives), "");
+TEST(MenuInventoryBox, ClickSelectsAnObjectiveAndOpensADocument) {
+    ThingsGame game;
+    MenuInventoryBox& bag = game.bag();
+    bag.uiSelectableHideStyle = UISelectableHideStyle::DisableObject;
+    const auto isTaken = [&] { return bag.ProcessClick(&game.menu("Things"), 0, MouseState::SingleClick); };
+    bag.inventoryBoxType = Vek_InventoryBoxType::Objectives;
+    game.menu("Things").Recalculate();
+    EXPECT_EQ(bag.numSlots, 0);
     KickStarter::runtimeObjectives().SetObjectiveState(1, 0);
-    EXPECT_EQ(bag.numSlots, 1);
+    EXPECT_EQ(bag.numSlots, 1) << "at once";
     EXPECT_EQ(bag.GetLabel(0, 0), "Find the key");
-    EXPECT_TRUE(bag.ProcessClick(&game.menu("Things"), 0, MouseState::SingleClick));
+    EXPECT_TRUE(isTaken());
     EXPECT_EQ(KickStarter::runtimeObjectives().SelectedObjective()->Objective()->ID, 1);
-    shown(CollectedDocuments);
-    bag.limitToCategory = false;
-    shown(CollectedDocuments);
-    EXPECT_TRUE(bag.ProcessClick(&game.menu("Things"), 0, MouseState::SingleClick));
-    EXPECT_EQ(KickStarter::runtimeDocuments().ActiveDocument()->ID, 3);
 
+    bag.inventoryBoxType = Vek_InventoryBoxType::CollectedDocuments;
+    game.menu("Things").Recalculate();
+    EXPECT_TRUE(isTaken());
+    EXPECT_EQ(KickStarter::runtimeDocuments().ActiveDocument()->ID, 3);
+}
+
+TEST(MenuInventoryBox, ActionCountsItsSlots) {
+    ThingsGame game;
     const auto check = ActionMenuSlotCheck::CreateNew("Things", "Chest", 3, IntCondition::EqualTo);
     check->AssignValues(nullptr);
     EXPECT_TRUE(check->CheckCondition());

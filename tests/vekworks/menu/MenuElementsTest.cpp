@@ -70,7 +70,7 @@ std::string seen(const Menu& menu) {
 
 constexpr const char* talkMenu = R"({"class": "Menu", "id": 1, "title": "Talk", "menuSource": "CanvasTemplate",
     "canvas": "rows", "rectTransformID": 103, "appearType": "DuringConversation", "elements": [
-        {"class": "MenuDialogList", "title": "Options", "linkedUiID": 103, "showIndexNumbers": true)";
+        {"class": "MenuDialogList", "title": "Options", "linkedUiID": 103, "showIndexNumbers": true}]})";
 
 constexpr const char* talk = R"({"name": "Talk", "components": [{"class": "Conversation", "options": [
     {"ID": 1, "label": "Who are you?"}, {"ID": 2, "label": "Never", "isOn": false}, {"ID": 3, "label": "Where is\\nit?"},
@@ -79,8 +79,7 @@ constexpr const char* talk = R"({"name": "Talk", "components": [{"class": "Conve
 }
 
 TEST(MenuElements, DialogListShowsOptionsAndTakesOneChoice) {
-    MenusGame game(std::string(talkMenu) + "}]}", R"(, "inputMethod": "TouchScreen")", {{"rows.json", rowsOf(2)}},
-                   talk);
+    MenusGame game(talkMenu, R"(, "inputMethod": "TouchScreen")", {{"rows.json", rowsOf(2)}}, talk);
     auto& conversation = *Engine::Scenes::findObject("Talk")->get<Conversation>();
     PlayerInput& input = *KickStarter::playerInput();
     input.activeConversation = &conversation;
@@ -259,16 +258,12 @@ TEST(MenuElements, ControlsShowAndSetThePlayersOptions) {
     EXPECT_EQ(slider.value, 0);
 }
 
-TEST(MenuElements, JournalShowsOnePageAndInputBoxTakesText) {
-    MenusGame game(
-        R"({"class": "Menu", "title": "Notes", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
-            {"class": "MenuJournal", "title": "Left", "linkedUiID": 102, "pages": [{"text": "One"}, {"text": "Two"}, {"text": "Three"}]},
-            {"class": "MenuJournal", "title": "Right", "journalType": "DisplayExistingJournal", "otherJournalTitle": "Left", "pageOffset": 1},
-            {"class": "MenuButton", "title": "Sign", "buttonClickType": "OffsetJournal", "inventoryBoxTitle": "Left",
-             "shiftInventory": "ShiftNext", "loopJournal": true},
-            {"class": "Vek.MenuInput", "title": "Name", "linkedUiID": 200, "characterLimit": 4, "linkedButton": "Sign"}]},
-            {"class": "Menu", "title": "Plain", "elements": [{"class": "Vek.MenuInput", "title": "Number", "inputType": "NumbericOnly"}]})",
-        "", {{"controls.json", controlsOf({"TextInput"})}});
+TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
+    MenusGame game(R"({"class": "Menu", "title": "Notes", "elements": [
+        {"class": "MenuJournal", "title": "Left", "pages": [{"text": "One"}, {"text": "Two"}, {"text": "Three"}]},
+        {"class": "MenuJournal", "title": "Right", "journalType": "DisplayExistingJournal", "otherJournalTitle": "Left", "pageOffset": 1},
+        {"class": "MenuButton", "title": "On", "buttonClickType": "OffsetJournal", "inventoryBoxTitle": "Left",
+         "shiftInventory": "ShiftNext", "loopJournal": true}]})");
     Menu& menu = game.menu("Notes");
     menu.TurnOn(false);
     auto& left = dynamic_cast<MenuJournal&>(*menu.elements[0]);
@@ -277,7 +272,17 @@ TEST(MenuElements, JournalShowsOnePageAndInputBoxTakesText) {
     EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "Three");
     menu.elements[2]->ProcessClick(&menu, 0, MouseState::SingleClick);
     EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "OneTwo");
+}
 
+TEST(MenuElements, InputBoxTakesAllowedCharacters) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Form", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+            {"class": "Vek.MenuInput", "title": "Name", "linkedUiID": 200, "characterLimit": 4, "linkedButton": "Sign"},
+            {"class": "MenuButton", "title": "Sign", "buttonClickType": "TurnOffMenu"}]},
+            {"class": "Menu", "title": "Plain", "elements": [{"class": "Vek.MenuInput", "title": "Number", "inputType": "NumbericOnly"}]})",
+        "", {{"controls.json", controlsOf({"TextInput"})}});
+    Menu& menu = game.menu("Form");
+    menu.TurnOn(false);
     const auto type = [&](const std::string& text) {
         Engine::Input::feedText(text);
         game.frames();
@@ -286,14 +291,14 @@ TEST(MenuElements, JournalShowsOnePageAndInputBoxTakesText) {
         Engine::Input::feedKey("return", false);
         game.frames(2);
     };
-    auto& name = dynamic_cast<MenuInput&>(*menu.elements[3]);
+    auto& name = dynamic_cast<MenuInput&>(*menu.elements[0]);
     name.SetLabel("M");
     game.frames();
     EXPECT_EQ(controlOf<Engine::TextInput>(menu).text, "M");
     name.ProcessClick(&menu, 0, MouseState::SingleClick);
     type("ar a!");
     EXPECT_EQ(name.GetContents(), "Mara");
-    EXPECT_EQ(left.showPage, 2);  // the return key clicked the button
+    EXPECT_TRUE(menu.IsOff()) << "the return key clicked the button";
 
     // The same in a menu that the framework draws itself.
     Menu& plain = game.menu("Plain");
@@ -322,7 +327,7 @@ TEST(MenuElements, LabelHeightFitsItsText) {
 }
 
 TEST(MenuElements, MouseWheelScrollsAListByOneRow) {
-    MenusGame game(std::string(talkMenu) + "}]}", "",
+    MenusGame game(talkMenu, "",
                    {{"rows.json", rowsOf(1)}, {"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]}]})"}},
                    talk);

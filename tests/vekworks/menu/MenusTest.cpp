@@ -1,6 +1,7 @@
 #include "vekworks/HotspotGame.h"
 #include "vekworks/MenusGame.h"
 
+#include "engine/core/Split.h"
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
@@ -48,6 +49,11 @@ constexpr const char* pauseMenu = R"({"class": "Menu", "id": 3, "title": "Pause"
     "fadeSpeed": 1, "elements": [
         {"class": "MenuButton", "ID": 0, "title": "Go on", "linkedUiID": 101, "doFade": true},
         {"class": "MenuLabel", "ID": 1, "title": "Words", "linkedUiID": 102, "label": "Hush"}]})";
+
+float runAction(Action& action) {
+    action.AssignValues(nullptr);
+    return action.Run();
+}
 
 }
 
@@ -140,24 +146,33 @@ TEST(Menus, EachClickReachesAnElementOnce) {
     EventManager::OnMenuElementClick.remove(listener);
 }
 
+namespace {
+
+/// A game whose lines wait for a tap, with one menu for them.
+struct LinesGame : MenusGame {
+    explicit LinesGame(bool oneMenuPerSpeech)
+        : MenusGame(std::string(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate",
+              "canvas": "board", "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": )") +
+                        (oneMenuPerSpeech ? "true" : "false") + "}",
+                    "", {{"managers/speech.json", R"({"class": "SpeechManager", "displayForever": true,
+                             "forceSubtitles": false})"}}) {}
+};
+
+}
+
 TEST(Menus, LineWithoutASubtitleMenuDoesNotWaitForATap) {
-    const std::string speech = R"({"class": "SpeechManager", "displayForever": true, "forceSubtitles": false})";
-    const auto menu = [](const char* more) {
-        return std::string(
-                   R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate", "canvas": "board",
-            "appearType": "WhenSpeechPlays")") +
-               more + "}";
-    };
     for (const bool isShown : {true, false}) {
-        MenusGame game(menu(R"(, "oneMenuPerSpeech": true)"), "", {{"managers/speech.json", speech}});
+        LinesGame game(true);
         Options::optionsData->showSubtitles = isShown;
         KickStarter::stateHandler().inScriptedCutscene = true;
         KickStarter::dialog()->StartDialog(nullptr, "Mind the rails.", false);
         game.frames(400);
         EXPECT_EQ(KickStarter::dialog()->NarrationIsPlaying(), isShown);
     }
-    // Once its list has continued, the next line replaces the previous one in the shared menu.
-    MenusGame game(menu(""), "", {{"managers/speech.json", speech}});
+}
+
+TEST(Menus, NextLineReplacesAContinuedOneInASharedMenu) {
+    LinesGame game(false);
     KickStarter::stateHandler().inScriptedCutscene = true;
     Char& ada = Engine::SceneObject::make("Ada").add<Char>();
     KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState =
@@ -234,7 +249,7 @@ TEST(Menus, EachLineHasItsOwnSubtitleAndRemovesIt) {
 
 TEST(Menus, MenuTurnsOnOnceItsCanvasHasLoaded) {
     std::string menu = pauseMenu;
-    menu.replace(menu.find(R"("canvas": "board")"), 17, R"("canvasAssetKey": "board")");
+    Engine::replaceAll(menu, R"("canvas": )", R"("canvasAssetKey": )");
     MenusGame game(menu);
     KickStarter::menuManager().loadMenusByAddress = true;
     Heard heard;
@@ -317,70 +332,82 @@ TEST(Menus, LoadingCancelsAPendingCrossfade) {
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
-TEST(Menus, ActionsOpenLockCloseAndFillThem) {
-    MenusGame game(std::string(pauseMenu) + R"(,
-        {"class": "Menu", "id": 5, "title": "Notes", "elements": [{"class": "MenuJournal", "title": "Book"},
-            {"class": "Vek.MenuInput", "title": "Name", "label": "Nobody"}]},
-        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})",
-                   "", {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
-                            {"id": 4, "label": "Player", "type": "String", "textVal": "Mara"}]})"}});
-    const auto run = [](Action& action) {
-        action.AssignValues(nullptr);
-        return action.Run();
-    };
+TEST(Menus, ActionsOpenLockAndCloseThem) {
+    MenusGame game(std::string(pauseMenu) +
+                   R"(, {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})");
     auto on = ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true);
-    EXPECT_EQ(run(*on), 1);
+    EXPECT_EQ(runAction(*on), 1);
     EXPECT_EQ(on->Run(), 0);
     EXPECT_EQ(game.state("Pause"), "in 0");
-    EXPECT_TRUE(run(*ActionMenuCheck::CreateNew_MenuIsOn("Pause")) == 0);
+    EXPECT_TRUE(runAction(*ActionMenuCheck::CreateNew_MenuIsOn("Pause")) == 0);
     game.frames(62);
-    EXPECT_EQ(run(*ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true)), 0);
+    EXPECT_EQ(runAction(*ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true)), 0);
 
     Engine::EventSystem::current()->select(nullptr);
-    run(*ActionMenuSelect::CreateNew("Pause", "Go on", 0));
+    runAction(*ActionMenuSelect::CreateNew("Pause", "Go on", 0));
     game.frames(2);
     ASSERT_TRUE(Engine::EventSystem::current()->selected());
     EXPECT_EQ(Engine::EventSystem::current()->selected()->name(), "Press");
 
-    EXPECT_EQ(run(*ActionMenuState::CreateNew_TurnOffMenu("Pause", true, false)), 0);
+    EXPECT_EQ(runAction(*ActionMenuState::CreateNew_TurnOffMenu("Pause", true, false)), 0);
     EXPECT_TRUE(game.menu("Pause").isLocked);
     EXPECT_FALSE(game.menu("Pause").IsEnabled());
-    run(*ActionMenuState::CreateNew_TurnOnMenu("Pause", true));
+    runAction(*ActionMenuState::CreateNew_TurnOnMenu("Pause", true));
     EXPECT_FALSE(game.menu("Pause").isLocked || game.menu("Pause").IsEnabled());
 
-    run(*ActionMenuState::CreateNew_TurnOnMenu("Clock"));
+    runAction(*ActionMenuState::CreateNew_TurnOnMenu("Clock"));
     EXPECT_NE(game.said("did you mean 'Unlock Menu'?"), "");
-    run(*ActionMenuState::CreateNew_SetElementVisibility("Pause", "Words", false));
+    runAction(*ActionMenuState::CreateNew_SetElementVisibility("Pause", "Words", false));
     auto isSeen = ActionMenuCheck::CreateNew_ElementIsVisible("Pause", "Words");
     isSeen->AssignValues(nullptr);
     EXPECT_FALSE(isSeen->CheckCondition());
+}
 
-    run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
-    run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
-    run(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "None", -1, 0));
+namespace {
+
+struct NotesGame : MenusGame {
+    NotesGame()
+        : MenusGame(R"({"class": "Menu", "id": 5, "title": "Notes", "elements": [
+              {"class": "MenuJournal", "title": "Book"},
+              {"class": "Vek.MenuInput", "title": "Name", "label": "Nobody"}]})",
+                    "", {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                             {"id": 4, "label": "Player", "type": "String", "textVal": "Mara"}]})"}}) {}
+};
+
+}
+
+TEST(Menus, ActionsAddAndTurnJournalPages) {
+    NotesGame game;
+    runAction(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
+    runAction(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "One", 4));
+    runAction(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "None", -1, 0));
     auto asItReads = ActionMenuState::CreateNew_AddJournalPage("Notes", "Book", "I am [var:4]", 4);
     asItReads->preprocessTextTokens = true;
-    run(*asItReads);
-    run(*ActionMenuState::CreateNew_AddJournalPage("Pause", "Words", "Two"));
-    EXPECT_NE(game.said("Words is not a journal!"), "");
+    runAction(*asItReads);
+    runAction(*ActionMenuState::CreateNew_AddJournalPage("Notes", "Name", "Two"));
+    EXPECT_NE(game.said("Name is not a journal!"), "");
+    game.messages.clear();
     const auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
     ASSERT_EQ(book.pages.size(), 3u);
     EXPECT_EQ(book.pages[0].text, "None");
     EXPECT_EQ(book.pages[2].text, "I am Mara");
     EXPECT_EQ(book.pages[2].lineID, -1) << "or a load would read its tokens anew";
     for (const auto& [page, shown] : {std::pair(-1, 3), {0, 1}, {9, 3}, {-7, 1}}) {
-        run(*ActionMenuJournal::CreateNew("Notes", "Book", page));
+        runAction(*ActionMenuJournal::CreateNew("Notes", "Book", page));
         EXPECT_EQ(book.showPage, shown) << page;
     }
-    run(*ActionMenuJournal::CreateNew("Notes", "Name", 1));
+    runAction(*ActionMenuJournal::CreateNew("Notes", "Name", 1));
     EXPECT_NE(game.said("Name is not a journal!"), "");
+}
 
+TEST(Menus, ActionsFillInputBoxes) {
+    NotesGame game;
     MenuElement& name = *PlayerMenus::GetElementWithName("Notes", "Name");
-    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Name", "Someone"));
+    runAction(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Name", "Someone"));
     EXPECT_EQ(name.GetLabel(0, 0), "Someone");
-    run(*ActionMenuSetInputBox::CreateNew_SetFromVariable("Notes", "Name", 4));
+    runAction(*ActionMenuSetInputBox::CreateNew_SetFromVariable("Notes", "Name", 4));
     EXPECT_EQ(name.GetLabel(0, 0), "Mara");
-    run(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Book", "Nothing"));
+    runAction(*ActionMenuSetInputBox::CreateNew_SetDirectly("Notes", "Book", "Nothing"));
     EXPECT_NE(game.said("Cannot find Element 'Book' within Menu 'Notes'"), "");
 }
 
@@ -392,6 +419,10 @@ TEST(Menus, AreFoundByExactTitle) {
     EXPECT_TRUE(PlayerMenus::GetElementWithName("Pause", "Deep"));
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("pauseMenu"));
     EXPECT_NE(game.said("Couldn't find menu with the name 'pauseMenu'"), "");
+}
+
+TEST(Menus, CustomMenusAreRegisteredOnceAndNotFoundByTitle) {
+    MenusGame game(pauseMenu);
     const auto own = std::make_shared<Menu>();
     own->title = "Own";
     own->id = 2;
@@ -399,7 +430,7 @@ TEST(Menus, AreFoundByExactTitle) {
     game.all().RegisterCustomMenu(own);
     EXPECT_NE(game.said("Already registed custom menu 'Own'"), "");
     EXPECT_EQ(own->id, -2);
-    EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 3u);
+    EXPECT_EQ(PlayerMenus::GetMenus(true).size(), 2u);
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("Own"));
 }
 

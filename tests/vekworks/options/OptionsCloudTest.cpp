@@ -1,6 +1,7 @@
 #include "TestGame.h"
 #include "engine/core/ClassOf.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "vekworks/TestCloud.h"
 #include "vekworks/options/OptionsData.h"
 #include "vekworks/options/OptionsFileHandler_Mobile.h"

@@ -1,5 +1,6 @@
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/sound/AudioMixer.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/options/Options.h"
@@ -121,15 +122,22 @@ TEST(Options, UnreadableOptionsAreReset) {
     EXPECT_NE(game.said("Language set to an invalid index - reverting to original language."), "");
 }
 
-TEST(Options, EachProfileHasItsOwn) {
-    Game game(R"(, "useProfiles": true)");
-    EXPECT_EQ(Options::GetNumProfiles(), 1);
-    for (int i = 1; i <= 5; ++i) EXPECT_EQ(Options::CreateProfile("Player " + std::to_string(i)), i);
-    for (const int unwanted : {1, 3, 4}) Options::DeleteProfilePrefs(unwanted);
-    EXPECT_TRUE(Preferences::has("Vek_My_Game_5"));
-    EXPECT_TRUE(Options::SwitchProfileID(2));
+namespace {
 
-    // There are profiles 0, 2 and 5; 2 is active.
+/// Has the profiles 0, 2 and 5; 2 is active.
+struct ProfilesGame : Game {
+    ProfilesGame() : Game(R"(, "useProfiles": true)") {
+        EXPECT_EQ(Options::GetNumProfiles(), 1);
+        for (int i = 1; i <= 5; ++i) EXPECT_EQ(Options::CreateProfile("Player " + std::to_string(i)), i);
+        for (const int unwanted : {1, 3, 4}) Options::DeleteProfilePrefs(unwanted);
+        EXPECT_TRUE(Options::SwitchProfileID(2));
+    }
+};
+
+}
+
+TEST(Options, ProfilesAreFoundByIndexAndName) {
+    const ProfilesGame game;
     const std::tuple<int, bool, int> indices[] = {{0, true, 0},  {1, false, 5},  {1, true, 2}, {2, true, 5},
                                                   {3, true, -1}, {2, false, -1}, {-1, true, 0}};
     for (const auto& [index, includeActive, ID] : indices)
@@ -137,7 +145,10 @@ TEST(Options, EachProfileHasItsOwn) {
     EXPECT_EQ(Options::GetProfileName(1, false), "Player 5");
     EXPECT_TRUE(Options::DoesProfileExist("Player 2"));
     EXPECT_FALSE(Options::DoesProfileExist("Player 3"));
+}
 
+TEST(Options, EachProfileHasItsOwn) {
+    ProfilesGame game;
     Options::SetMusicVolume(0.25f);
     GlobalVariables::SetIntegerValue(3, 22, true);
     EXPECT_TRUE(Options::SwitchProfile(1, false));
@@ -150,7 +161,11 @@ TEST(Options, EachProfileHasItsOwn) {
     EXPECT_TRUE(Options::SwitchProfileID(2));
     EXPECT_EQ(Options::GetMusicVolume(), 0.25f);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(3), 22);
+}
 
+TEST(Options, ProfilesCanBeRenamedAndDeletedAndAreLimited) {
+    const ProfilesGame game;
+    EXPECT_TRUE(Preferences::has("Vek_My_Game_5"));
     Options::RenameProfile("Zoe");
     EXPECT_EQ(Options::GetProfileName(), "Zoe");
     Options::RenameProfile("Ann", 9);

@@ -10,21 +10,26 @@ using namespace Vek;
 
 namespace {
 
+/// Simulates a full disk.
 struct Full : SaveFileHandler_Mobile {
     bool Write(const std::string&, const std::string&) override { return false; }
 };
 
 /// Searching gives a coin in a separate list, followed by a line about it.
 struct Search : SaveGame {
-    explicit Search(const std::string& components = "")
+    explicit Search(int constantID = 0)
         : SaveGame("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
                 {"class": "ActionInventorySet", "invID": 1}]})"},
-                        {"scenes/Room.json", scene(R"({"name": "Search", "components": [)" + components +
+                        {"scenes/Room.json", scene(R"({"name": "Search", "components": [)" + numberOf(constantID) +
                                                    R"({"class": "Cutscene", "actions": [
                 {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find", "runInParallel": true,
                  "willWait": true},
                 {"class": "ActionPause", "timeToPause": 1},
                 {"class": "ActionVarSet", "variableID": 1, "intValue": 25}]}]})")}}) {}
+    static std::string numberOf(int constantID) {
+        if (!constantID) return "";
+        return R"({"class": "ConstantID", "constantID": )" + std::to_string(constantID) + "}, ";
+    }
     ~Search() { SaveSystem::saveFileHandlerOverride.reset(); }
     static ActionList& list() { return *Engine::Scenes::findObject("Search")->get<ActionList>(); }
     std::string search(int wait) {
@@ -32,6 +37,7 @@ struct Search : SaveGame {
         frames(wait);
         return std::exchange(ended, "");
     }
+    /// Continues after a restart. Returns the number of coins and the variable, which the end of the list sets to 25.
     std::string goesOn() {
         restart();
         load(0);
@@ -55,7 +61,7 @@ TEST(Autosave, SavesAFindOncePlayResumes) {
 }
 
 TEST(Autosave, ActionListWithAnIdRestartsAfterLoading) {
-    Search game(R"({"class": "ConstantID", "constantID": 7}, )");
+    Search game(7);
     for (const bool isLeft : {false, true}) {
         SCOPED_TRACE(isLeft ? "left" : "killed");
         game.start();

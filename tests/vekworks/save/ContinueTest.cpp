@@ -12,7 +12,7 @@ struct TwoSaves : SaveGame {
             variable().setIntegerValue(hour);
             save(id);
         }
-        sound = *Engine::Files::read("Case_0.save");
+        valid = *Engine::Files::read("Case_0.save");
     }
     /// The state after "Continue".
     int goesOnFrom(const std::string& text) {
@@ -26,13 +26,13 @@ struct TwoSaves : SaveGame {
         return variable().IntegerValue();
     }
     std::string changed(const std::function<void(SaveData&)>& change) const {
-        SaveData data = *SaveSystem::ExtractMainData(sound);
+        SaveData data = *SaveSystem::ExtractMainData(valid);
         change(data);
         return SaveSystem::MergeData(Serializer::SerializeObject(data, true),
-                                     sound.substr(SaveSystem::GetDivider(sound) + 2));
+                                     valid.substr(SaveSystem::GetDivider(valid) + 2));
     }
 
-    std::string sound;
+    std::string valid;
 };
 
 }
@@ -45,18 +45,18 @@ TEST(Continue, LoadsTheNewestUsableSave) {
             data.playerData[0].currentScene = index;
         });
     };
-    const size_t half = SaveSystem::GetDivider(game.sound);
+    const size_t half = SaveSystem::GetDivider(game.valid);
     const struct {
         const char* what;
         std::string text;
         int hour;
     } cases[] = {
-        {"sound", game.sound, 5},
+        {"valid", game.valid, 5},
         {"empty", "", 3},
-        {"cut off in the game's part", game.sound.substr(0, half / 2), 3},
-        {"cut off behind it", game.sound.substr(0, half), 3},
-        {"cut off in the scenes", game.sound.substr(0, half + 2 + (game.sound.size() - half) / 2), 3},
-        {"other scenes", game.sound.substr(0, half + 2) + "rubbish", 3},
+        {"cut off in the game's part", game.valid.substr(0, half / 2), 3},
+        {"cut off behind it", game.valid.substr(0, half), 3},
+        {"cut off in the scenes", game.valid.substr(0, half + 2 + (game.valid.size() - half) / 2), 3},
+        {"other scenes", game.valid.substr(0, half + 2) + "rubbish", 3},
         {"no such scene", inScene("Moon", 0), 3},
         {"a scene that can't be read", inScene("Ruin", 0), 3},
         {"nobody", game.changed([](SaveData& data) { data.playerData.clear(); }), 3},
@@ -80,10 +80,10 @@ TEST(Continue, LoadsTheNewestUsableSave) {
 
 TEST(Continue, SurvivesAnyFlippedByte) {
     TwoSaves game;
-    const size_t step = game.sound.size() / 150 + 1;
-    for (size_t at = 0; at < game.sound.size(); at += step) {
+    const size_t step = game.valid.size() / 150 + 1;
+    for (size_t at = 0; at < game.valid.size(); at += step) {
         SCOPED_TRACE("byte " + std::to_string(at));
-        std::string text = game.sound;
+        std::string text = game.valid;
         text[at] = char(text[at] ^ (1 << at % 6));
         game.goesOnFrom(text);
     }

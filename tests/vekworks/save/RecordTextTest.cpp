@@ -6,7 +6,7 @@
 #include "vekworks/StoredMessage.h"
 #include "vekworks/save/records/SaveData.h"
 #include "vekworks/save/records/SingleLevelData.h"
-#include "vekworks/save/remember/RememberData.h"
+#include "vekworks/save/remember/RememberObjects.h"
 
 using namespace Vek;
 using Member = MessageMaker::Member;

@@ -73,7 +73,7 @@ TEST(SaveTexts, ContainTheVariablesOfAnObject) {
     EXPECT_EQ(variables.vars[0].val, 0);
 }
 
-TEST(SaveTexts, ContainPathsAndSaveTimes) {
+TEST(SaveTexts, ContainPaths) {
     Paths path;
     path.nodes = {{1, -0.5f, 3}, {1e-7f, 0, 2}};
     const std::string text = Serializer::CreatePathData(path);
@@ -86,7 +86,9 @@ TEST(SaveTexts, ContainPathsAndSaveTimes) {
     EXPECT_EQ(read.nodePause, 0);
     EXPECT_TRUE(read.affectY);
     EXPECT_EQ(Serializer::CreatePathData(read), text + "|4:5.5:0");
+}
 
+TEST(SaveFile, SortsNewerSavesFirst) {
     const std::pair<int, int> times[] = {{0, 0}, {-5, 0}, {1, 199'999'999}, {300'000'000, -100'000'000}};
     for (const auto& [time, key] : times) EXPECT_EQ(SaveFile(1, 0, "", "", nullptr, "", time).updatedTime, key);
 }

@@ -1,3 +1,4 @@
+#include "engine/files/Preferences.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/TestCloud.h"
 #include "vekworks/save/Serializer.h"
@@ -284,9 +285,9 @@ TEST_F(SavesCloud, LatestSaveReplacesABrokenAutosave) {
         const auto time = std::filesystem::file_time_type::clock::now() - std::chrono::hours(30 - hour);
         std::filesystem::last_write_time(Files::folder() + "/" + name, time);
     }
-    const std::string sound = *Files::read("Case_9.save");
+    const std::string valid = *Files::read("Case_9.save");
     Files::remove("Case_9.save");
-    for (const std::string& text : {std::string("rubbish"), inScene(sound, "Attic")}) {
+    for (const std::string& text : {std::string("rubbish"), inScene(valid, "Attic")}) {
         Files::write("Case_0.save", text);
         SaveFileHandler_Mobile::forceComplete();
         EXPECT_TRUE(hours().starts_with("5 | 1: 3 2: 5 3: 4")) << hours();

@@ -120,17 +120,17 @@ TEST_F(Saving, FullDiskLosesNoSave) {
 TEST_F(Saving, FailedLoadChangesNothing) {
     SaveGame game;
     game.save(1);
-    const std::string sound = *Engine::Files::read("Case_1.save");
-    const size_t divider = SaveSystem::GetDivider(sound);
-    auto elsewhere = *SaveSystem::ExtractMainData(sound);
+    const std::string valid = *Engine::Files::read("Case_1.save");
+    const size_t divider = SaveSystem::GetDivider(valid);
+    auto elsewhere = *SaveSystem::ExtractMainData(valid);
     elsewhere.playerData[0].currentSceneName = "../secret";
     const std::string texts[] = {
         "",
         "||",
-        sound.substr(0, divider),
-        sound.substr(0, divider) + "||x",
-        sound.substr(0, divider / 2) + sound.substr(divider),
-        SaveSystem::MergeData(Serializer::SerializeObject(elsewhere, true), sound.substr(divider + 2))};
+        valid.substr(0, divider),
+        valid.substr(0, divider) + "||x",
+        valid.substr(0, divider / 2) + valid.substr(divider),
+        SaveSystem::MergeData(Serializer::SerializeObject(elsewhere, true), valid.substr(divider + 2))};
     game.variable().setIntegerValue(25);
     KickStarter::runtimeInventory().Add(1, 2);
     for (const std::string& text : texts) {

@@ -219,56 +219,80 @@ TEST(SceneChanger, PreloadedSceneIsUsedOrDiscarded) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
-TEST(SceneChanger, PlayerStartsAtTheMatchingEntrance) {
-    const std::string doors =
+namespace {
+
+/// A player in a hall with a default start at x = 1, one for who comes from the cellar at 5, and one for who comes from
+/// the attic at -5.
+struct Hall : VekGame {
+    explicit Hall(const char* settings)
+        : VekGame({{"game.json", R"({"scenes": ["Hall", "Cellar", "Attic", "Garden"]})"},
+                   {"scenes/Hall.json", room("#000000", R"(, "defaultPlayerStart": "Middle")", doors)},
+                   {"scenes/Cellar.json", room("#000000")},
+                   {"scenes/Attic.json", room("#000000")},
+                   {"scenes/Garden.json", room("#000000")},
+                   {"templates/Ida.json", R"({"class": "Template", "object": {"name": "Ida", "components":
+                         [{"class": "Player", "turn2DCharactersIn3DSpace": false}]}})"}},
+                  std::string(settings) + R"(, "player": "templates/Ida")") {
+        open("Hall");
+        frames(3);
+    }
+    static constexpr const char* doors =
         R"(, {"name": "Middle", "position": [1, 0, 0], "components": [{"class": "PlayerStart"}]},
         {"name": "ToCellar", "position": [5, 2, 0], "rotation": [0, 0, -90], "components": [{"class": "PlayerStart",
             "chooseSceneBy": "Name", "previousSceneName": "Cellar"}]},
         {"name": "ToAttic", "position": [-5, 3, 0], "rotation": [0, 0, 90], "components": [{"class": "PlayerStart",
             "chooseSceneBy": "Number", "previousScene": 2}]})";
-    for (const char* settings : {byAddress, R"(, "referenceScenesInSave": "Number")"}) {
-        VekGame game({{"game.json", R"({"scenes": ["Hall", "Cellar", "Attic", "Garden"]})"},
-                      {"scenes/Hall.json", room("#000000", R"(, "defaultPlayerStart": "Middle")", doors)},
-                      {"scenes/Cellar.json", room("#000000")},
-                      {"scenes/Attic.json", room("#000000")},
-                      {"scenes/Garden.json", room("#000000")},
-                      {"templates/Ida.json", R"({"class": "Template", "object": {"name": "Ida", "components":
-                            [{"class": "Player", "turn2DCharactersIn3DSpace": false}]}})"}},
-                     std::string(settings) + R"(, "player": "templates/Ida")");
-        const auto enterFrom = [&](const char* scene) {
-            if (!changer().ChangeScene(Scenes::indexOf(scene), true)) changer().ChangeScene(scene, true);
-            game.frames(12);
-            if (!changer().ChangeScene(0, true)) changer().ChangeScene("Hall", true);
-            game.frames(12);
-            return KickStarter::player()->transform().position().x;
-        };
-        game.open("Hall");
-        game.frames(3);
-        EXPECT_EQ(KickStarter::player()->transform().position().x, 1) << "nowhere before";
-        EXPECT_EQ(enterFrom("Cellar"), 5);
-        EXPECT_GT(KickStarter::player()->GetLookDirection().x, 0);
-        EXPECT_EQ(enterFrom("Garden"), 1);
-        EXPECT_EQ(enterFrom("Attic"), -5);
-        EXPECT_LT(KickStarter::player()->GetLookDirection().x, 0);
 
-        // If the player stands beside a marker, they appear at the same offset from the next start.
+    static float x() { return KickStarter::player()->transform().position().x; }
+    /// Goes to the scene and back, and returns where the player then stands.
+    float enterFrom(const char* scene) {
+        if (!changer().ChangeScene(Scenes::indexOf(scene), true)) changer().ChangeScene(scene, true);
+        frames(12);
+        if (!changer().ChangeScene(0, true)) changer().ChangeScene("Hall", true);
+        frames(12);
+        return x();
+    }
+    /// Keeps the player's offset from a marker for the next scene.
+    static void keepOffsetFrom(float markerX) {
         Marker& marker = Engine::SceneObject::make("Marker").add<Marker>();
-        marker.transform().setPosition({-7, 3, 0});
+        marker.transform().setPosition({markerX, 3, 0});
         changer().SetRelativePosition(&marker);
-        EXPECT_EQ(enterFrom("Garden"), 3);
-        EXPECT_EQ(enterFrom("Garden"), 1);
+    }
+};
 
-        // A refused change must not carry the offset over, and neither must a new game.
-        Marker& other = Engine::SceneObject::make("Marker").add<Marker>();
-        other.transform().setPosition({-7, 3, 0});
-        changer().SetRelativePosition(&other);
-        EXPECT_FALSE(changer().ChangeScene("Hall", true));
-        EXPECT_EQ(enterFrom("Garden"), 1);
-        changer().ChangeScene("Cellar", true);
+constexpr const char* byNumber = R"(, "referenceScenesInSave": "Number")";
+
+}
+
+TEST(SceneChanger, PlayerStartsAtTheMatchingEntrance) {
+    for (const char* settings : {byAddress, byNumber}) {
+        Hall game(settings);
+        EXPECT_EQ(game.x(), 1) << "nowhere before";
+        EXPECT_EQ(game.enterFrom("Cellar"), 5);
+        EXPECT_GT(KickStarter::player()->GetLookDirection().x, 0);
+        EXPECT_EQ(game.enterFrom("Garden"), 1);
+        EXPECT_EQ(game.enterFrom("Attic"), -5);
+        EXPECT_LT(KickStarter::player()->GetLookDirection().x, 0);
+    }
+}
+
+TEST(SceneChanger, OffsetFromAMarkerIsUsedOnceAndNotInANewGame) {
+    for (const char* settings : {byAddress, byNumber}) {
+        Hall game(settings);
+        game.keepOffsetFrom(game.x() - 2);
+        EXPECT_EQ(game.enterFrom("Garden"), 1 + 2) << "the garden has no start";
+        EXPECT_EQ(game.enterFrom("Garden"), 1);
+
+        game.keepOffsetFrom(game.x() - 2);
+        EXPECT_FALSE(changer().ChangeScene("Hall", true)) << "it is open";
+        EXPECT_EQ(game.enterFrom("Garden"), 1);
+
+        game.keepOffsetFrom(game.x() - 2);
+        changer().ChangeScene("Cellar", true);  // has no start either
         game.frames(12);
         KickStarter::RestartGame(true, "Hall", true);
         game.frames(12);
-        EXPECT_EQ(KickStarter::player()->transform().position().x, 1);
+        EXPECT_EQ(game.x(), 1) << "the offset belonged to the old game";
     }
 }
 

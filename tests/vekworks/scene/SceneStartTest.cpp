@@ -139,7 +139,6 @@ TEST_F(SceneStart, PersistentObjectIsMadeWithOrWithoutATemplate) {
 TEST_F(SceneStart, PlayerPlacedInASceneBecomesItsLocalPlayer) {
     const std::string placed = R"({"name": "Ida", "components": [{"class": "Player"}]})";
     VekGame game({{"game.json", R"({"scenes": ["Room", "A", "B", "Third"]})"},
-                  {"scenes/B.json", VekGame::scene(R"({"name": "Tom", "components": [{"class": "Player"}]})")},
                   {"scenes/Third.json", VekGame::scene(placed)}},
                  R"(, "player": "templates/Tobias")");
     game.write("templates/Tobias.json",
@@ -151,7 +150,7 @@ TEST_F(SceneStart, PlayerPlacedInASceneBecomesItsLocalPlayer) {
     EXPECT_EQ(KickStarter::player()->ID, 0);
     game.open("Third");
     EXPECT_EQ(KickStarter::player()->GetName(), "Ida");
-    EXPECT_EQ(KickStarter::player()->ID, -5);
+    EXPECT_EQ(KickStarter::player()->ID, -5) << "the scene's number, 3, as -2 - 3";
     EXPECT_EQ(Scenes::findAll<Player>().size(), 1u);
     EXPECT_NE(
         game.said(
@@ -160,7 +159,17 @@ TEST_F(SceneStart, PlayerPlacedInASceneBecomesItsLocalPlayer) {
     game.open("Room");
     EXPECT_EQ(KickStarter::player()->GetName(), "Tobias");
 
-    // A scene opened in addition to others starts only when the old one has closed.
+    game.write("scenes/Attic.json", VekGame::scene(placed));
+    game.begin();
+    game.open("Attic");
+    EXPECT_TRUE(KickStarter::player()->IsLocalPlayer()) << "in a scene without a number too";
+}
+
+TEST_F(SceneStart, LocalPlayerOfAnAddedSceneWaitsForTheOldSceneToClose) {
+    VekGame game(
+        {{"game.json", R"({"scenes": ["Room", "A", "B", "Third"]})"},
+         {"scenes/B.json", VekGame::scene(R"({"name": "Tom", "components": [{"class": "Player"}]})")},
+         {"scenes/Third.json", VekGame::scene(R"({"name": "Ida", "components": [{"class": "Player"}]})")}});
     game.open("Third");
     game.open("B", Scenes::Mode::Beside);
     EXPECT_EQ(Scenes::findAll<Player>(), std::vector<Player*>{KickStarter::player()});
@@ -171,11 +180,6 @@ TEST_F(SceneStart, PlayerPlacedInASceneBecomesItsLocalPlayer) {
     EXPECT_EQ(KickStarter::player(), Scenes::findAll<Player>()[0]);
     EXPECT_EQ(KickStarter::player()->GetName(), "Tom");
     EXPECT_EQ(KickStarter::player()->ID, -4);
-
-    game.write("scenes/Attic.json", VekGame::scene(placed));
-    game.begin();
-    game.open("Attic");
-    EXPECT_TRUE(KickStarter::player()->IsLocalPlayer()) << "in a scene without a number too";
 }
 
 TEST_F(SceneStart, PlayerSwitchingUsesPlayersFromTheSettings) {

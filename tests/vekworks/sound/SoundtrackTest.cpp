@@ -49,6 +49,16 @@ public:
     float position() { return float(music().audioSource()->position()) / 1000; }
 };
 
+/// The clip of track 6 is being loaded, until the test sets it.
+class LateConcert : public Concert {
+public:
+    LateConcert() {
+        Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
+    }
+    ~LateConcert() { Music::LoadTrack = nullptr; }
+    void setClip(Engine::AudioClip* clip) { KickStarter::settingsManager().musicStorages.back().audioClip = clip; }
+};
+
 }
 
 TEST(Soundtrack, TrackFadesOutBeforeTheNextFadesIn) {
@@ -167,8 +177,7 @@ TEST(Soundtrack, RestartCancelsARunningTrackChange) {
 }
 
 TEST(Soundtrack, SavedTrackPlaysOnceItsClipHasLoaded) {
-    Concert game;
-    Music::LoadTrack = [](int) { return Engine::Assets::loadAsync("managers/scene"); };
+    LateConcert game;
     MainData saved;
     saved.musicQueueData = "6:1:0:0:0";
     saved.musicTimeSamples = 2000;
@@ -178,25 +187,27 @@ TEST(Soundtrack, SavedTrackPlaysOnceItsClipHasLoaded) {
     EXPECT_FALSE(game.music().IsPlaying());
     game.music().SaveMainData(saved);
     EXPECT_EQ(saved.musicQueueData.text(), "6:1:0:0:0");
-    KickStarter::settingsManager().musicStorages.back().audioClip = &tone(10);
+    game.setClip(&tone(10));
     game.frames(3);
     EXPECT_TRUE(game.music().IsPlaying());
     EXPECT_NEAR(game.position(), 2, 0.1f);
 
     // Another track was requested before this one was loaded.
-    KickStarter::settingsManager().musicStorages.back().audioClip = nullptr;
+    game.setClip(nullptr);
     game.music().LoadMainData(saved);
     game.music().Play(5, true, false, 0);
-    KickStarter::settingsManager().musicStorages.back().audioClip = &tone(10);
+    game.setClip(&tone(10));
     game.frames(3);
     EXPECT_EQ(game.music().GetCurrentTrackID(), 5);
     EXPECT_NEAR(game.position(), 0, 0.1f);
+}
 
-    // A skipped list doesn't wait for it, even if it is skipped while waiting.
+TEST(Soundtrack, SkippedActionPlaysItsTrackOnceLoaded) {
+    LateConcert game;
     auto& tracks = KickStarter::settingsManager().musicStorages;
     tracks.insert(tracks.begin(), 3, MusicStorage());  // tracks are loaded by index
     for (const bool isWaiting : {false, true}) {
-        KickStarter::settingsManager().musicStorages.back().audioClip = nullptr;
+        game.setClip(nullptr);
         game.music().Play(5, true, false, 0);
         const auto action = ActionMusic::CreateNew_Play(6, true, false, 0, false, false);
         if (isWaiting) action->Run();
@@ -204,13 +215,12 @@ TEST(Soundtrack, SavedTrackPlaysOnceItsClipHasLoaded) {
         action->Skip();
         game.frames(3);
         EXPECT_TRUE(game.music().IsPlaying()) << "the one before";
-        KickStarter::settingsManager().musicStorages.back().audioClip = &tone(10);
+        game.setClip(&tone(10));
         game.frames(30);
         EXPECT_EQ(game.music().GetCurrentTrackID(), 6) << isWaiting;
         EXPECT_LT(game.position(), 0.6f);
         EXPECT_TRUE(game.music().IsPlaying());
     }
-    Music::LoadTrack = nullptr;
 }
 
 TEST(Sound, FadesAndChangesItsVolume) {

@@ -10,29 +10,30 @@ using namespace Vek;
 
 namespace {
 
-/// A room with a conversation "Porter", whose options "a", "b", "c" … say their names.
+/// A room with a conversation "Porter", whose options "a", "b", "c" … say their names. `more` adds fields to what is
+/// written, and `components` adds components; both begin with a comma.
 class TalkGame : public VekGame, public Written {
 public:
     static std::string option(int ID, const std::string& answer, const std::string& more = "") {
         return R"({"ID": )" + std::to_string(ID) + R"(, "label": ")" + answer + R"(", "dialogueOption": ")" +
                answer + "\"" + more + "}";
     }
-    static std::string conversation(const std::string& name, const std::string& options,
-                                    const std::string& more = "") {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" + options +
-               "]" + more + "}]}";
+    static std::string conversation(const std::string& name, std::initializer_list<std::string> options,
+                                    const std::string& more = "", const std::string& components = "") {
+        return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" +
+               all(options) + "]" + more + "}" + components + "]}";
     }
-    static std::string list(const std::string& name, const std::string& actions,
+    static std::string list(const std::string& name, std::initializer_list<std::string> actions,
                             const char* type = "DialogueOption") {
-        return R"({"name": ")" + name + R"(", "components": [{"class": ")" + type + R"(", "actions": [)" + actions +
-               "]}]}";
+        return R"({"name": ")" + name + R"(", "components": [{"class": ")" + type + R"(", "actions": [)" +
+               all(actions) + "]}]}";
     }
     static std::string talkTo(const std::string& name, const std::string& more = "") {
         return R"({"class": "ActionConversation", "conversation": ")" + name + "\"" + more + "}";
     }
 
-    explicit TalkGame(const std::string& objects, const std::string& settings = "", const Content& more = {})
-        : VekGame(with(more, objects), settings) {
+    explicit TalkGame(std::initializer_list<std::string> objects, const Content& more = {})
+        : VekGame(with(more, all(objects))) {
         open("Room");
         frames(3);
         happened = "";
@@ -65,11 +66,11 @@ public:
 
 private:
     static Content with(Content more, const std::string& objects) {
-        std::string all = objects;
+        std::string everything = objects;
         for (const char* name : {"a", "b", "c"})
             if (objects.find(std::string(R"({"name": ")") + name + "\"") == objects.npos)
-                all += ", " + list(name, say(name));
-        more.emplace_back("scenes/Room.json", scene(all, R"(}, {"class": "Dialog")"));
+                everything += ", " + list(name, {say(name)});
+        more.emplace_back("scenes/Room.json", scene(everything, R"(}, {"class": "Dialog")"));
         return more;
     }
     void note(const std::string& what) { happened += (happened.empty() ? "" : " ") + what; }
@@ -92,11 +93,11 @@ constexpr const char* stop = R"(, "conversationAction": "Stop")";
 }
 
 TEST(Conversation, OptionRunsAfterADelayAndSelectsWhatFollows) {
-    TalkGame game(TalkGame::conversation(
-                      "Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b", stop) + ", " +
-                                    TalkGame::option(3, "c", R"(, "conversationAction": "RunOtherConversation",
-                                                           "newConversation": "Girl", "afterChoosen": true)")) +
-                  ", " + TalkGame::conversation("Girl", TalkGame::option(7, "a", R"(, "autoTurnOff": true)")));
+    TalkGame game({TalkGame::conversation(
+                       "Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b", stop),
+                                  TalkGame::option(3, "c", R"(, "conversationAction": "RunOtherConversation",
+                                                           "newConversation": "Girl", "afterChoosen": true)")}),
+                   TalkGame::conversation("Girl", {TalkGame::option(7, "a", R"(, "autoTurnOff": true)")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     EXPECT_EQ(game.heard(), "+Porter");
@@ -127,11 +128,10 @@ TEST(Conversation, OptionRunsAfterADelayAndSelectsWhatFollows) {
 }
 
 TEST(Conversation, OptionWithoutActionListDoesNotBlock) {
-    TalkGame game(
-        TalkGame::conversation(
-            "Porter", R"({"ID": 1, "label": "?"}, {"ID": 2, "label": "!", "conversationAction": "Stop"},)" +
-                          TalkGame::option(3, "empty")) +
-        ", " + TalkGame::list("empty", "") + ", " + TalkGame::conversation("Nobody", ""));
+    TalkGame game({TalkGame::conversation("Porter", {R"({"ID": 1, "label": "?"})",
+                                                     R"({"ID": 2, "label": "!", "conversationAction": "Stop"})",
+                                                     TalkGame::option(3, "empty")}),
+                   TalkGame::list("empty", {}), TalkGame::conversation("Nobody", {})});
     game.talk().TurnOn();
     EXPECT_EQ(game.pick(0), "+Porter No DialogueOption object found on Conversation 'Porter' -Porter +Porter #1");
     EXPECT_EQ(game.pick(2), "+Porter #3");
@@ -153,12 +153,12 @@ TEST(Conversation, ChosenOptionSelectsTheListsEnding) {
     const std::string ask =
         TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3], "endings": [
         {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}, {"resultAction": "Skip", "skipAction": 0}])");
-    const std::string actions = ask + ", " + TalkGame::say("one", R"(, "endings": [{"resultAction": "Stop"}])") +
-                                ", " + TalkGame::say("two");
-    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(3, "c") + ", " + TalkGame::option(1, "a") +
-                                                       ", " + TalkGame::option(9, "b") + ", " +
-                                                       TalkGame::option(2, "b")) +
-                  ", " + TalkGame::list("Arrival", actions, "Cutscene"));
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(3, "c"), TalkGame::option(1, "a"),
+                                                     TalkGame::option(9, "b"), TalkGame::option(2, "b")}),
+                   TalkGame::list("Arrival",
+                                  {ask, TalkGame::say("one", R"(, "endings": [{"resultAction": "Stop"}])"),
+                                   TalkGame::say("two")},
+                                  "Cutscene")});
     const auto ask1 = [&](int slot) {
         game.run("Arrival");
         game.frames(2);
@@ -186,13 +186,12 @@ TEST(Conversation, ChosenOptionSelectsTheListsEnding) {
 }
 
 TEST(Conversation, ListContinuesAfterTheConversation) {
-    TalkGame game(
-        TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b", stop)) + ", " +
-        TalkGame::conversation("Girl", TalkGame::option(1, "c", stop)) + ", " +
-        TalkGame::list("Arrival",
-                       TalkGame::talkTo("Porter", R"(, "willWait": true)") + ", " +
-                           TalkGame::talkTo("Girl", R"(, "willWait": true)") + ", " + TalkGame::say("over"),
-                       "Cutscene"));
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b", stop)}),
+                   TalkGame::conversation("Girl", {TalkGame::option(1, "c", stop)}),
+                   TalkGame::list("Arrival",
+                                  {TalkGame::talkTo("Porter", R"(, "willWait": true)"),
+                                   TalkGame::talkTo("Girl", R"(, "willWait": true)"), TalkGame::say("over")},
+                                  "Cutscene")});
     game.run("Arrival");
     game.frames(2);
     EXPECT_EQ(game.pick(0), "+Porter a #1 +Porter") << "not yet";
@@ -213,14 +212,13 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
 /// there, through one that ends there, or through one that returns from there.
 TEST(Conversation, ListContinuesAfterAReplacingConversation) {
     const std::string toGirl = R"(, "conversationAction": "RunOtherConversation", "newConversation": "Girl")";
-    TalkGame game(TalkGame::conversation(
-                      "Porter", TalkGame::option(1, "a", toGirl) + ", " + TalkGame::option(2, "ask", stop) + ", " +
-                                    TalkGame::option(3, "ask") + ", " + TalkGame::option(4, "b", stop)) +
-                  ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c", stop)) + ", " +
-                  TalkGame::list("ask", TalkGame::talkTo("Girl")) + ", " +
-                  TalkGame::list("Arrival",
-                                 TalkGame::talkTo("Porter", R"(, "willWait": true)") + ", " + TalkGame::say("over"),
-                                 "Cutscene"));
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a", toGirl), TalkGame::option(2, "ask", stop),
+                                           TalkGame::option(3, "ask"), TalkGame::option(4, "b", stop)}),
+         TalkGame::conversation("Girl", {TalkGame::option(1, "c", stop)}),
+         TalkGame::list("ask", {TalkGame::talkTo("Girl")}),
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"(, "willWait": true)"), TalkGame::say("over")},
+                        "Cutscene")});
     const auto begin = [&](int slot) {
         game.run("Arrival");
         game.frames(2);
@@ -246,9 +244,9 @@ TEST(Conversation, ListContinuesAfterAReplacingConversation) {
 TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
     for (const char* how : {R"(, "willWait": true)", R"(, "overrideOptions": true)", ""}) {
         SCOPED_TRACE(how);
-        TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "deeper")) + ", " +
-                      TalkGame::conversation("Girl", TalkGame::option(1, "a", stop)) + ", " +
-                      TalkGame::list("deeper", TalkGame::talkTo("Girl", how)));
+        TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "deeper")}),
+                       TalkGame::conversation("Girl", {TalkGame::option(1, "a", stop)}),
+                       TalkGame::list("deeper", {TalkGame::talkTo("Girl", how)})});
         game.talk().TurnOn();
         game.pick(0);
         EXPECT_EQ(game.active(), "Girl");
@@ -258,11 +256,10 @@ TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
 }
 
 TEST(Conversation, TimerPicksTheDefaultOption) {
-    TalkGame game(TalkGame::conversation(
-                      "Porter",
-                      TalkGame::option(1, "a", R"(, "isOn": false)") + ", " + TalkGame::option(2, "b", stop),
-                      R"(, "isTimed": true, "timer": 2, "defaultOption": 1)") +
-                  ", " + TalkGame::conversation("Girl", TalkGame::option(1, "c")));
+    TalkGame game({TalkGame::conversation(
+                       "Porter", {TalkGame::option(1, "a", R"(, "isOn": false)"), TalkGame::option(2, "b", stop)},
+                       R"(, "isTimed": true, "timer": 2, "defaultOption": 1)"),
+                   TalkGame::conversation("Girl", {TalkGame::option(1, "c")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     porter.RunOption(8);  // the key of an option that doesn't exist
@@ -287,11 +284,11 @@ TEST(Conversation, TimerPicksTheDefaultOption) {
 }
 
 TEST(Conversation, SingleOptionRunsAutomatically) {
-    TalkGame game(TalkGame::conversation(
-                      "Porter",
-                      TalkGame::option(1, "a", stop) + ", " + TalkGame::option(2, "slow", R"(, "isOn": false)"),
-                      R"(, "autoPlay": true, "isTimed": true, "timer": 0.1)") +
-                  ", " + TalkGame::list("slow", TalkGame::say("slow") + ", " + TalkGame::pause("1")));
+    TalkGame game(
+        {TalkGame::conversation("Porter",
+                                {TalkGame::option(1, "a", stop), TalkGame::option(2, "slow", R"(, "isOn": false)")},
+                                R"(, "autoPlay": true, "isTimed": true, "timer": 0.1)"),
+         TalkGame::list("slow", {TalkGame::say("slow"), TalkGame::pause("1")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     EXPECT_EQ(game.active(), "");
@@ -320,11 +317,10 @@ TEST(Conversation, SingleOptionRunsAutomatically) {
 }
 
 TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
-    TalkGame game(TalkGame::conversation("Porter",
-                                         TalkGame::option(1, "slow", stop) + ", " + TalkGame::option(2, "bye"),
-                                         R"(, "isTimed": true, "timer": 1)") +
-                  ", " + TalkGame::list("slow", TalkGame::pause("2") + ", " + TalkGame::say("slow")) + ", " +
-                  TalkGame::list("bye", R"({"class": "ActionDialogueEndConversation"})"));
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "slow", stop), TalkGame::option(2, "bye")},
+                                          R"(, "isTimed": true, "timer": 1)"),
+                   TalkGame::list("slow", {TalkGame::pause("2"), TalkGame::say("slow")}),
+                   TalkGame::list("bye", {R"({"class": "ActionDialogueEndConversation"})"})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     game.frames(30);
@@ -344,13 +340,12 @@ TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
         return R"({"class": "ActionDialogOption", "linkedConversation": "Porter", "optionNumber": )" +
                std::to_string(ID - 1) + R"(, "switchType": ")" + type + "\"}";
     };
-    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(2, "b") + ", " + TalkGame::option(1, "a")) +
-                  ", " +
-                  TalkGame::list("Change",
-                                 change(2, "OffForever") + ", " + change(2, "On") + ", " + change(1, "OnForever") +
-                                     ", " + change(1, "Off") + R"(, {"class": "ActionDialogOptionRename",
-                                                   "linkedConversation": "Porter", "optionID": 1, "newLabel": "One\\nTwo"})",
-                                 "Cutscene"));
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(2, "b"), TalkGame::option(1, "a")}),
+                   TalkGame::list("Change",
+                                  {change(2, "OffForever"), change(2, "On"), change(1, "OnForever"),
+                                   change(1, "Off"), R"({"class": "ActionDialogOptionRename",
+                                                   "linkedConversation": "Porter", "optionID": 1, "newLabel": "One\\nTwo"})"},
+                                  "Cutscene")});
     Conversation& porter = game.talk();
     game.run("Change");
     game.frames(2);
@@ -377,11 +372,10 @@ TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
 
 TEST(Conversation, SkippedListContinuesAfterTheChoice) {
     const std::string ask = TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "endings": [{}])");
-    TalkGame game(TalkGame::conversation("Porter", TalkGame::option(1, "a")) + ", " +
-                  TalkGame::list(
-                      "Arrival",
-                      ask + ", " + TalkGame::say("one") + ", " + TalkGame::pause("5") + ", " + TalkGame::say("two"),
-                      "Cutscene"));
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a")}),
+         TalkGame::list("Arrival", {ask, TalkGame::say("one"), TalkGame::pause("5"), TalkGame::say("two")},
+                        "Cutscene")});
     for (const bool picksItself : {false, true}) {
         game.talk().autoPlay = picksItself;
         game.run("Arrival");
@@ -396,9 +390,8 @@ TEST(Conversation, SkippedListContinuesAfterTheChoice) {
 
 TEST(Conversation, ListAssetKeepsItsParameters) {
     TalkGame game(
-        TalkGame::conversation("Porter", TalkGame::option(1, "a") + ", " + TalkGame::option(2, "b"),
-                               R"(}, {"class": "ConstantID", "constantID": 5)"),
-        "",
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b")}, "",
+                                R"(, {"class": "ConstantID", "constantID": 5})")},
         {{"ask.json",
           R"({"class": "ActionListAsset", "useParameters": true, "revertToDefaultParametersAfterRunning": true,
                       "parameters": [{"ID": 1, "parameterType": "SceneObject"}, {"ID": 2, "parameterType": "Integer", "intValue": 1}], "actions": [
@@ -417,11 +410,13 @@ TEST(Conversation, LoadingEndsTheConversation) {
     SaveGame game(
         R"(, "allowGameplayDuringConversations": true)",
         {{"scenes/Room.json",
-          VekGame::scene(TalkGame::list("a", R"({"class": "ActionComment"})") +
-                             R"(, {"name": "Porter", "components": [{"class": "ConstantID", "constantID": 4},
-                                       {"class": "RememberConversation", "constantID": 4}, {"class": "Conversation", "options": [)" +
-                             TalkGame::option(1, "a") + ", " + TalkGame::option(2, "a") + "]}]}",
-                         R"(}, {"class": "Dialog")")}});
+          VekGame::scene(
+              TalkGame::all(
+                  {TalkGame::list("a", {R"({"class": "ActionComment"})"}),
+                   TalkGame::conversation(
+                       "Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "a")}, "",
+                       R"(, {"class": "ConstantID", "constantID": 4}, {"class": "RememberConversation", "constantID": 4})")}),
+              R"(}, {"class": "Dialog")")}});
     Conversation* porter = &TalkGame::talk();
     porter->TurnOn();
     porter->options[1].hasBeenChosen = true;

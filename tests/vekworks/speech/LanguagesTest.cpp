@@ -1,11 +1,8 @@
 #include "engine/text/TextLayout.h"
 #include "vekworks/VekGame.h"
-#include "vekworks/documents/RuntimeDocuments.h"
-#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/records/MainData.h"
-#include "vekworks/save/records/PlayerData.h"
 #include "vekworks/speech/CustomTranslatableExample.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -13,19 +10,16 @@ using namespace Vek;
 
 namespace {
 
+/// A game in five languages. It only translates speech: one bit for each Vek_TextType.
 struct Game : VekGame {
     Game()
         : VekGame(Content{
-              {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 2049, "languages": [
+              {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 1, "languages": [
                        {"name": "en"}, {"name": "de", "code": "de"}, {"name": "ar", "isRightToLeft": true, "fallbackLanguageIndex": 1},
                        {"name": "fr", "isDisabled": true}, {"name": "it"}], "lines": [
                        {"lineID": 1, "text": "yes", "translationText": ["ja", "", "oui", ""]},
                        {"lineID": 2, "text": "no", "translationText": ["nein"], "onlyPlaySpeechOnce": true},
-                       {"lineID": 3, "text": "key", "textType": "InventoryItem", "translationText": ["Schluessel"]},
-                       {"lineID": 4, "text": "Letter", "textType": "Document", "translationText": ["Brief"]}]})"},
-              {"managers/inventory.json", R"({"class": "InventoryManager", "documents": [
-                       {"ID": 3, "title": "Letter", "titleLineID": 4, "binID": 1, "pages": [{"text": "Dear"}]},
-                       {"ID": 7, "rememberLastOpenPage": true, "carryOnStart": true}]})"}}) {
+                       {"lineID": 3, "text": "key", "textType": "InventoryItem", "translationText": ["Schluessel"]}]})"}}) {
         open("Room");
         frames();
     }
@@ -64,7 +58,10 @@ TEST(Languages, MissingTranslationFallsBack) {
         EXPECT_EQ(game.messages, *one.said ? std::vector<std::string>{one.said} : std::vector<std::string>{});
     }
     EXPECT_EQ(game.languages().GetTranslation("key", 3, 1, Vek_TextType::InventoryItem), "key");
+}
 
+TEST(Languages, ChoosingOneUpdatesTexts) {
+    Game game;
     auto& example = Engine::SceneObject::make("Example").add<CustomTranslatableExample>();
     example.myCustomLineID = 1;
     Options::SetLanguage(1);
@@ -129,74 +126,4 @@ TEST(Languages, SavesRememberLinesSpokenOnlyOnce) {
     EXPECT_TRUE(game.languages().MarkLineAsSpoken(2));
     game.languages().LoadMainData(data);
     EXPECT_EQ(game.languages().SaveMainData(data).spokenLinesData, "3:8");
-}
-
-TEST(Documents, AreCollectedOpenedAndSaved) {
-    Game game;
-    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-    Document& letter = *KickStarter::inventoryManager().GetDocument(3);
-    Document& diary = *KickStarter::inventoryManager().GetDocument(7);
-    std::string heard;
-    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
-    EventManager::OnOpenDocument.add(&listener, [&](Document* one) { heard += "+" + std::to_string(one->ID); });
-    EventManager::OnCloseDocument.add(&listener, [&](Document* one) { heard += "-" + std::to_string(one->ID); });
-
-    EXPECT_EQ(letter.GetTitleText(1), "Brief");
-    EXPECT_EQ(letter.GetPageText(0) + letter.GetPageText(1), "Dear");
-    EXPECT_EQ(diary.GetTitleText(), "(Untitled)");
-    documents.AddToCollection(letter);
-    documents.AddToCollection(letter);
-    documents.SetLastOpenPage(letter, 5);
-    documents.SetLastOpenPage(diary, 4);
-    documents.OpenDocument(&letter);
-    documents.OpenDocument(3);
-    documents.OpenDocument(7);
-    documents.OpenDocument(99);
-    EXPECT_EQ(heard, "+3-3+7");
-
-    PlayerData data;
-    documents.SavePlayerDocuments(data);
-    EXPECT_EQ(data.collectedDocumentData, "7|3");
-    EXPECT_EQ(data.lastOpenDocumentPagesData, "7:4");
-    EXPECT_EQ(data.activeDocumentID, 7);
-    data.collectedDocumentData = "3|x|-1|7|9";
-    data.lastOpenDocumentPagesData = "3:2|7:1|9";
-    data.activeDocumentID = 3;
-    documents.AssignPlayerDocuments(data);
-    EXPECT_EQ(documents.ActiveDocument(), &letter);
-    EXPECT_EQ(documents.GetCollectedDocumentIDs(), (std::vector{3, 7, 9}));
-    const std::vector categories{1};
-    EXPECT_EQ(documents.GetCollectedDocumentIDs(&categories), std::vector{3});
-    EXPECT_EQ(documents.GetLastOpenPage(diary), 1);
-    documents.AssignPlayerDocuments(PlayerData());
-    EXPECT_TRUE(documents.GetCollectedDocumentIDs().empty());
-    EXPECT_EQ(documents.ActiveDocument(), &letter);
-}
-
-TEST(Documents, ClosingOneMayOpenAnother) {
-    VekGame game(TestGame::Content{{"managers/inventory.json", R"({"class": "InventoryManager",
-        "documents": [{"ID": 1}, {"ID": 2}, {"ID": 3}]})"}});
-    game.open("Room");
-    game.frames();
-    RuntimeDocuments& documents = KickStarter::runtimeDocuments();
-    std::string heard;
-    const int opened =
-        EventManager::OnOpenDocument.add([&](Document* one) { heard += "+" + std::to_string(one->ID); });
-    const int closed = EventManager::OnCloseDocument.add([&](Document* one) {
-        heard += "-" + std::to_string(one->ID);
-        if (heard.size() < 40 && one->ID == 1) documents.OpenDocument(2);
-    });
-    documents.OpenDocument(1);
-    documents.CloseDocument();
-    EXPECT_EQ(heard, "+1-1+2");
-    ASSERT_TRUE(documents.ActiveDocument());
-    EXPECT_EQ(documents.ActiveDocument()->ID, 2);
-
-    documents.OpenDocument(1);
-    heard.clear();
-    documents.OpenDocument(3);  // only the latest request is reported, and each document that opens is closed
-    EXPECT_EQ(heard, "-1+2-2+3");
-    EXPECT_EQ(documents.ActiveDocument()->ID, 3);
-    EventManager::OnOpenDocument.remove(opened);
-    EventManager::OnCloseDocument.remove(closed);
 }

@@ -152,7 +152,10 @@ TEST(Variables, InvalidSaveTextIsTolerated) {
     SaveSystem::AssignVariables("5:7|9:0,25", true);
     EXPECT_EQ(GlobalVariables::GetFloatValue(9), 0.25f);
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 0);
+}
 
+TEST(Variables, OnlySaveTextClearsTheSpeechLog) {
+    Game game;
     KickStarter::runtimeVariables().AddToSpeechLog({"said"});
     SaveSystem::AssignVariables(SavedText());
     EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 1u);
@@ -184,19 +187,27 @@ TEST(Variables, OnlyRealChangesRaiseEvents) {
     EXPECT_EQ(told([&] { number.setFloatValue(1.00001f); }), 1);
     EXPECT_EQ(told([] { GlobalVariables::SetVector3Value(11, {1, 2.5f, -3.000001f}); }), 0);
     EXPECT_EQ(told([] { GlobalVariables::SetStringValue(7, "Bob"); }), 1);
+}
 
+TEST(Variables, PresetSetsWhatDiffersAndRestoresTranslations) {
+    Game game;
+    GlobalVariables::SetStringValue(7, "Bob");
+    int changes = 0;
+    Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
+    EventManager::OnVariableChange.add(&listener, [&](GVar*) { ++changes; });
     VarPreset preset(GlobalVariables::GetAllVars(), {0, 1});
     EXPECT_EQ(preset.ID, 2);
     preset.GetPresetValue(5)->val = 40;
     preset.GetPresetValue(7)->textVal = "Ann";
     EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, -1);
-    EXPECT_EQ(told([&] { KickStarter::runtimeVariables().AssignFromPreset(preset); }), 2);
+    KickStarter::runtimeVariables().AssignFromPreset(preset);
+    EXPECT_EQ(changes, 2);
     EXPECT_EQ(GlobalVariables::GetVariable(7)->textValLineID, 20)
         << "the text is back, and its translations with it";
     EXPECT_EQ(GlobalVariables::GetIntegerValue(5), 40);
 }
 
-TEST(Variables, AreTranslated) {
+TEST(Variables, TextsAndPopUpsAreTranslated) {
     Game game;
     GVar* door = GlobalVariables::GetVariable(1);
     door->val = 2;
@@ -271,7 +282,7 @@ TEST(Variables, CanBeCopiedBetweenTypes) {
     EXPECT_EQ(colour.GetValue(1), "Gruen");
 }
 
-TEST(Variables, SpeechLogIsLimitedAndTokensAreSaved) {
+TEST(Variables, SpeechLogKeepsTheLast100Lines) {
     Game game;
     RuntimeVariables& variables = KickStarter::runtimeVariables();
     for (int i = 0; i <= 100; ++i) {
@@ -283,7 +294,11 @@ TEST(Variables, SpeechLogIsLimitedAndTokensAreSaved) {
     variables.AddToSpeechLog({"line", "Ann", 5});
     EXPECT_EQ(variables.GetSpeechLog().size(), 100u);
     EXPECT_EQ(variables.GetSpeechLog().back().lineID, 5);
+}
 
+TEST(Variables, CustomTokensSurviveSaving) {
+    Game game;
+    RuntimeVariables& variables = KickStarter::runtimeVariables();
     variables.SetCustomToken(2, "x");
     variables.SetCustomToken(1, "a:b");
     variables.SetCustomToken(2, "y|z");

@@ -8,7 +8,7 @@ namespace Vek {
 class OptionalMouseInputModule : public Engine::InputModule {
 public:
     COMPONENT(OptionalMouseInputModule)
-    FIELD(bool, allowMouseInput, true);
+    FIELD(bool, allowMouseInput, true);  // updated every frame
 
     bool AllowMouseInput() const { return allowMouseInput; }
 

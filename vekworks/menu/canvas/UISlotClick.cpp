@@ -27,7 +27,8 @@ void UISlotClick::onSelected() {
 }
 
 void UISlotClickRight::onPointerClick(Engine::PointerEvent& event) {
-    if (menuElement && event.button == 1) menuElement->ProcessClick(menu, slot, MouseState::RightClick);
+    constexpr int rightButton = 1;
+    if (menuElement && event.button == rightButton) menuElement->ProcessClick(menu, slot, MouseState::RightClick);
 }
 
 void UISlotClickRight::onFrame() {

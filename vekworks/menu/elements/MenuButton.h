@@ -23,14 +23,16 @@ public:
     FIELD(int, hotspotLabelID, -1);
     FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
     FIELD(Vek_ButtonClickType, buttonClickType, Vek_ButtonClickType::TurnOffMenu);
-    FIELD(bool, doFade);                    // for TurnOffMenu
-    FIELD(std::string, switchMenuTitle);    // for Crossfade
-    FIELD(std::string, inventoryBoxTitle);  // the element to scroll, or the journal
+    FIELD(bool, doFade);                  // for TurnOffMenu
+    FIELD(std::string, switchMenuTitle);  // for Crossfade
+    // For OffsetElementSlot and OffsetJournal
+    FIELD(std::string, inventoryBoxTitle);  // the list to scroll, or the journal
     FIELD(Vek_ShiftInventory, shiftInventory, Vek_ShiftInventory::ShiftPrevious);
     FIELD(int, shiftAmount, 1);
-    FIELD(bool, loopJournal);
-    FIELD(Engine::Ref<ActionListAsset>, actionList);  // for RunActionList
-    FIELD(int, parameterID, -1);
+    FIELD(bool, loopJournal);  // from the last page to the first
+    // For RunActionList
+    FIELD(Engine::Ref<ActionListAsset>, actionList);
+    FIELD(int, parameterID, -1);  // parameter of that list to set; -1 for none
     FIELD(int, parameterValue);
     FIELD(SimulateInputType, simulateInput, SimulateInputType::Button);  // for SimulateInput
     FIELD(std::string, inputAxis);

@@ -10,8 +10,8 @@ namespace Vek {
 
 ENUMERATION(Vek_GraphicType, Normal, DialoguePortrait, DocumentTexture, ObjectiveTexture)
 
-/// Shows a picture: its own, the speaker's portrait, or that of the open document or the selected objective. Hidden
-/// if there is none.
+/// Shows a picture: its own, the speaker's portrait, or that of the open document or the selected objective. The last
+/// three are hidden if there is none.
 class MenuGraphic : public MenuElement {
 public:
     OBJECT_CLASS(MenuGraphic)

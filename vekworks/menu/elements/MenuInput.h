@@ -30,7 +30,7 @@ public:
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     std::string GetLabel(int /*slot*/, int /*languageNumber*/) override { return label; }
-    /// Ends text input.
+    /// Called when the player has stopped typing. Clicks the linked button if that was by the Return key.
     void End();
 
 private:

@@ -19,8 +19,8 @@ public:
 
     FIELD(UIPointerState, uiPointerState, UIPointerState::PointerClick);
     FIELD(bool, fixedIcon, true);
-    FIELD(int, iconID);
-    FIELD(int, maxSlots, 5);
+    FIELD(int, iconID);       // of a fixed icon
+    FIELD(int, maxSlots, 5);  // without a fixed icon
     FIELD(Vek_DisplayType, displayType, Vek_DisplayType::IconOnly);
 
     void MatchInteractions(const std::vector<Button>& buttons);

@@ -119,7 +119,7 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 
 // ---- Documents and objectives
 
-/// Only called when documents or objectives have changed.
+/// Also called whenever documents or objectives have changed, so they needn't be looked up every frame.
 void MenuInventoryBox::RecalculateSize(MenuSource source) {
     if (inventoryBoxType == Type::CollectedDocuments)
         documentIDs =
@@ -194,32 +194,38 @@ bool MenuInventoryBox::ClickContainer(MouseState mouseState, int slot) {
                     mouseState);
 }
 
+namespace {
+
+/// False if there is neither an item in the slot nor one in hand.
+bool rightClickItem(InvInstance* there, InvInstance* inHand) {
+    if (!inHand) {
+        if (there) there->Examine();
+        return there;
+    }
+    switch (KickStarter::settingsManager().RightClickInventory()) {
+        case RightClickInventory::DeselectsItem:
+            KickStarter::runtimeInventory().SetNull();
+            break;
+        case RightClickInventory::ExaminesItem:
+            inHand->Examine();
+            break;
+        case RightClickInventory::ExaminesHotspot:
+            if (there) there->Examine();
+            break;
+        case RightClickInventory::DoesNothing:
+            break;
+    }
+    return true;
+}
+
+}
+
 bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     InvInstance* there = GetInstance(slot);
     if (!InvInstance::IsValid(there)) there = nullptr;
     InvInstance* inHand = Present::inHand();
-
-    if (mouseState == MouseState::RightClick) {
-        if (!inHand) {
-            if (there) there->Examine();
-            return there;
-        }
-        switch (KickStarter::settingsManager().RightClickInventory()) {
-            case RightClickInventory::DeselectsItem:
-                inventory.SetNull();
-                break;
-            case RightClickInventory::ExaminesItem:
-                inHand->Examine();
-                break;
-            case RightClickInventory::ExaminesHotspot:
-                if (there) there->Examine();
-                break;
-            case RightClickInventory::DoesNothing:
-                break;
-        }
-        return true;
-    }
+    if (mouseState == MouseState::RightClick) return rightClickItem(there, inHand);
     const bool isTapped = mouseState == MouseState::LetGo && inHand == there && there &&
                           KickStarter::playerInput()->GetDragState() != DragState::Inventory;
     if (isTapped && there->InvItem()->useActionList) {

@@ -23,7 +23,7 @@ public:
 
     FIELD(Vek_InventoryBoxType, inventoryBoxType, Vek_InventoryBoxType::Default);
     FIELD(bool, limitToCategory);
-    FIELD(std::vector<int>, categoryIDs);
+    FIELD(std::vector<int>, categoryIDs);      // for limitToCategory
     FIELD(bool, updateHotspotLabelWhenHover);  // even if the slots already show names
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 

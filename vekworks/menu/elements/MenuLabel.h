@@ -22,24 +22,26 @@ public:
 
     FIELD(std::string, label, "Element");
     FIELD(Vek_LabelType, labelType, Vek_LabelType::Normal);
-    FIELD(bool, updateIfEmpty);  // otherwise the last text stays when there is no new one
-    FIELD(int, variableID);
+    FIELD(bool, updateIfEmpty);           // otherwise the last text stays when there is no new one
+    FIELD(int, variableID);               // for GlobalVariable
     FIELD(bool, autoAdjustHeight, true);  // if it has a fixed size, only the width is used
 
     // For speech
     FIELD(bool, hideScrollingCharacters);  // avoids changing line breaks, by laying out the whole line first
     FIELD(bool, useCharacterColour);
 
-    FIELD(bool, showPendingWhileMovingToHotspot);
+    FIELD(bool, showPendingWhileMovingToHotspot);  // for Hotspot: the one that the player is walking to
 
-    // For items
+    // For InventoryProperty
     FIELD(InventoryPropertyType, inventoryPropertyType, InventoryPropertyType::SelectedItem);
     FIELD(int, itemPropertyID);
     FIELD(bool, multiplyByItemCount);
-    FIELD(std::string, linkedInventoryBox);                  // for CustomScript: shows the item in this element,
-    FIELD(int, itemSlotNumber);                              // in this slot
-    std::shared_ptr<InvInstance> overrideInventoryInstance;  // set by code; takes precedence
+    // If its type is CustomScript, shows the item that code has set, otherwise the one in this element and slot.
+    std::shared_ptr<InvInstance> overrideInventoryInstance;
+    FIELD(std::string, linkedInventoryBox);
+    FIELD(int, itemSlotNumber);
 
+    // For SelectedObjective
     FIELD(SelectedObjectiveLabelType, selectedObjectiveLabelType, SelectedObjectiveLabelType::Title);
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;

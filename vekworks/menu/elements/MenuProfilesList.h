@@ -9,9 +9,9 @@ class ActionListAsset;
 class MenuProfilesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuProfilesList)
-    FIELD(bool, showActive, true);
-    FIELD(bool, fixedOption);  // only shows one profile,
-    FIELD(int, optionToShow);  // with this id
+    FIELD(bool, showActive, true);  // also lists the active profile
+    FIELD(bool, fixedOption);       // only shows one profile,
+    FIELD(int, optionToShow);       // with this id
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 
     int MaxSlotsForOffset() const override;

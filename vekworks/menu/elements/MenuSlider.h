@@ -24,7 +24,7 @@ public:
     FIELD(int, numberOfSteps);  // 0 for a continuous range
     FIELD(float, amount, 1);
     FIELD(Vek_SliderType, sliderType, Vek_SliderType::CustomScript);
-    FIELD(int, varID);
+    FIELD(int, varID);  // for FloatVariable
     FIELD(Engine::Ref<ActionListAsset>, actionListOnChange);
     FIELD(Engine::Ref<Engine::Texture>, sliderTexture);  // for immediate-mode menus
 

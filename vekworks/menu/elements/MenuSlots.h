@@ -27,7 +27,7 @@ protected:
     int SlotsInSight() const;
     /// Null if the menu isn't on a canvas.
     Engine::SceneObject* SlotObject(int slot) const;
-    /// Must be called for each slot in use. Returns its object if it is visible.
+    /// Shows the slot's object and returns it. Call it every frame for each slot in use.
     Engine::SceneObject* ShowSlot(int slot);
     /// Sets the text on the label below the slot's object, and the icon on the Image of its child "Icon".
     static void ShowLabel(const Engine::SceneObject& slot, const std::string& text);

@@ -57,10 +57,11 @@ float MenuTimer::GetProgress() const {
 
 void MenuTimer::PreDisplay(int /*slot*/, int /*languageNumber*/, bool /*isActive*/) {
     const float target = GetProgress(), current = uninverted;
+    const float speed = 10 - 9.5f * smoothingFactor;  // takes from 0.2 to 4 seconds, see Smoother
     if (timerType == Vek_TimerType::LoadingProgress && current < 0)
         uninverted = 0;
     else if (current >= 0 && smoothingFactor > 0)
-        uninverted = progressSmoothing.Update(current, target, 10 - 9.5f * smoothingFactor);
+        uninverted = progressSmoothing.Update(current, target, speed);
     else
         uninverted = target;
     progress = doInvert ? 1 - uninverted : uninverted;

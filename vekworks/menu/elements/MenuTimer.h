@@ -34,8 +34,8 @@ private:
 
     Engine::Ref<Engine::Slider> uiSlider;
     LerpUtils::FloatLerp progressSmoothing;
-    float progress = -1;
-    float uninverted = -1;
+    float progress = -1;    // -1 until the first frame, like the next one
+    float uninverted = -1;  // the progress before `doInvert`
 };
 
 }

@@ -27,7 +27,7 @@ public:
     FIELD(int, offTextLineID, -1);
     FIELD(bool, isOn);
     FIELD(Vek_ToggleType, toggleType, Vek_ToggleType::Subtitles);
-    FIELD(int, varID);
+    FIELD(int, varID);  // for Variable
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;

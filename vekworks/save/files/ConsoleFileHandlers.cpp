@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/files/Preferences.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/save/SaveSystem.h"
 

@@ -2,8 +2,8 @@
 #include "vekworks/options/OptionsFileHandler.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
-// Saves and options on consoles. This build doesn't include the consoles' storage, so nothing is saved. To add it,
-// implement NintendoSaveManager and set SaveSystem::saveFileHandlerOverride.
+// Saves and options on consoles. This build doesn't include the consoles' storage, so nothing is saved, although
+// Write reports success. To add it, implement NintendoSaveManager and set SaveSystem::saveFileHandlerOverride.
 namespace Vek {
 
 class NintendoSaveManager {

@@ -13,7 +13,7 @@ SaveFile::SaveFile(int saveID, int profileID, std::string label, std::string fil
       screenShot(screenShot),
       fileName(std::move(fileName)),
       screenshotFilename(std::move(screenshotFilename)),
-      updatedTime(time > 0 ? 200'000'000 - time : 0) {}
+      updatedTime(time > 0 ? 200'000'000 - time : 0) {}  // negative since 2021, on purpose
 
 std::string SaveFile::GetSafeLabel() const {
     return AdvGame::PrepareStringForSaving(label);

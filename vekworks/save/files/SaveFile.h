@@ -18,7 +18,7 @@ public:
     Engine::Ref<Engine::Texture> screenShot;
     std::string fileName;            // full path, like the next one
     std::string screenshotFilename;  // "" if there is none
-    int updatedTime = 0;             // for sorting; smaller is newer
+    int updatedTime = 0;             // for sorting: smaller is newer; 0 for the autosave
 
     SaveFile() = default;
     /// `time` is in seconds since the start of 2015.

@@ -10,6 +10,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/frame/Time.h"
 #include "vekworks/cloud/CloudHistory.h"
 #include "vekworks/cloud/CloudMirror.h"
@@ -87,7 +88,7 @@ int slotWith(const std::string& text) {
 }
 
 /// Copies the game to another slot and returns that file's name, or "" on failure. `next` is the history of the
-/// game that replaces it.
+/// game that replaces it. If that continues this one and only hidden slots are left, nothing is copied.
 std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
     if (const int slot = slotWith(text)) return fileOf(slot);
     const int slot = slotFor(line);
@@ -244,8 +245,9 @@ std::optional<SaveFile> SaveFileHandler_Mobile::Describe(int saveID, int profile
     if (saveID != 0 && settings.saveTimeDisplay != SaveTimeDisplay::None) {
         const auto written = std::chrono::file_clock::to_sys(fs::last_write_time(path, error));
         const int64_t seconds = std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count();
-        const Engine::Date date = Engine::Date::local(Engine::Date{1970}.ticks() + seconds * 10'000'000);
-        time = int((date.ticks() - Engine::Date{2015}.ticks()) / 10'000'000);
+        constexpr int64_t ticksPerSecond = 10'000'000;
+        const Engine::Date date = Engine::Date::local(Engine::Date{1970}.ticks() + seconds * ticksPerSecond);
+        time = int((date.ticks() - Engine::Date{2015}.ticks()) / ticksPerSecond);
         label += GetTimeString(date);
     }
     std::string screenshot;
@@ -351,6 +353,18 @@ Engine::Routine fillRescueSlots() {
     }
 }
 
+/// Called if the cloud's autosave can't be loaded. True if it must stay there, because a newer version of the game
+/// has written it.
+bool mustStay(const std::string& text, const std::string& fault, const std::string& own, const Line& ours) {
+    VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
+    if (!isDamaged(text)) {
+        history.Forget();  // prevents it from being overwritten
+        return true;
+    }
+    if (!text.empty()) history.Settle(own, ours);
+    return false;
+}
+
 Engine::Routine chooseAutosave() {
     const Line theirs = co_await history.InCloud();
     SaveFileHandler_Mobile::isSync_g_ = true;
@@ -362,13 +376,7 @@ Engine::Routine chooseAutosave() {
         own = autosave();  // the game may have been saved in the meantime
         ours = history.present(own, fileOf(0));
         if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
-            VekDebug::LogWarning("The cloud's autosave can't be loaded: " + fault);
-            const bool isOfNewerGame = !isDamaged(text);
-            if (isOfNewerGame)
-                history.Forget();  // prevents it from being overwritten
-            else if (!text.empty())
-                history.Settle(own, ours);
-            if (isOfNewerGame || CloudHistory::IsNewer(theirs, ours)) co_return;
+            if (mustStay(text, fault, own, ours) || CloudHistory::IsNewer(theirs, ours)) co_return;
             text.clear();
         }
     }

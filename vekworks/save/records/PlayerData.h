@@ -108,7 +108,8 @@ public:
     FIELD(SavedText, rightHandIKState, "");
     FIELD(SavedText, spriteDirectionData, "");
     FIELD(std::vector<ScriptData>, playerScriptData);
-    FIELD(int, tempPlayerStart);
+    // Where the character will enter a scene that isn't open yet.
+    FIELD(int, tempPlayerStart);  // constant ID; -1 to choose by the method, 0 if there is nothing to do
     FIELD(TeleportPlayerStartMethod, tempTeleportPlayerStartMethod);
 
     // ---- Where the character is. If that scene isn't open, the character will enter it at the stored start
@@ -119,7 +120,7 @@ public:
     void UpdatePosition(int newSceneIndex, TeleportPlayerStartMethod teleportPlayerStartMethod, int playerStartID);
     void UpdatePosition(const std::string& newSceneName, TeleportPlayerStartMethod teleportPlayerStartMethod,
                         int playerStartID);
-    /// Moves the character to the open scene.
+    /// Moves the character to the open scene. `newPlayerStart` only counts with the method EnteredHere.
     void UpdatePosition(TeleportPlayerStartMethod teleportPlayerStartMethod, PlayerStart* newPlayerStart);
     void UpdatePositionFromPlayerStart(PlayerStart* playerStart);
     /// Places the character at its stored start position once it has appeared in the scene.

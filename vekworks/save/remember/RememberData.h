@@ -10,10 +10,7 @@ public:
     FIELD(bool, savePrevented);
 };
 
-class ColliderData : public RememberData {
-public:
-    FIELD(bool, isOn);
-};
+// Other records are beside their Remember component. These are also filled by the objects that they describe.
 
 /// The transform of a movable object. If it is moving, this is its destination.
 class MoveableData : public RememberData {

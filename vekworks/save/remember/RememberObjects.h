@@ -2,7 +2,8 @@
 #include "vekworks/save/remember/NPCData.h"
 #include "vekworks/save/remember/RememberRecord.h"
 
-// Components that save the state of another component on the same object.
+// Components that save the state of another component on the same object. `startState` applies until a state has been
+// restored.
 namespace Vek {
 
 class ActionList;
@@ -35,6 +36,10 @@ private:
     void Load(const ActionListParamData& data) override;
 };
 
+class ColliderData : public RememberData {
+public:
+    FIELD(bool, isOn);
+};
 /// Whether the object's collider is enabled.
 class RememberCollider : public RememberRecord<ColliderData> {
 public:

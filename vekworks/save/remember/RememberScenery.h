@@ -2,6 +2,7 @@
 #include "vekworks/save/remember/RememberRecord.h"
 
 // Components that save how a scene looks. Each belongs on the same object as the component whose state it saves.
+// `startState` applies until a state has been restored.
 namespace Vek {
 
 class LimitVisibility;

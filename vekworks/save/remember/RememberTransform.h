@@ -23,7 +23,7 @@ public:
 
     TransformData SaveTransformData() const;
     void LoadTransformData(const TransformData& data);
-    /// Call it for a newly created copy, which gets its own constant ID.
+    /// Call it for a newly created copy. With a linkedPrefabID, it gets its own constant ID.
     void OnSpawn();
 
 private:

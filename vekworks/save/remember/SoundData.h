@@ -3,6 +3,7 @@
 
 namespace Vek {
 
+/// The state of a Sound. The names and their order are part of the file format.
 class SoundData : public RememberData {
 public:
     FIELD(bool, isPlaying);

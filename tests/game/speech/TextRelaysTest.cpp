@@ -14,21 +14,21 @@ std::string label(const std::string& name, const std::string& text, const std::s
 
 TEST(SpeechTextRelay, CopiesAnotherLabel) {
     const struct {
-        const char* how;
+        std::string settings;
         int frames;
         const char* text;
     } cases[] = {{"", 3, "<color=#ffc926>Tram</color>"},
-                 {R"(, "delay": 0.5)", 3, ""},
-                 {R"(, "delay": 0.5)", 40, "<color=#ffc926>Tram</color>"},
-                 {R"(, "onenabletime": true)", 3, "<word1>Tram</word1>"},
-                 {R"(, "onenabletime": true, "isConversionTagReplace": true)", 3, "Tram"}};
+                 {R"("delay": 0.5)", 3, ""},
+                 {R"("delay": 0.5)", 40, "<color=#ffc926>Tram</color>"},
+                 {R"("onenabletime": true)", 3, "<word1>Tram</word1>"},
+                 {R"("onenabletime": true, "isConversionTagReplace": true)", 3, "Tram"}};
     for (const auto& one : cases) {
-        SCOPED_TRACE(one.how);
+        SCOPED_TRACE(one.settings);
         LanguageRoom room(label("From", "<word1>Tram</word1>") + ", " +
                           label("To", "old",
                                 R"({"class": "SpeechTextRelay", "speechSet": false, "textToCopyFrom": "Page/From",
                                     "textMeshToCopyTo": "Page/To")" +
-                                    std::string(one.how) + "}"));
+                                    (one.settings.empty() ? "" : ", " + one.settings) + "}"));
         room.frames(one.frames);
         EXPECT_EQ(room.the<Engine::Label>("To").text, one.text);
     }

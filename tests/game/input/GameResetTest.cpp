@@ -17,9 +17,9 @@ namespace {
 constexpr int endings = 101;  // the variable in which the timer's list counts its runs
 
 /// A room, a title and the scene that resets lead to. The back key first asks to be pressed again.
-class WayBack : public ScreenInputsGame {
+class ResetScenes : public ScreenInputsGame {
 public:
-    explicit WayBack(const std::string& objects = "")
+    explicit ResetScenes(const std::string& objects = "")
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
               objects,
@@ -56,7 +56,7 @@ const std::initializer_list<std::string_view> together = {"left ctrl", "left shi
 }
 
 TEST(GameReset, ReturnsToStartByKeysExceptOnTheTitle) {
-    WayBack game;
+    ResetScenes game;
     game.press({"left ctrl", "left shift", "backspace"});
     game.frames(5);
     EXPECT_EQ(game.here(), "Room");
@@ -86,7 +86,7 @@ TEST(GameReset, ReturnsToStartByKeysExceptOnTheTitle) {
 }
 
 TEST(GameReset, WaitsUntilTheSceneHasLoaded) {
-    WayBack game;
+    ResetScenes game;
     ASSERT_TRUE(Vek::KickStarter::sceneChanger().ChangeScene("Street", true));
     game.reset().ResetGame();
     EXPECT_TRUE(Vek::KickStarter::sceneChanger().IsLoading());
@@ -95,7 +95,7 @@ TEST(GameReset, WaitsUntilTheSceneHasLoaded) {
 }
 
 TEST(GameReset, SpeedsUpWhileItsKeyIsHeldInDebugMode) {
-    WayBack game;
+    ResetScenes game;
     game.hold("1");
     EXPECT_EQ(Time::scale(), 1);
     game.hold("1", false);
@@ -114,7 +114,7 @@ TEST(GameReset, SpeedsUpWhileItsKeyIsHeldInDebugMode) {
 }
 
 TEST(BackKey, ActsByCurrentSceneAndKeyMap) {
-    WayBack game;
+    ResetScenes game;
     using Type = Back::ActionType;
     struct Case {
         const char *scene, *category;
@@ -137,7 +137,7 @@ TEST(BackKey, ActsByCurrentSceneAndKeyMap) {
 }
 
 TEST(BackKey, ReturnsToStartWhenPressedTwice) {
-    WayBack game;
+    ResetScenes game;
     game.changeMap("InGame");
     game.frames();
     game.press("escape");
@@ -162,7 +162,7 @@ TEST(BackKey, ReturnsToStartWhenPressedTwice) {
 }
 
 TEST(BackKey, RestoresTheKeyMapAfterOptionsClose) {
-    WayBack game;
+    ResetScenes game;
     game.back().ingameActionType_ = Back::ActionType::Setting;
     const auto open = [&] {
         game.changeMap("Title");
@@ -184,7 +184,7 @@ TEST(BackKey, RestoresTheKeyMapAfterOptionsClose) {
 }
 
 TEST(TimerManager, CountsDownAndThenRunsItsList) {
-    WayBack game(
+    ResetScenes game(
         R"({"name": "TimerManager", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "Label"},
         {"class": "TimerManager", "timerText": "TimerManager", "timerCanvasGroup": "TimerManager"},
         {"class": "Interaction", "actions": [{"class": "ActionVarSet", "variableID": 101, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})");

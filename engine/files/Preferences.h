@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+/// Numbers and texts by key. Changes stay in memory until save(), which returns once they are on disk.
+namespace Engine::Preferences {
+
+bool has(std::string_view key);
+int number(std::string_view key, int otherwise = 0);
+float fraction(std::string_view key, float otherwise = 0);
+std::string text(std::string_view key, std::string_view otherwise = {});
+void set(std::string_view key, int value);
+void set(std::string_view key, float value);
+void set(std::string_view key, std::string_view value);
+inline void set(std::string_view key, const char* value) {
+    set(key, std::string_view(value));
+}
+void remove(std::string_view key);
+void removeAll();
+bool save();
+/// Keeps the game from waiting for the disk: while one of these lives, save() only makes a note, and everything is
+/// then written at once in the background.
+struct Later {
+    Later();
+    ~Later();
+    Later(const Later&) = delete;
+};
+void load();      // called by the loop once the folder is set
+bool wereLost();  // the file was damaged at some point, so a missing key may once have been there
+
+}

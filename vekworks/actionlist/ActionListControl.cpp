@@ -1,0 +1,169 @@
+// How an action list starts, ends, pauses and resumes. ActionList.cpp runs its actions.
+#include <algorithm>
+
+#include "engine/scene/Scenes.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+
+namespace Vek {
+
+// ---- Starting
+
+void ActionList::Interact(int i, bool addToSkipQueue) {
+    if (!isActive()) {
+        VekDebug::LogWarning(
+            "Cannot run ActionList '" + object().name() + "' because its scene object is disabled.", this);
+        return;
+    }
+    i = std::max(i, 0);  // a parameter that isn't set is negative
+    if (i >= int(actions.size())) return Kill();
+    if (i == 0 && triggerTime > 0) return BeginLater(addToSkipQueue);
+    ResetList();
+    ResetSkips();
+    BeginActionList(i, addToSkipQueue);
+}
+
+void ActionList::BeginLater(bool addToSkipQueue) {
+    isDelayed = true;
+    startRoutine([](ActionList& self, bool addToSkipQueue) -> Engine::Routine {
+        co_await Engine::seconds(self.triggerTime);
+        self.ResetList();
+        self.ResetSkips();
+        self.BeginActionList(0, addToSkipQueue);
+    }(*this, addToSkipQueue));
+}
+
+void ActionList::CutOff() {
+    if (lines.empty() && !driving) return;
+    for (const auto& action : actions)
+        if (action) action->CutOff();
+}
+
+void ActionList::ResetList() {
+    CutOff();
+    isSkipping = isEnding = isDelayed = hasWarned = false;
+    selfJumps = 0;
+    past = {};
+    StopLines();
+    for (const auto& action : actions)
+        if (action) action->Reset(this);
+}
+
+void ActionList::StopLines() {
+    ++run;
+    lines.clear();
+    stopAllRoutines();
+}
+
+void ActionList::ResetSkips() {
+    for (const auto& action : actions)
+        if (action) action->ResetLastResult();
+}
+
+void ActionList::BeginActionList(int i, bool addToSkipQueue) {
+    pauseWhenActionFinishes = false;
+    ActionListManager* manager = KickStarter::actionListManager();
+    if (!manager) {
+        VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
+                             &object());
+        return;
+    }
+    manager->AddToList(this, addToSkipQueue, i);
+    EventManager::Call_OnBeginActionList(this, nullptr, i, isSkipping);
+    if (manager->IsListRegistered(this)) ProcessAction(i);
+}
+
+// ---- Ending
+
+bool ActionList::AreActionsRunning() const {
+    return std::ranges::any_of(actions, [](const auto& one) { return one && one->isRunning; });
+}
+
+bool ActionList::IsRunning() const {
+    const ActionListManager* manager = KickStarter::actionListManager();
+    return manager && manager->IsListRunning(this);
+}
+
+void ActionList::CheckEndCutscene() {
+    if (!lines.empty() || AreActionsRunning()) return;
+    if (!isSkipping) {
+        if (!std::exchange(isEnding, true)) startRoutine(EndCutscene());
+    } else if (!driving) {  // otherwise another line may still be about to start
+        Kill();
+    }
+}
+
+Engine::Routine ActionList::EndCutscene() {
+    co_await Engine::endOfFrame();
+    isEnding = false;
+    if (lines.empty() && !AreActionsRunning()) Kill();
+}
+
+void ActionList::Kill() {
+    const bool wasSkipping = isSkipping;
+    CutOff();
+    stopAllRoutines();
+    isDelayed = false;
+    if (ActionListManager* manager = KickStarter::actionListManager()) manager->EndList(this);
+    EventManager::Call_OnEndActionList(this, nullptr, wasSkipping);
+}
+
+/// Disabling the list stops its coroutines. Without this, it would never end and would block gameplay forever.
+void ActionList::onDisabled() {
+    if (object().scene().isLoaded() && (isDelayed || IsRunning())) Kill();
+}
+
+// ---- Pausing
+
+void ActionList::Pause() {
+    resumeIndices.clear();
+    pauseWhenActionFinishes = true;
+    EventManager::Call_OnPauseActionList(this);
+}
+
+void ActionList::FinishPause() {
+    if (ActionListManager* manager = KickStarter::actionListManager())
+        manager->AssignResumeIndices(this, resumeIndices);
+    CheckEndCutscene();
+}
+
+void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
+                        bool rerunPreviousAction) {
+    resumeIndices = newResumeIndices;
+    if (resumeIndices.empty()) {
+        Kill();
+        return Interact();
+    }
+    ResetList();
+    ResetSkips();
+    SetParameterData(parameterData);
+    pauseWhenActionFinishes = false;
+    if (!KickStarter::actionListManager()) {
+        VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
+                             &object());
+        return;
+    }
+    AddResumeToManager(startIndex);
+    EventManager::Call_OnResumeActionList(this);
+
+    for (const int i : std::vector<int>(resumeIndices)) {
+        if (i < 0 || i >= int(actions.size()) || !actions[size_t(i)]) continue;
+        if (rerunPreviousAction) {
+            ProcessAction(i);
+            continue;
+        }
+        const std::shared_ptr<Action> action = actions[size_t(i)];
+        Prepare(*action);
+        if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
+    }
+}
+
+void ActionList::AddResumeToManager(int startIndex) {
+    KickStarter::actionListManager()->AddToList(this, true, startIndex);
+}
+
+}
