@@ -230,12 +230,8 @@ void runFrames(Loop& loop, const Words& words, const Play* play) {
     std::optional<Recording> heard;
     if (!words.sound.empty()) heard.emplace(words.sound);
     const bool isSeen = !words.settings.headless || !words.shot.empty() || !play || play->looks();
-    int lastScene = 0;
     while (!Loop::isQuitting()) {
-        const int scene = Scenes::active().handle();
-        const bool isNew = std::exchange(lastScene, scene) != scene;
-        // The device keeps the pictures that it drew last until it draws again.
-        GraphicsDevice::fillsPixels = isSeen || isNew || Time::frame() % 600 == 0;
+        GraphicsDevice::fillsPixels = isSeen || Time::frame() % 600 == 0;
         loop.frame();
         if (heard) heard->add(Audio::lastFrame());
         if (words.seconds ? Time::unscaled() >= *words.seconds : play && play->isOver()) break;

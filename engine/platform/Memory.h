@@ -7,7 +7,7 @@ namespace Engine::Memory {
 /// page. Freed memory is kept for later use until giveBack().
 void begin();
 /// Returns free memory to the system. Gaps between blocks that are still in use would seldom fit what comes next. From
-/// then on, large blocks such as pictures are returned as soon as they are freed.
+/// then on, blocks of a megabyte, such as backgrounds, are returned as soon as they are freed.
 void giveBack();
 
 }
