@@ -229,9 +229,6 @@ def at_stop():
     for x in (330, 520):
         parts.append(box(x, 214, 160, 206, LAMP, 14, width=8) + glow(x + 80, 300, 120, GLOW, .8))
         parts.append(path(f"M{x},268 h160", width=6))
-    parts.append(  # somebody with a cap waits behind the glass
-        path("M372,418 q2,-62 40,-66 q38,4 40,66 z M388,344 q0,-40 26,-40 q26,2 24,40 q-26,20 -50,0 z M378,312 q34,-34 66,0 l-2,10 h-62 z",
-             "#6a3f35", line="none"))
     parts += [box(300, sill, 440, floor - sill, "#27747b"), box(300, sill - 16, 440, 24, RUST, width=5)]
     parts += [path(f"M322,{sill+30} H{width+20} M322,{floor-24} H{width+20}", line=BRASS, width=4)]
     parts += [circle(505, 566, 50, PAPER, width=8), circle(505, 566, 37, "none", line=RUST, width=7), text(505, 583, "25", 44, INK)]

@@ -93,6 +93,7 @@ std::string Play::seenInsteadOf(const Words& words) {
 void Play::expect(const Words& words) {
     const bool no = words.size() > 2 && words[1] == "no";
     const Words expected(words.begin() + (no ? 2 : 1), words.end());
+    if (expected.empty()) throw std::invalid_argument("what is expected is missing");
     if (expected[0] == "log") return expectLog({expected.begin() + 1, expected.end()}, no);
     const std::string seen = seenInsteadOf(expected);
     if (!no && !seen.empty()) throw std::runtime_error(seen);

@@ -56,6 +56,7 @@ void DocResearchInput::GoTo(int note) {
 }
 
 void DocResearchInput::Select() {
+    if (!_docResearchScroller) return;
     if (SceneObject* row = _docResearchScroller->PostSelecting(_selectMemo)) _currentView = row;
 }
 

@@ -2,7 +2,10 @@
 
 #include <unicode/uchar.h>
 
+#include <utility>
+
 #include "engine/frame/Time.h"
+#include "engine/motion/Animator.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/Image.h"
 #include "game/speech/CharDialogAnimationItem.h"
@@ -10,6 +13,7 @@
 using namespace Engine;
 
 void PortraitMouth::Speak(Typewriter& line) {
+    begins = true;
     line.onCharacter.add(this, [this](char16_t character) { OnCharacter(character); });
     line.onShown.add(this, [this](bool) { Take(0, 0); });
 }
@@ -22,6 +26,8 @@ void PortraitMouth::Take(int newShape, float seconds) {
 /// Letters come faster than a mouth moves, so each shape stays for a while. The letter itself only makes the rhythm
 /// irregular, which suits all scripts.
 void PortraitMouth::OnCharacter(char16_t character) {
+    auto* portrait = object().parent() ? object().parent()->get<Animator>() : nullptr;
+    if (std::exchange(begins, false) && portrait && portrait->has("nods")) portrait->play("nods", -1, 0);
     silence = 0;
     if (!u_isalnum(character)) return Take(0, pause);
     if (stays > 0) return;

@@ -8,7 +8,8 @@ class Typewriter;
 class CharDialogAnimationItem;
 struct SpeakingFace;
 
-/// Lip sync: lies over a portrait's own mouth, and moves as the letters come. It is only seen while it is open.
+/// Lip sync: lies over a portrait's own mouth, and moves as the letters come. It is only seen while it is open. With
+/// the first letter the portrait's animator plays its state "nods", if it has one.
 class PortraitMouth : public Engine::Component {
 public:
     COMPONENT(PortraitMouth)
@@ -31,4 +32,5 @@ private:
     int shape = 0;                       // 0 is closed
     float stays = 0;                     // seconds
     float silence = 0;
+    bool begins = false;  // the line has no letter yet
 };

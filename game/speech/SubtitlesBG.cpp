@@ -236,7 +236,8 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     if (!IsWhole()) return;
-    Image& portrait = sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();
+    Image& portrait =
+        sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();  // on purpose the right one for all others
     if (auto* animator = portrait.get<Animator>()) express(*animator, token);
     if (last == nobody) shadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }

@@ -26,6 +26,15 @@ TEST(PlayTest, GameMayEndOnlyDuringTheLastTap) {
     EXPECT_NE(failureOf("until log \"the end\" 10"), "");
 }
 
+TEST(PlayTest, ConditionThatIsMissingFailsThePlay) {
+    TestGame game;
+    game.write("pad.play", "pad a until");
+    Play play(game.contentFolder() + "/pad.play");
+    play.start();
+    game.frames(2);
+    EXPECT_NE(play.failure().find("what is expected is missing"), std::string::npos) << play.failure();
+}
+
 TEST(PlayTest, PressesHoldsAndPushesThePad) {
     TestGame game;
     game.write("pad.play",

@@ -1,6 +1,5 @@
 #include "engine/core/ClassOf.h"
 #include "vekworks/actions/CameraActions.h"
-#include "vekworks/actions/TransformActions.h"
 #include "vekworks/managers/ActionsManager.h"
 
 namespace Vek {
@@ -8,8 +7,6 @@ namespace Vek {
 void registerCameraActions(Engine::Classes& classes) {
     ActionsManager::Register<ActionCamera, ActionCameraCrossfade, ActionCameraShake, ActionCameraSplit,
                              ActionCameraTP, ActionFade>(classes);
-    ActionsManager::Register<ActionTransform, ActionTransformRecord, ActionTeleport, ActionParent,
-                             ActionInstantiate>(classes);
 }
 
 }
