@@ -1,25 +1,34 @@
 """Faces for the speech window, four expressions each, and their mouths while they speak. The lamp is on the right, and so is
-whoever they talk to."""
+whoever they talk to.
+
+A body is drawn where it is in the picture, and cut off by its lower edge. A head is drawn about its own middle, and then placed
+on the neck, where it tilts and sinks a little with the expression (`turn` in degrees, `dy`). Each person's parts come in the order in
+which they lie over each other."""
 from ink import *
 from people import ribbon
 
 W, H = 440, 512
 EXPRESSIONS = ("normal", "smile", "surprise", "serious")
+# The parts of a head, from its middle. It is half turned to the right, so the nearer eye is the left one.
+EYES = ((-20, 17), (48, 15))  # the middle and half the width of each, on the height 0
+MOUTH = (18, 70)
 HEAD = "M-86,-30 C-92,34 -66,88 -22,110 Q6,124 32,110 C74,88 94,34 90,-30 C88,-92 42,-118 0,-118 C-46,-118 -82,-90 -86,-30 z"
 
 
 def shaded(outline, colour, shadow, **more):
-    """A shape in two flat tones: what is dark lies on its left."""
+    """A shape in two flat tones: its shadow, made of `tone`s, lies on its left and is cut off at the outline."""
     return path(outline, colour, line="none") + cut(path(outline), shadow) + path(outline, **more)
 
 
 def tone(d, colour="#1a1440", opacity=0.28):
+    """A piece of shadow."""
     return f'<path d="{d}" fill="{colour}" opacity="{opacity}"/>'
 
 
 def eyes(expression, iris, open_eyes=1.0, lids="open"):
+    """Happy eyes are arcs, as shut ones are. `open_eyes` below 1 is for people with heavy lids."""
     parts = []
-    for x, w in ((-20, 17), (48, 15)):
+    for x, w in EYES:
         if lids == "shut" and expression != "smile":
             parts.append(path(f"M{x-w},4 Q{x},15 {x+w},4", width=8))
             continue
@@ -40,6 +49,7 @@ def eyes(expression, iris, open_eyes=1.0, lids="open"):
 
 
 def brows(expression, colour, width=9):
+    """The surprised ones rise, the serious ones meet above the nose."""
     left, right = {
         "normal": ("M-42,-34 Q-22,-44 0,-35", "M34,-36 Q52,-44 68,-32"),
         "smile": ("M-44,-36 Q-22,-52 2,-38", "M32,-39 Q52,-52 70,-35"),
@@ -49,8 +59,9 @@ def brows(expression, colour, width=9):
     return path(left, line=colour, width=width) + path(right, line=colour, width=width)
 
 
-def mouth(expression, x=18, y=70, speaks=0):
-    """Open a little with 1, wide with 2."""
+def mouth(expression, speaks=0):
+    """It speaks open a little with 1, wide with 2."""
+    x, y = MOUTH
     if speaks:
         w, low = {"normal": (18, 15), "smile": (27, 25), "surprise": (15, 21), "serious": (16, 13)}[expression]
         low += (speaks - 1) * 11
@@ -73,17 +84,20 @@ def mouth(expression, x=18, y=70, speaks=0):
 
 
 def face(skin, expression, iris, brow, blush="#d0563f", open_eyes=1.0, nose=1.0, brow_width=9, lids="open", speaks=0):
-    shadow = (
+    """The head without hair. 1 is the usual size of eyes and nose."""
+    shadow = (  # on the left and under the hair, with the cheeks
         tone("M-100,-130 H-34 Q-76,-20 -40,60 Q-20,100 20,130 H-100 z")
         + tone("M-100,-130 H100 V-66 Q20,-96 -60,-40 Q-74,0 -100,0 z", opacity=0.18) + "".join(
             f'<ellipse cx="{x}" cy="38" rx="17" ry="10" fill="{blush}" opacity="{0.45 if expression == "smile" else 0.22}"/>'
             for x in (-40, 66)))
-    return (shaded("M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
-            + shaded(HEAD, skin, shadow) + path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)
+    ear = shaded("M-80,-14 q-26,-8 -24,20 q2,26 28,24 z", skin, tone("M-120,-30 H-60 V50 H-120 z"))
+    ridge = path(f"M22,2 q{16*nose:.0f},22 {10*nose:.0f},32 q-8,8 -18,2", width=6)  # of the nose
+    return (ear + shaded(HEAD, skin, shadow) + ridge
             + eyes(expression, iris, open_eyes, lids) + brows(expression, brow, brow_width) + mouth(expression, speaks=speaks))
 
 
 def mara(expression, lids="open", speaks=0):
+    """A yellow coat, a scarf, and a pencil behind her ear."""
     coat, hair = "#c9a44c", "#2b1c2a"
     turn, dy = {"normal": (0, 0), "smile": (-3, 0), "surprise": (-4, -8), "serious": (3, 8)}[expression]
     back = place(
@@ -112,6 +126,7 @@ def mara(expression, lids="open", speaks=0):
 
 
 def watchman(expression, lids="open", speaks=0):
+    """An old man with a cap, and whiskers that move as he smiles or speaks."""
     coat, dark, white = "#2f5d63", "#234a50", "#d5d8e2"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8)}[expression]
     body = shaded("M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
@@ -136,6 +151,7 @@ def watchman(expression, lids="open", speaks=0):
 
 
 def conductor(expression, lids="open", speaks=0):
+    """Round glasses, a cap, and the strap of the bag with the tickets."""
     coat, dark, hair, skin, brass = "#6b3a5b", "#522a49", "#1c1428", "#8f5c45", "#e0b765"
     turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14) + ribbon(196, 472, 1.6)
@@ -160,6 +176,7 @@ def conductor(expression, lids="open", speaks=0):
 
 
 def girl(expression, lids="open", speaks=0):
+    """In pyjamas, with plaits and freckles, and a kite behind her."""
     pyjamas, hair, skin = "#8fb7d6", "#b5562c", "#eeb18c"
     turn, dy = {"normal": (0, 0), "smile": (-5, 0), "surprise": (-4, -8), "serious": (4, 6)}[expression]
     kite = place(

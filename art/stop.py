@@ -5,25 +5,54 @@ import doors
 import signs
 from ink import *
 
-W, H, GROUND = 2880, 1080, 820
+W, H = 2880, 1080
+
+# What things hang from or stand on, from top to bottom, and where the larger ones are from left to right.
+WIRES = (236, 252)
+LAMP_TOP = 300
+GROUND = 820  # the front edge of the houses; the pavement reaches from here to the kerb
+KERB = GROUND + 48
+PUDDLE = 900  # in front of the kerb
+RAILS = (946, 1004)
+HALL_LEFT, HALL_RIGHT, HALL_TOP = 980, 1540, 390  # the waiting room's front
+SHELTER_LEFT, SHELTER_RIGHT, SHELTER_TOP = 1690, 2090, 500
+SIGN = 2190  # the post with the tram's number
 LAMPS = (830, 1610)
-PUDDLES = [(420, 300), (1180, 240), (1800, 360), (2420, 200)]
+PUDDLES = [(420, 300), (1180, 240), (1800, 360), (2420, 200)]  # the middle of each, and its width
 random.seed(25)
 
-sky = [fade("sky", NIGHT[0], NIGHT[3]), f'<rect width="{W}" height="{H}" fill="url(#sky)"/>']
-for _ in range(90):
-    x, y = random.randrange(W), random.randrange(420)
-    sky.append(f'<circle cx="{x}" cy="{y}" r="{random.choice([1.5, 2, 3])}" fill="{GLOW}" opacity="{random.uniform(.3, .9):.2f}"/>')
-sky.append(glow(2330, 190, 300, GLOW, 0.35) + circle(2330, 190, 74, GLOW, line="#e8cf98", width=4))
-for x, y, r in [(2310, 170, 14), (2352, 214, 9), (2330, 232, 6)]:
-    sky.append(f'<circle cx="{x}" cy="{y}" r="{r}" fill="#e8cf98"/>')
+
+def sky():
+    parts = [fade("sky", NIGHT[0], NIGHT[3]), f'<rect width="{W}" height="{H}" fill="url(#sky)"/>']
+    for _ in range(90):
+        x, y = random.randrange(W), random.randrange(420)
+        parts.append(
+            f'<circle cx="{x}" cy="{y}" r="{random.choice([1.5, 2, 3])}" fill="{GLOW}" opacity="{random.uniform(.3, .9):.2f}"/>')
+    return parts + moon(2330, 190)
+
+
+def moon(x, y):
+    craters = ((x - 20, y - 20, 14), (x + 22, y + 24, 9), (x, y + 42, 6))
+    return [glow(x, y, 300, GLOW, 0.35) + circle(x, y, 74, GLOW, line="#e8cf98", width=4),
+            *(f'<circle cx="{cx}" cy="{cy}" r="{r}" fill="#e8cf98"/>' for cx, cy, r in craters)]
+
+
+def hills():
+    """Behind everything else, with the woods that the line goes into."""
+    parts = [path(f"M-10,760 C400,560 700,600 1100,700 S1700,560 2080,640 S2600,520 {W+10},640 V{GROUND} H-10 z", "#1d2a5c",
+                  line="#16214c", width=5)]
+    for x in range(1560, 2200, 46):  # firs, as high as their places happen to make them
+        top = 640 + (x * 37) % 50
+        parts.append(shape([(x - 30, 800), (x, top), (x + 30, 800)], "#182350", line="#131c44", width=4))
+    return parts
 
 
 def house(x, w, top, colour, roof, windows):
+    """Two rows of windows; behind some of them somebody is awake."""
     parts = [box(x, top, w, GROUND - top, colour)]
     if roof == "gable":
         parts.append(shape([(x - 16, top), (x + w / 2, top - 110), (x + w + 16, top)], NIGHT[0]))
-    else:
+    else:  # flat, with a chimney
         parts.append(box(x - 14, top - 26, w + 28, 30, NIGHT[0], 4))
         parts.append(box(x + w * .7, top - 90, 34, 66, NIGHT[0]))
     for row in range(2):
@@ -37,89 +66,100 @@ def house(x, w, top, colour, roof, windows):
     return "".join(parts)
 
 
-town = [
-    house(-40, 330, 400, NIGHT[2], "gable", 3),
-    house(300, 280, 330, "#2b2a55", "flat", 2),
-    house(590, 360, 430, NIGHT[2], "flat", 3),
-    house(2180, 300, 420, "#2b2a55", "gable", 2),
-    house(2500, 420, 360, NIGHT[2], "flat", 4)
-]
+def town():
+    return [
+        house(-40, 330, 400, NIGHT[2], "gable", 3),
+        house(300, 280, 330, "#2b2a55", "flat", 2),
+        house(590, 360, 430, NIGHT[2], "flat", 3),
+        house(2180, 300, 420, "#2b2a55", "gable", 2),
+        house(2500, 420, 360, NIGHT[2], "flat", 4)
+    ]
 
-# the waiting room, brick, with its door
-hall = [box(980, 390, 560, GROUND - 390, BRICK), shape([(940, 392), (1000, 290), (1520, 290), (1580, 392)], "#3b2440")]
-for y in range(420, GROUND, 44):
-    hall.append(path(f"M984,{y} H1536", line="#5e2f3c", width=3))
-hall.append(glow(1265, 600, 290, LAMP, .4))
-hall.append(doors.leaf(**doors.FROM_STREET))
-for x in (1018, 1402):
-    hall.append(box(x, 500, 110, 130, NIGHT[1], 4) + path(f"M{x+55},500 v130 M{x},565 h110", width=4))
-hall.append(box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting()))
 
-# the shelter with the number nobody remembers
-shelter = [
-    glow(1890, 520, 330, LAMP, .45), f'<rect x="1690" y="500" width="400" height="{GROUND-500}" fill="#6fa8b5" opacity="0.22"/>',
-    path(f"M1690,500 V{GROUND} M2090,500 V{GROUND} M1890,500 V{GROUND}", width=12),
-    path("M1660,500 q230,-70 460,0 l-8,26 h-444 z", TEAL),
-    box(1730, 716, 320, 20, "#8a5a3c", 6),
-    path("M1760,736 v84 M2020,736 v84", width=10),
-    path("M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9", width=11),  # a hook, and nothing on it
-    path("M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9", line="#c4d1f2", width=4)
-]
-sign = [
-    path(f"M2190,{GROUND} V330", width=14),
-    circle(2190, 330, 62, PAPER, width=10),
-    circle(2190, 330, 46, "none", line=RUST, width=8),
-    text(2190, 351, "25", 56, INK),
-    box(2140, 420, 100, 130, PAPER, 4)
-]
-for i in range(6):
-    sign.append(path(f"M2154,{440+i*18} h{72 if i % 3 else 44}", line="#8f8674", width=4))
+def wall():
+    """A low one of bricks, beside the waiting room."""
+    parts = [box(640, 706, 346, GROUND - 706, "#4a3a5c"), box(628, 690, 364, 24, "#5d4a70", 5)]
+    for row, y in enumerate((740, 768, 796)):
+        parts.append(path(f"M644,{y} H982", line="#38294a", width=4))
+        parts += [path(f"M{x},{y} v-26", line="#38294a", width=4) for x in range(680 + row % 2 * 34, 980, 68)]
+    return parts
 
-# behind everything else: hills, and the woods that the line goes into
-hills = [
-    path(f"M-10,760 C400,560 700,600 1100,700 S1700,560 2080,640 S2600,520 {W+10},640 V{GROUND} H-10 z", "#1d2a5c", line="#16214c",
-         width=5)
-]
-for x in range(1560, 2200, 46):
-    top = 640 + (x * 37) % 50
-    hills.append(shape([(x - 30, 800), (x, top), (x + 30, 800)], "#182350", line="#131c44", width=4))
 
-wall = [box(640, 706, 346, GROUND - 706, "#4a3a5c"), box(628, 690, 364, 24, "#5d4a70", 5)]
-for row, y in enumerate((740, 768, 796)):
-    wall.append(path(f"M644,{y} H982", line="#38294a", width=4))
-    wall += [path(f"M{x},{y} v-26", line="#38294a", width=4) for x in range(680 + row % 2 * 34, 980, 68)]
+def waiting_room():
+    """From outside: bricks, a door with a window on each side, and a sign."""
+    left, right, top = HALL_LEFT, HALL_RIGHT, HALL_TOP
+    parts = [box(left, top, right - left, GROUND - top, BRICK),
+             shape([(left - 40, top + 2), (left + 20, top - 100), (right - 20, top - 100), (right + 40, top + 2)], "#3b2440")]
+    parts += [path(f"M{left+4},{y} H{right-4}", line="#5e2f3c", width=3) for y in range(top + 30, GROUND, 44)]
+    parts += [glow(1265, 600, 290, LAMP, .4), doors.leaf(**doors.FROM_STREET)]
+    parts += [box(x, 500, 110, 130, NIGHT[1], 4) + path(f"M{x+55},500 v130 M{x},565 h110", width=4) for x in (1018, 1402)]
+    return parts + [box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting())]
+
+
+def shelter():
+    left, right, top, middle = SHELTER_LEFT, SHELTER_RIGHT, SHELTER_TOP, (SHELTER_LEFT + SHELTER_RIGHT) // 2
+    hook = "M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9"  # and nothing on it
+    return [
+        f'<rect x="{left}" y="{top}" width="{right-left}" height="{GROUND-top}" fill="#6fa8b5" opacity="0.22"/>',  # glass
+        path(f"M{left},{top} V{GROUND} M{right},{top} V{GROUND} M{middle},{top} V{GROUND}", width=12),
+        path(f"M{left-30},{top} q230,-70 460,0 l-8,26 h-444 z", TEAL),
+        box(1730, 716, 320, 20, "#8a5a3c", 6),  # the bench
+        path("M1760,736 v84 M2020,736 v84", width=10),
+        path(hook, width=11),
+        path(hook, line="#c4d1f2", width=4)
+    ]
+
+
+def sign():
+    """The tram's number, and below it a timetable."""
+    return [
+        path(f"M{SIGN},{GROUND} V330", width=14),
+        circle(SIGN, 330, 62, PAPER, width=10),
+        circle(SIGN, 330, 46, "none", line=RUST, width=8),
+        text(SIGN, 351, "25", 56, INK),
+        box(SIGN - 50, 420, 100, 130, PAPER, 4),
+        *(path(f"M{SIGN-36},{440+i*18} h{72 if i % 3 else 44}", line="#8f8674", width=4) for i in range(6))
+    ]
 
 
 def lamp(x):
     """Half of its light; the other half is a picture of its own, and flickers."""
-    return (glow(x, 330, 360, LAMP, .28) + path(f"M{x},{GROUND} V360", width=14) + path(f"M{x-16},{GROUND} h32 l-8,-60 h-16 z", INK)
-            + shape([(x - 34, 300), (x + 34, 300), (x + 24, 366), (x - 24, 366)], "#d9a95c", width=7)
-            + shape([(x - 44, 302), (x, 262), (x + 44, 302)], INK))
+    top = LAMP_TOP
+    return (glow(x, top + 30, 360, LAMP, .28) + path(f"M{x},{GROUND} V{top+60}", width=14)
+            + path(f"M{x-16},{GROUND} h32 l-8,-60 h-16 z", INK)
+            + shape([(x - 34, top), (x + 34, top), (x + 24, top + 66), (x - 24, top + 66)], "#d9a95c", width=7)
+            + shape([(x - 44, top + 2), (x, top - 38), (x + 44, top + 2)], INK))
 
 
-street = [
-    fade("road", "#2a3563", "#151d3f"), f'<rect y="{GROUND}" width="{W}" height="{H-GROUND}" fill="url(#road)"/>',
-    path(f"M0,{GROUND} H{W}", width=8), f'<rect y="{GROUND+4}" width="{W}" height="42" fill="#3c4a7d"/>',
-    path(f"M0,{GROUND+48} H{W}", width=5)
-]
-for x in range(40, W, 160):
-    street.append(path(f"M{x},{GROUND+6} l-14,40", line="#2a3563", width=4))
-for y in (946, 1004):
-    street.append(path(f"M0,{y} H{W}", line="#8d9cc9", width=7) + path(f"M0,{y+7} H{W}", width=5))
-for x in range(0, W, 96):  # worn setts between the rails
-    for row, y in enumerate((962, 978, 1030, 1052)):
-        street.append(path(f"M{x+row*29%96},{y} h{26+(x//96*7+row*5)%22}", line="#2c3a6e", width=4))
-for x, w in PUDDLES:
-    street.append(
-        f'<ellipse cx="{x}" cy="902" rx="{w/2}" ry="17" fill="#0f1738"/><ellipse cx="{x}" cy="900" rx="{w/2-5}" ry="14" fill="#31457f"/>'
-    )
+def street():
+    parts = [
+        fade("road", "#2a3563", "#151d3f"), f'<rect y="{GROUND}" width="{W}" height="{H-GROUND}" fill="url(#road)"/>',
+        path(f"M0,{GROUND} H{W}", width=8), f'<rect y="{GROUND+4}" width="{W}" height="42" fill="#3c4a7d"/>',
+        path(f"M0,{KERB} H{W}", width=5)
+    ]
+    parts += [path(f"M{x},{GROUND+6} l-14,40", line="#2a3563", width=4) for x in range(40, W, 160)]  # slabs of the pavement
+    parts += [path(f"M0,{y} H{W}", line="#8d9cc9", width=7) + path(f"M0,{y+7} H{W}", width=5) for y in RAILS]
+    for x in range(0, W, 96):  # worn setts between the rails
+        for row, y in enumerate((962, 978, 1030, 1052)):
+            parts.append(path(f"M{x+row*29%96},{y} h{26+(x//96*7+row*5)%22}", line="#2c3a6e", width=4))
+    for x, w in PUDDLES:
+        parts.append(f'<ellipse cx="{x}" cy="{PUDDLE+2}" rx="{w/2}" ry="17" fill="#0f1738"/>'
+                     f'<ellipse cx="{x}" cy="{PUDDLE}" rx="{w/2-5}" ry="14" fill="#31457f"/>')
+    return parts
 
-wires = [path(f"M0,{y} Q{W/4},{y+34} {W/2},{y} T{W},{y}", line="#0b1024", width=4) for y in (236, 252)]
 
-save("stop/background", W, H, sky + hills + town + wall + hall + shelter + wires + [lamp(x) for x in LAMPS] + sign + street)
+def wires():
+    return [path(f"M0,{y} Q{W/4},{y+34} {W/2},{y} T{W},{y}", line="#0b1024", width=4) for y in WIRES]
+
+
+save("stop/background", W, H, [  # from back to front
+    *sky(), *hills(), *town(), *wall(), *waiting_room(), glow(1890, 520, 330, LAMP, .45), *shelter(), *wires(),
+    *(lamp(x) for x in LAMPS), *sign(), *street()
+])
 
 # ---- What moves
 
+# The lantern's glass and its light, drawn at twice the size.
 save("stop/lampLight", 360, 360, [
     '<g transform="scale(0.5)">',
     glow(360, 360, 350, LAMP, .42),
@@ -140,9 +180,11 @@ save("stop/reflection", 200, 28, [reflection(200)])
 
 
 def cat(eyes, tail):
+    """It sits and looks at the viewer. Its tail is "down" or "up", its eyes are "open", "narrow" or "shut"."""
     coat = "#141a38"
     outline = {"down": "M84,104 C120,104 118,150 104,164", "up": "M84,104 C124,110 128,134 142,128"}[tail]
     parts = [path(outline, line=INK, width=17), path(outline, line=coat, width=9)]
+    # Its body, its head with the ears, then its legs and nose.
     parts.append(path("M30,108 C24,72 38,56 58,54 C84,56 98,84 92,108 z", coat, width=5))
     parts.append(path("M26,44 L24,12 L42,24 Q52,20 62,24 L80,12 L78,44 Q74,66 52,66 Q30,66 26,44 z", coat, width=5))
     parts.append(path("M44,108 v-20 M60,108 v-20", line=INK, width=4) + path("M49,52 l3,3 l3,-3", line=RUST, width=3))
@@ -192,7 +234,7 @@ save("stop/clouds", 2600, 200, [cloud(x, y, w) for x, y, w in
                                 ((60, 90, 330), (560, 50, 240), (930, 130, 380), (1480, 40, 300), (1900, 120, 260), (2230, 80, 340))])
 
 NEAR = "#060a1a"
-near = []
+near = []  # a railing with gaps, which passes in front of everything
 for left, right in ((0, 820), (1330, 2120), (2700, 3500)):
     near.append(f'<rect x="{left}" y="66" width="{right-left}" height="9" fill="{NEAR}"/>'
                 f'<rect x="{left}" y="120" width="{right-left}" height="9" fill="{NEAR}"/>')

@@ -61,7 +61,7 @@ def street():
     parts += [path(f"M{x},{GROUND+6} l-18,44", line="#2a3563", width=5) for x in range(60, W, 190)]
     for y in (GROUND + 108, GROUND + 158):
         parts.append(path(f"M-10,{y} H{W+10}", line="#8d9cc9", width=8) + path(f"M-10,{y+9} H{W+10}", width=6))
-    shelter = '<rect x="1690" y="500" width="400" height="320" fill="#223668"/>' + "".join(stop.shelter[1:] + stop.sign)
+    shelter = '<rect x="1690" y="500" width="400" height="320" fill="#223668"/>' + "".join(stop.shelter() + stop.sign())
     parts.append(place(1390 - 1690 * 1.24, GROUND - stop.GROUND * 1.24, shelter, scale=1.24))
     parts.append(f'<ellipse cx="1640" cy="{GROUND+36}" rx="330" ry="26" fill="{LAMP}" opacity="0.2"/>')
     return parts

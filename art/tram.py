@@ -4,12 +4,19 @@ import random
 import signs
 from ink import *
 
-W, H, SILL, FLOOR = 2880, 1080, 664, 836
+W, H = 2880, 1080
+# What things hang from or stand on, from top to bottom.
+CEILING = 96  # its lower edge
+BEAM = 118  # below the ceiling; the poles and the cab's walls reach up to it
+SIGNS = 136  # the upper edge of what hangs above the windows, before it is all moved down by 88
+SILL = 664
+FLOOR = 836  # where it meets the wall
 WOOD, DARK, LIGHT, BRASS, SEAT = "#7d4f3c", "#5a3538", "#a86b45", "#e0b765", "#9c4a3c"
 LAMPS = (480, 1120, 1760, 2400)
+# Panes of glass: the left upper corner, the width and the height.
 WINDOWS = [(x, 322, 300, 318) for x in (560, 900, 1240, 1580, 1920)]
 DOOR = [(150, 338, 120, 320), (290, 338, 120, 320)]
-CAB = (2530, 340, 200, 280)
+CAB = (2530, 340, 200, 280)  # the driver's, at the right end
 random.seed(7)
 
 
@@ -27,106 +34,136 @@ def seat(x, flip):
             + path(f"M{x+s*6},636 q{s*4},-20 {s*18},-20 q{s*14},2 {s*18},18", line=BRASS, width=8))
 
 
-wall = [fade("wood", "#8a5943", "#6a4037"), f'<rect width="{W}" height="{H}" fill="url(#wood)"/>']
-for x in range(0, W, 60):  # boards below the windows
-    wall.append(path(f"M{x},{SILL+40} V{FLOOR}", line=DARK, width=4))
-wall.append(f'<rect width="{W}" height="96" fill="#e3cfa8"/>')
-for x in range(0, W, 320):  # ribs of the ceiling
-    wall.append(path(f"M{x},0 q14,60 0,96", line="#bfa57c", width=8))
-for i, x in enumerate(range(24, 2340, 64)):  # a row of coloured glass, lit from within
-    wall.append(box(x, 132, 52, 56, ("#3f9a92", "#d99a4e", "#3f9a92", "#b4583f")[i % 4], 12, width=5))
-    wall.append(path(f"M{x+12},178 L{x+34},142", line="#ffffff", width=5, opacity=0.25))
-wall += [glow(x, 190, 430, GLOW, .5) for x in LAMPS]
-wall.append(box(-20, 92, W + 40, 24, DARK) + path(f"M0,124 H{W}", line=BRASS, width=4))
+def wall():
+    """With the ceiling, and the light of the lamps."""
+    parts = [fade("wood", "#8a5943", "#6a4037"), f'<rect width="{W}" height="{H}" fill="url(#wood)"/>']
+    for x in range(0, W, 60):  # boards below the windows
+        parts.append(path(f"M{x},{SILL+40} V{FLOOR}", line=DARK, width=4))
+    parts.append(f'<rect width="{W}" height="{CEILING}" fill="#e3cfa8"/>')
+    for x in range(0, W, 320):  # ribs of the ceiling
+        parts.append(path(f"M{x},0 q14,60 0,{CEILING}", line="#bfa57c", width=8))
+    for i, x in enumerate(range(24, 2340, 64)):  # a row of coloured glass, lit from within
+        parts.append(box(x, 132, 52, 56, ("#3f9a92", "#d99a4e", "#3f9a92", "#b4583f")[i % 4], 12, width=5))
+        parts.append(path(f"M{x+12},178 L{x+34},142", line="#ffffff", width=5, opacity=0.25))
+    parts += [glow(x, 190, 430, GLOW, .5) for x in LAMPS]
+    parts.append(box(-20, CEILING - 4, W + 40, 24, DARK) + path(f"M0,124 H{W}", line=BRASS, width=4))
+    return parts
 
-# what hangs above the windows: the line's plan, and advertisements for things that nobody sells any more
-plan = [
-    box(900, 136, 640, 72, PAPER, 6, width=5),
-    path("M940,176 H1420", line=TEAL, width=9),
-    path("M1420,176 H1500", line=RUST, width=7).replace("/>", ' stroke-dasharray="3 15"/>')
-]
-plan += [circle(x, 176, 9, PAPER, width=5) for x in range(940, 1421, 80)] + [circle(1500, 176, 12, RUST, width=5)]
-adverts = [
-    box(580, 136, 260, 72, "#274b52", 6, width=5),
-    circle(640, 172, 20, GLOW, line=INK, width=4),
-    circle(650, 165, 16, "#274b52", line="none"),
-    path("M690,184 q30,-44 60,0 q30,-44 60,0", line=PAPER, width=6),
-    box(1600, 136, 260, 72, RUST, 6, width=5),
-    path("M1640,190 V160 h34 v30 z M1674,166 q18,2 0,18", PAPER, width=5),
-    path("M1650,150 q6,-6 0,-12 M1664,150 q6,-6 0,-12", line=PAPER, width=4),
-    path("M1720,164 H1830 M1720,184 H1790", line=PAPER, width=6),
-    box(1940, 136, 260, 72, "#3b2440", 6, width=5),
-    path("M1980,190 l20,-40 l20,40 z", LAMP, width=5),
-    path("M2050,164 H2170 M2050,184 H2130", line=LAMP, width=6)
-]
 
-frames = []
-for x, y, w, h in WINDOWS:
-    frames.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="26" fill="#9fc4e0" opacity="0.10"/>')
-    frames.append(path(f"M{x+50},{y+h-8} L{x+190},{y+8} h50 L{x+100},{y+h-8} z", "#ffffff", line="none", opacity=0.07))
-    frames.append(
-        box(x - 8, y - 8, w + 16, h + 16, "none", 32, width=22)
-        + box(x - 8, y - 8, w + 16, h + 16, "none", 32, line=LIGHT, width=10))
-    frames.append(path(f"M{x},{y+88} H{x+w}", width=16) + path(f"M{x},{y+88} H{x+w}", line=LIGHT, width=5))
-frames.append(box(440, SILL, 1880, 30, LIGHT, 8))
+def plan():
+    """Of the line, above the windows. Its end is dotted, for nobody knows it."""
+    stops = SIGNS + 40
+    return [
+        box(900, SIGNS, 640, 72, PAPER, 6, width=5),
+        path(f"M940,{stops} H1420", line=TEAL, width=9),
+        path(f"M1420,{stops} H1500", line=RUST, width=7).replace("/>", ' stroke-dasharray="3 15"/>'),
+        *(circle(x, stops, 9, PAPER, width=5) for x in range(940, 1421, 80)),
+        circle(1500, stops, 12, RUST, width=5)
+    ]
 
-# the door, and where the driver stands
-door = [box(118, 296, 324, FLOOR - 292, "none", 14, width=26), box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8)]
-for x, y, w, h in DOOR:
-    door.append(box(x - 12, y - 22, w + 24, FLOOR - y + 18, "none", 8, width=8))
-    door.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="14" fill="#9fc4e0" opacity="0.10"/>'
-                + box(x, y, w, h, "none", 14, width=8))
-    door.append(box(x + 8, 686, w - 16, 108, TEAL, 6, width=5))
-door += [
-    path("M280,520 v100", width=18),
-    path("M280,520 v100", line=BRASS, width=8),
-    box(118, FLOOR - 12, 324, 26, BRASS, 4),
-    box(196, 224, 168, 52, "#20304f", 8),
-    place(280, 250, signs.way_out(), scale=.85)
-]
-x, y, w, h = CAB
-cab = [
-    box(2360, 118, 40, FLOOR - 112, DARK),
-    box(2400, 118, 500, FLOOR - 112, "#6b4034"),
-    box(2490, 296, 280, FLOOR - 292, WOOD, 10),
-    box(x, y, w, h, "#141d42", 18, width=8),
-    cut(
-        box(x, y, w, h, "none", 18),
-        place(
-            0, 40,
-            glow(2700, 420, 190, TEAL, .5) + path("M2560,600 q4,-118 70,-126 q66,8 70,126 z", INK, line="none")
-            + path("M2594,470 q-8,-64 36,-66 q44,2 38,66 z M2580,412 q50,-46 100,0 l-4,16 h-92 z", INK, line="none"))
-        + path(f"M{x-10},{y-10} h120 q-20,150 -110,190 z", SEAT, width=6)
-        + path(f"M{x+40},{y} q-4,100 -30,140 M{x+76},{y} q-10,80 -44,130", line="#7a352e", width=5)),
-    box(x, y, w, h, "none", 18, width=8),
-    box(2530, 660, 200, 140, DARK, 8, width=5),
-    circle(2748, 640, 11, BRASS, width=5),
-    box(2508, 230, 244, 40, PAPER, 5, width=4),
-    place(2630, 250, signs.let_sleep())
-]
 
-seats = [seat(x, flip) for x in (730, 1410, 2090) for flip in (True, False)]
-poles = "".join(
-    path(f"M{x},118 V{FLOOR+24}", width=20) + path(f"M{x},118 V{FLOOR+24}", line=BRASS, width=9)
-    + path(f"M{x-3},130 V{FLOOR+10}", line=GLOW, width=2) for x in (500, 1220, 1900, 2290))
+def adverts():
+    """For things that nobody sells any more: moonlit hills, a hot drink, a tent."""
+    return [
+        box(580, SIGNS, 260, 72, "#274b52", 6, width=5),
+        circle(640, 172, 20, GLOW, line=INK, width=4),
+        circle(650, 165, 16, "#274b52", line="none"),
+        path("M690,184 q30,-44 60,0 q30,-44 60,0", line=PAPER, width=6),
+        box(1600, SIGNS, 260, 72, RUST, 6, width=5),
+        path("M1640,190 V160 h34 v30 z M1674,166 q18,2 0,18", PAPER, width=5),
+        path("M1650,150 q6,-6 0,-12 M1664,150 q6,-6 0,-12", line=PAPER, width=4),
+        path("M1720,164 H1830 M1720,184 H1790", line=PAPER, width=6),
+        box(1940, SIGNS, 260, 72, "#3b2440", 6, width=5),
+        path("M1980,190 l20,-40 l20,40 z", LAMP, width=5),
+        path("M2050,164 H2170 M2050,184 H2130", line=LAMP, width=6)
+    ]
 
-floor = [
-    fade("floor", "#4a2f3d", "#271a33"), f'<rect y="{FLOOR}" width="{W}" height="{H-FLOOR}" fill="url(#floor)"/>',
-    path(f"M0,{FLOOR} H{W}", width=8)
-]
-for i, y in enumerate((884, 930, 990)):
-    floor.append(path(f"M0,{y} H{W}", line="#2a1a30", width=4))
-    floor += [path(f"M{x},{y} l{(x-W/2)*.03:.0f},{(46, 60, 90)[i]}", line="#2a1a30", width=4) for x in range(90 + i * 130, W, 420)]
-for x in LAMPS:
-    floor.append(
-        f'<radialGradient id="f{x}"><stop offset="0" stop-color="{LAMP}" stop-opacity="0.42"/>'
-        f'<stop offset="1" stop-color="{LAMP}" stop-opacity="0"/></radialGradient>'
-        f'<ellipse cx="{x}" cy="960" rx="330" ry="70" fill="url(#f{x})"/>')
 
+def frames():
+    """Of the windows, with a reflection on each pane, and the sill below them all."""
+    parts = []
+    for x, y, w, h in WINDOWS:
+        parts.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="26" fill="#9fc4e0" opacity="0.10"/>')
+        parts.append(path(f"M{x+50},{y+h-8} L{x+190},{y+8} h50 L{x+100},{y+h-8} z", "#ffffff", line="none", opacity=0.07))
+        parts.append(
+            box(x - 8, y - 8, w + 16, h + 16, "none", 32, width=22)
+            + box(x - 8, y - 8, w + 16, h + 16, "none", 32, line=LIGHT, width=10))
+        parts.append(path(f"M{x},{y+88} H{x+w}", width=16) + path(f"M{x},{y+88} H{x+w}", line=LIGHT, width=5))
+    parts.append(box(440, SILL, 1880, 30, LIGHT, 8))
+    return parts
+
+
+def door():
+    """Where one gets on: two leaves, a handrail between them, and the sign above."""
+    parts = [box(118, 296, 324, FLOOR - 292, "none", 14, width=26), box(118, 296, 324, FLOOR - 292, "none", 14, line=BRASS, width=8)]
+    for x, y, w, h in DOOR:
+        parts.append(box(x - 12, y - 22, w + 24, FLOOR - y + 18, "none", 8, width=8))
+        parts.append(f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="14" fill="#9fc4e0" opacity="0.10"/>'
+                    + box(x, y, w, h, "none", 14, width=8))
+        parts.append(box(x + 8, 686, w - 16, 108, TEAL, 6, width=5))
+    return parts + [
+        path("M280,520 v100", width=18),
+        path("M280,520 v100", line=BRASS, width=8),
+        box(118, FLOOR - 12, 324, 26, BRASS, 4),
+        box(196, 224, 168, 52, "#20304f", 8),
+        place(280, 250, signs.way_out(), scale=.85)
+    ]
+
+
+def cab():
+    """The driver's door, with somebody's outline behind its window, and a sign that asks for quiet."""
+    x, y, w, h = CAB
+    return [
+        box(2360, BEAM, 40, FLOOR - 112, DARK),
+        box(2400, BEAM, 500, FLOOR - 112, "#6b4034"),
+        box(2490, 296, 280, FLOOR - 292, WOOD, 10),
+        box(x, y, w, h, "#141d42", 18, width=8),
+        cut(
+            box(x, y, w, h, "none", 18),
+            place(
+                0, 40,
+                glow(2700, 420, 190, TEAL, .5) + path("M2560,600 q4,-118 70,-126 q66,8 70,126 z", INK, line="none")
+                + path("M2594,470 q-8,-64 36,-66 q44,2 38,66 z M2580,412 q50,-46 100,0 l-4,16 h-92 z", INK, line="none"))
+            + path(f"M{x-10},{y-10} h120 q-20,150 -110,190 z", SEAT, width=6)
+            + path(f"M{x+40},{y} q-4,100 -30,140 M{x+76},{y} q-10,80 -44,130", line="#7a352e", width=5)),
+        box(x, y, w, h, "none", 18, width=8),
+        box(2530, 660, 200, 140, DARK, 8, width=5),
+        circle(2748, 640, 11, BRASS, width=5),
+        box(2508, 230, 244, 40, PAPER, 5, width=4),
+        place(2630, 250, signs.let_sleep())
+    ]
+
+
+def pole(x):
+    return (path(f"M{x},{BEAM} V{FLOOR+24}", width=20) + path(f"M{x},{BEAM} V{FLOOR+24}", line=BRASS, width=9)
+            + path(f"M{x-3},130 V{FLOOR+10}", line=GLOW, width=2))
+
+
+def floor():
+    """Boards that lead away from the viewer, and the light of each lamp on them."""
+    parts = [
+        fade("floor", "#4a2f3d", "#271a33"), f'<rect y="{FLOOR}" width="{W}" height="{H-FLOOR}" fill="url(#floor)"/>',
+        path(f"M0,{FLOOR} H{W}", width=8)
+    ]
+    for i, y in enumerate((884, 930, 990)):
+        parts.append(path(f"M0,{y} H{W}", line="#2a1a30", width=4))
+        parts += [path(f"M{x},{y} l{(x-W/2)*.03:.0f},{(46, 60, 90)[i]}", line="#2a1a30", width=4) for x in range(90 + i * 130, W, 420)]
+    for x in LAMPS:
+        parts.append(
+            f'<radialGradient id="f{x}"><stop offset="0" stop-color="{LAMP}" stop-opacity="0.42"/>'
+            f'<stop offset="1" stop-color="{LAMP}" stop-opacity="0"/></radialGradient>'
+            f'<ellipse cx="{x}" cy="960" rx="330" ry="70" fill="url(#f{x})"/>')
+    return parts
+
+
+# The wall has holes where the glass is, through which the night is seen.
 holes = "".join(pane(*one) for one in WINDOWS) + "".join(pane(*one, 14) for one in DOOR)
-mask = f'<mask id="glass"><rect width="{W}" height="{H}" fill="#fff"/><g fill="#000">{holes}</g></mask><g mask="url(#glass)">'
-save("tram/inside", W, H, [mask] + wall + ['<g transform="translate(0,88)">'] + plan + adverts + ["</g></g>"] + frames + door + cab
-     + seats + floor + [poles])
+mask = f'<mask id="glass"><rect width="{W}" height="{H}" fill="#fff"/><g fill="#000">{holes}</g></mask>'
+save("tram/inside", W, H, [  # from back to front
+    mask, '<g mask="url(#glass)">', *wall(), '<g transform="translate(0,88)">', *plan(), *adverts(), "</g></g>", *frames(), *door(),
+    *cab(), *(seat(x, flip) for x in (730, 1410, 2090) for flip in (True, False)), *floor(),
+    *(pole(x) for x in (500, 1220, 1900, 2290))
+])
 
 # what hangs from the ceiling; lamp.json and strap.json beside it name their places
 save("tram/hanging", 256, 250, [

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "HeardLog.h"
+#include "Json.h"
 #include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"

@@ -52,9 +52,9 @@ public:
 
 private:
     static Content with(Content content, const std::string& objects) {
-        content.emplace_back("scenes/Main.json", R"({"objects": [
-            {"name": "EventSystem", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]},)" +
-                                                     objects + "]}");
+        content.emplace_back("scenes/Main.json", filled(R"({"objects": [
+            {"name": "EventSystem", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]}, $1]})",
+                                                        objects));
         content.emplace_back("input/buttons.json", R"({"class": "InputMaps", "maps": [
             {"controller": "Keyboard", "bindings": [
                 {"action": "UISubmit", "input": "return"}, {"action": "UICancel", "input": "escape"},

@@ -47,7 +47,7 @@ bool mayMeet(const btCollisionShape* first, const btCollisionShape* second) {
 }
 
 const SceneObject* moverOf(const btCollisionObject& object) {
-    if (object.getUserIndex() == isBody) return &static_cast<RigidBody*>(object.getUserPointer())->object();
+    if (const RigidBody* body = BodyWorld::bodyOf(object)) return &body->object();
     return BodyWorld::moverOf(*static_cast<Collider3D*>(object.getUserPointer()));
 }
 
@@ -74,6 +74,8 @@ BodyWorld* BodyWorld::get() {
 void BodyWorld::endIfEmpty() {
     if (theWorld->colliders.empty() && theWorld->bodies.empty() && theWorld->joints.empty()) theWorld.reset();
 }
+
+// ---- What belongs to the world
 
 void BodyWorld::join(Collider3D& collider) {
     if (!theWorld) theWorld = std::make_unique<BodyWorld>();
@@ -128,10 +130,14 @@ void BodyWorld::leave(FixedJoint& joint) {
     endIfEmpty();
 }
 
+RigidBody* BodyWorld::bodyOf(const btCollisionObject& object) {
+    return object.getUserIndex() == isBody ? static_cast<RigidBody*>(object.getUserPointer()) : nullptr;
+}
+
 Collider3D* BodyWorld::colliderOf(const btCollisionObject& object, int part) {
-    if (object.getUserIndex() != isBody) return static_cast<Collider3D*>(object.getUserPointer());
-    const RigidBody& body = *static_cast<RigidBody*>(object.getUserPointer());
-    return part >= 0 && size_t(part) < body.parts.size() ? body.parts[size_t(part)] : nullptr;
+    const RigidBody* body = bodyOf(object);
+    if (!body) return static_cast<Collider3D*>(object.getUserPointer());
+    return part >= 0 && size_t(part) < body->parts.size() ? body->parts[size_t(part)] : nullptr;
 }
 
 /// Tells the library of everything that has moved or changed since the last time.
@@ -147,6 +153,8 @@ void BodyWorld::settle() {
     }
     for (FixedJoint* joint : joints) connect(*joint);
 }
+
+// ---- Colliders
 
 BodyWorld::Carrier BodyWorld::carrierOf(const Collider3D& collider) const {
     Carrier carrier;
@@ -233,6 +241,8 @@ void BodyWorld::remove(Collider3D& collider) {
     collider.shape.reset();
 }
 
+// ---- Bodies
+
 /// Lists the body's colliders and finds its centre of mass. Each counts by the volume of its bounding box.
 void BodyWorld::findParts(RigidBody& body) const {
     body.parts.clear();
@@ -317,29 +327,13 @@ void BodyWorld::applyKind(RigidBody& body) {
     own.activate(true);
 }
 
-void BodyWorld::prepare(RigidBody& body, float seconds) {
-    applyKind(body);
-    btRigidBody& own = *body.own;
-    if (body.goal || body.goalRotation) {
-        if (body.goal) body.transform().setPosition(*std::exchange(body.goal, std::nullopt));
-        if (body.goalRotation) body.transform().setRotation(*std::exchange(body.goalRotation, std::nullopt));
-        carry(body, body.kinematic);
-    }
-    const Vector3 force = std::exchange(body.force_, {0, 0, 0}), torque = std::exchange(body.torque_, {0, 0, 0});
-    if (body.kinematic) return;
-    if (body.frozen) body.velocity = {0, 0, 0};
-    if (body.frozen || body.freezeRotation) body.angularVelocity = {0, 0, 0};
-    if (body.velocity != fromBullet(own.getLinearVelocity()) ||
-        body.angularVelocity != glm::degrees(fromBullet(own.getAngularVelocity())) || force != Vector3{0, 0, 0} ||
-        torque != Vector3{0, 0, 0})
-        own.activate(true);
-    own.setLinearVelocity(bullet(body.velocity * std::max(0.0f, 1 - body.drag * seconds)));
-    own.setAngularVelocity(
-        bullet(glm::radians(body.angularVelocity) * std::max(0.0f, 1 - body.angularDrag * seconds)));
-    own.setGravity(bullet(body.useGravity && !body.frozen ? Bodies::gravity : Vector3(0, 0, 0)));
-    own.applyCentralForce(bullet(force));
-    own.applyTorque(bullet(torque));
+/// Sleeping bodies don't notice that what they lie on has gone.
+void BodyWorld::wakeBodies() {
+    for (RigidBody* body : bodies)
+        if (body->own) body->own->activate(true);
 }
+
+// ---- Joints
 
 void BodyWorld::connect(FixedJoint& joint) {
     RigidBody* first = joint.get<RigidBody>();
@@ -367,123 +361,6 @@ void BodyWorld::disconnect(FixedJoint& joint) {
     for (RigidBody* body : {joint.first.get(), joint.second.get()})
         if (body && body->own) body->own->activate(true);
     joint.first = joint.second = nullptr;
-}
-
-/// Sleeping bodies don't notice that what they lie on has gone.
-void BodyWorld::wakeBodies() {
-    for (RigidBody* body : bodies)
-        if (body->own) body->own->activate(true);
-}
-
-void BodyWorld::step(float seconds, std::vector<Contact>& contacts) {
-    for (Collider3D* collider : colliders)
-        if (collider->wasTrigger != collider->trigger) replace(*collider);
-    settle();
-    for (RigidBody* body : bodies) prepare(*body, seconds);
-    settle();  // applies the moves of kinematic bodies
-
-    simulate(seconds, contacts);
-
-    for (RigidBody* body : bodies) {
-        body->velocity = fromBullet(body->own->getLinearVelocity());
-        body->angularVelocity = glm::degrees(fromBullet(body->own->getAngularVelocity()));
-        if (body->kinematic || body->frozen || !body->own->isActive()) continue;
-        const btTransform& place = body->own->getWorldTransform();
-        const Quaternion rotation = fromBullet(place.getRotation());
-        Transform& transform = body->transform();
-        transform.setRotation(rotation);
-        transform.setPosition(fromBullet(place.getOrigin()) - rotation * body->centre);
-        transform.localToWorld();
-        body->hasMoved = false;
-    }
-    std::vector<Ref<FixedJoint>> broken;
-    for (FixedJoint* joint : joints)
-        if (joint->own && !joint->own->isEnabled()) broken.push_back(joint);
-    for (const Ref<FixedJoint>& joint : broken) {
-        if (!joint) continue;
-        joint->setEnabled(false);
-        if (joint) joint->onBreak.raise();
-    }
-}
-
-/// How finely a step must be split, so that fast bodies can't get into or through thin ones.
-int BodyWorld::partsFor(float seconds) const {
-    constexpr float partWay = 0.04f;  // the farthest that a body should move in one part
-    constexpr int mostParts = 16;
-    float longest = 0;
-    for (const RigidBody* body : bodies) {
-        const btRigidBody& own = *body->own;
-        const btVector3 way =
-            body->kinematic ? own.getWorldTransform().getOrigin() - own.getInterpolationWorldTransform().getOrigin()
-                            : own.getLinearVelocity() * seconds;
-        longest = std::max(longest, float(way.length()));
-    }
-    return int(std::ceil(std::min(longest / partWay, float(mostParts))));
-}
-
-void BodyWorld::simulate(float seconds, std::vector<Contact>& contacts) {
-    const int parts = partsFor(seconds);
-    if (parts <= 1) {
-        world.stepSimulation(seconds, 0);
-        return findContacts(contacts);
-    }
-
-    struct Moved {
-        btVector3 force, torque;  // the library clears them after each part
-        btTransform from, to;     // of a kinematic body, which would otherwise go all the way in the first part
-    };
-    std::vector<Moved> moved;
-    for (const RigidBody* body : bodies)
-        moved.emplace_back(body->own->getTotalForce(), body->own->getTotalTorque(),
-                           body->own->getInterpolationWorldTransform(), body->own->getWorldTransform());
-    for (int part = 0; part < parts; ++part) {
-        for (size_t i = 0; i < bodies.size(); ++i) {
-            btRigidBody& own = *bodies[i]->own;
-            const auto& [force, torque, from, to] = moved[i];
-            if (bodies[i]->kinematic) {
-                const float done = float(part + 1) / float(parts);
-                own.setWorldTransform(btTransform(from.getRotation().slerp(to.getRotation(), done),
-                                                  from.getOrigin().lerp(to.getOrigin(), done)));
-            } else if (part > 0) {
-                own.applyCentralForce(force);
-                own.applyTorque(torque);
-            }
-        }
-        world.stepSimulation(seconds / float(parts), 0);
-        findContacts(contacts);
-    }
-}
-
-void BodyWorld::findContacts(std::vector<Contact>& contacts) const {
-    const auto speedAt = [](const btCollisionObject* object, const btVector3& point, bool before) {
-        if (object->getUserIndex() != isBody) return Vector3(0, 0, 0);
-        const RigidBody& body = *static_cast<RigidBody*>(object->getUserPointer());
-        if (before) return body.velocity;  // not yet read back
-        return fromBullet(body.own->getVelocityInLocalPoint(point - body.own->getCenterOfMassPosition()));
-    };
-    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
-        const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
-        const btCollisionObject *one = manifold.getBody0(), *other = manifold.getBody1();
-        for (int at = 0; at < manifold.getNumContacts(); ++at) {
-            const btManifoldPoint& point = manifold.getContactPoint(at);
-            Collider3D* first = colliderOf(*one, point.m_index0);
-            Collider3D* second = colliderOf(*other, point.m_index1);
-            if (!first || !second) continue;
-            const bool isSolid = !first->trigger && !second->trigger;
-            if (!isSolid && point.getDistance() > 0) continue;
-            const std::pair<int, int> ids = std::minmax(first->instanceID(), second->instanceID());
-            auto known = std::ranges::find(contacts, ids, &Contact::ids);
-            if (known == contacts.end()) known = contacts.insert(known, {first, second, ids, isSolid});
-            if (!isSolid) continue;
-            const Vector3 normal = fromBullet(point.m_normalWorldOnB);
-            const btVector3& where = point.getPositionWorldOnB();
-            const Vector3 met = speedAt(one, where, true) - speedAt(other, where, true);
-            const Vector3 rubs = speedAt(one, where, false) - speedAt(other, where, false);
-            known->hitSpeed = std::max(known->hitSpeed, std::abs(glm::dot(met, normal)));
-            known->rubSpeed = std::max(known->rubSpeed, glm::length(rubs - normal * glm::dot(rubs, normal)));
-        }
-    }
-    std::ranges::sort(contacts, {}, &Contact::ids);
 }
 
 }

@@ -51,6 +51,7 @@ public:
 
     /// The collider that was hit. `part` is its index where a body's shape has several.
     static Collider3D* colliderOf(const btCollisionObject& object, int part);
+    static RigidBody* bodyOf(const btCollisionObject& object);  // null for a collider that isn't part of one
 
     btDiscreteDynamicsWorld& library() { return world; }
 
@@ -65,6 +66,7 @@ private:
     static void endIfEmpty();
 
     void settle();
+
     struct Carrier {
         SceneObject* mover = nullptr;  // has a RigidBody or is a character
         RigidBody* body = nullptr;     // the body that the collider is part of
@@ -74,17 +76,24 @@ private:
     void shape(Collider3D& collider, const Carrier& carrier, Vector3 scale);
     void addAlone(Collider3D& collider);
     void remove(Collider3D& collider);
-    void compose(RigidBody& body);
+
     void findParts(RigidBody& body) const;
-    void applyKind(RigidBody& body);
-    void prepare(RigidBody& body, float seconds);
+    void compose(RigidBody& body);
     void carry(RigidBody& body, bool asMovement = false);
+    void applyKind(RigidBody& body);
+    void wakeBodies();
+
     void connect(FixedJoint& joint);
     void disconnect(FixedJoint& joint);
+
+    // In BodyWorldStep.cpp
+    void prepare(RigidBody& body, float seconds);
     int partsFor(float seconds) const;
     void simulate(float seconds, std::vector<Contact>& contacts);
+    void readBack(RigidBody& body);
+    void breakJoints();
     void findContacts(std::vector<Contact>& contacts) const;
-    void wakeBodies();
+    static void measure(Contact& contact, const btPersistentManifold& manifold, const btManifoldPoint& point);
 
     std::vector<Collider3D*> colliders, waiting;
     std::vector<RigidBody*> bodies;

@@ -107,19 +107,16 @@ void TweenNode::value(float done, float earlier, float* to) const {
         for (int i = 0; i < parts; ++i) to[i] = std::nearbyint(to[i]);
 }
 
+/// Times are in seconds since the start of the first round. From the end on, it is the end of the last round.
+TweenNode::Moment TweenNode::momentAt(double at) const {
+    const int64_t present = length > 0 ? int64_t(at / length) : rounds;
+    if (rounds != Tween::endless && present >= rounds) return {rounds - 1, 1};
+    return {present, length > 0 ? float((at - double(length) * present) / length) : 1};
+}
+
 void TweenNode::place(double at) {
     if (!set) return;
-    double within = at;
-    int64_t present = 0;
-    if (at >= length) {
-        present = length > 0 ? int64_t(at / length) : rounds;
-        within = at - double(length) * present;
-        if (rounds != Tween::endless && present >= rounds) {
-            present = rounds - 1;
-            within = length;
-        }
-    }
-    float part = length > 0 ? float(within / length) : 1;
+    auto [present, part] = momentAt(at);
     if (loop == Tween::Loop::Yoyo && present % 2) part = 1 - part;
     const float earlier = base + (loop == Tween::Loop::Incremental ? float(present) : 0);
     float to[4];
@@ -165,7 +162,7 @@ void TweenNode::keepOn() {
     seek(std::max(position, 0.0), true);
 }
 
-/// Goes to a time since the start of the first round. False if a callback changed the tween meanwhile.
+/// False if a callback changed the tween meanwhile.
 bool TweenNode::seek(double at, bool calls) {
     const uint32_t before = turn;
     if (!begun) begin();
@@ -173,12 +170,7 @@ bool TweenNode::seek(double at, bool calls) {
         place(at);
         return turn == before;
     }
-    int64_t goal = length > 0 ? int64_t(at / length) : rounds - 1;
-    double within = at - double(length) * goal;
-    if (rounds != Tween::endless && goal >= rounds) {
-        goal = rounds - 1;
-        within = length;
-    }
+    const auto [goal, part] = momentAt(at);
     const auto isBackwards = [this] { return loop == Tween::Loop::Yoyo && round % 2; };
     while (round != goal) {
         const bool on = round < goal;
@@ -187,7 +179,6 @@ bool TweenNode::seek(double at, bool calls) {
         if (loop == Tween::Loop::Restart && !travel(on ? 0 : length, false)) return false;
         if (loop == Tween::Loop::Incremental) arm(on ? Place::Before : Place::Passed);
     }
-    const float part = length > 0 ? float(within / length) : 1;
     return travel(clamp01(progress(isBackwards() ? 1 - part : part)) * length, calls);
 }
 
@@ -205,7 +196,7 @@ bool TweenNode::travel(float to, bool calls) {
         TweenNode* child = of(step.tween);
         const float lasts = child ? float(child->total()) : 0;
         const bool ends = to - step.at + tolerance >= lasts;
-        if (!forwards && ends && to > step.at) continue;
+        if (!forwards && ends && to > step.at) continue;  // still past its end
         step.place = Place::Inside;
         if (forwards && ends) step.place = Place::Passed;
         if (!forwards && to <= step.at) step.place = Place::Before;
@@ -273,7 +264,7 @@ void TweenNode::complete() {
     if (isOrphan()) return kill();
     supersede();
     if (!begun) begin();
-    if (isSequence) {
+    if (isSequence) {  // goes to its end once, however many rounds are left
         const bool yoyo = loop == Tween::Loop::Yoyo, isBackwards = yoyo && round % 2,
                    endsAtStart = yoyo && rounds % 2 == 0;
         if (!(isBackwards && endsAtStart) && !travel(length, true)) return;

@@ -38,23 +38,31 @@ struct alignas(64) TweenNode {
     bool unscaled = false;
     int64_t since = 0;  // the frame in which it was started
     void (*get)(void* self, float* to) = nullptr;
-    std::shared_ptr<void> functions;
-    Ref<const Object> owner;
-    uint32_t life = 1, turn = 0;
+    std::shared_ptr<void> functions;  // what `self` points to, if the value is reached through functions
+    Ref<const Object> owner;          // the tween ends with it, as it does with `object`
+    uint32_t life = 1;                // tells old handles that the node is used for another tween
+    uint32_t turn = 0;
     int slot = -1;  // index in the list of running tweens
     int rounds = 1;
-    int parts = 0;
+    int parts = 0;  // how many numbers the value has
     float startDelay = 0;
     float base = 0;  // added by earlier rounds of an incremental sequence, in multiples of the change
     Tween::Loop loop = Tween::Loop::Restart;
+    bool begun = false;   // `from` and `change` are final
+    bool nested = false;  // in a sequence, which moves it
+    bool kept = false;    // isn't killed at its end, so that it can be restarted
+
+    // How the value changes; Tween's settings explain it
     Shape shape = Shape::Line;
-    bool begun = false, nested = false, kept = false;
-    bool isRelative = false, isSpeed = false, isSnapped = false, isShortest = false, fades = true;
-    int swings = 0;      // of a punch or shake; for a jump, the number of hops
-    float strength = 0;  // height of a jump, elasticity of a punch, randomness of a shake
-    uint32_t seed = 0;
-    Curve curve;
-    std::function<void()> end;
+    Curve curve;  // replaces `easing` unless empty
+    bool isRelative = false, isSnapped = false, isShortest = false;
+    bool isSpeed = false;  // `length` still holds a speed
+    bool fades = true;     // of a shake
+    int swings = 0;        // of a punch or shake; for a jump, the number of hops
+    float strength = 0;    // height of a jump, elasticity of a punch, randomness of a shake
+    uint32_t seed = 0;     // of a shake
+
+    std::function<void()> end;  // called when it has ended
     TweenWait* waits = nullptr;
 
     // For sequences
@@ -73,6 +81,7 @@ struct alignas(64) TweenNode {
     double total() const {
         return rounds == Tween::endless ? std::numeric_limits<double>::infinity() : double(length) * rounds;
     }
+    /// Its owner has been destroyed, or what it changes; for a sequence, everything that it changes.
     bool isOrphan() const;
     void begin();
     void step(double seconds);
@@ -105,6 +114,12 @@ private:
     void measure();
     void keepOn();
     float progress(float part) const;
+    /// Rounds count from 0, parts of a round go from 0 to 1.
+    struct Moment {
+        int64_t round;
+        float part;
+    };
+    Moment momentAt(double at) const;
     void place(double at);
     void value(float done, float earlier, float* to) const;
     void shake(float done, float* to) const;

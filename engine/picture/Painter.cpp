@@ -19,6 +19,12 @@ struct Corner {  // a vertex in the device's format
     PackedColour colour;
 };
 
+/// The rectangle around some vertices. The view goes from -1 to 1.
+struct Extent {
+    Vector2 lowest{std::numeric_limits<float>::max()}, highest{-lowest};
+    bool isInView() const { return lowest.x < 1 && lowest.y < 1 && highest.x > -1 && highest.y > -1; }
+};
+
 /// In pixels of the target; the ends are exclusive.
 struct PixelArea {
     int left, bottom, right, top;
@@ -103,6 +109,7 @@ struct Painter::Work {
     void add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
              const Texture* texture, const Matrix& toClip, PackedColour tint, Style style);
+    Extent addCorners(std::span<const Vertex> vertices, const Matrix& toClip, PackedColour tint);
     Batch& batchFor(const Style& style, const Coverage::Area& area);
     Batch& newBatch(const Style& style);
     void grow(Batch& batch, size_t count);
@@ -189,8 +196,30 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
     if (!texture) texture = &GraphicsDevice::white();
     if (texture->width() == 0) return;
     const size_t first = corners.size();
+    const Extent extent = addCorners(vertices, toClip, tint);
+    if (!extent.isInView()) return corners.resize(first);
+    if (style.material) {
+        // A material's shader may sample outside the edges, so the picture must have its own texture.
+        style.picture = texture;
+    } else {
+        const Texture::Place place = texture->place();
+        style.texture = place.handle;
+        for (Corner& corner : std::span(corners).subspan(first)) corner.uv = place.offset + corner.uv * place.scale;
+    }
+    const Coverage::Area area(extent.lowest, extent.highest);
+    Batch& batch = batchFor(style, area);
+    batch.coverage.add(area);
+    const auto shift = static_cast<uint32_t>(first) - firstVertex;  // `from` counts from the shape's start
+    const size_t end = added.size();
+    grow(batch, from.size());
+    for (size_t at = 0; at < from.size(); ++at) added[end + at] = from[at] + shift;
+}
+
+/// Adds the vertices in the device's format.
+Extent Painter::Work::addCorners(std::span<const Vertex> vertices, const Matrix& toClip, PackedColour tint) {
+    const size_t first = corners.size();
     extend(corners, vertices.size());
-    Vector2 lowest(std::numeric_limits<float>::max()), highest(-lowest);
+    Extent extent;
     bool inFront = true;
     for (size_t at = 0; at < vertices.size(); ++at) {
         const Vertex& vertex = vertices[at];
@@ -201,32 +230,11 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
         const float w = corner.position.w;
         inFront = inFront && w > 0;
         const Vector2 seen = w == 1 ? Vector2(corner.position) : Vector2(corner.position) / w;
-        lowest = glm::min(lowest, seen);
-        highest = glm::max(highest, seen);
+        extent.lowest = glm::min(extent.lowest, seen);
+        extent.highest = glm::max(extent.highest, seen);
     }
-    if (!inFront) {
-        lowest = Vector2(-1);
-        highest = Vector2(1);
-    } else if (!(lowest.x < 1 && lowest.y < 1 && highest.x > -1 && highest.y > -1)) {
-        corners.resize(first);
-        if (style.use == Style::Use::Paint) return;
-    }
-    if (style.material) {
-        // A material's shader may sample outside the edges, so the picture must have its own texture.
-        style.picture = texture;
-    } else {
-        const Texture::Place place = texture->place();
-        style.texture = place.handle;
-        for (Corner& corner : std::span(corners).subspan(first)) corner.uv = place.offset + corner.uv * place.scale;
-    }
-    const Coverage::Area area(lowest, highest);
-    Batch& batch = batchFor(style, area);
-    batch.coverage.add(area);
-    if (corners.size() == first) return;
-    const auto shift = static_cast<uint32_t>(first) - firstVertex;  // `from` counts from the shape's start
-    const size_t end = added.size();
-    grow(batch, from.size());
-    for (size_t at = 0; at < from.size(); ++at) added[end + at] = from[at] + shift;
+    // What reaches behind the camera has no such rectangle, so it counts as covering everything.
+    return inFront ? extent : Extent{Vector2(-1), Vector2(1)};
 }
 
 /// Only things that overlap must keep their order. So buttons and their captions need only one draw call each for

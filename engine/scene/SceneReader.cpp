@@ -10,7 +10,15 @@
 namespace Engine {
 
 namespace {
+
 constexpr const char* noSuchChild = "the template has no such child, so this is a new one with nothing in it";
+
+/// "" if there is none.
+std::string textIn(const Json& from, const char* key) {
+    const auto found = from.find(key);
+    return found != from.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
 }
 
 void SceneReader::read(const Json& objects) {
@@ -27,45 +35,44 @@ void SceneReader::read(const Json& objects) {
 
 void SceneReader::readObject(const Json& from, SceneObject* parent, bool refinesParent) {
     if (!from.is_object()) return reader.warn("an object in { } is expected");
-    const auto text = [&](const char* key) {
-        const auto found = from.find(key);
-        return found != from.end() && found->is_string() ? found->get<std::string>() : std::string();
-    };
     if (reader.isTooDeep()) return;
-    const std::string name = text("name");
+    const std::string name = textIn(from, "name"), address = textIn(from, "template");
     const Reader::Place here(reader, name.empty() ? "(unnamed)" : name, '/');
 
     SceneObject* object = parent && !name.empty() ? findOwn(*parent, name) : nullptr;
-    if (const std::string address = text("template"); !object && !address.empty())
-        object = copyOfTemplate(address, parent);
+    if (!object && !address.empty()) object = copyOfTemplate(address, parent);
     const bool refines = object;
     if (!object) object = &makeNew(from, parent, refinesParent);
 
     named.insert(object);
-    for (const auto& [key, value] : from.items()) {
-        if (key == "name") {
-            reader.read(&object->name_, *typeOf<std::string>(), value);
-        } else if (key == "tag") {
-            reader.read(&object->tag_, *typeOf<std::string>(), value);
-        } else if (key == "active") {
-            reader.read(&object->activeSelf, *typeOf<bool>(), value);
-        } else if (key == "layer") {
-            const int layer = Layers::number(text("layer"));
-            if (layer < 0)
-                reader.warn("there is no layer \"" + text("layer") + "\"");
-            else
-                object->layer_ = layer;
-        } else if (key == "components" && value.is_array()) {
-            for (const Json& component : value) readComponent(component, *object, refines);
-            object->transform_->moved();
-        } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" &&
-                   key != "children" && !key.starts_with("//")) {
-            reader.warn("\"" + key + "\" means nothing here");
-        }
-    }
+    for (const auto& [key, value] : from.items()) readEntry(key, value, *object, refines);
     readPlace(from, object->transform());
     if (const auto children = from.find("children"); children != from.end() && children->is_array())
         for (const Json& child : *children) readObject(child, object, refines);
+}
+
+/// Reads everything except the object's place and children, which come after its components. `refines` is set if
+/// the object came from a template.
+void SceneReader::readEntry(const std::string& key, const Json& value, SceneObject& object, bool refines) {
+    if (key == "name") {
+        reader.read(&object.name_, *typeOf<std::string>(), value);
+    } else if (key == "tag") {
+        reader.read(&object.tag_, *typeOf<std::string>(), value);
+    } else if (key == "active") {
+        reader.read(&object.activeSelf, *typeOf<bool>(), value);
+    } else if (key == "layer") {
+        const std::string layer = value.is_string() ? value.get<std::string>() : "";
+        if (const int number = Layers::number(layer); number >= 0)
+            object.layer_ = number;
+        else
+            reader.warn("there is no layer \"" + layer + "\"");
+    } else if (key == "components" && value.is_array()) {
+        for (const Json& component : value) readComponent(component, object, refines);
+        object.transform_->moved();
+    } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" && key != "children" &&
+               !key.starts_with("//")) {
+        reader.warn("\"" + key + "\" means nothing here");
+    }
 }
 
 SceneObject* SceneReader::copyOfTemplate(const std::string& address, SceneObject* parent) {

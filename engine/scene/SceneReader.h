@@ -29,6 +29,7 @@ private:
     SceneObject* copyOfTemplate(const std::string& address, SceneObject* parent);
     SceneObject& makeNew(const Json& from, SceneObject* parent, bool refinesParent);
     SceneObject* findOwn(const SceneObject& parent, const std::string& name) const;
+    void readEntry(const std::string& key, const Json& value, SceneObject& object, bool refines);
     void readPlace(const Json& from, Transform& transform);
     void readComponent(const Json& from, SceneObject& object, bool refines);
     void warnOfNamesakes(const SceneObject& found);

@@ -4,7 +4,6 @@
 #include "engine/motion/Tweens.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationChoiceScroller.h"
-#include "game/conversation/ConversationNumberScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/SystemWindowUI.h"
@@ -16,7 +15,6 @@
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/ScreenShotWorkUtil.h"
@@ -31,7 +29,6 @@ using Vek::GVar;
 namespace {
 
 constexpr const char* menuName = "Conversation";
-constexpr const char* lockPicture = "ConversationNumlockFlag";  // 0 without a lock
 
 std::string textOf(const char* variable, bool isTranslated = false) {
     const GVar* found = GlobalVariables::GetVariable(variable);
@@ -158,15 +155,7 @@ void ConversationManager_Modify::ChooseMode() {
     Show(optionPanel, hasDocuments && IsQuestion());
 
     if (mode == ShowingMode::Normal && scroller) scroller->IsManagerInTransition = false;
-    if (!IsNumberLock()) return;
-    const bool isFirstLock = NumberOf(lockPicture) == 1;
-    if (lock1) lock1->alpha = isFirstLock ? 1 : 0;
-    if (lock2) lock2->alpha = isFirstLock ? 0 : 1;
-    if (shackle) {
-        Tweens::kill(shackle);
-        shackle->setAnchoredPosition({0, 0});
-    }
-    isClear = false;
+    if (IsNumberLock()) ShowLock();
 }
 
 bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversation) {
@@ -229,26 +218,6 @@ bool ConversationManager_Modify::SetUpWheel(Vek::Conversation& conversation) {
     if (CheckAutoClose(&conversation)) return false;
     if (scroller) scroller->SetUpChoices(yetAskedOptions, alreadyAskedOptions);
     lastConversation = &conversation;
-    return true;
-}
-
-bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
-    const std::vector<Vek::ButtonDialog>& options = conversation.options;
-    if (options.size() < 2) {
-        Vek::VekDebug::LogError("The lock '" + conversation.object().name() +
-                                    "' needs two options: one with its number, and one for who gives up.",
-                                &conversation);
-        return false;
-    }
-    numberLockAnswer.clear();  // a wheel that is being reset still reports digits
-    for (const auto& wheel : numberScroller) {
-        if (!wheel) continue;
-        wheel->Init(this);
-        wheel->Reset();
-    }
-    numberLockAnswer = options[0].label;
-    okDialogue = ConversationOption(conversation, options[0]);
-    ngDialogue = ConversationOption(conversation, options[1]);
     return true;
 }
 
@@ -329,13 +298,6 @@ void ConversationManager_Modify::Close() {
     EndConversation();
 }
 
-void ConversationManager_Modify::GiveUpLock() {
-    if (InTransition() || (IsNumberLock() && isClear)) return;
-    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 0);
-    Close();
-    ngDialogue.Run();
-}
-
 void ConversationManager_Modify::ComeBackAfter(const ConversationOption& option) {
     startRoutine(ReopenAfter(option));
 }
@@ -404,18 +366,6 @@ void ConversationManager_Modify::OpenLog() {
 }
 
 // ---- Right answers
-
-void ConversationManager_Modify::CheckNumLock() {
-    if (isClear || !IsNumberLock() || !okDialogue.IsOffered()) return;  // too late after giving up
-    std::string number;
-    for (const auto& wheel : numberScroller)
-        if (wheel) number += char('0' + (wheel->nowIndex % 10 + 10) % 10);
-    if (number != numberLockAnswer) return;
-    isClear = true;
-    VekSoundSupporter::PlayCue("BrainSubmit");
-    if (shackle) anchorTo<1>(*shackle, 45, 0.2f).ease(Ease::OutBack);
-    Succeed();
-}
 
 void ConversationManager_Modify::Succeed() {
     if (auto* banner = goodPanel ? goodPanel->get<CanvasGroup>() : nullptr) {

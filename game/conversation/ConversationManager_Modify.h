@@ -25,7 +25,12 @@ class ConversationSentenceSelectPanel;
 class SystemWindowUI;
 
 /// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
-/// before they start the conversation.
+/// before they start the conversation. The first that is set counts:
+/// - ConversationQuestionFlag: a question with a button for each answer
+/// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentences.cpp)
+/// - ConversationSystemWindowFlag: a message, and buttons for what to do about it
+/// - ConversationNumlockFlag: a lock with a number (ConversationLock.cpp)
+/// - otherwise, Normal: a wheel of things to talk about
 class ConversationManager_Modify : public Engine::Component, public Vek::OptionsPanel {
 public:
     COMPONENT(ConversationManager_Modify)
@@ -50,7 +55,7 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
 
-    // ---- A sentence with blanks (ConversationSentences.cpp)
+    // ---- A sentence with blanks
     FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
@@ -63,7 +68,7 @@ public:
 
     // ---- A lock
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
-    // Pictures of locks: the first is for "ConversationNumlockFlag" 1, the second for higher numbers.
+    // Pictures of locks: the first is for ConversationNumlockFlag 1, the second for higher numbers.
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, lock2);
     FIELD(Engine::Ref<Engine::RectTransform>, shackle);  // of the lock in use
@@ -127,46 +132,69 @@ public:
     void onEnabled() override;
 
 private:
-    Engine::Routine ShowChangedOptions();
-    void Reset();
-    void LeaveGame();
-    void WireButtons();
-    /// Ignores further clicks for one second, and all clicks during IsUILock.
-    void OnClick(Engine::Button* button, std::function<void()> call);
+    // ---- Opening and closing
+    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine Open();
     Engine::Routine OpenAnew();
-    void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine ReopenAfter(ConversationOption option);
-    void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void OnChangeLanguage(int language);
+    void Reset();
+    void LeaveGame();
+    void EndConversation();
+    void Close();
+    bool isInit = false;
+
+    // ---- Content
     static ShowingMode WantedMode();
     void ChooseMode();
     /// Returns the options that can be shown, and sorts them into yetAskedOptions and alreadyAskedOptions.
     std::vector<ConversationOption> SortOptions(Vek::Conversation& conversation);
-    void SetUpQuestion(const std::vector<ConversationOption>& answers);
-    void SetUpSystemWindow(std::vector<ConversationOption> answers);
-    bool SetUpWheel(Vek::Conversation& conversation);  // false if the conversation has ended instead
-    bool SetUpLock(Vek::Conversation& conversation);   // false if options are missing
     void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
     void Display(bool isTranslated);
-    bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
-    void EndConversation();
-    void Close();
-    void GiveUpLock();
+    Engine::Routine ShowChangedOptions();
+    void OnChangeLanguage(int language);
+    ShowingMode mode = ShowingMode::Normal;
+    std::vector<ConversationOption> yetAskedOptions, alreadyAskedOptions;
+
+    // ---- Buttons
+    void WireButtons();
+    /// Ignores further clicks for one second, and all clicks during IsUILock.
+    void OnClick(Engine::Button* button, std::function<void()> call);
     void OpenLog();
+
+    // ---- The wheel
+    bool SetUpWheel(Vek::Conversation& conversation);      // false if the conversation has ended instead
+    bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
+    bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
+    Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
+
+    // ---- A question, a system window
+    void SetUpQuestion(const std::vector<ConversationOption>& answers);
+    void SetUpSystemWindow(std::vector<ConversationOption> answers);
+
+    // ---- A lock
+    static constexpr const char* lockPicture = "ConversationNumlockFlag";
+    void ShowLock();                                  // closed, in its picture
+    bool SetUpLock(Vek::Conversation& conversation);  // false if options are missing
+    void GiveUpLock();
+    std::string numberLockAnswer;
+
+    // ---- Right and wrong answers, of locks and sentences
     /// Shows the banner, and then runs the list for a right answer, even if the menu is switched off by then.
     void Succeed();
+    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
+    Engine::Tween answer;                       // waits to run okDialogue
 
-    // Sentences
+    // ---- Sentences
     void WireSentences();
     void FillSentences(Vek::Conversation& conversation);
     void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
                   const std::vector<std::string>& words);
     Engine::Routine FocusFirstBlank();
-    std::vector<SentenceParts> SentencesOf(
-        const Vek::Conversation& conversation) const;  // for the lines on the screen
-    void MarkWrongWords();                             // after a wrong answer
-    void RestoreMarks() const;                         // after other screens
+    /// As many as there are lines on the screen.
+    std::vector<SentenceParts> SentencesOf(const Vek::Conversation& conversation) const;
+    void MarkWrongWords();      // after a wrong answer
+    void RestoreMarks() const;  // after other screens
     void ForgetSentences();
     void PutWord(const ConversationSentenceSelectButton& word);
     void SubmitSentence();
@@ -175,13 +203,4 @@ private:
     bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
     std::vector<bool> sentenceHintCache;  // the lines marked as wrong
     int ngCount = 0;                      // wrong answers so far
-
-    ShowingMode mode = ShowingMode::Normal;
-    bool isInit = false;
-    std::vector<ConversationOption> yetAskedOptions, alreadyAskedOptions;
-    bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
-    Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
-    std::string numberLockAnswer;
-    ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer
-    Engine::Tween answer;                       // waits to run okDialogue
 };

@@ -4,10 +4,8 @@
 
 #include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
-#include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/SceneReader.h"
-#include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/hud/ObjectManager.h"
@@ -30,8 +28,6 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr const char* virtualLayer = "VirtualGeometry";
 
 template <class T>
 T* loadIfThere(const char* address) {
@@ -154,93 +150,6 @@ void IntractIconManager::onFrame() {
         nearestHotspot = nullptr;
         HideBufferObjectIfExist();
     }
-}
-
-// ---- The two sides
-
-void IntractIconManager::CheckSceneSense() {
-    IsSenseVirtualOn = false;
-    isNowProc = false;
-    sharedMaterialBoolean(false);
-    ShowSide(false);
-    auto* other = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
-    if (!other) return;  // most scenes have only one side
-    senseVirtualGeometry = other;
-    other->setActive(true);
-    SetLayerRecursively(*other, Engine::Layers::number(virtualLayer));
-    ShowHotspots(other, false);
-    if (auto* usual = SceneObjectUtil::FindIfThere<SceneObject>("_SetGeometry")) senseGeometry = usual;
-    ShowHotspots(senseGeometry, true);
-}
-
-void IntractIconManager::ShowSide(bool isVirtual) {
-    ShowVirtualLayer(isVirtual);
-    if (!isVirtual)
-        for (Vek::Hotspot* hotspot : KickStarter::stateHandler().hotspots)
-            hotspot->SetOutOfView(false);  // this includes characters who arrived meanwhile
-    ShowHotspots(senseGeometry, !isVirtual);
-    ShowHotspots(senseVirtualGeometry, isVirtual);
-    if (!isVirtual) {
-        for (SceneObject* object : std::exchange(hidden, {})) Show(object, true);
-        for (Engine::Material* material : std::exchange(grey, {}))
-            if (material) SetGrey(*material, false);
-    }
-    if (!senseGeometry) return;
-    for (const SceneObject* thing : senseGeometry->children()) {
-        const auto* hotspot = thing->getBelow<Vek::Hotspot>(true);
-        if (!hotspot) continue;
-        const auto* manager = thing->get<ObjectManager>();
-        if (manager && manager->staging) manager->staging->setActive(false);
-        if (!isVirtual) continue;
-        if (auto* particles = hotspot->object().getBelow<Engine::ParticleSystem>()) Hide(&particles->object());
-        if (manager) {
-            Hide(manager->unknown);
-        } else if (auto* sprite = thing->getBelow<Engine::SpriteRenderer>(true); sprite && sprite->material) {
-            SetGrey(*sprite->material, true);
-            grey.emplace_back(sprite->material);
-        }
-    }
-}
-
-void IntractIconManager::Hide(SceneObject* object) {
-    if (!object || !object->isActiveSelf()) return;
-    object->setActive(false);
-    hidden.emplace_back(object);
-}
-
-void IntractIconManager::ShowHotspots(const SceneObject* geometry, bool isShown) {
-    if (!geometry) return;
-    for (const SceneObject* thing : geometry->children())
-        if (auto* hotspot = thing->getBelow<Vek::Hotspot>(true)) hotspot->SetOutOfView(!isShown);
-}
-
-void IntractIconManager::ShowVirtualLayer(bool isShown) {
-    const int layer = Engine::Layers::number(virtualLayer);
-    Engine::Camera* camera = KickStarter::CameraMain();
-    if (!camera) return;
-    if (isShown)
-        camera->cullingMask = -1;
-    else if (layer >= 0)
-        camera->cullingMask &= ~(1 << layer);
-}
-
-void IntractIconManager::SetGrey(Engine::Material& material, bool isGrey) {
-    material.set("_GreyscaleBlend", isGrey ? 1.0f : 0.0f);
-    if (!isGrey) material.setKeyword("GREYSCALE_ON", false);
-}
-
-void IntractIconManager::sharedMaterialBoolean(bool IsEnable) {
-    if (senseCharSharedMaterial) SetGrey(*senseCharSharedMaterial, IsEnable);
-}
-
-void IntractIconManager::SenseVirtualOff() {
-    Show(senseVirtualGeometry, false);
-}
-
-void IntractIconManager::SetLayerRecursively(SceneObject& obj, int newLayer) {
-    if (newLayer < 0) return;
-    if (obj.get<Engine::SpriteRenderer>() || obj.get<Engine::ParticleSystem>()) obj.setLayer(newLayer);
-    for (SceneObject* child : obj.children()) SetLayerRecursively(*child, newLayer);
 }
 
 // ---- Remembering choices

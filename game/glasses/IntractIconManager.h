@@ -21,30 +21,30 @@ class Paths;
 }
 
 /// Manages what several exploration screens share: the mark where the player is walking to, the icon over the
-/// hotspot that will be examined, and the two sides of a scene. The glasses show the other side.
+/// hotspot that will be examined, the two sides of a scene, of which the glasses show the other one, and the portrait
+/// window.
 class IntractIconManager : public PersistentSingleton<IntractIconManager> {
 public:
     COMPONENT(IntractIconManager)
-    enum class InteractionSpot { Walk, Talk };
-
-    bool IsSenseVirtualOn = false;         // the glasses show the other side of the scene
-    bool isNowProc = false;                // they are being put on or taken off
-    std::shared_ptr<Vek::Menu> speechbuf;  // the portrait window, a copy of the menu "SubtitlesBG"
-    Engine::Ref<Vek::ActionList> talk;     // the list that opened it
-    Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;  // the parents of both sides' objects
-    Engine::Ref<Engine::Material> senseCharSharedMaterial;
-    Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
-    Engine::Ref<Vek::Hotspot> nearestHotspot;
-
     static void OnAfterSceneLoadRuntimeMethod();
     static IntractIconManager& Instance();  // created when first needed
 
     // ---- The mark at a point (Walk), or the icon at a hotspot's object (Talk). There is at most one of each.
 
+    enum class InteractionSpot { Walk, Talk };
+    Engine::Ref<Engine::SceneObject> bufferObject, bufferObjectWalk;  // the icon and the mark currently visible
+    Engine::Ref<Vek::Hotspot> nearestHotspot;  // with keys or a pad, the one that has the icon
+
     void InteractionShow(InteractionSpot spot, Engine::SceneObject* hotspot, Engine::Vector2 point);
     void HideBufferObjectIfExist();
 
     // ---- The two sides of a scene: "_SetGeometry", and "_VirtualGeometry" with a layer of the same name
+    // (SceneSides.cpp)
+
+    bool IsSenseVirtualOn = false;  // the glasses show the other side of the scene
+    bool isNowProc = false;         // they are being put on or taken off
+    Engine::Ref<Engine::SceneObject> senseGeometry, senseVirtualGeometry;  // the parents of both sides' objects
+    Engine::Ref<Engine::Material> senseCharSharedMaterial;
 
     static bool AreGlassesOn();  // IsSenseVirtualOn, without creating the manager
     /// Finds both sides and shows the normal one.
@@ -65,6 +65,9 @@ public:
 
     // ---- The portrait window
 
+    std::shared_ptr<Vek::Menu> speechbuf;  // a copy of the menu "SubtitlesBG"
+    Engine::Ref<Vek::ActionList> talk;     // the list that opened it
+
     void setSpeechMenu(std::shared_ptr<Vek::Menu> menu) { speechbuf = std::move(menu); }
     std::shared_ptr<Vek::Menu> getSpeechMenu() const { return speechbuf; }
     void RemoveSpeechWindow();
@@ -84,12 +87,13 @@ private:
     void OnCharacterEndPath(Vek::Char* character, Vek::Paths* path);
     void OnClickConversation(Vek::Conversation* conversation, int optionID);
     void OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) { CheckSceneSense(); }
+
     void RemoveMark();
     Engine::SceneObject* Icon() const;  // the one currently visible
-    void Hide(Engine::SceneObject* object);
-
-    std::vector<Engine::Ref<Engine::SceneObject>> hidden;  // hidden by the glasses; the next list was turned grey
-    std::vector<Engine::Ref<Engine::Material>> grey;
     Engine::Ref<Engine::Template> mark;
-    Engine::Tween fading;
+    Engine::Tween fading;  // of the icon
+
+    void Hide(Engine::SceneObject* object);  // until the normal side returns
+    std::vector<Engine::Ref<Engine::SceneObject>> hidden;
+    std::vector<Engine::Ref<Engine::Material>> grey;  // turned grey meanwhile
 };

@@ -1,20 +1,16 @@
 #include "game/hud/InGameInfoCell.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/EventTrigger.h"
-#include "engine/ui/Image.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/ItemValues.h"
 #include "game/hud/InGameManage.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
-#include "game/text/FontSizeScaler.h"
-#include "game/text/LabelOfLanguage.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
@@ -27,8 +23,6 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
 
 /// Exists while a hint is being solved, and blocks all other input.
 class Solving {
@@ -68,14 +62,6 @@ void InGameInfoCell::TakeHypothesis(const DocResearchItemMemoFlag& flag) {
     isKasetu = true;
     Take(flag);
     invIDs = flag.invIDs;
-}
-
-void InGameInfoCell::ShowKind() {
-    enum : size_t { Note, Person, Hypothesis };
-    size_t kind = Note;
-    if (isKasetu) kind = Hypothesis;
-    if (isHuman) kind = Person;
-    for (size_t i = 0; i < icons.size(); ++i) Show(icons[i], i == kind);
 }
 
 void InGameInfoCell::View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems) {
@@ -157,118 +143,8 @@ void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
         OnExclamation();
 }
 
-// ---- Look
-
-/// Changing the language must not remove its highlight or selection.
-void InGameInfoCell::SetText(const std::string& txt) {
-    const Label* before = textAR && textAR->object().isActiveSelf() ? textAR.get() : text.get();
-    Label* label = LabelOfLanguage(text, textAR);
-    if (!label) return;
-    label->text = txt;
-    if (before) label->colour = before->colour;
-}
-
 Vek::InvItem* InGameInfoCell::Item() const {
     return Vek::InventoryManager::FindItem(itemID);
-}
-
-Label* InGameInfoCell::ShownText() const {
-    return IsReadFromRight() ? textAR.get() : text.get();
-}
-
-void InGameInfoCell::SetHighlight(bool isHighlighted) {
-    enum : size_t { Normal, Highlighted, Solvable };
-    size_t band = isHighlighted ? Highlighted : Normal;
-    if (!isHighlighted && IsSolvable() && bands.size() > Solvable) band = Solvable;
-    if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
-}
-
-void InGameInfoCell::onCreated() {
-    if (rectTransform) firstSize = rectTransform->sizeDelta();
-}
-
-void InGameInfoCell::onEnabled() {
-    if (const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr; scaler && rectTransform)
-        rectTransform->setSizeDelta({std::ceil(firstSize.x * scaler->GetScale()), rectTransform->sizeDelta().y});
-}
-
-/// Slides in from the template's position. The panel controls its height.
-void InGameInfoCell::onFrame() {
-    if (!isMove) return;
-    elapsedTime += Time::delta();
-    const float t = elapsedTime / duration;
-    Vector3 place = transform().localPosition();
-    place.x -= moveCurve.at(t) * place.x;
-    if (t >= 1) {
-        isMove = false;
-        place.x = 0;
-    }
-    transform().setLocalPosition(place);
-}
-
-void InGameInfoCell::ShowInfo() {
-    if (exclamationRect) exclamationRect->setAnchoredPosition({55, 10});
-    if (button) button->setEnabled(true);
-    if (isNew) attention = Tasks::start(NewExclamation(), this);
-}
-
-/// The exclamation mark moves to the cell's end, which stays in view.
-void InGameInfoCell::HideInfo() {
-    if (exclamationRect) exclamationRect->setAnchoredPosition({firstSize.x, 10});
-    if (button) button->setEnabled(false);
-}
-
-void InGameInfoCell::OnExclamation() {
-    Show(button, true);
-    if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
-    SetHighlight(false);
-    isNew = true;
-}
-
-void InGameInfoCell::OffExclamation() {
-    attention.stop();
-    isNew = false;
-    Show(button, false);
-    if (exclamationCanvasGroup) {
-        Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
-        exclamationCanvasGroup->alpha = 0;
-    }
-    SetHighlight(false);
-}
-
-Routine InGameInfoCell::NewExclamation() {
-    VekSoundSupporter::PlayCue("FusenClickSign");
-    isNew = false;
-    _exSubject.raise(0);
-    colouring.kill();
-    if (Label* label = ShownText()) label->colour = red;
-    SetHighlight(true);
-    if (CanvasGroup* mark = exclamationCanvasGroup) {
-        mark->alpha = 0;
-        fadeTo(*mark, 1, 0.5f).ease(Ease::OutExpo).loops(4, Tween::Loop::Yoyo).onEnd([this, mark] {
-            mark->alpha = isView ? 1 : 0;
-        });
-    }
-    co_await seconds(2);
-    SetHighlight(false);
-    if (Label* label = ShownText()) label->colour = white;
-}
-
-void InGameInfoCell::OnSelect() {
-    attention.stop();  // keeps its highlight
-    if (Label* label = ShownText()) {
-        colouring.kill();
-        colouring = colourTo(*label, black, 0.1f).onEnd([this] { SetHighlight(true); });
-    }
-    if (rectTransform) sizeTo(*rectTransform, firstSize + Vector2{45, 0}, 0.3f).ease(Ease::OutExpo);
-}
-
-void InGameInfoCell::OnDeselect() {
-    if (Label* label = ShownText(); label && isView) {
-        colouring.kill();
-        colouring = colourTo(*label, white, 0.1f).onEnd([this] { SetHighlight(false); });
-    }
-    if (rectTransform) sizeTo(*rectTransform, firstSize, 0.3f).ease(Ease::OutExpo);
 }
 
 // ---- Solving it
@@ -332,24 +208,6 @@ void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
 Routine InGameInfoCell::Done() {
     co_await until([this] { return object().isActive(); });
     FusenDone();
-}
-
-void InGameInfoCell::FusenDone() {
-    EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
-    if (const SceneObject* panel = object().parent()) object().setSiblingIndex(int(panel->children().size()) - 1);
-    isView = false;
-    attention.stop();
-    colouring.kill();
-    SetHighlight(true);  // makes red text readable
-    if (tick) {
-        for (const Ref<SceneObject>& icon : icons) Show(icon, false);
-        tick->setActive(true);
-    }
-    const Sequence sequence;
-    if (Label* label = ShownText()) sequence.append(colourTo(*label, red, 0.3f).ease(Ease::OutBack));
-    sequence.wait(2);
-    if (rectTransform) sequence.append(anchorTo<0>(*rectTransform, -firstSize.x - 45, 0.3f).ease(Ease::OutExpo));
-    leaving = sequence.boundTo(this).onEnd([this] { destroy(&object()); });
 }
 
 void InGameInfoCell::DestroyBefore() {

@@ -30,8 +30,10 @@ public:
     FIELD(std::vector<InGameInfoItem>, inGameInfoItems);
 };
 
-/// A hint on the HUD. Depending on the scene, it is a note, a person or a hypothesis. The last two get an
-/// exclamation mark when they can be solved; a tap then runs their list. Before that, a tap only nudges them.
+/// A hint on the HUD. Depending on the scene, it is a note, a person or a hypothesis. It goes through these states:
+/// - Open: the player hasn't found all its items yet. A tap only nudges it.
+/// - Solvable, except for notes: it has an exclamation mark, and a tap runs its list, which gives the target item.
+/// - Solved: it gets a tick, slides out and destroys its object.
 class InGameInfoCell : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(InGameInfoCell)
@@ -77,36 +79,39 @@ private:
     void OnBeginActionList(Vek::ActionList*, Vek::ActionListAsset*, int, bool) { isInteract = true; }
     void OnEndActionList(Vek::ActionList*, Vek::ActionListAsset*, bool) { isInteract = false; }
 
+    // ---- What solves it
     enum class Progress { Unknown, Open, Solvable, Solved };  // Unknown: nothing can solve it here
-
     Progress ReadSolution(const std::vector<Vek::InvItem*>& subItems);
     const DocResearchItemMemoFlag* FlagOfPerson() const;
     void Take(const DocResearchItemMemoFlag& flag);
     void TakeHypothesis(const DocResearchItemMemoFlag& flag);
-    void ShowKind();
-    void ListenToButton();
     bool AreAllHeld() const;
-    void OnExclamation();
-    void OffExclamation();
-    Engine::Routine NewExclamation();
-    void OnSelect();
-    void OnDeselect();
+    int itemID = -1;          // the hint
+    std::vector<int> invIDs;  // items that must be found first; people need none
+    int targetID = -1;        // the item that its list gives; notes have no list
+    Engine::Ref<Vek::ActionList> interaction;
+
+    // ---- Its state
+    bool IsSolvable() const { return button && button->object().isActiveSelf(); }
+    void ListenToButton();
     Engine::Routine OnClick();
     Engine::Routine Done();
-    void FusenDone();
-    Engine::Label* ShownText() const;
-    bool IsSolvable() const { return button && button->object().isActiveSelf(); }
-    void SetHighlight(bool isHighlighted);
+    bool isView = false;      // open or solvable
+    bool isNew = false;       // solvable, but hasn't asked for attention yet
+    bool isInteract = false;  // a list is running, so it can't be tapped
 
-    int itemID = -1;
-    std::vector<int> invIDs;  // items that must be found first
-    int targetID = -1;        // the item that its list gives
-    Engine::Ref<Vek::ActionList> interaction;
-    bool isView = false;  // it is shown and not solved yet
+    // ---- Look (InGameInfoLook.cpp)
+    void ShowKind();
+    void OnExclamation();  // becomes solvable
+    void OffExclamation();
+    Engine::Routine NewExclamation();  // asks for attention
+    void OnSelect();
+    void OnDeselect();
+    void FusenDone();  // becomes solved
+    Engine::Label* ShownText() const;
+    void SetHighlight(bool isHighlighted);
     bool isMove = false;  // it is sliding in
     float elapsedTime = 0;
-    bool isNew = false;       // it hasn't asked for attention yet
-    bool isInteract = false;  // a list is running
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;

@@ -4,6 +4,7 @@
 #include "game/sns/SNSInfo.h"
 #include "game/sns/SNSManager.h"
 #include "game/sns/SNSPopUp.h"
+#include "game/sns/SNSSearchResultView.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"

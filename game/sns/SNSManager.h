@@ -81,7 +81,7 @@ class SNSManager : public Engine::Component, public Engine::ListSource {
 public:
     COMPONENT(SNSManager)
     FIELD(int, QuestID);
-    FIELD(int, thread_num);          // SNSid and scroller need as many entries
+    FIELD(int, thread_num);          // how many entries of SNSid and scroller are used
     FIELD(std::vector<int>, SNSid);  // the timeline of each thread
     FIELD(Engine::Ref<Vek::Cutscene>, onStart2);
     FIELD(Engine::Ref<Engine::SceneObject>, snsContainer);  // contains the posts' interactions
@@ -133,6 +133,7 @@ public:
 
 private:
     Engine::Routine Begin();
+    bool HasThreads();  // leaves out those that lack a list or a timeline; false if none is left
     Engine::Routine Search();
     Engine::Routine Open(int thread);
     void ListenToKeys();

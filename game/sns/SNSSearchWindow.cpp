@@ -7,7 +7,6 @@
 #include "engine/ui/EventTrigger.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/input/InputSourceSeeker.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -26,52 +25,7 @@ std::string wordOf(Vek::InvItem& item) {
 
 }
 
-// ---- A word
-
-void SNSSearchWordToggle::onCreated() {
-    const auto byPointer = [this](bool isFocused) {
-        if (InputSourceSeeker::DuringPointerInput() && (!isFocused || bodyToggle->interactable))
-            Focus(isFocused, false);
-    };
-    EventTrigger& events = EventTrigger::of(bodyToggle->object());
-    events.onEnter.add(this, [byPointer](PointerEvent&) { byPointer(true); });
-    events.onExit.add(this, [byPointer](PointerEvent&) { byPointer(false); });
-    events.onSelect.add(this, [this] {
-        if (!InputSourceSeeker::DuringPointerInput()) Focus(true, true);
-    });
-    events.onDeselect.add(this, [this] { Focus(false, true); });
-}
-
-void SNSSearchWordToggle::Focus(bool isFocused, bool inRealTime) {
-    if (!selectedImage) return;
-    Tweens::kill(selectedImage);
-    const Tween fading = fadeTo(*selectedImage, isFocused, 0.2f);
-    if (inRealTime) fading.unscaled();
-}
-
-void SNSSearchWordToggle::SetToggle(Vek::InvItem& item) {
-    searchWordItem = &item;
-    bodyToggle->isOn = false;
-    ShowWord();
-}
-
-void SNSSearchWordToggle::ShowWord() {
-    if (Label* label = LabelOfLanguage(wordText, wordTextAR)) label->text = wordOf(*searchWordItem);
-    ChangeIconDisplay();
-}
-
-void SNSSearchWordToggle::ChangeIconDisplay() {
-    const bool isOn = bodyToggle->isOn;
-    if (icon) icon->sprite = isOn ? icon_on : icon_off;
-    if (button) button->sprite = isOn ? button_on : button_off;
-    if (Label* word = IsReadFromRight() && wordTextAR ? wordTextAR : wordText) {
-        word->colour = isOn ? word_on : word_off;
-        word->bold = isOn;
-    }
-    if (Image* mark = IsReadFromRight() && checkAR ? checkAR : check) mark->sprite = isOn ? check_on : check_off;
-}
-
-// ---- The window
+// ---- Opening and closing
 
 /// Does the set-up, since its object may be switched off before onStart.
 void SNSSearchWindow::SetUp() {
@@ -307,51 +261,4 @@ Label* SNSSearchWindow::SearchButtonText() const {
 
 void SNSSearchWindow::SetSearchImage(Sprite* sprite) const {
     if (auto* image = searchButton && sprite ? searchButton->get<Image>() : nullptr) image->sprite = sprite;
-}
-
-// ---- The words above a page
-
-void SNSSearchResultView::Init() {
-    for (SearchWordView& view : searchWordViews) {
-        const bool isFromRight = IsReadFromRight() && view.searchWordRectTrAR;
-        view.searchWordRectTrGroup = isFromRight ? view.searchWordRectTrAR : view.searchWordRectTr;
-        view.searchWordTextGroup = LabelOfLanguage(view.searchWordText, view.searchWordTextAR);
-        for (RectTransform* rect : {view.searchWordRectTr.get(), view.searchWordRectTrAR.get()})
-            if (rect) rect->object().setActive(rect == view.searchWordRectTrGroup);
-    }
-}
-
-void SNSSearchResultView::SetShown(bool isShown) {
-    object().setActive(isShown);
-    if (below)
-        below->setSizeDelta(
-            {below->sizeDelta().x, isShown ? -static_cast<RectTransform&>(transform()).size().y : 0});
-}
-
-void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems) {
-    SetShown(true);
-    for (size_t i = 0; i < searchWordViews.size(); ++i) {
-        const SearchWordView& view = searchWordViews[i];
-        if (!view.searchWordRectTrGroup) continue;
-        view.searchWordRectTrGroup->object().setActive(i < wordItems.size());
-        if (i < wordItems.size() && view.searchWordTextGroup)
-            view.searchWordTextGroup->text = wordOf(*wordItems[i]);
-    }
-    SetLayout();
-}
-
-void SNSSearchResultView::SetLayout() {
-    float x = 0;
-    if (const Label* fixed = LabelOfLanguage(resultFixText, resultFixTextAR)) {
-        const float width = fixed->preferredWidth();
-        fixed->rectTransform().setWidth(width);
-        x = width + spacing;
-    }
-    for (const SearchWordView& view : searchWordViews) {
-        if (!view.searchWordRectTrGroup || !view.searchWordRectTrGroup->object().isActiveSelf()) break;
-        const float width = view.searchWordTextGroup ? view.searchWordTextGroup->preferredWidth() : 0;
-        view.searchWordRectTrGroup->setWidth(width);
-        view.searchWordRectTrGroup->setAnchoredPosition({x, view.searchWordRectTrGroup->anchoredPosition().y});
-        x += width + spacing;
-    }
 }

@@ -3,52 +3,8 @@
 #include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
+#include "game/sns/SNSSearchWordToggle.h"
 #include "game/sns/SNSUIController.h"
-
-namespace Vek {
-class InvItem;
-}
-
-/// One search word.
-class SNSSearchWordToggle : public Engine::Component {
-public:
-    COMPONENT(SNSSearchWordToggle)
-    FIELD(Engine::Ref<Engine::RectTransform>, bodyRectTr);
-    FIELD(Engine::Ref<Engine::Toggle>, bodyToggle);
-    FIELD(Engine::Ref<Engine::Image>, selectedImage);  // surrounds the focused word
-    FIELD(Engine::Ref<Engine::Image>, icon);
-    FIELD(Engine::Ref<Engine::Sprite>, icon_on);
-    FIELD(Engine::Ref<Engine::Sprite>, icon_off);
-    FIELD(Engine::Ref<Engine::Image>, button);
-    FIELD(Engine::Ref<Engine::Sprite>, button_on);
-    FIELD(Engine::Ref<Engine::Sprite>, button_off);
-    FIELD(Engine::Ref<Engine::Label>, wordText);
-    FIELD(Engine::Ref<Engine::Label>, wordTextAR);
-    FIELD(Engine::Colour, word_on);
-    FIELD(Engine::Colour, word_off);
-    FIELD(Engine::Ref<Engine::Image>, check);
-    FIELD(Engine::Ref<Engine::Image>, checkAR);
-    FIELD(Engine::Ref<Engine::Sprite>, check_on);
-    FIELD(Engine::Ref<Engine::Sprite>, check_off);
-
-    Engine::RectTransform& BodyRectTr() const { return *bodyRectTr; }
-    Engine::Toggle& BodyToggle() const { return *bodyToggle; }
-    Vek::InvItem* SearchWordItem() const { return searchWordItem; }
-    float CellHeight() const { return bodyRectTr->size().y; }
-
-    void SetToggle(Vek::InvItem& item);  // gives it its word, not chosen yet
-    void ShowWord();                     // again, in the current language
-    void SetInteractable(bool interactable) { bodyToggle->interactable = interactable; }
-    void ChangeIconDisplay();                          // shows whether it is chosen,
-    void ChengeselectedImage() { Focus(true, true); }  // and that it has the focus
-
-    void onCreated() override;
-
-private:
-    void Focus(bool isFocused, bool inRealTime);
-    Vek::InvItem* searchWordItem = nullptr;
-};
 
 /// The search window, with the words that the player has found for the scene's quest.
 class SNSSearchWindow : public Engine::Component {
@@ -131,32 +87,4 @@ private:
     int shownCount = -1;
     Engine::Event<> onPositivePopupCloseSubject, onNegativePopupCloseSubject, onShowWindowSubject,
         onHideWindowSubject;
-};
-
-struct SearchWordView {
-    FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTr);
-    FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTrAR);
-    FIELD(Engine::Ref<Engine::Label>, searchWordText);
-    FIELD(Engine::Ref<Engine::Label>, searchWordTextAR);
-    Engine::Ref<Engine::RectTransform> searchWordRectTrGroup;  // the one for the current language
-    Engine::Ref<Engine::Label> searchWordTextGroup;
-};
-
-/// The words that have found a page, in a strip above its posts.
-class SNSSearchResultView : public Engine::Component {
-public:
-    COMPONENT(SNSSearchResultView)
-    FIELD(float, spacing, 20);
-    FIELD(Engine::Ref<Engine::Label>, resultFixText);
-    FIELD(Engine::Ref<Engine::Label>, resultFixTextAR);
-    FIELD(std::vector<SearchWordView>, searchWordViews);
-    FIELD(Engine::Ref<Engine::RectTransform>, below);  // moves down to make room; must be anchored at the top
-
-    void Init();
-    void ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems);
-    void HideSearchWords() { SetShown(false); }
-    void SetLayout();
-
-private:
-    void SetShown(bool isShown);
 };

@@ -7,6 +7,7 @@
 #include "game/common/Show.h"
 #include "game/data/Variables.h"
 #include "game/quests/QuestCutScene.h"
+#include "game/sns/SNSSearchResultView.h"
 #include "game/sns/SNSSearchWindow.h"
 #include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSUIController.h"

@@ -286,23 +286,6 @@ void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::s
     last = nobody;
 }
 
-// Up to four characters can be added on the left. The distances are in units of the canvas.
-
-/// To the right of those already there.
-float SubtitlesBG::PlaceOfAdded(bool isNew) const {
-    const auto xOf = [this](size_t i) {
-        return left_chars[i] ? left_chars[i]->rectTransform().anchoredPosition().x : 0;
-    };
-    constexpr float apart = 300;
-    const size_t count = left_char_list.size();
-    if (count == 1) return -100;
-    if (count == 2) return 0;
-    if (count == 3) return xOf(1) + apart;
-    float rightmost = xOf(0);
-    for (size_t i = 1; i < left_chars.size(); ++i) rightmost = std::max(rightmost, xOf(i));
-    return isNew ? rightmost + apart : rightmost;
-}
-
 /// Lights the added character, and shades everybody else on the left.
 void SubtitlesBG::Light(size_t added) const {
     if (&sides[0].speaker() != left_chars[added].get()) shadeTo(sides[0].speaker(), setGray, shadeTime);
@@ -310,25 +293,54 @@ void SubtitlesBG::Light(size_t added) const {
         if (left_chars[i]) shadeTo(*left_chars[i], i == added ? Colour() : setGray, shadeTime);
 }
 
-/// Moves the added character to its place, and the others away from there.
-void SubtitlesBG::MakeRoom(Sequence& change, size_t added, bool isNew) const {
-    const size_t count = left_char_list.size();
-    const auto wayTo = [](const Image& picture, float x) {
-        return anchorTo<0>(picture.rectTransform(), x, slideTime).ease(Ease::OutSine);
-    };
-    const Image& slot = *left_chars[added];
-    if (isNew || count > 3) change.insert(0, wayTo(slot, PlaceOfAdded(isNew)));
-    if (isNew) {
-        if (count == 1) change.insert(0, wayTo(sides[0].picture(), -300).relative());
-        if (count == 2) change.insert(0, wayTo(*left_chars[0], -400));
-        if (count == 3) change.insert(0, wayTo(sides[1].picture(), 200).relative());
-        if (count == 4) change.insert(0, wayTo(sides[1].picture(), 150).relative());
-    } else if (count == 4) {
-        if (const SceneObject* row = slot.object().parent())  // in front of the others
-            slot.object().setSiblingIndex(int(row->children().size()) - 1);
-        for (size_t i = 0; i < count; ++i)
-            if (i != added && left_chars[i]) change.insert(0, wayTo(*left_chars[i], -400).relative());
+namespace {
+
+Tween slideTo(const Image& picture, float x) {
+    return anchorTo<0>(picture.rectTransform(), x, slideTime).ease(Ease::OutSine);
+}
+
+float placeOf(const Image* picture) {
+    return picture ? picture->rectTransform().anchoredPosition().x : 0;
+}
+
+constexpr float apart = 300;  // distance of two added characters, in units of the canvas like those below
+
+}
+
+float SubtitlesBG::RightmostAdded() const {
+    float rightmost = placeOf(left_chars[0]);
+    for (const Image* picture : left_chars) rightmost = std::max(rightmost, placeOf(picture));
+    return rightmost;
+}
+
+/// Moves a new character to the right of those on the left, who make room for it. If that isn't enough, the character
+/// on the right does so, too.
+void SubtitlesBG::LineUp(Sequence& change, const Image& added) const {
+    const Image &first = sides[0].picture(), &onRight = sides[1].picture();
+    switch (left_char_list.size()) {
+        case 1:
+            change.insert(0, slideTo(added, -100)).insert(0, slideTo(first, -300).relative());
+            break;
+        case 2:
+            change.insert(0, slideTo(added, 0)).insert(0, slideTo(*left_chars[0], -400));
+            break;
+        case 3:
+            change.insert(0, slideTo(added, placeOf(left_chars[1]) + apart))
+                .insert(0, slideTo(onRight, 200).relative());
+            break;
+        default:
+            change.insert(0, slideTo(added, RightmostAdded() + apart)).insert(0, slideTo(onRight, 150).relative());
     }
+}
+
+/// Among four, somebody who speaks again comes to the front, on the right of the others. Fewer can stay where they are.
+void SubtitlesBG::ComeToFront(Sequence& change, const Image& added) const {
+    if (left_char_list.size() < 4) return;
+    change.insert(0, slideTo(added, RightmostAdded()));
+    if (const SceneObject* row = added.object().parent())
+        added.object().setSiblingIndex(int(row->children().size()) - 1);
+    for (const Image* other : left_chars)
+        if (other && other != &added) change.insert(0, slideTo(*other, -400).relative());
 }
 
 bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
@@ -352,7 +364,10 @@ bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::st
 
     Sequence change;
     if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
-    MakeRoom(change, number, isNew);
+    if (isNew)
+        LineUp(change, slot);
+    else
+        ComeToFront(change, slot);
     change.boundTo(this).onEnd([this] {
         if (!sides[0].character) return;
         ShowName(sides[0]);

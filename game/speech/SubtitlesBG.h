@@ -51,7 +51,7 @@ public:
     FIELD(Engine::Ref<Fukidashi>, sp_right);
     FIELD(bool, isVoiceHorizontal, true);  // bubbles come from the sides; otherwise from below
     FIELD(Engine::Colour, setGray, 0.3f, 0.3f, 0.3f, 1);
-    FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for additional characters on the left
+    FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for up to four additional characters on the left
 
     // ---- Pictures shown between the two
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
@@ -165,9 +165,10 @@ private:
     void ShowName(const Side& side) const;
     Engine::Sprite* PlateOf(const std::string& label) const;
     Engine::Vector2 OffStage(const Side& side) const;
-    float PlaceOfAdded(bool isNew) const;
     void Light(size_t added) const;
-    void MakeRoom(Engine::Sequence& change, size_t added, bool isNew) const;
+    float RightmostAdded() const;
+    void LineUp(Engine::Sequence& change, const Engine::Image& added) const;
+    void ComeToFront(Engine::Sequence& change, const Engine::Image& added) const;
     Engine::Tween SlideBubble(const Side& side, bool in) const;
     void HideBubble(int number);
     void ShowBubble(int number);

@@ -14,17 +14,25 @@ class Speech;
 class SpeechTextRelay : public Engine::Component {
 public:
     COMPONENT(SpeechTextRelay)
-    FIELD(Engine::Ref<Engine::Label>, textToCopyFrom);
     FIELD(Engine::Ref<Engine::Label>, textMeshToCopyTo);
-    FIELD(bool, speechSet, true);         // copies the line instead of the other label
-    FIELD(float, delay);                  // seconds to wait before it
-    FIELD(bool, isMessageSpeed);          // sets the delay to 0.3 seconds
-    FIELD(bool, onenabletime);            // each time it is switched on, instead of at the start
-    FIELD(bool, updateCheck);             // also whenever the other label changes; always so without speechSet and
-                                          // onenabletime
-    FIELD(bool, animatePlaySet);          // types it again even if the text is the same
-    FIELD(bool, isConversionTagReplace);  // removes tags from the other label's text
-    FIELD(bool, isWaitTextEnabled);       // waits until the other label has a text
+
+    // What it copies
+    FIELD(bool, speechSet, true);  // the speech line; otherwise the text of this label:
+    FIELD(Engine::Ref<Engine::Label>, textToCopyFrom);
+
+    // When it copies
+    FIELD(bool, onenabletime);  // each time it is switched on; otherwise once, at the start
+    // Also whenever the other label changes. Without speechSet and onenabletime, it always does.
+    FIELD(bool, updateCheck);
+    FIELD(float, delay);          // seconds to wait before it
+    FIELD(bool, isMessageSpeed);  // sets the delay to 0.3 seconds
+
+    // How it shows the text
+    FIELD(bool, animatePlaySet);  // types it again even if the text is the same
+
+    // Only for another label's text, with onenabletime
+    FIELD(bool, isConversionTagReplace);  // removes its tags
+    FIELD(bool, isWaitTextEnabled);       // without a delay: waits until it isn't empty
 
     void OnSkipSpeech(Vek::Speech* speech, bool justCompletingScroll);
 

@@ -27,9 +27,10 @@ public:
 };
 
 std::string canvas(const std::string& name, const std::string& fields, const std::string& children) {
-    return R"({"name": ")" + name + R"(", "components": [{"class": "Canvas", )" + fields +
-           R"(}, {"class": "CanvasScaler", "fit": "Expand"}, {"class": "GraphicRaycaster"}], "children": [)" +
-           children + "]}";
+    return filled(
+        R"({"name": "$1", "components": [{"class": "Canvas", $2}, {"class": "CanvasScaler", "fit": "Expand"},
+            {"class": "GraphicRaycaster"}], "children": [$3]})",
+        name, fields, children);
 }
 
 /// A red square in the top right corner of the reference area, and a slider in the middle.
@@ -59,12 +60,12 @@ Rect redArea(const Bitmap& picture) {
 
 TEST(Canvas, ScalesWithTheWindowForDrawingAndHits) {
     const std::string camera =
-        R"({"name": "Camera", "position": [3, 2, -10], "components": [{"class": "Camera"}]},)";
+        R"({"name": "Camera", "position": [3, 2, -10], "components": [{"class": "Camera"}]})";
     for (const std::string& kind : {std::string("overlay"), std::string("camera"), std::string("texture")}) {
-        UiGame game(camera +
-                    canvas("Canvas",
-                           kind == "overlay" ? R"("mode": "Overlay")" : R"("mode": "Camera", "camera": "Camera")",
-                           children));
+        UiGame game(listed(
+            {camera, canvas("Canvas",
+                            kind == "overlay" ? R"("mode": "Overlay")" : R"("mode": "Camera", "camera": "Camera")",
+                            children)}));
         RenderTexture texture(1440, 1080);
         if (kind == "texture") {
             Classes::all().add<TextureRaycaster>();
@@ -112,7 +113,8 @@ TEST(Canvas, SortingOrderAppliesToDrawingAndHits) {
     const std::string full =
         R"({"name": "Button", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
                                  {"class": "Image", "colour": "#00ff00"}, {"class": "Button"}]})";
-    UiGame game(canvas("Low", R"("sortingOrder": 1)", full) + "," + canvas("High", R"("sortingOrder": 2)", full));
+    UiGame game(
+        listed({canvas("Low", R"("sortingOrder": 1)", full), canvas("High", R"("sortingOrder": 2)", full)}));
     const Vector2 middle(640, 360);
     const auto top = [&] { return game.events().hits(middle).front().object->path(); };
     EXPECT_EQ(top(), "High/Button");

@@ -13,9 +13,10 @@ namespace {
 
 std::string control(const std::string& name, float y, const std::string& components,
                     const std::string& children = "") {
-    return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, )" +
-           std::to_string(y) + R"(], "sizeDelta": [200, 30]}, {"class": "Image"}, )" + components +
-           R"(], "children": [)" + children + "]}";
+    return filled(
+        R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [0, $2],
+            "sizeDelta": [200, 30]}, {"class": "Image"}, $3], "children": [$4]})",
+        name, y, components, children);
 }
 const std::string handle =
     R"({"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [0, 1],
@@ -23,26 +24,26 @@ const std::string handle =
 const std::string text = R"({"name": "Text", "components": [{"class": "RectTransform"}, {"class": "Label"}]})";
 
 std::string page() {
-    return R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, {"class": "ToggleGroup"}], "children": [)" +
-           control("First", 200, R"({"class": "Toggle", "group": "Canvas", "isOn": true})") + "," +
-           control("Second", 150, R"({"class": "Toggle", "group": "Canvas"})") + "," +
-           control("Slider", 100,
-                   R"({"class": "Slider", "most": 4, "wholeNumbers": true, "handle": "Canvas/Slider/Handle"})",
-                   handle) +
-           "," +
-           control("Choice", 50,
-                   R"({"class": "Dropdown", "options": [{"text": "one"}, {"text": "two"}, {"text": "three"}],
+    return filled(
+        R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"},
+            {"class": "ToggleGroup"}], "children": [$1]})",
+        listed({control("First", 200, R"({"class": "Toggle", "group": "Canvas", "isOn": true})"),
+                control("Second", 150, R"({"class": "Toggle", "group": "Canvas"})"),
+                control("Slider", 100,
+                        R"({"class": "Slider", "most": 4, "wholeNumbers": true, "handle": "Canvas/Slider/Handle"})",
+                        handle),
+                control("Choice", 50,
+                        R"({"class": "Dropdown", "options": [{"text": "one"}, {"text": "two"}, {"text": "three"}],
                                      "caption": "Canvas/Choice/Text", "list": "Canvas/Choice/List",
                                      "item": "Canvas/Choice/List/Item"})",
-                   text + R"(, {"name": "List", "active": false, "components": [
+                        listed({text, filled(R"({"name": "List", "active": false, "components": [
                        {"class": "RectTransform", "anchoredPosition": [0, -100], "sizeDelta": [200, 90]},
                        {"class": "Image"}, {"class": "VerticalLayout"}],
                        "children": [{"name": "Item", "active": false, "components": [
                            {"class": "RectTransform", "sizeDelta": [200, 30]}, {"class": "Image"}, {"class": "Toggle"}],
-                           "children": [)" +
-                       text + "]}]}") +
-           "," + control("Input", 0, R"({"class": "TextInput", "label": "Canvas/Input/Text", "limit": 3})", text) +
-           "]}";
+                           "children": [$1]}]})",
+                                             text)})),
+                control("Input", 0, R"({"class": "TextInput", "label": "Canvas/Input/Text", "limit": 3})", text)}));
 }
 
 class ControlsTest : public testing::Test {
@@ -182,19 +183,21 @@ protected:
     static std::string page() {
         std::string rows;
         for (int row = 0; row < 10; ++row)
-            rows += std::string(row ? "," : "") + R"({"name": "Row)" + std::to_string(row) +
-                    R"(", "components": [{"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "Image"},
-                                         {"class": "Button"}]})";
-        return R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
+            rows = listed({rows, filled(R"({"name": "Row$1", "components": [
+                {"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "Image"}, {"class": "Button"}]})",
+                                        row)});
+        return filled(
+            R"({"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
         {"name": "View", "components": [{"class": "RectTransform", "sizeDelta": [200, 300]}, {"class": "Image"},
             {"class": "Mask"}, {"class": "ScrollView", "content": "Canvas/View/Content", "verticalBar": "Canvas/Bar"}],
          "children": [{"name": "Content", "components": [
              {"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1], "sizeDelta": [0, 0]},
-             {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}], "children": [)" +
-               rows + R"(]}]},
+             {"class": "VerticalLayout"}, {"class": "SizeFitter", "vertical": "Preferred"}], "children": [$1]}]},
         {"name": "Bar", "components": [{"class": "RectTransform", "anchoredPosition": [120, 0], "sizeDelta": [20, 300]},
             {"class": "Image"}, {"class": "ScrollBar", "way": "BottomToTop", "handle": "Canvas/Bar/Handle"}],
-         "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 0], "sizeDelta": [0, 0]}, {"class": "Image"}]}]}]})";
+         "children": [{"name": "Handle", "components": [{"class": "RectTransform", "anchorMin": [0, 0],
+         "anchorMax": [1, 0], "sizeDelta": [0, 0]}, {"class": "Image"}]}]}]})",
+            rows);
     }
 
     UiGame game{page()};

@@ -7,11 +7,10 @@ using namespace Engine;
 namespace {
 
 std::string frame(const std::string& layout, const std::string& children) {
-    return R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
-        {"name": "Box", "components": [{"class": "RectTransform", "sizeDelta": [300, 200]}, )" +
-           layout + R"(],
-         "children": [)" +
-           children + "]}]}";
+    return filled(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [
+        {"name": "Box", "components": [{"class": "RectTransform", "sizeDelta": [300, 200]}, $1],
+         "children": [$2]}]})",
+                  layout, children);
 }
 
 /// "left top width height" of each child, relative to the box's top left corner and rounded.
@@ -118,9 +117,10 @@ TEST(Layout, KeepsAspectRatio) {
                                                      {"HeightControlsWidth", {40, 20}},
                                                      {"FitInParent", {300, 150}},
                                                      {"EnvelopeParent", {400, 200}}}) {
-        UiGame game(frame(R"({"class": "Image"})", std::string(R"({"name": "Inner", "components": [
-            {"class": "RectTransform", "sizeDelta": [50, 20]}, {"class": "AspectFitter", "aspectRatio": 2, "mode": ")") +
-                                                       c.mode + "\"}]}"));
+        UiGame game(frame(R"({"class": "Image"})", filled(R"({"name": "Inner", "components": [
+            {"class": "RectTransform", "sizeDelta": [50, 20]}, {"class": "AspectFitter", "aspectRatio": 2,
+            "mode": "$1"}]})",
+                                                          c.mode)));
         EXPECT_EQ(static_cast<RectTransform&>(game.object("Canvas/Box/Inner").transform()).size(), c.size)
             << c.mode;
     }

@@ -66,13 +66,16 @@ TEST(PlayTest, PressesHoldsAndPushesThePad) {
 TEST(PlayTest, ReportsTextsOutsideTheirBoxOrTheScreen) {
     const StandardFont font;
     const auto label = [](const std::string& name, const std::string& text, const std::string& place) {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", )" + place +
-               R"(}, {"class": "Label", "size": 36, "text": ")" + text + "\"}]}";
+        return filled(
+            R"({"name": "$1", "components": [{"class": "RectTransform", $2}, {"class": "Label", "size": 36,
+                "text": "$3"}]})",
+            name, place, text);
     };
-    UiGame game(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [)" +
-                label("Fits", "Lost", R"("sizeDelta": [200, 60])") + "," +
-                label("Spills", "Lost and found", R"("sizeDelta": [100, 40])") + "," +
-                label("Outside", "Lost", R"("sizeDelta": [200, 60], "anchoredPosition": [700, 0])") + "]}");
+    UiGame game(
+        filled(R"({"name": "Canvas", "components": [{"class": "Canvas"}], "children": [$1]})",
+               listed({label("Fits", "Lost", R"("sizeDelta": [200, 60])"),
+                       label("Spills", "Lost and found", R"("sizeDelta": [100, 40])"),
+                       label("Outside", "Lost", R"("sizeDelta": [200, 60], "anchoredPosition": [700, 0])")})));
     std::string all;
     for (const std::string& fault : Look::unreadable()) all += fault.substr(0, fault.find(':')) + "\n";
     EXPECT_EQ(all, "Canvas/Spills leaves its box\nCanvas/Outside leaves the screen\n");

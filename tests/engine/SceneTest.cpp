@@ -433,8 +433,8 @@ TEST_F(SceneTest, CutsOffEndlesslyNestedObjects) {
     for (int i = 0; i < 20'000; ++i) nested += R"({"name": "a", "children": [)";
     nested += "{}";
     for (int i = 0; i < 20'000; ++i) nested += "]}";
-    TestGame game({{"scenes/Deep.json", R"({"objects": [)" + nested + "]}"},
-                   {"deep.json", R"({"class": "Template", "object": )" + nested + "}"}});
+    TestGame game({{"scenes/Deep.json", filled(R"({"objects": [$1]})", nested)},
+                   {"deep.json", filled(R"({"class": "Template", "object": $1})", nested)}});
     game.open("Deep");
     EXPECT_NE(Scenes::findObject("a/a/a"), nullptr);
     ASSERT_EQ(game.log.size(), 1u);
@@ -476,8 +476,8 @@ TEST_F(SceneTest, OpensScenesAdditivelyAndCanHoldLoads) {
 
 TEST_F(SceneTest, RejectsMoreThanThirtyTwoLayers) {
     std::string layers;
-    for (int i = 0; i < 33; ++i) layers += (i ? ", \"" : "\"") + std::to_string(i) + "\"";
-    const TestGame game({{"game.json", R"({"layers": [)" + layers + "]}"}});
+    for (int i = 0; i < 33; ++i) layers = listed({layers, filled(R"("$1")", i)});
+    const TestGame game({{"game.json", filled(R"({"layers": [$1]})", layers)}});
     ASSERT_EQ(game.log.size(), 1u);
     EXPECT_EQ(Layers::mask({"31"}), 1u << 31);
     EXPECT_EQ(Layers::mask({"32"}), 0u);
@@ -488,13 +488,11 @@ TEST_F(SceneTest, FiftySceneChangesLeakNothing) {
     const auto scene = [](const char* name) {
         std::string objects;
         for (int i = 0; i < 50; ++i)
-            objects += std::string(i ? "," : "") + R"({"name": ")" + name + std::to_string(i) +
-                       R"(", "components": [
-                {"class": "SpriteRenderer", "sprite": "figure", "sortingOrder": )" +
-                       std::to_string(i) + R"(},
-                {"class": "Witness", "friendObject": ")" +
-                       name + R"(0"}], "children": [{"name": "Lamp"}]})";
-        return R"({"objects": [{"name": "Camera", "components": [{"class": "Camera"}]},)" + objects + "]}";
+            objects = listed({objects, filled(R"({"name": "$1$2", "components": [
+                {"class": "SpriteRenderer", "sprite": "figure", "sortingOrder": $2},
+                {"class": "Witness", "friendObject": "$10"}], "children": [{"name": "Lamp"}]})",
+                                              name, i)});
+        return filled(R"({"objects": [{"name": "Camera", "components": [{"class": "Camera"}]}, $1]})", objects);
     };
     TestGame game({{"scenes/A.json", scene("a")}, {"scenes/B.json", scene("b")}, {"figure.png", figure}});
     const auto change = [&](int times) {

@@ -43,17 +43,18 @@ TEST(TextureTest, AtlasReusesFreedRowsForTallerPictures) {
 
 TEST(TextureTest, ReloadsTexturesUnloadedWithTheirScene) {
     const auto shows = [](const std::string& pictures) {
-        return R"({"objects": [{"name": "Camera", "position": [0, 0, -10], "components": [
-                       {"class": "Camera", "clear": "Colour", "colour": "#0000ff", "orthographicSize": 2}]})" +
-               pictures + "]}";
+        return filled(R"({"objects": [{"name": "Camera", "position": [0, 0, -10], "components": [
+                       {"class": "Camera", "clear": "Colour", "colour": "#0000ff", "orthographicSize": 2}]}, $1]})",
+                      pictures);
     };
-    Stage stage({{"pictures/large.png", plain(400, 400, red).png()},
-                 {"pictures/small.png", plain(100, 100, green).png()},
-                 {"scenes/full.json", shows(R"(,
-                      {"name": "Large", "components": [{"class": "SpriteRenderer", "sprite": "pictures/large"}]},
+    Stage stage(
+        {{"pictures/large.png", plain(400, 400, red).png()},
+         {"pictures/small.png", plain(100, 100, green).png()},
+         {"scenes/full.json",
+          shows(R"({"name": "Large", "components": [{"class": "SpriteRenderer", "sprite": "pictures/large"}]},
                       {"name": "Small", "position": [-1, 0, 0], "components": [
                           {"class": "SpriteRenderer", "sprite": "pictures/small", "sortingOrder": 1}]})")},
-                 {"scenes/empty.json", shows("")}});
+         {"scenes/empty.json", shows("")}});
     stage.game.open("full");
     stage.game.frames();
     const auto* large = Assets::load<Texture>("pictures/large");

@@ -196,45 +196,89 @@ TEST_F(TimelineTest, PlaysTheReadablePartsOfABrokenFile) {
 }
 
 TEST_F(TimelineTest, CallbacksMayStopRebuildOrDestroyIt) {
-    for (int i = 0; i < 7; ++i) {
+    const std::function<void()> changes[] = {
+        [&] { player->stop(); },
+        [&] { player->rebuild(); },
+        [&] { player->setTime(0.6); },
+        [&] { player->pause(); },
+        [&] { player->stop(), player->play(); },
+        [&] {
+            player->setTimeline(Assets::load<Timeline>("show"));
+            player->setTimeline(Assets::load<Timeline>("notes"));
+        },
+        [&] { destroyNow(&player->object()); },
+    };
+    for (const auto& change : changes) {
         player->setTime(0);
         int calls = 0;
         NoteTrack::act = [&] {
-            if (++calls != 10) return;
-            switch (i) {
-                case 0:
-                    player->stop();
-                    break;
-                case 1:
-                    player->rebuild();
-                    break;
-                case 2:
-                    player->setTime(0.6);
-                    break;
-                case 3:
-                    player->pause();
-                    break;
-                case 4:
-                    player->stop();
-                    player->play();
-                    break;
-                case 5:
-                    player->setTimeline(Assets::load<Timeline>("show"));
-                    player->setTimeline(Assets::load<Timeline>("notes"));
-                    break;
-                case 6:
-                    destroyNow(&player->object());
-                    break;
-            }
+            if (++calls == 10) change();
         };
         player->play();
         game.frames(30);
-        EXPECT_GE(calls, 10) << i;
+        EXPECT_GE(calls, 10) << &change - changes;
     }
     game.frames(10);
 }
 
-/// In every callback, does something random to a timeline or an animator.
+/// Does random things to actors that have a timeline and an animator each.
+class Vandal {
+public:
+    int acts = 0;
+
+    void act() {
+        if (depth > 5) return;  // its acts cause callbacks, in which it acts again
+        ++depth;
+        ++acts;
+        Ref<SceneObject>& actor = anyActor();
+        if (!actor) {
+            actor = &original.make();
+            actor->get<Animator>()->onStateLeft.add([](const std::string& state) { tell(state); });
+        }
+        change(actor);
+        --depth;
+    }
+
+private:
+    int chance(int below) { return int(random() % unsigned(below)); }
+    Ref<SceneObject>& anyActor() { return actors[size_t(chance(6))]; }
+
+    void change(const Ref<SceneObject>& actor) {
+        const Ref<TimelinePlayer> player = actor->get<TimelinePlayer>();
+        const Ref<Animator> animator = actor->get<Animator>();
+        const std::function<void()> changes[] = {
+            [&] { player->play(); },
+            [&] { player->pause(); },
+            [&] { player->stop(); },
+            [&] { player->setTime(chance(10) * 0.1); },
+            [&] { player->evaluate(); },
+            [&] { player->rebuild(); },
+            [&] { player->setTimeline(timelines[chance(3)]); },
+            [&] { player->wrap = TimelinePlayer::Wrap(chance(3)); },
+            [&] {
+                if (player->timeline()) player->bind(*player->timeline()->tracks[0], anyActor());
+            },
+            [&] { animator->play(chance(2) ? "a" : "d", -1, 0.5f); },
+            [&] { animator->crossFade(chance(2) ? "b" : "c", 0.1f); },
+            [&] { animator->step(float(chance(3)) * 0.07f); },
+            [&] { animator->setController(chance(4) ? nullptr : rings); },
+            [&] { animator->speed = float(chance(5)) - 1; },
+            [&] { actor->setActive(!actor->isActive()); },
+            [&] { actor->setActive(true); },
+            [&] { destroy(actor); },
+            [&] { destroyNow(actor); },
+        };
+        changes[chance(std::size(changes))]();
+    }
+
+    std::mt19937 random{5};
+    int depth = 0;
+    std::vector<Ref<SceneObject>> actors{6};
+    const Template& original = *Assets::load<Template>("actor");
+    Timeline* const timelines[3] = {Assets::load<Timeline>("notes"), Assets::load<Timeline>("show"), nullptr};
+    AnimationController* const rings = Assets::load<AnimationController>("rings");
+};
+
 TEST_F(TimelineTest, SurvivesRandomChangesInCallbacks) {
     game.write("ring.json", R"({"class": "AnimationClip", "length": 0.1, "loops": true,
         "curves": [{"property": "Transform.position.y", "keys": [[0, 1]]}],
@@ -244,87 +288,11 @@ TEST_F(TimelineTest, SurvivesRandomChangesInCallbacks) {
                     {"name": "b", "clip": "ring", "transitions": [{"to": "a", "after": 1}]}]},
         {"states": [{"name": "c", "clip": "ring"}, {"name": "d"}]}]})");
     game.begin();
-    const Template& original = *Assets::load<Template>("actor");
-    Timeline* const timelines[] = {Assets::load<Timeline>("notes"), Assets::load<Timeline>("show"), nullptr};
-    AnimationController* const controllers[] = {Assets::load<AnimationController>("rings"), nullptr};
-    ASSERT_TRUE(timelines[0] && timelines[1] && controllers[0]);
-
-    std::mt19937 random(5);
-    const auto chance = [&](int below) { return int(random() % unsigned(below)); };
-    std::vector<Ref<SceneObject>> actors(6);
-    int acts = 0, depth = 0;
-    vandalise = [&] {
-        if (depth > 5) return;
-        ++depth;
-        ++acts;
-        Ref<SceneObject>& actor = actors[size_t(chance(6))];
-        if (!actor) {
-            actor = &original.make();
-            actor->get<Animator>()->onStateLeft.add([&](const std::string& state) { tell(state); });
-        }
-        const Ref<TimelinePlayer> player = actor->get<TimelinePlayer>();
-        const Ref<Animator> animator = actor->get<Animator>();
-        switch (chance(18)) {
-            case 0:
-                player->play();
-                break;
-            case 1:
-                player->pause();
-                break;
-            case 2:
-                player->stop();
-                break;
-            case 3:
-                player->setTime(chance(10) * 0.1);
-                break;
-            case 4:
-                player->evaluate();
-                break;
-            case 5:
-                player->rebuild();
-                break;
-            case 6:
-                player->setTimeline(timelines[chance(3)]);
-                break;
-            case 7:
-                player->wrap = TimelinePlayer::Wrap(chance(3));
-                break;
-            case 8:
-                if (player->timeline()) player->bind(*player->timeline()->tracks[0], actors[size_t(chance(6))]);
-                break;
-            case 9:
-                animator->play(chance(2) ? "a" : "d", -1, 0.5f);
-                break;
-            case 10:
-                animator->crossFade(chance(2) ? "b" : "c", 0.1f);
-                break;
-            case 11:
-                animator->step(float(chance(3)) * 0.07f);
-                break;
-            case 12:
-                animator->setController(controllers[chance(4) == 0]);
-                break;
-            case 13:
-                animator->speed = float(chance(5)) - 1;
-                break;
-            case 14:
-                actor->setActive(!actor->isActive());
-                break;
-            case 15:
-                actor->setActive(true);
-                break;
-            case 16:
-                destroy(actor);
-                break;
-            case 17:
-                destroyNow(actor);
-                break;
-        }
-        --depth;
-    };
-    for (int frame = 0; acts < 10000; ++frame) {
+    Vandal vandal;
+    vandalise = [&] { vandal.act(); };
+    for (int frame = 0; vandal.acts < 10000; ++frame) {
         ASSERT_LT(frame, 10000);
-        vandalise();
+        vandal.act();
         game.frames();
     }
 }

@@ -24,8 +24,9 @@ public:
                      Content more = {})
         : ScreenInputsGame(
               menus,
-              R"({"name": "Mara", "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]})" +
-                  (objects.empty() ? "" : ", " + objects),
+              listed(
+                  {R"({"name": "Mara", "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]})",
+                   objects}),
               with(std::move(more), items)) {
         if (!Vek::QuestSystem::instance_g) Vek::QuestSystem::OnAfterSceneLoadRuntimeMethod();
         IntractIconManager::Instance();
@@ -49,16 +50,15 @@ private:
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
             {"game.json",
              R"({"layers": ["Default", "Ignore Raycast", "Hotspot", "DistantHotspot", "VirtualGeometry"]})"},
-            {"managers/inventory.json", std::string(R"({"class": "InventoryManager", )") + properties +
-                                            R"(, "items": [
+            {"managers/inventory.json", filled(R"({"class": "InventoryManager", $1, "items": [
                 {"id": 10, "label": "ticket", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
                 {"id": 11, "label": "rubbing", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
                 {"id": 12, "label": "tag", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
                 {"id": 13, "label": "stone", "vars": {"quest": 1}},
-                {"id": 20, "label": "lamp", "vars": {"quest": 2, "counts": true}})" +
-                                            (items.empty() ? "" : ", " + items) + R"(], "objectives": [
+                {"id": 20, "label": "lamp", "vars": {"quest": 2, "counts": true}}, $2], "objectives": [
                 {"ID": 1, "title": "Street"}, {"ID": 2, "title": "Room"}, {"ID": 3, "title": "Street/aside"},
-                {"ID": 4, "title": "Nothing to find"}]})"}};
+                {"ID": 4, "title": "Nothing to find"}]})",
+                                               properties, items)}};
         content.insert(content.end(), more.begin(), more.end());
         return content;
     }

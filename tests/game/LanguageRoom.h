@@ -22,8 +22,9 @@ private:
         content.push_back({"managers/speech.json", R"({"class": "SpeechManager", "languages":
             [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}, {}]})"});
         content.push_back(
-            {"scenes/Room.json", Vek::VekGame::scene(R"({"name": "Page", "components": [{"class": "Canvas"}],
-            "children": [)" + objects + "]}")});
+            {"scenes/Room.json", Vek::VekGame::scene(filled(R"({"name": "Page", "components": [{"class": "Canvas"}],
+            "children": [$1]})",
+                                                            objects))});
         return content;
     }
 };

@@ -71,7 +71,7 @@ private:
             {"menus/doc.json", fileOfTheCase("menus/doc.json")},
             {"managers/speech.json",
              R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {"isRightToLeft": true}]})"},
-            {"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
+            {"managers/inventory.json", filled(R"({"class": "InventoryManager", "invVars": [
                             {"id": 0, "type": "String", "label": "text"}, {"id": 1, "type": "String", "label": "job"}, {"id": 2, "type": "Integer", "label": "quest"},
                             {"id": 3, "type": "Integer", "label": "kind"}, {"id": 5, "type": "Integer", "label": "episode"},
                             {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"},
@@ -89,8 +89,9 @@ private:
                             {"id": 21, "label": "[人物]Girl with a kite", "altLabel": "Girl", "vars": {"kind": 998, "quest": 998, "ObjectiveID": 998, "order": 1, "person": "Has a kite."}},
                             {"id": 30, "label": "rumour", "vars": {"kind": 1004, "episode": 0, "title": "First", "body": "A <b>tram</b>."}},
                             {"id": 31, "label": "another", "vars": {"kind": 1004, "episode": 99, "title": "Second", "body": "Two."}},
-                            {"id": 32, "label": "entry", "vars": {"kind": 1007, "title": "Line<br>25", "body": "Late."}})" +
-                                            (items.empty() ? "" : ", " + items) + "]}"}};
+                            {"id": 32, "label": "entry", "vars": {"kind": 1007, "title": "Line<br>25",
+                            "body": "Late."}}, $1]})",
+                                               items)}};
         content.insert(content.end(), own.begin(), own.end());
         for (const char* folder :
              {"menus/doc", "lists/notebook", "animations/cat", "controls", "pictures/ui", "pictures/documents"})

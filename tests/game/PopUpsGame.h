@@ -11,26 +11,26 @@ struct PopUpsGame : ScreenInputsGame {
 
     PopUpsGame()
         : ScreenInputsGame(
-              menu("ItemGet", 0.1f) + ", " + menu("DocGet", 0) + ", " + menu("SceneTitle", 0.2f) + ", " +
-                  menu("Options_InGame", 0.1f) + ", " + menu("Options_InGame_Mobile", 0.3f) + ", " +
-                  menu("Options_Title_Mobile", 0),
+              listed({menu("ItemGet", 0.1f), menu("DocGet", 0), menu("SceneTitle", 0.2f),
+                      menu("Options_InGame", 0.1f), menu("Options_InGame_Mobile", 0.3f),
+                      menu("Options_Title_Mobile", 0)}),
               "",
               {{"ItemGet.json",
                 canvas(
-                    R"(, {"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full", "canvasEasy": "Canvas/Short",
-                    "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words",
+                    R"({"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full",
+                    "canvasEasy": "Canvas/Short", "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words",
                     "imgInfo": "Canvas/Picture", "thingsBinID": 0})",
-                    R"(, {"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
+                    R"({"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Short", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Picture", "components": [{"class": "Image"}]},
                           {"name": "Words", "components": [{"class": "Label", "text": "from the menu"}]})")},
                {"dot.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()},
                {"DocGet.json",
                 canvas(
-                    R"(, {"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
-                    R"(, {"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
-               {"SceneTitle.json", canvas(R"(, {"class": "SceneTitleManager", "rtext": "Canvas/Title"})",
-                                          R"(, {"name": "Title", "components": [{"class": "Label"}]})")},
+                    R"({"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
+                    R"({"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
+               {"SceneTitle.json", canvas(R"({"class": "SceneTitleManager", "rtext": "Canvas/Title"})",
+                                          R"({"name": "Title", "components": [{"class": "Label"}]})")},
                {"Options_InGame.json", canvas("", "")},
                {"Options_InGame_Mobile.json", canvas("", "")},
                {"Options_Title_Mobile.json", canvas("", "")},
@@ -52,16 +52,19 @@ struct PopUpsGame : ScreenInputsGame {
                     {"id": 5, "label": "token", "vars": {"quest": 1}}]})"}}) {}
 
     static std::string menu(const std::string& title, float fade) {
-        return R"({"class": "Menu", "title": ")" + title + R"(", "menuSource": "CanvasTemplate", "canvas": ")" +
-               title + R"(", "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": )" +
-               std::to_string(fade) + "}";
+        return filled(
+            R"({"class": "Menu", "title": "$1", "menuSource": "CanvasTemplate", "canvas": "$1",
+                "rectTransformID": 100, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": $2})",
+            title, fade);
     }
     using ScreenInputsGame::menu;
     static std::string canvas(const std::string& components, const std::string& children) {
-        return R"({"class": "Template", "object": {"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"})" +
-               components +
-               R"(], "children": [{"name": "Edge", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]})" +
-               children + "]}}";
+        return filled(
+            R"({"class": "Template", "object": {"name": "Canvas", "components": [{"class": "Canvas"},
+                {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, $1],
+                "children": [{"name": "Edge", "components": [{"class": "Image"}, {"class": "Button"},
+                {"class": "ConstantID", "constantID": 100}]}, $2]}})",
+            components, children);
     }
 
     static Vek::Cutscene& take(int item) {

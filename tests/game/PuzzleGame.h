@@ -13,48 +13,28 @@
 inline std::string puzzleCanvas(int lines, int words) {
     const auto each = [](int count, const std::string& form) {
         std::string all;
-        for (int i = 1; i <= count; ++i) {
-            std::string one = form;
-            for (size_t at; (at = one.find('#')) != one.npos;) one.replace(at, 1, std::to_string(i));
-            for (size_t at; (at = one.find('@')) != one.npos;) one.replace(at, 1, std::to_string(100 * i));
-            all += (i > 1 ? ", " : "") + one;
-        }
+        for (int i = 1; i <= count; ++i) all = listed({all, filled(form, i, 100 * i)});
         return all;
     };
-    const std::string blanks = each(lines, R"("Talk/Sentence/#/Blank")"),
-                      pool = each(words, R"("Talk/Sentence/Pool/#")"), slots = each(lines, R"("Talk/Sentence/#")");
-    return R"({"class": "Template", "object": {"name": "Talk",
+    const std::string blanks = each(lines, R"("Talk/Sentence/$1/Blank")"),
+                      pool = each(words, R"("Talk/Sentence/Pool/$1")"),
+                      slots = each(lines, R"("Talk/Sentence/$1")");
+    return filled(
+        R"({"class": "Template", "object": {"name": "Talk",
     "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, {"class": "ConstantID", "constantID": 1},
         {"class": "ConversationManager_Modify", "panel_Sentence": "Talk/Sentence", "panel_NumberLock": "Talk/Lock", "panel_SystemWindow": "Talk/Window",
          "btnClose": "Talk/Close", "btnCloseNumlock": "Talk/Lock/Close", "numberScroller": ["Talk/Lock/Wheel"], "_systemWindowUI": "Talk/Window",
          "_sentenceFocus": "Talk/Sentence", "sentenceSelectPanel": "Talk/Sentence/Pool", "sentenceSubmit": "Talk/Sentence/Submit",
-         "returnSentenceButton": "Talk/Sentence/Back", "sentenceLines": [)" +
-           slots + R"(], "sentenceSelects": [)" + pool + R"(]}],
+         "returnSentenceButton": "Talk/Sentence/Back", "sentenceLines": [$1], "sentenceSelects": [$2]}],
     "children": [
         {"name": "Close", "components": [{"class": "Button"}]},
         {"name": "Sentence", "components": [
             {"class": "ConversationSentenceFocus", "_conversationSentenceSelectPanel": "Talk/Sentence/Pool", "_sentenceSubmit": "Talk/Sentence/Submit",
-             "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceLines": [)" +
-           slots + R"(]},
-            {"class": "ConversationSentenceInput", "manager": "Talk", "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceButtons": [)" +
-           blanks + R"(], "_selectButtons": [)" + pool + R"(]}],
-         "children": [)" +
-           each(lines, R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [0, -@]},
-                {"class": "ConversationSentenceLine", "btn": "Talk/Sentence/#/Blank", "txtBefore": "Talk/Sentence/#/Before", "txtAfter": "Talk/Sentence/#/After",
-                 "txtBeforeAR": "Talk/Sentence/#/BeforeAR", "txtAfterAR": "Talk/Sentence/#/AfterAR"}], "children": [
-                {"name": "Before", "components": [{"class": "RubyLabel"}]}, {"name": "After", "components": [{"class": "RubyLabel"}]},
-                {"name": "BeforeAR", "components": [{"class": "RightToLeftLabel"}]}, {"name": "AfterAR", "components": [{"class": "RightToLeftLabel"}]},
-                {"name": "Blank", "components": [{"class": "Image"}, {"class": "Button"},
-                    {"class": "ConversationSentenceButton", "bodyButton": "Talk/Sentence/#/Blank", "_sentenceFocus": "Talk/Sentence",
-                     "label": "Talk/Sentence/#/Blank/Text", "labelAR": "Talk/Sentence/#/Blank/AR"}], "children": [
-                    {"name": "Text", "components": [{"class": "RubyLabel"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]}]})") +
-           R"(, {"name": "Pool", "components": [{"class": "CanvasGroup"}, {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [)" +
-           pool + R"(]}], "children": [)" +
-           each(
-               words,
-               R"({"name": "#", "components": [{"class": "RectTransform", "anchoredPosition": [@, 0]}, {"class": "CanvasGroup"}, {"class": "Image"}, {"class": "Button"},
-                {"class": "ConversationSentenceSelectButton", "_bodyButton": "Talk/Sentence/Pool/#", "_canvasGroup": "Talk/Sentence/Pool/#", "_sentenceFocus": "Talk/Sentence"}]})") +
-           R"(]},
+             "_returnSentenceButton": "Talk/Sentence/Back", "_sentenceLines": [$1]},
+            {"class": "ConversationSentenceInput", "manager": "Talk", "_returnSentenceButton": "Talk/Sentence/Back",
+            "_sentenceButtons": [$3], "_selectButtons": [$2]}],
+         "children": [$4, {"name": "Pool", "components": [{"class": "CanvasGroup"},
+         {"class": "ConversationSentenceSelectPanel", "_sentenceSelects": [$2]}], "children": [$5]},
             {"name": "Submit", "components": [{"class": "RectTransform", "anchoredPosition": [0, -1000]}, {"class": "Button"}, {"class": "ConversationSentenceSubmit", "_button": "Talk/Sentence/Submit"}]},
             {"name": "Back", "components": [{"class": "Button"}]}]},
         {"name": "Lock", "components": [{"class": "ConversationNumberInput", "manager": "Talk", "_maxNum": 1, "_closeButton": "Talk/Lock/Close",
@@ -69,28 +49,42 @@ inline std::string puzzleCanvas(int lines, int words) {
             {"name": "Close", "components": [{"class": "Button"}]},
             {"name": "Frame 1", "components": [{"class": "Image", "catchesPointer": false}]}, {"name": "Frame 2", "components": [{"class": "Image", "catchesPointer": false}]}]},
         {"name": "Window", "components": [{"class": "SystemWindowUI", "_textMessage": "Talk/Window/Text", "_textMessageAR": "Talk/Window/AR", "_buttons": ["Talk/Window/1", "Talk/Window/2", "Talk/Window/3"]}],
-         "children": [{"name": "Text", "components": [{"class": "RubyLabel"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}, )" +
-           each(3, R"({"name": "#", "components": [{"class": "Image"}, {"class": "Button"},
-                {"class": "SystemWindowButton", "_button": "Talk/Window/#", "_label": "Talk/Window/#/Text", "_labelAR": "Talk/Window/#/AR"}],
-                "children": [{"name": "Text", "components": [{"class": "Label"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]})") +
-           R"(]}]}})";
+         "children": [{"name": "Text", "components": [{"class": "RubyLabel"}]},
+         {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}, $6]}]}})",
+        slots, pool, blanks,
+        each(lines, R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [0, -$2]},
+                {"class": "ConversationSentenceLine", "btn": "Talk/Sentence/$1/Blank", "txtBefore": "Talk/Sentence/$1/Before", "txtAfter": "Talk/Sentence/$1/After",
+                "txtBeforeAR": "Talk/Sentence/$1/BeforeAR", "txtAfterAR": "Talk/Sentence/$1/AfterAR"}], "children": [
+                {"name": "Before", "components": [{"class": "RubyLabel"}]}, {"name": "After", "components": [{"class": "RubyLabel"}]},
+                {"name": "BeforeAR", "components": [{"class": "RightToLeftLabel"}]}, {"name": "AfterAR", "components": [{"class": "RightToLeftLabel"}]},
+                {"name": "Blank", "components": [{"class": "Image"}, {"class": "Button"},
+                    {"class": "ConversationSentenceButton", "bodyButton": "Talk/Sentence/$1/Blank", "_sentenceFocus": "Talk/Sentence",
+                     "label": "Talk/Sentence/$1/Blank/Text", "labelAR": "Talk/Sentence/$1/Blank/AR"}], "children": [
+                    {"name": "Text", "components": [{"class": "RubyLabel"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]}]})"),
+        each(
+            words,
+            R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [$2, 0]}, {"class": "CanvasGroup"}, {"class": "Image"}, {"class": "Button"},
+                {"class": "ConversationSentenceSelectButton", "_bodyButton": "Talk/Sentence/Pool/$1", "_canvasGroup": "Talk/Sentence/Pool/$1", "_sentenceFocus": "Talk/Sentence"}]})"),
+        each(3, R"({"name": "$1", "components": [{"class": "Image"}, {"class": "Button"},
+                {"class": "SystemWindowButton", "_button": "Talk/Window/$1", "_label": "Talk/Window/$1/Text", "_labelAR": "Talk/Window/$1/AR"}],
+                "children": [{"name": "Text", "components": [{"class": "Label"}]}, {"name": "AR", "components": [{"class": "RightToLeftLabel"}]}]})"));
 }
 
 /// A conversation in which each option says its number.
 inline std::string conversation(const std::string& name, const std::vector<std::string>& labels) {
     std::string options, answers;
     for (size_t i = 0; i < labels.size(); ++i) {
-        const std::string number = std::to_string(i + 1), comma = i ? ", " : "";
+        const std::string number = std::to_string(i + 1);
         const bool isHidden = labels[i] == "OK" || labels[i] == "NG";
-        options += comma + R"({"ID": )" + number + R"(, "label": ")" + labels[i] + R"(", "isOn": )" +
-                   (isHidden ? "false" : "true") + R"(, "dialogueOption": ")" + name + "/" + number + R"("})";
-        answers +=
-            comma + R"({"name": ")" + number +
-            R"(", "components": [{"class": "DialogueOption", "actions": [{"class": "ActionComment", "commentText": "I hear )" +
-            number + R"("}, {"class": "ActionPause", "timeToPause": 0.1}]}]})";
+        options = listed({options, filled(R"({"ID": $1, "label": "$2", "isOn": $3, "dialogueOption": "$4/$1"})",
+                                          number, labels[i], isHidden ? "false" : "true", name)});
+        answers = listed({answers, filled(R"({"name": "$1", "components": [
+            {"class": "DialogueOption", "actions": [
+                {"class": "ActionComment", "commentText": "I hear $1"}, {"class": "ActionPause", "timeToPause": 0.1}]}]})",
+                                          number)});
     }
-    return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" + options +
-           R"(]}], "children": [)" + answers + "]}";
+    return filled(R"({"name": "$1", "components": [{"class": "Conversation", "options": [$2]}], "children": [$3]})",
+                  name, options, answers);
 }
 
 /// Conversations that end with a sentence to complete, a lock to open or a message to answer.

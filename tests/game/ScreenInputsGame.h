@@ -12,9 +12,9 @@ class ScreenInputsGame : public Vek::MenusGame {
 public:
     explicit ScreenInputsGame(const std::string& menus = "", const std::string& objects = "", Content more = {})
         : MenusGame((registerGame(), menus), "", with(std::move(more)),
-                    R"({"name": "Input", "template": "GameInputTemplate"},
-                       {"name": "EventSystem", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})" +
-                        (objects.empty() ? "" : ", " + objects)) {
+                    listed({R"({"name": "Input", "template": "GameInputTemplate"},
+                       {"name": "EventSystem", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
+                            objects})) {
         Vek::KickStarter::playerInput()->object().add<Vek::PlayerCursor>();
         frames();
     }

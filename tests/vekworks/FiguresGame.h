@@ -11,11 +11,11 @@ public:
     /// `fields` belong to the NPC component.
     static std::string figure(const std::string& name, const std::string& fields = "",
                               const std::string& more = "") {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "NPC")" + fields + "}" + more + "]}";
+        return filled(R"({"name": "$1", "components": [{"class": "NPC", $2}, $3]})", name, fields, more);
     }
     explicit FiguresGame(const std::string& fields = "", const std::string& objects = "", const Content& more = {},
                          const std::string& settings = "")
-        : VekGame(with(more, figure("Ida", fields) + (objects.empty() ? "" : ", " + objects)), settings) {}
+        : VekGame(with(more, listed({figure("Ida", fields), objects})), settings) {}
     ~FiguresGame() { Engine::Time::setScale(1); }
 
     NPC& the(const char* name) { return *Engine::Scenes::findObject(name)->get<NPC>(); }

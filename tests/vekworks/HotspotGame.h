@@ -17,24 +17,23 @@ namespace Vek {
 class HotspotGame : public VekGame {
 public:
     /// A box of two units with a hotspot whose first button runs its list. `more` has further fields of the
-    /// hotspot.
+    /// hotspot, and `buttons` further buttons.
     static std::string thing(const std::string& name, float x, const std::string& more = "",
-                             const std::string& button = R"("playerAction": "WalkToMarker")") {
-        return R"({"name": ")" + name + R"(", "position": [)" + std::to_string(x) + R"(, 2, 0], "components": [
+                             const std::string& button = R"("playerAction": "WalkToMarker")",
+                             const std::string& buttons = "") {
+        return filled(R"({"name": "$1", "position": [$2, 2, 0], "components": [
             {"class": "BoxShape", "size": [2, 2]}, {"class": "Highlight", "fadeTime": 0.1},
-            {"class": "Interaction", "actions": [{"class": "ActionComment", "commentText": ")" +
-               name + R"( is used"}]},
-            {"class": "Hotspot", "highlight": ")" +
-               name + R"(", "walkToMarker": ")" + name + R"(/Spot", "provideUseInteraction": true,
-             "useButtons": [{"interaction": ")" +
-               name + R"(", )" + button + "}]" + more + R"(}],
-            "children": [{"name": "Spot", "position": [0, -2, 0], "components": [{"class": "Marker"}]}]})";
+            {"class": "Interaction", "actions": [{"class": "ActionComment", "commentText": "$1 is used"}]},
+            {"class": "Hotspot", "highlight": "$1", "walkToMarker": "$1/Spot", "provideUseInteraction": true,
+             "useButtons": [{"interaction": "$1", $3}, $4], $5}],
+            "children": [{"name": "Spot", "position": [0, -2, 0], "components": [{"class": "Marker"}]}]})",
+                      name, x, button, buttons, more);
     }
 
     explicit HotspotGame(const std::string& objects, const std::string& settings = "", const Content& more = {})
-        : VekGame(with(objects, more), R"(, "hotspotLayer": "Hotspot", "actionCommentLogging": "Always",
-            "inputMethod": "TouchScreen", "doubleTapHotspots": false)" +
-                                           settings) {
+        : VekGame(with(objects, more), listed({R"("hotspotLayer": "Hotspot", "actionCommentLogging": "Always",
+            "inputMethod": "TouchScreen", "doubleTapHotspots": false)",
+                                               settings})) {
         open("Room");
         frames(10);  // clicks are ignored in the first moments
     }
@@ -51,14 +50,15 @@ private:
     static Content with(const std::string& objects, Content more) {
         more.emplace_back("game.json",
                           R"({"layers": ["Default", "Ignore Raycast", "Hotspot", "DistantHotspot", "NavMesh"]})");
-        more.emplace_back("scenes/Room.json", R"({"objects": [{"name": "Engine", "components": [
+        more.emplace_back("scenes/Room.json", filled(R"({"objects": [{"name": "Engine", "components": [
             {"class": "KickStarter"}, {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
             {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "PlayerMovement"}, {"class": "PlayerCursor"},
             {"class": "ActionListManager"}, {"class": "LocalVariables"}, {"class": "NavigationManager"}]},
             {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components": [{"class": "Camera"},
                 {"class": "MainCamera", "fadeTexture": "curtain"}]},
-            {"name": "Mara", "position": [-6, 0, 0], "components": [{"class": "Player", "turn2DCharactersIn3DSpace": false}]})" +
-                                                  (objects.empty() ? "" : ", " + objects) + "]}");
+            {"name": "Mara", "position": [-6, 0, 0], "components": [{"class": "Player",
+            "turn2DCharactersIn3DSpace": false}]}, $1]})",
+                                                     objects));
         return more;
     }
 };

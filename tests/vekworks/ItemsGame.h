@@ -23,7 +23,7 @@ public:
         {"id": 6, "label": "cloth", "binID": 2}])";
 
     explicit ItemsGame(const Lists& lists = {}, const std::string& settings = "", const std::string& more = "")
-        : ItemsGame(std::string(items) + more, lists, {}, settings) {}
+        : ItemsGame(listed({items, more}), lists, {}, settings) {}
     ItemsGame(const std::string& manager, const Lists& lists, Content content, const std::string& settings = "")
         : ListGame(lists, with(std::move(content), manager), settings) {}
 
@@ -60,7 +60,7 @@ public:
 
 private:
     static Content with(Content content, const std::string& manager) {
-        content.emplace_back("managers/inventory.json", R"({"class": "InventoryManager", )" + manager + "}");
+        content.emplace_back("managers/inventory.json", filled(R"({"class": "InventoryManager", $1})", manager));
         return content;
     }
 };

@@ -11,22 +11,20 @@ namespace Vek {
 /// Writes actions in JSON, as authors do. A base for fixtures.
 struct Written {
     static std::string say(const std::string& text, const std::string& more = "") {
-        return R"({"class": "ActionComment", "commentText": ")" + text + "\"" + more + "}";
+        return filled(R"({"class": "ActionComment", "commentText": "$1", $2})", text, more);
     }
     static std::string pause(const std::string& seconds, const std::string& more = "") {
-        return R"({"class": "ActionPause", "timeToPause": )" + seconds + more + "}";
+        return filled(R"({"class": "ActionPause", "timeToPause": $1, $2})", seconds, more);
     }
     static std::string skipTo(int index) {
-        return R"(, "endings": [{"resultAction": "Skip", "skipAction": )" + std::to_string(index) + "}]";
+        return filled(R"("endings": [{"resultAction": "Skip", "skipAction": $1}])", index);
     }
     static std::string parallel(std::initializer_list<int> targets) {
         std::string endings;
         for (const int target : targets)
-            endings += (endings.empty() ? "" : ", ") +
-                       (R"({"resultAction": "Skip", "skipAction": )" + std::to_string(target)) + "}";
-        return R"({"class": "ActionParallel", "endings": [)" + endings + "]}";
+            endings = listed({endings, filled(R"({"resultAction": "Skip", "skipAction": $1})", target)});
+        return filled(R"({"class": "ActionParallel", "endings": [$1]})", endings);
     }
-    static std::string all(std::initializer_list<std::string> actions) { return Engine::joined(actions, ", "); }
 };
 
 /// A game whose scene has the given lists, "name": [actions]. It records the text of ActionComments.
@@ -40,11 +38,11 @@ public:
         int constantID = 0;
         for (const auto& [name, text] : lists) {
             const size_t bar = text.find('|');
-            objects += (objects.empty() ? "" : ", ") + (R"({"name": ")" + name) +
-                       R"(", "components": [{"class": "ConstantID", "constantID": )" +
-                       std::to_string(++constantID) + R"(}, {"class": "Cutscene", )" +
-                       (bar == text.npos ? "" : text.substr(0, bar) + ", ") + R"("actions": [)" +
-                       text.substr(bar == text.npos ? 0 : bar + 1) + "]}]}";
+            const std::string fields = bar == text.npos ? "" : text.substr(0, bar),
+                              actions = bar == text.npos ? text : text.substr(bar + 1);
+            objects = listed({objects, filled(R"({"name": "$1", "components": [
+                {"class": "ConstantID", "constantID": $2}, {"class": "Cutscene", $3, "actions": [$4]}]})",
+                                              name, ++constantID, fields, actions)});
         }
         return scene(objects);
     }

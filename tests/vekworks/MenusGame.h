@@ -47,9 +47,10 @@ private:
     static Content with(const std::string& menus, Content more, const std::string& objects) {
         Content content{
             {"board.json", board},
-            {"managers/menu.json", R"({"class": "MenuManager", "hasUpgraded": true, "menus": [)" + menus + "]}"},
+            {"managers/menu.json",
+             filled(R"({"class": "MenuManager", "hasUpgraded": true, "menus": [$1]})", menus)},
             {"scenes/Room.json",
-             scene(objects, R"(}, {"class": "Dialog"}, {"class": "MenuSystem"}, {"class": "PlayerQTE")")}};
+             scene(objects, R"({"class": "Dialog"}, {"class": "MenuSystem"}, {"class": "PlayerQTE"})")}};
         content.insert(content.end(), more.begin(), more.end());
         return content;
     }

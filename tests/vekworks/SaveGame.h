@@ -12,12 +12,12 @@ namespace Vek {
 /// A game with two rooms and some state: variable 1 and a coin. It records the results of saving and loading.
 class SaveGame : public VekGame {
 public:
-    static constexpr const char* threads = R"(, "saveWithThreading": true)";
+    static constexpr const char* threads = R"("saveWithThreading": true)";
 
     explicit SaveGame(const std::string& settings = "", const Content& more = {})
-        : VekGame(with(more), R"(, "saveFileName": "Case",
-        "maxSaves": 20, "referenceScenesInSave": "Name", "player": "Mara")" +
-                                  settings) {
+        : VekGame(with(more), listed({R"("saveFileName": "Case",
+        "maxSaves": 20, "referenceScenesInSave": "Name", "player": "Mara")",
+                                      settings})) {
         start();
     }
     ~SaveGame() {

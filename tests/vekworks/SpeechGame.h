@@ -55,8 +55,9 @@ private:
         return &made;
     }
     static Content with(Content content, const std::string& speechSettings) {
-        content.emplace_back("managers/speech.json", record(R"("class": "SpeechManager", "scrollNarration": true)" +
-                                                            (speechSettings.empty() ? "" : ", " + speechSettings)));
+        content.emplace_back(
+            "managers/speech.json",
+            record(listed({R"("class": "SpeechManager", "scrollNarration": true)", speechSettings})));
         content.emplace_back("input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard",
             "bindings": [{"action": "SkipSpeech", "input": "space"}]}]})");
         return content;

@@ -17,7 +17,7 @@ public:
 
     TwoPlayers()
         : SaveGame(
-              R"(, "playerSwitching": "Allow", "players": [
+              R"("playerSwitching": "Allow", "players": [
             {"playerOb": "Mara", "ID": 0, "isDefault": true},
             {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
               {{"Jun.json",
@@ -39,12 +39,12 @@ public:
 
 private:
     static std::string start(const char* name, int id, const char* x) {
-        return std::string(R"({"name": ")") + name + R"(", "position": [)" + x + R"(, 0, 0], "components": [
-            {"class": "ConstantID", "constantID": )" +
-               std::to_string(id) + R"(}, {"class": "PlayerStart"}]})";
+        return filled(R"({"name": "$1", "position": [$2, 0, 0], "components": [
+            {"class": "ConstantID", "constantID": $3}, {"class": "PlayerStart"}]})",
+                      name, x, id);
     }
     static std::string room(const char* defaultX) {
-        std::string text = scene(start("Default", 31, defaultX) + ", " + start("Other", 32, "9"));
+        std::string text = scene(listed({start("Default", 31, defaultX), start("Other", 32, "9")}));
         return text.replace(text.find(R"("SceneSettings")"), 15,
                             R"("SceneSettings", "defaultPlayerStart": "Default")");
     }

@@ -10,8 +10,9 @@ namespace Vek {
 /// A game with all managers and an empty scene "Room". It records the framework's log.
 class VekGame : public TestGame {
 public:
-    /// A scene with the engine object and a camera; `more` adds further objects.
-    static std::string scene(const std::string& more = "", const std::string& checker = "");
+    /// A scene with the engine object and a camera. `more` adds further objects, and `components` further components of
+    /// the engine object.
+    static std::string scene(const std::string& more = "", const std::string& components = "");
     /// A JSON object. If a field is listed twice, the last value counts, without a warning.
     static std::string record(const std::string& fields);
 

@@ -64,13 +64,14 @@ void ActionParamSet::AssignValues(ActionParameters* parameters) {
 }
 
 void ActionParamSet::AssignEntered(ActionParameters* parameters) {
-    switch (_parameter->parameterType) {
+    const Type type = _parameter->parameterType;
+    const ActionParameter* own = GetParameterWithID(parameters, ownParamID);
+    if (own && own->parameterType != type) own = nullptr;
+    switch (type) {
         case Type::SceneObject:
             runtimeSceneObjectValue =
                 AssignFile<Engine::SceneObject>(parameters, ownParamID, sceneObjectConstantID, sceneObjectValue);
-            if (const ActionParameter* own = GetParameterWithID(parameters, ownParamID);
-                own && own->parameterType == Type::SceneObject)
-                runtimeConstantID = own->intValue;
+            if (own) runtimeConstantID = own->intValue;
             break;
         case Type::InventoryItem:
             intValue = AssignInvItemID(parameters, ownParamID, intValue);
@@ -99,17 +100,11 @@ void ActionParamSet::AssignEntered(ActionParameters* parameters) {
             vector3Value = AssignVector3(parameters, ownParamID, vector3Value);
             break;
         case Type::EngineObject:
-            if (const ActionParameter* own = GetParameterWithID(parameters, ownParamID);
-                own && own->parameterType == Type::EngineObject)
-                engineObjectValue = own->objectValue;
+            if (own) engineObjectValue = own->objectValue;
             break;
         case Type::ComponentVariable:
-            runtimeVariables = AssignFile<Variables>(sceneObjectConstantID, variables);
-            if (const ActionParameter* own = GetParameterWithID(parameters, ownParamID);
-                own && own->parameterType == Type::ComponentVariable) {
-                runtimeVariables = own->variables;
-                intValue = own->intValue;
-            }
+            runtimeVariables = own ? own->variables.get() : AssignFile<Variables>(sceneObjectConstantID, variables);
+            if (own) intValue = own->intValue;
             break;
     }
 }
@@ -171,24 +166,13 @@ void ActionParamSet::SetEntered() {
 void ActionParamSet::CopyVariable() {
     GVar* variable = GlobalVariables::GetVariable(globalVariableID, true);
     if (!variable) return;
-    const bool isInteger = variable->type == VariableType::Integer;
     switch (_parameter->parameterType) {
         case Type::SceneObject:
             _parameter->SetValue(variable->SceneObjectValue());
             break;
         case Type::InventoryItem:
-            if (isInteger)
-                _parameter->intValue = variable->IntegerValue();
-            else if (variable->type != VariableType::String)
-                LogWarning("Only variables of type Integer or String can update an Inventory item parameter");
-            else if (const InvItem* item = InventoryManager::FindItem(variable->TextValue()))
-                _parameter->intValue = item->id;
-            break;
         case Type::Document:
-            if (isInteger)
-                _parameter->intValue = variable->IntegerValue();
-            else
-                LogWarning("Only variables of type Integer can update a Document parameter");
+            CopyID(*variable);
             break;
         case Type::String:
             _parameter->stringValue =
@@ -212,6 +196,19 @@ void ActionParamSet::CopyVariable() {
         case Type::LocalVariable:
         case Type::ComponentVariable:
             break;
+    }
+}
+
+/// Items can also be given by their names.
+void ActionParamSet::CopyID(GVar& variable) {
+    const bool isItem = _parameter->parameterType == Type::InventoryItem;
+    if (variable.type == VariableType::Integer) {
+        _parameter->intValue = variable.IntegerValue();
+    } else if (isItem && variable.type == VariableType::String) {
+        if (const InvItem* item = InventoryManager::FindItem(variable.TextValue())) _parameter->intValue = item->id;
+    } else {
+        LogWarning(isItem ? "Only variables of type Integer or String can update an Inventory item parameter"
+                          : "Only variables of type Integer can update a Document parameter");
     }
 }
 

@@ -100,6 +100,7 @@ private:
     void AssignEntered(ActionParameters* parameters);
     void SetEntered();
     void CopyVariable();
+    void CopyID(GVar& variable);
     void SetRandom();
     void CopyFromAnimator();
 

@@ -248,29 +248,34 @@ std::shared_ptr<ActionSceneCheck> ActionSceneCheck::CreateNew(const std::string&
 }
 
 bool ActionSceneCheck::CheckCondition() {
+    const bool isOfPlayer = playerID >= 0 && playersHaveScenes();
+    const PlayerData* record = isOfPlayer ? KickStarter::saveSystem().GetPlayerData(playerID) : nullptr;
+    if (isOfPlayer && !record) {
+        LogWarning("Could not find scene data for Player ID = " + std::to_string(playerID));
+        return Compare(0, "", chooseSceneBy == ChooseSceneBy::Name);
+    }
+
     const SceneChanger& scenes = KickStarter::sceneChanger();
     const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
     int index = isPrevious ? scenes.PreviousSceneIndex() : SceneChanger::CurrentSceneIndex();
     std::string name = isPrevious ? scenes.PreviousSceneName() : SceneChanger::CurrentSceneName();
-    bool isKnown = true, isByName = chooseSceneBy == ChooseSceneBy::Name;
-    if (playerID >= 0 && playersHaveScenes()) {
-        if (const PlayerData* record = KickStarter::saveSystem().GetPlayerData(playerID)) {
-            index = isPrevious ? record->previousScene : record->currentScene;
-            name = (isPrevious ? record->previousSceneName : record->currentSceneName).text();
-            if (chooseSceneByPlayerSwitching == 2)
-                return SceneInfo::IsReferredToByName() ? name == SceneChanger::CurrentSceneName()
-                                                       : index == SceneChanger::CurrentSceneIndex();
-            isByName = chooseSceneByPlayerSwitching == 1;
-        } else {
-            LogWarning("Could not find scene data for Player ID = " + std::to_string(playerID));
-            index = 0;
-            name = "";
-            isKnown = false;
-        }
+    bool isByName = chooseSceneBy == ChooseSceneBy::Name;
+    if (record) {
+        index = isPrevious ? record->previousScene : record->currentScene;
+        name = (isPrevious ? record->previousSceneName : record->currentSceneName).text();
+        isByName = chooseSceneByPlayerSwitching == 1;
+        if (chooseSceneByPlayerSwitching == 2)
+            return SceneInfo::IsReferredToByName() ? name == SceneChanger::CurrentSceneName()
+                                                   : index == SceneChanger::CurrentSceneIndex();
     }
+    if (isPrevious && isByName && sceneName.empty()) return Holds(name.empty());
+    return Compare(index, name, isByName);
+}
 
-    const auto result = [&](bool isEqual) { return isEqual == (intCondition == IntCondition::EqualTo); };
-    if (isKnown && isPrevious && isByName && sceneName.empty()) return result(name.empty());
+/// Compares a scene with the one that is asked for. Depending on the settings, either its name or its number is
+/// known, and the other is looked up.
+bool ActionSceneCheck::Compare(int index, std::string name, bool isByName) const {
+    const bool isPrevious = sceneToCheck == SceneToCheck::Previous;
     if (SceneInfo::IsReferredToByName()) {
         if (isPrevious && name.empty()) {
             LogWarning("The Previous scene's name is currently empty - is this the game's first scene?");
@@ -284,7 +289,7 @@ bool ActionSceneCheck::CheckCondition() {
         }
         name = Engine::Scenes::nameOf(index);
     }
-    return result(isByName ? name == ConvertTokens(sceneName) : index == sceneNumber);
+    return Holds(isByName ? name == ConvertTokens(sceneName) : index == sceneNumber);
 }
 
 // ---- Scene attributes

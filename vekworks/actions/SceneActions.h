@@ -120,6 +120,10 @@ public:
     static std::shared_ptr<ActionSceneCheck> CreateNew(int sceneNumber, SceneToCheck sceneToCheck);
 
     bool CheckCondition() override;
+
+private:
+    bool Compare(int index, std::string name, bool isByName) const;
+    bool Holds(bool isEqual) const { return isEqual == (intCondition == IntCondition::EqualTo); }
 };
 
 class ActionSceneCheckAttribute final : public ActionCheck {

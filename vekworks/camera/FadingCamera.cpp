@@ -41,11 +41,13 @@ void FadingCamera::FadeOut(float duration, bool forceCompleteTransition, CameraF
                            const Curve& curve) {
     DropCrossfade();
     AssignFadeTexture();
-    const float from = forceCompleteTransition || alpha <= 0 ? 0.01f : alpha;
-    if (duration > 0 && from < 1) {
-        alpha = from;
-        fade.Start(FadeType::fadeOut, duration, forceCompleteTransition ? duration : (1 - from) * duration,
-                   pauseBehaviour, forceCompleteTransition ? curve : Curve());
+    constexpr float firstAlpha = 0.01f;
+    if (duration > 0 && forceCompleteTransition) {
+        alpha = firstAlpha;
+        fade.Start(FadeType::fadeOut, duration, duration, pauseBehaviour, curve);
+    } else if (duration > 0 && alpha < 1) {
+        if (alpha <= 0) alpha = firstAlpha;
+        fade.Start(FadeType::fadeOut, duration, (1 - alpha) * duration, pauseBehaviour, {});
     } else {
         alpha = 1;
         fade.Stop();
@@ -184,16 +186,18 @@ Engine::Rect FadingCamera::FadeArea() const {
 
 void FadingCamera::DrawCameraFade() {
     if (antiFadeByError) return;
-    const auto cover = [&](const Texture* texture, float opacity) {
-        if (texture) Engine::Immediate::picture(FadeArea(), *texture, {1, 1, 1, opacity});
-    };
-    const auto darken = [&](float opacity) { Engine::Immediate::fill(FadeArea(), {0, 0, 0, opacity}); };
-    if (timelineFadeOverride) return cover(timelineFadeTexture, timelineFadeWeight);
-    if (IsShowingForcedOverlay() && renderFading) return GetFadeTexture() ? cover(GetFadeTexture(), 1) : darken(1);
-    if (alpha <= 0) {
-        if (!fade.IsRunning() && tempFadeTexture) ReleaseFadeTexture();
-        return;
+    if (timelineFadeOverride) {
+        if (timelineFadeTexture) Cover(timelineFadeTexture, timelineFadeWeight);
+    } else if (IsShowingForcedOverlay() && renderFading) {
+        Cover(GetFadeTexture(), 1);
+    } else if (alpha > 0) {
+        DrawFade();
+    } else if (!fade.IsRunning() && tempFadeTexture) {
+        ReleaseFadeTexture();
     }
+}
+
+void FadingCamera::DrawFade() {
     // Copies, because a cancelled fade is still drawn in this frame.
     const float opacity = alpha;
     const Texture* texture = GetFadeTexture();
@@ -203,11 +207,17 @@ void FadingCamera::DrawCameraFade() {
         if (fade.PauseBehaviour() == CameraFadePauseBehaviour::Cancel) FadeIn(0);
     }
     if (crossfaded)
-        cover(crossfaded.get(), opacity);
-    else if (renderFading && texture)
-        cover(texture, opacity);
+        Cover(crossfaded.get(), opacity);
     else if (renderFading)
-        darken(opacity);
+        Cover(texture, opacity);
+}
+
+/// Covers the scene with the texture, or with black if there is none.
+void FadingCamera::Cover(const Texture* texture, float opacity) const {
+    if (texture)
+        Engine::Immediate::picture(FadeArea(), *texture, {1, 1, 1, opacity});
+    else
+        Engine::Immediate::fill(FadeArea(), {0, 0, 0, opacity});
 }
 
 }

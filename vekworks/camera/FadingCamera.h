@@ -85,6 +85,8 @@ protected:
     PlayableArea playableArea;
 
 private:
+    void DrawFade();
+    void Cover(const Engine::Texture* texture, float opacity) const;
     void DropCrossfade();
     Engine::Rect FadeArea() const;      // measured from the upper left
     Screenshot TakeScreenshot() const;  // of the area covered by fades

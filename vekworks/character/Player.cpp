@@ -206,32 +206,35 @@ void Player::SetLockedPath(Paths* path, bool canReverse, PathSnapping pathSnappi
     lockedPath = true;
     lockedPathType = path->pathType;
     lockedPathCanReverse = canReverse && method == MovementMethod::Direct;
-    const auto release = [&](const std::string& why) {
-        lockedPath = false;
-        VekDebug::LogWarning("Cannot lock Player to path '" + path->object().name() + "' - " + why, this);
-    };
 
-    const int count = int(path->nodes.size());
     int node = path->GetNearestNode(transform().position());
     if (pathSnapping == PathSnapping::SnapToStart) node = 0;
     if (pathSnapping == PathSnapping::SnapToNode) node = startingNode;
-    if (node < 0 || node >= count) return release("invalid node index " + std::to_string(node));
-    if (pathSnapping != PathSnapping::None)
-        Teleport(path->affectY ? path->nodes[node] : GetSmartPosition(path->nodes[node]));
-    const auto lookAlong = [&](int from, int to) { SetLookDirection(path->nodes[to] - path->nodes[from], true); };
+    const std::string obstacle = StartOnPath(*path, node, pathSnapping != PathSnapping::None);
+    if (obstacle.empty()) return;
+    lockedPath = false;
+    VekDebug::LogWarning("Cannot lock Player to path '" + path->object().name() + "' - " + obstacle, this);
+}
+
+/// Returns what prevents it, or "".
+std::string Player::StartOnPath(Paths& path, int node, bool teleports) {
+    const int count = int(path.nodes.size());
+    if (node < 0 || node >= count) return "invalid node index " + std::to_string(node);
+    if (teleports) Teleport(path.affectY ? path.nodes[node] : GetSmartPosition(path.nodes[node]));
+    const auto lookAlong = [&](int from, int to) { SetLookDirection(path.nodes[to] - path.nodes[from], true); };
 
     const std::optional<int> target = NodeAfter(node, count);
     if (!target) {
-        release("node index " + std::to_string(node) +
-                " is the end of the path, and bi-directional movement is disabled.");
         if (node > 0) lookAlong(node - 1, node);
         activePath = nullptr;
-        return;
+        return "node index " + std::to_string(node) +
+               " is the end of the path, and bi-directional movement is disabled.";
     }
-    if (*target < node && lockedPathType != Vek_PathType::Loop) path->pathType = Vek_PathType::ReverseOnly;
-    SetPath(path, path->pathSpeed, *target, node);
+    if (*target < node && lockedPathType != Vek_PathType::Loop) path.pathType = Vek_PathType::ReverseOnly;
+    SetPath(&path, path.pathSpeed, *target, node);
     lookAlong(node, *target);
     charState = CharState::Idle;
+    return "";
 }
 
 /// nullopt at an end of the path, if it neither loops nor can be reversed.

@@ -98,6 +98,7 @@ protected:
     bool IsLockedToPathNow() const override;
 
 private:
+    std::string StartOnPath(Paths& path, int node, bool teleports);
     std::optional<int> NodeAfter(int node, int count) const;  // on the path that it is locked to
     void UpdateActivePlayer();
     bool MovesAlongPath() const;

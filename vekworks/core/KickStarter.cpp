@@ -190,7 +190,7 @@ bool KickStarter::IsEngine(SceneObject& object) {
     return false;
 }
 
-void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}  // only relevant for authoring tools
+void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}
 
 void KickStarter::ClearManagerCache() {
     VEK_MANAGERS(EMPTY)

@@ -3,7 +3,8 @@
 
 #include "engine/scene/Component.h"
 
-// Every manager asset and component that the framework accesses by name, in the order in which they are created.
+// Every manager asset and component that the framework accesses by name, in the order in which they are created. KickStarter
+// has an operation with each of these names. (A manager also needs a field with that name in References.)
 // clang-format off
 #define VEK_MANAGERS(X)                   \
     X(SceneManager, sceneManager)         \
@@ -61,12 +62,14 @@ class ManagerPackage;
 class Music;
 class Player;
 
-#define GETTER(Type, name)                          \
+// What the class has for each of them: the getter, with its quick path inline because it is called everywhere, and the
+// slot that caches the result. `find…` fills an empty slot.
+#define POINTER_GETTER(Type, name)                  \
     static Type* name() {                           \
         if (Type* found = name##Slot) return found; \
         return find##Type();                        \
     }
-#define ALWAYS(Type, name)                           \
+#define REFERENCE_GETTER(Type, name)                 \
     static Type& name() {                            \
         if (Type* found = name##Slot) return *found; \
         return find##Type();                         \
@@ -76,10 +79,10 @@ class Player;
         return name##Slot;                           \
     }
 #define SETTER(Type, name) static void set##Type(Type* value);
-#define SLOT(Type, name)                 \
+#define POINTER_SLOT(Type, name)         \
     static Engine::Ref<Type> name##Slot; \
     static Type* find##Type();
-#define ALWAYS_SLOT(Type, name)          \
+#define REFERENCE_SLOT(Type, name)       \
     static Engine::Ref<Type> name##Slot; \
     static Type& find##Type();
 
@@ -91,9 +94,9 @@ class KickStarter : public Engine::Component {
 public:
     COMPONENT(KickStarter)
 
-    VEK_MANAGERS(ALWAYS)
-    VEK_PERSISTENT_COMPONENTS(ALWAYS)
-    VEK_SCENE_COMPONENTS(GETTER)
+    VEK_MANAGERS(REFERENCE_GETTER)
+    VEK_PERSISTENT_COMPONENTS(REFERENCE_GETTER)
+    VEK_SCENE_COMPONENTS(POINTER_GETTER)
     VEK_MANAGERS(SETTER)
 
     static Music* music();
@@ -106,6 +109,8 @@ public:
     static void setCameraMain(Engine::Camera* value);  // ignores null
     static Engine::Transform* CameraMainTransform();   // keeps the last one if there is no camera
 
+    // ---- Engine objects and what is cached of them
+
     /// Uses this object as the scene's engine object. Without one, searches for it if there is none yet.
     static void SetGameEngine(Engine::SceneObject* engineObject = nullptr);
     /// Finds the persistent engine object, or creates and starts it. Always returns true.
@@ -113,13 +118,15 @@ public:
     /// True if the object is an engine object or contains one. Lists mustn't remove it then, and a warning is
     /// logged.
     static bool IsEngine(Engine::SceneObject& object);
-    static void CheckRequiredManagerPackage(ManagerPackage* package);
+    static void CheckRequiredManagerPackage(ManagerPackage* package);  // does nothing; only for authoring tools
     static void ClearManagerCache();  // the managers are then read from the References again
     static void ClearVariables();     // the same for everything that is cached here
-    static void PreparePlayer();      // finds the scene's player, or spawns it
+
+    // ---- Starting a scene, restarting the game
 
     /// Starts the scene that contains this component.
     void Initialise();
+    static void PreparePlayer();  // part of it: finds the scene's player, or spawns it
 
     /// For games that switch the whole framework off for a while.
     static void TurnOnVek();
@@ -132,19 +139,19 @@ public:
     void onCreated() override;
 
 private:
-    VEK_MANAGERS(ALWAYS_SLOT)
-    VEK_PERSISTENT_COMPONENTS(ALWAYS_SLOT)
-    VEK_SCENE_COMPONENTS(SLOT)
+    VEK_MANAGERS(REFERENCE_SLOT)
+    VEK_PERSISTENT_COMPONENTS(REFERENCE_SLOT)
+    VEK_SCENE_COMPONENTS(POINTER_SLOT)
     static Engine::Ref<Player> playerSlot;
     static Engine::Ref<MainCamera> mainCameraSlot;
     static Engine::Ref<Engine::Camera> cameraSlot;
     static Engine::Ref<Engine::Transform> cameraTransformSlot;
     static Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
 };
-#undef GETTER
-#undef ALWAYS
-#undef ALWAYS_SLOT
+#undef POINTER_GETTER
+#undef REFERENCE_GETTER
 #undef SETTER
-#undef SLOT
+#undef POINTER_SLOT
+#undef REFERENCE_SLOT
 
 }

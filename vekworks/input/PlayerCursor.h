@@ -75,6 +75,7 @@ private:
     void DrawBeforeChoice(CursorManager& cursors, const SettingsManager& settings);
     bool DrawByState(CursorManager& cursors);
     void DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings, InvInstance& selected);
+    void DrawWithoutItem(CursorManager& cursors, const SettingsManager& settings);
     void DrawForHotspot(CursorManager& cursors, Hotspot& hotspot);
     void DrawMainCursor(CursorManager& cursors);
     // These return false if there is nothing to show.

@@ -1,4 +1,8 @@
-// Chooses the cursor's icon and draws it.
+// Chooses the cursor's icon and draws it. Unless the game's own code chooses it, the first of these that applies:
+// 1. ChooseByPlace: an icon for what is under the pointer
+// 2. DrawByState: an icon for waiting, or for dragging the camera
+// 3. DrawSelectedItem: the item in hand
+// 4. DrawByMethod: the icon for the settings' interaction method
 #include "engine/frame/Time.h"
 #include "engine/input/Cursor.h"
 #include "engine/picture/Immediate.h"
@@ -209,31 +213,46 @@ bool PlayerCursor::DrawByState(CursorManager& cursors) {
     return (input->GetDragState() == DragState::_Camera || isAboutToDrag) && DrawIcon(&cursors.cameraDragIcon);
 }
 
+namespace {
+
+/// Whether the cursor should show that the item can be used on what is under the pointer.
+bool isUsableAtPointer(const SettingsManager& settings, const InvInstance& selected) {
+    const PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!interaction || interaction->InteractionLabel().empty()) return false;  // there is nothing
+    if (settings.activeWhenUnhandled) return true;
+    const Hotspot* hotspot = Present::hotspot();
+    const InvInstance* hovered = Present::atPointer();
+    return (hotspot && hotspot->HasInventoryInteraction(&selected)) ||
+           (hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem()));
+}
+
+}
+
 void PlayerCursor::DrawSelectedItem(CursorManager& cursors, const SettingsManager& settings,
                                     InvInstance& selected) {
     PlayerInteraction* interaction = KickStarter::playerInteraction();
-    const InvInstance* hovered = Present::atPointer();
-    Hotspot* hotspot = Present::hotspot();
     if (settings.SelectInteractionMethod() == SelectInteractions::CyclingCursorAndClickingHotspot &&
-        settings.cycleInventoryCursors && !hotspot && !hovered && interaction &&
-        interaction->interactionIndex >= 0) {
+        settings.cycleInventoryCursors && !Present::hotspot() && !Present::atPointer() && interaction &&
+        interaction->interactionIndex >= 0) {  // it was selected only for the hotspot that the pointer has left
         interaction->ResetInteractionIndex();
         return KickStarter::runtimeInventory().SetNull();
     }
     if (settings.InventoryDragDrop() && KickStarter::playerInput()->GetDragState() != DragState::Inventory)
         return DrawMainCursor(cursors);
-    const bool isOverSomething = interaction && !interaction->InteractionLabel().empty();
-    const bool fitsHotspot = hotspot && hotspot->HasInventoryInteraction(&selected);
-    const bool fitsItem = hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem());
-    const bool isWanted = isOverSomething && (settings.activeWhenUnhandled || fitsHotspot || fitsItem);
-    if (isWanted && settings.inventoryActiveEffect != InventoryActiveEffect::None && selected.CanBeAnimated()) {
-        if (isChangingCursor(cursors)) return DrawActiveInventoryCursor(cursors, settings, selected);
-        return DrawMainCursor(cursors);
+    const bool isActive = settings.inventoryActiveEffect != InventoryActiveEffect::None &&
+                          selected.CanBeAnimated() && isUsableAtPointer(settings, selected);
+    if (isChangingCursor(cursors)) {
+        if (isActive) return DrawActiveInventoryCursor(cursors, settings, selected);
+        if (selected.InvItem()->HasCursorIcon()) return DrawInventoryCursor(cursors, selected);
     }
-    if (isChangingCursor(cursors) && selected.InvItem()->HasCursorIcon())
-        return DrawInventoryCursor(cursors, selected);
+    if (isActive) return DrawMainCursor(cursors);
+    DrawWithoutItem(cursors, settings);
+}
 
+/// For when the cursor doesn't show the item in hand.
+void PlayerCursor::DrawWithoutItem(CursorManager& cursors, const SettingsManager& settings) {
     const StateHandler& states = KickStarter::stateHandler();
+    Hotspot* hotspot = Present::hotspot();
     switch (settings.interactionMethod) {
         case Vek_InteractionMethod::ContextSensitive:
             return hotspot ? DrawForHotspot(cursors, *hotspot) : DrawMainCursor(cursors);

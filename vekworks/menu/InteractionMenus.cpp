@@ -114,26 +114,27 @@ bool InteractionMenus::ShouldCloseInteractionMenu() {
 
 namespace {
 
-/// Ignores the moment when the pointer moves from the hotspot to the icons.
+/// Whether a pointer that isn't on the menu closes it.
 bool hasPointerLeft(const Menu& menu) {
     const SettingsManager& settings = KickStarter::settingsManager();
-    const bool isElsewhere = !Present::hotspot() && !Present::atPointer();
-    const bool isChosenLater = settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction;
-    if (!menu.ignoreMouseClicks) {
-        if (isElsewhere &&
-            !(isChosenLater && settings.cancelInteractions != CancelInteractions::CursorLeavesMenuOrHotspot))
-            return true;
-        if (isChosenLater && settings.cancelInteractions == CancelInteractions::CursorLeavesMenu &&
-            settings.SelectInteractionMethod() == SelectInteractions::ClickingMenu && !menu.IsFadingIn())
-            return !menu.isBeingPlaced;
-    }
-    if (isElsewhere && isChosenLater &&
-        settings.selectInteractions == SelectInteractions::CyclingMenuAndClickingHotspot)
+    const CancelInteractions closing = settings.cancelInteractions;
+    const bool isOverNothing = !Present::hotspot() && !Present::atPointer();
+    if (settings.interactionMethod == Vek_InteractionMethod::ChooseHotspotThenInteraction) {
+        if (!menu.ignoreMouseClicks) {
+            // The hotspot counts as part of the menu, so the pointer can move from it to the icons.
+            if (closing == CancelInteractions::CursorLeavesMenuOrHotspot && isOverNothing) return true;
+            // Only the icons count, once the menu has appeared.
+            if (closing == CancelInteractions::CursorLeavesMenu && !menu.IsFadingIn() &&
+                settings.SelectInteractionMethod() == SelectInteractions::ClickingMenu)
+                return !menu.isBeingPlaced;
+        }
+        if (settings.selectInteractions == SelectInteractions::CyclingMenuAndClickingHotspot) return isOverNothing;
+    } else if (!menu.ignoreMouseClicks && isOverNothing) {
         return true;
-    if (settings.SelectInteractionMethod() == SelectInteractions::CyclingMenuAndClickingHotspot) return false;
-    if (!Present::hotspot() || settings.inputMethod == InputMethod::TouchScreen) return false;
-    const InvInstance* selected = Present::inHand();
-    return selected ? Present::atPointer() != selected : Present::atPointer() != nullptr;
+    }
+    // The pointer has gone on from the hotspot to an item.
+    return Present::hotspot() && settings.inputMethod != InputMethod::TouchScreen &&
+           Present::atPointer() != Present::inHand();
 }
 
 bool hasInteractions(const Menu& menu) {

@@ -107,41 +107,53 @@ struct OptionsFileHandler_Mobile::Pull {
     }
 };
 
+namespace {
+
+struct Version {
+    std::string text;  // "" if there is none
+    Line line;
+};
+
+/// The cloud's options, or "" if they can't be read.
+Engine::Task<std::string> loadFromCloud() {
+    const std::string text = co_await CloudStore::current->loadString(textKey);
+    if (isRecord(text)) co_return text;
+    VekDebug::LogWarning("The cloud's options can't be read; those of this device are kept");
+    co_return "";
+}
+
+/// Adds the older version's changes to the newer one, if that isn't based on them.
+Version merged(const Version& newer, const Version& older, const OptionsFileHandler_Mobile::Join& join) {
+    if (!join || newer.text.empty() || older.text.empty()) return newer;
+    if (!older.line.empty() && CloudHistory::Contains(newer.line, older.line)) return newer;
+    return {join(newer.text, older.text), CloudHistory::Joined(newer.line, older.line)};
+}
+
+}
+
 Engine::Task<bool> OptionsFileHandler_Mobile::sync(Join join) {
     const Pull pull;
     lastJoin = join;
-    const Line theirs = co_await history.InCloud();
+    Version ours, theirs;
+    theirs.line = co_await history.InCloud();
     isSync = true;
     const std::string stored = Read(false);
-    const Line ours = stored.empty() ? Line() : history.present(stored, fileName(0));
-    std::string text;
-    if (!CloudHistory::Contains(ours, theirs)) {
-        text = co_await CloudStore::current->loadString(textKey);
-        if (!isRecord(text)) {
-            VekDebug::LogWarning("The cloud's options can't be read; those of this device are kept");
-            text.clear();
-        }
-    }
+    if (!stored.empty()) ours.line = history.present(stored, fileName(0));
+    if (!CloudHistory::Contains(ours.line, theirs.line)) theirs.text = co_await loadFromCloud();
+    ours.text = heldText.value_or(stored);  // they may have been saved in the meantime
 
-    const std::string own = heldText.value_or(stored);
-    const bool takes = !text.empty() && CloudHistory::IsNewer(theirs, ours);
-    Line line = takes ? theirs : ours;
-    std::string next = takes ? text : own;
-    if (const Line& other = takes ? ours : theirs;
-        join && !text.empty() && !own.empty() && (other.empty() || !CloudHistory::Contains(line, other))) {
-        next = join(next, takes ? own : text);
-        line = CloudHistory::Joined(line, other);
-    }
-    const bool isNews = next != own;
+    const bool takesTheirs = !theirs.text.empty() && CloudHistory::IsNewer(theirs.line, ours.line);
+    Version next = takesTheirs ? merged(theirs, ours, join) : merged(ours, theirs, join);
+    const bool isNews = next.text != ours.text;
     if (isNews) {
-        Replace(takes ? stored : "", next);
+        Replace(takesTheirs ? stored : "", next.text);
         heldText.reset();
     }
-    history.Settle(isNews ? next : stored, line);
-    if (next == text || next.empty() || heldText) co_return isNews;
-    if (isNews || line.empty()) line = history.Store(next);
-    if (!CloudHistory::IsNewer(line, theirs)) co_return isNews;
-    mirror(next, line, join);  // they were saved without access to the cloud
+    history.Settle(isNews ? next.text : stored, next.line);
+    if (next.text == theirs.text || next.text.empty() || heldText) co_return isNews;
+    if (isNews || next.line.empty()) next.line = history.Store(next.text);
+    if (!CloudHistory::IsNewer(next.line, theirs.line)) co_return isNews;
+    mirror(next.text, next.line, join);  // they were saved without access to the cloud
     co_await Engine::until([] { return !CloudMirror::isWriting(); });  // until then, other devices can't read them
     co_return isNews;
 }

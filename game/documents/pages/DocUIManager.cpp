@@ -20,8 +20,8 @@ using Vek::InvItem;
 
 namespace {
 
-enum Tab { NoTab, Documents, People, ThirdTab };
-constexpr int person = 998, others = 900;  // objectives of the items: documents have one below `others`
+// Values of ItemProperty::Quest. What belongs to a case has the number of its quest, which is below `others`.
+constexpr int person = 998, others = 900;
 
 void setOpen(CanvasGroup* panel, bool isOpen) {
     if (!panel) return;
@@ -76,10 +76,9 @@ void DocUIManager::ListenToButtons() {
     const auto on = [this](Button* button, double pause, std::function<void()> act) {
         if (button) Stream(button->onClick).throttle(pause, &Time::real).listen(this, std::move(act));
     };
-    for (const auto& [button, idx] :
-         {std::pair(btnDoc.get(), Documents), {btnPeople.get(), People}, {btnZev.get(), ThirdTab}})
-        on(button, 1, [this, idx = idx] {
-            if (idx != now_idx) viewDoc(idx);
+    for (const TabParts& one : Tabs())
+        on(one.button, 1, [this, tab = one.tab] {
+            if (tab != now_idx) viewDoc(tab);
         });
     on(btnPageBack, 0.1, [this] { TurnPage(-1); });
     on(btnPageNext, 0.1, [this] { TurnPage(1); });
@@ -98,15 +97,19 @@ void DocUIManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 void DocUIManager::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title != "Doc") return;
     now_idx = NoTab;
-    for (const Tab idx : {Documents, People, ThirdTab}) closeView(idx);
+    for (const TabParts& one : Tabs()) setOpen(one.panel, false);
 }
 
 // ---- Tabs and pages
 
+std::array<DocUIManager::TabParts, 3> DocUIManager::Tabs() const {
+    return {{{Documents, btnDoc, panelDoc}, {People, btnPeople, panelPeople}, {ThirdTab, btnZev, panelZEV}}};
+}
+
 CanvasGroup* DocUIManager::panel(int idx) const {
-    if (idx == Documents) return panelDoc;
-    if (idx == People) return panelPeople;
-    return idx == ThirdTab ? panelZEV.get() : nullptr;
+    for (const TabParts& one : Tabs())
+        if (one.tab == idx) return one.panel;
+    return nullptr;
 }
 
 void DocUIManager::closeView(int idx) {
@@ -114,10 +117,9 @@ void DocUIManager::closeView(int idx) {
 }
 
 void DocUIManager::btnSet(int idx) {
-    for (const auto& [button, tab] :
-         {std::pair(btnDoc.get(), Documents), {btnPeople.get(), People}, {btnZev.get(), ThirdTab}})
-        if (auto* image = button ? button->get<Image>() : nullptr)
-            image->sprite = tab == idx ? button_on : button_off;
+    for (const TabParts& one : Tabs())
+        if (auto* image = one.button ? one.button->get<Image>() : nullptr)
+            image->sprite = one.tab == idx ? button_on : button_off;
 }
 
 void DocUIManager::Change(float seconds, std::function<void()> whatLiesBehind) {

@@ -1,4 +1,9 @@
 #pragma once
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -38,15 +43,16 @@ public:
     FIELD(Engine::Ref<Engine::Label>, people_job);
     FIELD(Engine::Ref<Engine::Label>, doc_detail_title);
     FIELD(Engine::Ref<Engine::Label>, doc_detail_detail);
-    FIELD(std::vector<Engine::Ref<Engine::Template>>, template_memos);  // for lines of a page, used in turn
-    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, doc_pages);    // of a double page
-    FIELD(int, doc_page_line_max, 4);
+    FIELD(std::vector<Engine::Ref<Engine::Template>>, template_memos);  // for a document's line; its id picks one
+    FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, doc_pages);    // the left and the right one
+    FIELD(int, doc_page_line_max, 4);                                   // lines on each of them
     FIELD(Engine::Ref<Engine::Template>, template_photo_base);
     FIELD(Engine::Ref<Engine::RawImage>, people_bustup);
     FIELD(Engine::Ref<Engine::Texture>, texture_alpha);  // the picture while there are no people yet
     FIELD(Engine::Ref<Vek::ActionListAsset>, docOpen);   // run until the player knows the notebook
 
-    void viewDoc(int idx);  // 1 documents, 2 people, 3 the third tab
+    enum Tab { NoTab, Documents, People, ThirdTab };
+    void viewDoc(int idx);  // opens that Tab
 
     void onEnabled() override;
 
@@ -54,25 +60,37 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void ListenToButtons();
+    bool isInit = false;
+
+    // ---- Tabs
+    struct TabParts {
+        Tab tab;
+        Engine::Button* button;
+        Engine::CanvasGroup* panel;
+    };
+    std::array<TabParts, 3> Tabs() const;
     Engine::CanvasGroup* panel(int idx) const;
     void closeView(int idx);
-    void btnSet(int idx);
-    void TurnPage(int step);
+    void btnSet(int idx);  // shows its button as chosen
+    int now_idx = NoTab;   // the open one
+
+    // ---- The cover (panelParapara)
     /// Makes a change behind the cover, which then stays for this many seconds.
     void Change(float seconds, std::function<void()> whatLiesBehind);
     Engine::Routine Uncover(float seconds);
 
-    void loadDoc(int page);
+    // ---- Documents
+    void TurnPage(int step);
+    void loadDoc(int page);  // fills the double page, counted from 0
     void pageLineAdd(Vek::InvItem& item);
     void ShowDetail(Vek::InvItem& item);
+    std::vector<int> readItems;                   // ids of the player's documents
+    int doc_now_page_idx = 0;                     // the open double page
+    int doc_page_idx = 0, doc_page_line_idx = 0;  // where the next line goes: an index into doc_pages, and its line
+
+    // ---- People
     void loadPeople(const std::vector<Vek::InvItem*>& items);
     void showPeopleSet(Vek::InvItem& item);
     void addPeopleLine(const std::string& addText);
-
-    bool isInit = false;
-    int now_idx = 0;
-    int doc_page_idx = 0, doc_page_line_idx = 0;  // position of the next line on a double page
-    int doc_now_page_idx = 0;
-    size_t people_line_idx = 0;
-    std::vector<int> readItems;  // ids of the document items
+    size_t people_line_idx = 0;  // the next line about the person
 };

@@ -105,16 +105,17 @@ private:
     static std::string porter(const std::vector<std::string>& labels, const std::string& more) {
         std::string options, answers;
         for (size_t i = 0; i < labels.size(); ++i) {
-            const std::string name = std::to_string(i + 1), comma = i ? ", " : "";
-            options += comma + R"({"ID": )" + name + R"(, "label": ")" + labels[i] +
-                       R"(", "dialogueOption": "Porter/)" + name + R"("})";
-            answers += comma + R"({"name": ")" + name +
-                       R"(", "components": [{"class": "DialogueOption", "actions": [
-                {"class": "ActionComment", "commentText": "I say )" +
-                       name + R"("})" + (more.empty() ? "" : ", " + more) + "]}]}";
+            const std::string name = std::to_string(i + 1);
+            options = listed(
+                {options, filled(R"({"ID": $1, "label": "$2", "dialogueOption": "Porter/$1"})", name, labels[i])});
+            answers =
+                listed({answers, filled(R"({"name": "$1", "components": [{"class": "DialogueOption", "actions": [
+                {"class": "ActionComment", "commentText": "I say $1"}, $2]}]})",
+                                        name, more)});
         }
-        return R"({"name": "Porter", "components": [{"class": "Conversation", "options": [)" + options +
-               R"(]}], "children": [)" + answers + "]}";
+        return filled(
+            R"({"name": "Porter", "components": [{"class": "Conversation", "options": [$1]}], "children": [$2]})",
+            options, answers);
     }
 };
 

@@ -14,7 +14,7 @@ using namespace Engine;
 using Vek::GlobalVariables;
 
 TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
-    PuzzleGame game(conversation("Porter", {"7", "given up"}) + ", " + conversation("Girl", {"07", "given up"}));
+    PuzzleGame game(listed({conversation("Porter", {"7", "given up"}), conversation("Girl", {"07", "given up"})}));
     GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
     game.begin("Girl");  // her lock has two wheels
     const auto& wheel = game.the<ConversationNumberScroller>("Talk/Lock/Wheel");

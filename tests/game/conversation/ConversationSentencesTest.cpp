@@ -91,8 +91,8 @@ TEST(ConversationSentences, MarkWrongWordsAndGiveHintsFromTheThirdMistakeOn) {
 }
 
 TEST(ConversationSentences, StartEmptyInAnotherConversation) {
-    PuzzleGame game(conversation("Porter", threeSentences) + ", " +
-                    conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"}));
+    PuzzleGame game(listed({conversation("Porter", threeSentences),
+                            conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"})}));
     SetFlag(Variable::AsksSentence, true);
     game.begin();
     for (const auto& [number, word] : {std::pair{1, "a"}, {2, "c"}, {3, "f"}}) game.put(number, word);

@@ -31,9 +31,10 @@ struct Hurry : ScreenInputsGame {
 struct OwnedItems : ScreenInputsGame {
     explicit OwnedItems(const std::string& items, const std::string& objects = "")
         : ScreenInputsGame("", objects,
-                           {{"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
+                           {{"managers/inventory.json", filled(R"({"class": "InventoryManager", "invVars": [
                     {"id": 2, "type": "Integer", "label": "quest"}, {"id": 11, "type": "Boolean", "label": "counts"}, {"id": 21, "type": "Boolean", "label": "popUp"}],
-                    "items": [)" + items + "]}"},
+                    "items": [$1]})",
+                                                               items)},
                             {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                     {"id": 5, "type": "Boolean", "val": 1}, {"id": 6, "type": "Integer", "label": "QuestID", "val": 3}, {"id": 7, "type": "Boolean"}]})"}}) {
     }
@@ -46,9 +47,8 @@ struct OwnedItems : ScreenInputsGame {
 };
 
 std::string item(int id, const std::string& label, int quest, bool counts = false, bool popUp = false) {
-    return R"({"id": )" + std::to_string(id) + R"(, "label": ")" + label + R"(", "vars": {"quest": )" +
-           std::to_string(quest) + (counts ? R"(, "counts": true)" : "") + (popUp ? R"(, "popUp": true)" : "") +
-           "}}";
+    return filled(R"({"id": $1, "label": "$2", "vars": {"quest": $3, $4, $5}})", id, label, quest,
+                  counts ? R"("counts": true)" : "", popUp ? R"("popUp": true)" : "");
 }
 
 }
@@ -141,9 +141,8 @@ TEST(DeveloperOptions, ChangingLanguageRebuildsTheOpenNotebook) {
 
 TEST(DeveloperOptions, GiveOnlySomeItemsOfTheFirstQuest) {
     std::string items;
-    for (int i = 0; i < 6; ++i) items += item(i + 1, std::string(1, char('a' + i)), i % 2, true) + ", ";
-    OwnedItems game(items + item(10, "X", 0) + ", " + item(11, "Y", 1) + ", " + item(12, "Z", 1) + ", " +
-                    item(13, "later", 2));
+    for (int i = 0; i < 6; ++i) items = listed({items, item(i + 1, std::string(1, char('a' + i)), i % 2, true)});
+    OwnedItems game(listed({items, item(10, "X", 0), item(11, "Y", 1), item(12, "Z", 1), item(13, "later", 2)}));
     Options::Current().Press("Debug1");
     EXPECT_EQ(game.held(), "abcdXYZ");
     Options::Current().Press("Debug2_5");
@@ -153,8 +152,8 @@ TEST(DeveloperOptions, GiveOnlySomeItemsOfTheFirstQuest) {
 }
 
 TEST(DeveloperOptions, GiveCurrentQuestItemsOneByOne) {
-    OwnedItems game(item(1, "a", 3) + ", " + item(2, "b", 3) + ", " + item(3, "other", 4) + ", " + item(4, "c", 3) +
-                    ", " + item(567, "d", 3));
+    OwnedItems game(
+        listed({item(1, "a", 3), item(2, "b", 3), item(3, "other", 4), item(4, "c", 3), item(567, "d", 3)}));
     Vek::KickStarter::runtimeInventory().Add(2);
     Options::Current().Press("GetITems44");
     EXPECT_EQ(game.held(), "ba");
@@ -167,31 +166,27 @@ TEST(DeveloperOptions, GiveCurrentQuestItemsOneByOne) {
 }
 
 TEST(DeveloperOptions, GiveItemsFromTheScenesTalksAndPosts) {
-    const auto giving = [](int id) {
-        return R"({"class": "ActionInventoryCheckAdd", "invID": )" + std::to_string(id) + "}";
-    };
+    const auto giving = [](int id) { return filled(R"({"class": "ActionInventoryCheckAdd", "invID": $1})", id); };
     const auto object = [](const char* name, const char* list, const std::string& actions) {
-        return std::string(R"({"name": ")") + name + R"(", "components": [{"class": ")" + list +
-               R"(", "actions": [)" + actions + "]}]}";
+        return filled(R"({"name": "$1", "components": [{"class": "$2", "actions": [$3]}]})", name, list, actions);
     };
     const std::string unlockLater =
         R"({"class": "ActionDialogOption", "switchType": "Off", "optionNumber": 0, "linkedConversation": "_SetGeometry/Porter/Talk"})";
-    OwnedItems game(item(1, "first", 3) + ", " + item(2, "second", 3) + ", " + item(3, "never", 3) + ", " +
-                        item(4, "post", 3, false, true) + ", " + item(5, "found", 3) + ", " + item(6, "quiet", 3) +
-                        ", " + item(7, "not found", 3),
-                    R"({"name": "_SetGeometry", "children": [
+    OwnedItems game(
+        listed({item(1, "first", 3), item(2, "second", 3), item(3, "never", 3), item(4, "post", 3, false, true),
+                item(5, "found", 3), item(6, "quiet", 3), item(7, "not found", 3)}),
+        filled(
+            R"({"name": "_SetGeometry", "children": [
                     {"name": "Porter", "components": [{"class": "NPC"}], "children": [
                         {"name": "Talk", "components": [{"class": "Conversation", "options": [
                             {"ID": 1, "label": "later", "isOn": false, "dialogueOption": "Answers/Second"},
                             {"ID": 2, "label": "now", "dialogueOption": "Answers/First"},
                             {"ID": 3, "label": "with something", "linkToInventory": true, "linkedInventoryID": 3, "dialogueOption": "Answers/Never"}]}]}]},
-                    {"name": "SNS", "children": [)" +
-                        object("Interaction: post", "Interaction", giving(5)) + ", " +
-                        object("Interaction: quiet", "Interaction", giving(7)) + ", " +
-                        object("Short", "Interaction", "") + R"(]}]}, {"name": "Answers", "children": [)" +
-                        object("First", "DialogueOption", giving(1) + ", " + unlockLater) + ", " +
-                        object("Second", "DialogueOption", giving(2)) + ", " +
-                        object("Never", "DialogueOption", giving(3)) + "]}");
+                    {"name": "SNS", "children": [$1]}]}, {"name": "Answers", "children": [$2]})",
+            listed({object("Interaction: post", "Interaction", giving(5)),
+                    object("Interaction: quiet", "Interaction", giving(7)), object("Short", "Interaction", "")}),
+            listed({object("First", "DialogueOption", listed({giving(1), unlockLater})),
+                    object("Second", "DialogueOption", giving(2)), object("Never", "DialogueOption", giving(3))})));
     Options::Current().Press("ProcKaiseki");
     EXPECT_EQ(game.held(), "firstfoundsecond");
     EXPECT_FALSE(game.the<Vek::Conversation>("Talk").options[1].isOn);

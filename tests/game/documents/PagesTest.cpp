@@ -9,9 +9,8 @@ using namespace Engine;
 namespace {
 
 std::string part(const std::string& name, const std::string& components, const std::string& children = "") {
-    return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "sizeDelta": [300, 60]})" +
-           (components.empty() ? "" : ", " + components) + "]" +
-           (children.empty() ? "" : R"(, "children": [)" + children + "]") + "}";
+    return filled(R"({"name": "$1", "components": [{"class": "RectTransform", "sizeDelta": [300, 60]}, $2], $3})",
+                  name, components, children.empty() ? "" : filled(R"("children": [$1])", children));
 }
 std::string control(const std::string& name) {
     return part(name, R"({"class": "Image"}, {"class": "Button"})");
@@ -27,25 +26,25 @@ std::string words(const std::string& name) {
 struct OlderNotebook : NotebookGame {
     explicit OlderNotebook(const std::string& items)
         : NotebookGame(
-              R"({"name": "Old", "components": [{"class": "Canvas"}, {"class": "DocUIManager",
+              filled(R"({"name": "Old", "components": [{"class": "Canvas"}, {"class": "DocUIManager",
                 "btnDoc": "Old/Doc", "btnPeople": "Old/People", "btnZev": "Old/Zev", "btnPageBack": "Old/Back", "btnPageNext": "Old/Next",
                 "btnDetailClose": "Old/Close", "panelDoc": "Old/Documents", "panelPeople": "Old/Persons", "panelZEV": "Old/Third",
                 "panelParapara": "Old/Cover", "panelDocDetail": "Old/Detail", "people_list_container": "Old/Persons/Frames",
                 "people_memo_container": ["Old/Persons/1", "Old/Persons/2", "Old/Persons/3"], "people_name": "Old/Persons/Name", "people_age": "Old/Persons/Age",
                 "doc_detail_title": "Old/Detail/Title", "doc_detail_detail": "Old/Detail/Words", "template_memos": ["line"],
-                "doc_pages": ["Old/Documents/Left", "Old/Documents/Right"], "template_photo_base": "frame"}], "children": [)" +
-                  control("Doc") + "," + control("People") + "," + control("Zev") + "," + control("Back") + "," +
-                  control("Next") + "," + control("Close") + "," +
-                  panel("Documents", part("Left", "") + "," + part("Right", "")) + "," +
-                  panel("Persons", part("Frames", "") + "," + words("1") + "," + words("2") + "," + words("3") +
-                                       "," + words("Name") + "," + words("Age")) +
-                  "," + panel("Third") + "," + panel("Detail", words("Title") + "," + words("Words")) + "," +
-                  panel("Cover") + "]}",
+                "doc_pages": ["Old/Documents/Left", "Old/Documents/Right"], "template_photo_base": "frame"}],
+                "children": [$1]})",
+                     listed({control("Doc"), control("People"), control("Zev"), control("Back"), control("Next"),
+                             control("Close"), panel("Documents", listed({part("Left", ""), part("Right", "")})),
+                             panel("Persons", listed({part("Frames", ""), words("1"), words("2"), words("3"),
+                                                      words("Name"), words("Age")})),
+                             panel("Third"), panel("Detail", listed({words("Title"), words("Words")})),
+                             panel("Cover")})),
               items,
-              {{"line.json", R"({"class": "Template", "object": )" +
-                                 part("Line", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "}"},
-               {"frame.json", R"({"class": "Template", "object": )" +
-                                  part("Frame", R"({"class": "RawImage"}, {"class": "Button"})") + "}"}}) {}
+              {{"line.json", filled(R"({"class": "Template", "object": $1})",
+                                    part("Line", R"({"class": "Image"}, {"class": "Button"})", words("Words")))},
+               {"frame.json", filled(R"({"class": "Template", "object": $1})",
+                                     part("Frame", R"({"class": "RawImage"}, {"class": "Button"})"))}}) {}
 
     void click(const std::string& name) { ScreenInputsGame::click("Old/" + name, 72); }
     std::string lines(const std::string& page) {
@@ -68,13 +67,14 @@ TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
     constexpr int firstDocument = 41, lastDocument = 49, note = 50, post = 51;
     std::string items;
     for (int id = firstDocument; id <= lastDocument; ++id)
-        items += R"({"id": )" + std::to_string(id) + R"(, "label": "d)" + std::to_string(id) +
-                 R"(", "vars": {"quest": 1, "isDocument": true, "text": "Body"}}, )";
-    OlderNotebook game(
-        items +
-        R"({"id": 50, "label": "no document", "vars": {"quest": 1, "person": "[人物]Night porter", "personLine": "Puts the clock back."}},
+        items = listed({items, filled(R"({"id": $1, "label": "d$1",
+            "vars": {"quest": 1, "isDocument": true, "text": "Body"}})",
+                                      id)});
+    OlderNotebook game(listed(
+        {items,
+         R"({"id": 50, "label": "no document", "vars": {"quest": 1, "person": "[人物]Night porter", "personLine": "Puts the clock back."}},
         {"id": 51, "label": "a post", "vars": {"quest": 952, "isDocument": true, "person": "[人物]Night porter", "personLine": "Never said."}},
-        {"id": 52, "label": "[人物]Cat", "vars": {"quest": 998, "kind": 998}})");
+        {"id": 52, "label": "[人物]Cat", "vars": {"quest": 998, "kind": 998}})"}));
     for (int id = firstDocument; id <= lastDocument; ++id) game.take({id});
     game.take({note, post, game.porter});
     EXPECT_EQ(game.shown(), "");
@@ -105,22 +105,22 @@ TEST(OlderNotebook, ShowsPagedDocumentsAndPeople) {
 }
 
 TEST(PeoplePage, ShowsTheSelectedPerson) {
-    NotebookGame game(
-        R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "DocPeople", "group": "Page", "detail": "Page/Who",
-            "detailGroup": "Page/Who", "indexScroller": "Page/List"}], "children": [)" +
+    NotebookGame game(filled(
+        R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"},
+            {"class": "DocPeople", "group": "Page", "detail": "Page/Who",
+            "detailGroup": "Page/Who", "indexScroller": "Page/List"}], "children": [$1, {"name": "List",
+            "components": [{"class": "RectTransform", "sizeDelta": [300, 600]}, {"class": "ListView"},
+                            {"class": "DocPeopleIndexScroller", "listView": "Page/List",
+                            "cellTemplate": "Page/Row"}]}, $2]})",
         part(
             "Who",
             R"({"class": "CanvasGroup"}, {"class": "DocPeopleDetail", "nameText": "Page/Who/Name", "memoText": "Page/Who/Memo"})",
-            words("Name") + "," + words("Memo")) +
-        "," +
-        R"({"name": "List", "components": [{"class": "RectTransform", "sizeDelta": [300, 600]}, {"class": "ListView"},
-                            {"class": "DocPeopleIndexScroller", "listView": "Page/List", "cellTemplate": "Page/Row"}]}, )" +
+            listed({words("Name"), words("Memo")})),
         part(
             "Row",
             R"({"class": "DocPeopleIndexCellView", "cellButton": "Page/Row/Name", "buttonLabel": "Page/Row/Name/Words", "line_upper": "Page/Row/Line"})",
-            part("Name", R"({"class": "Image"}, {"class": "Button"})", words("Words")) + "," +
-                part("Line", R"({"class": "Image"})")) +
-        "]}");
+            listed({part("Name", R"({"class": "Image"}, {"class": "Button"})", words("Words")),
+                    part("Line", R"({"class": "Image"})")}))));
     auto& page = game.the<DocPeople>("Page");
     page.Init();
     page.ShowTab();
@@ -146,14 +146,13 @@ TEST(PeoplePage, ShowsTheSelectedPerson) {
 TEST(TaskPage, ReplacesATaskWithItsCompletedEntry) {
     constexpr int early = 61, late = 62, lateDone = 63, anyDone = 64;  // all have the same text
     const auto task = [](int id, int kind, int order) {
-        return R"({"id": )" + std::to_string(id) + R"(, "label": "t)" + std::to_string(id) +
-               R"(", "vars": {"body": "Ask again.", "kind": )" + std::to_string(kind) + R"(, "order": )" +
-               std::to_string(order) + "}}";
+        return filled(R"({"id": $1, "label": "t$1", "vars": {"body": "Ask again.", "kind": $2, "order": $3}})", id,
+                      kind, order);
     };
-    NotebookGame game(R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
-                      task(early, DocumentKind::OpenTask, 1) + "," + task(late, DocumentKind::OpenTask, 5) + "," +
-                          task(lateDone, DocumentKind::DoneTask, 5) + "," +
-                          task(anyDone, DocumentKind::DoneTask, 9));
+    NotebookGame game(
+        R"({"name": "Tasks", "components": [{"class": "DocTodoScroller"}]})",
+        listed({task(early, DocumentKind::OpenTask, 1), task(late, DocumentKind::OpenTask, 5),
+                task(lateDone, DocumentKind::DoneTask, 5), task(anyDone, DocumentKind::DoneTask, 9)}));
     auto& list = game.the<DocTodoScroller>("Tasks");
     const auto rows = [&] {
         list.SetView();

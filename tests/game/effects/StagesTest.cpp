@@ -6,17 +6,19 @@ using namespace Engine;
 
 TEST(SpecificManager, RunsTheEndingAfterThreeCuts) {
     const auto part = [](const std::string& name, const std::string& components = "") {
-        return R"({"name": ")" + name +
-               R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, -100]}, {"class": "CanvasGroup"})" +
-               (components.empty() ? "" : ", " + components) + "]}";
+        return filled(
+            R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [0, -100]},
+                {"class": "CanvasGroup"}, $2]})",
+            name, components);
     };
     LanguageRoom game(
-        part("Text", R"({"class": "Label"}, {"class": "TextBarabara"})") + "," + part("Left") + "," +
-            part("Right") + "," + part("Roof") + "," + part("Girl") + "," + part("Mark") + R"(,
-        {"name": "End", "components": [{"class": "Cutscene", "actions": [
+        listed({part("Text", R"({"class": "Label"}, {"class": "TextBarabara"})"), part("Left"), part("Right"),
+                part("Roof"), part("Girl"), part("Mark"),
+                R"({"name": "End", "components": [{"class": "Cutscene", "actions": [
             {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]},
         {"name": "Stage", "components": [{"class": "SpecificManager", "barabara": "Page/Text", "pillar_left": "Page/Left", "pillar_right": "Page/Right",
-            "piramid": "Page/Roof", "cg_darsk": "Page/Girl", "_triangle1": "Page/Mark", "tokute_cut": "Page/End"}]})",
+            "piramid": "Page/Roof", "cg_darsk": "Page/Girl", "_triangle1": "Page/Mark",
+            "tokute_cut": "Page/End"}]})"}),
         {{"managers/variables.json",
           R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}, {"id": 8, "type": "String", "textVal": "It has a roof."}]})"}});
     auto& stage = game.the<SpecificManager>("Stage");

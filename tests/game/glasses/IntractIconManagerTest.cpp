@@ -164,7 +164,7 @@ TEST(IntractIconManager, RemembersChoicesLabelledBounce) {
 TEST(IntractIconManager, EnablesAFollowersHotspotOnArrival) {
     registerGame();
     for (const bool isVirtual : {false, true}) {
-        Vek::FiguresGame game(R"(, "partnerMarkerTransform": "Spots")",
+        Vek::FiguresGame game(R"("partnerMarkerTransform": "Spots")",
                               R"({"name": "Mara", "components": [{"class": "Player"}]},
                               {"name": "Spots", "children": [{"name": "Near", "position": [3, 0, 0]}]})",
                               {{"game.json", R"({"layers": ["Default", "Ignore Raycast"]})"}});

@@ -26,7 +26,7 @@ public:
 
     explicit Hud(const std::string& objects = "")
         : HudGame(
-              R"({"name": "NormalVolume"}, {"name": "_Cutscenes"}, {"name": "Lists", "children": [
+              listed({R"({"name": "NormalVolume"}, {"name": "_Cutscenes"}, {"name": "Lists", "children": [
                 {"name": "Solve", "components": [{"class": "Cutscene", "actions": [
                     {"class": "ActionInventorySet", "invAction": "Add", "invID": 40},
                     {"class": "ActionSystemLock", "movementLock": "Enabled", "interactionLock": "Enabled"}]}]},
@@ -41,8 +41,8 @@ public:
                                   {"invIDs": [], "getID": 42, "fusenID": 34}]}]}]},
                 {"name": "付箋", "components": [{"class": "InGameInfoManager", "inGameInfoItems": [{"invID": 31, "subIDs": [10, 11]}]}]},
                 {"name": "Lamp", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]},
-            {"name": "_VirtualGeometry", "children": [{"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]})" +
-                  (objects.empty() ? "" : ", " + objects),
+            {"name": "_VirtualGeometry", "children": [{"name": "Tag", "components": [{"class": "BoxShape"}, {"class": "Hotspot"}]}]})",
+                      objects}),
               R"({"id": 31, "label": "note", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Two things"}},
                 {"id": 32, "label": "hypothesis", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Which tram?"}},
                 {"id": 33, "label": "person", "vars": {"ObjectiveID": 1, "viewBadge": true, "hint": "Who is it?"}},

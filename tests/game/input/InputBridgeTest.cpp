@@ -133,7 +133,7 @@ TEST(InputBridge, PadWorksOnlyOnTheCurrentScreen) {
 TEST(InputBridge, PlayerInputUsesTheMapsInEveryScene) {
     TestGame::Content content = hud;
     content.emplace_back("scenes/Next.json",
-                         Vek::VekGame::scene("", R"(}, {"class": "Dialog"}, {"class": "MenuSystem")"));
+                         Vek::VekGame::scene("", R"({"class": "Dialog"}, {"class": "MenuSystem"})"));
     ScreenInputsGame game(inGame, "", content);
     const auto sees = [&game](const char* action, const char* key) {
         game.hold(key);

@@ -30,10 +30,12 @@ constexpr const char* variables = R"({"class": "VariablesManager", "vars": [
 std::string buttons(const Words& names, const std::string& components = "") {
     std::string children;
     for (const std::string& name : names)
-        children += (children.empty() ? "" : ", ") +
-                    (R"({"name": ")" + name + R"(", "components": [{"class": "Image"}, {"class": "Button"}]})");
-    return R"({"name": "Screen", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"})" +
-           (components.empty() ? "" : ", " + components) + R"(], "children": [)" + children + "]}";
+        children = listed(
+            {children, filled(R"({"name": "$1", "components": [{"class": "Image"}, {"class": "Button"}]})", name)});
+    return filled(
+        R"({"name": "Screen", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, $1],
+            "children": [$2]})",
+        components, children);
 }
 
 /// A list that counts its runs.
@@ -51,7 +53,7 @@ namespace {
 /// Two menus with the same content. "Slow" fades in for half a second, "Quick" is open at once.
 struct TwoMenus : ScreenInputsGame {
     TwoMenus()
-        : ScreenInputsGame(textOf("Slow", "Fade") + ", " + textOf("Quick", "None"), "",
+        : ScreenInputsGame(listed({textOf("Slow", "Fade"), textOf("Quick", "None")}), "",
                            {{"Slow.json", canvas("Slow")}, {"Quick.json", canvas("Quick")}}) {}
 
 private:
@@ -194,9 +196,7 @@ TEST(SubtitlesBGInput, PressesOneButtonAtATime) {
 
 TEST(SystemInput, StartsOnlyWhenEnabled) {
     ScreenInputsGame game(
-        "",
-        std::string(list) +
-            R"(, {"name": "Start", "components": [{"class": "SystemInput", "interaction": "List"}]})",
+        "", listed({list, R"({"name": "Start", "components": [{"class": "SystemInput", "interaction": "List"}]})"}),
         {{"managers/variables.json", counter}});
     game.press("return");
     game.tap({10, 10});
@@ -209,12 +209,11 @@ TEST(SystemInput, StartsOnlyWhenEnabled) {
 }
 
 TEST(MovieSkipInput, SkipsWhenHeldLongEnough) {
-    ScreenInputsGame game(
-        "", std::string(list) + R"(, {"name": "Page", "components": [{"class": "Canvas"}], "children": [
+    ScreenInputsGame game("", listed({list, R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [
         {"name": "Bar", "components": [{"class": "Image"}]},
         {"name": "Film", "components": [{"class": "CanvasGroup"}, {"class": "MovieSkipInput", "interaction": "List",
-            "barImage": "Page/Bar", "canvasGroup": "Page/Film"}]}]})",
-        {{"managers/variables.json", counter}});
+            "barImage": "Page/Bar", "canvasGroup": "Page/Film"}]}]})"}),
+                          {{"managers/variables.json", counter}});
     game.changeMap("InGame");  // the category of the screen behind
     EXPECT_EQ(game.keymap(), "Default");
     const Image& bar = game.the<Image>("Page/Bar");
@@ -249,8 +248,9 @@ struct CardGame : ScreenInputsGame {
     CardGame()
         : ScreenInputsGame(
               R"({"class": "Menu", "title": "Options_InGame_Mobile", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})",
-              std::string(list) +
-                  R"(, {"name": "Page", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}, {"class": "CardSelectInput",
+              listed({list,
+                      R"({"name": "Page", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"},
+            {"class": "CardSelectInput",
             "card_select": "Page/Card", "plane_transform": "Page/Card/Plane", "interaction": "List", "text_CanvasGroup": "Page/Title",
             "text_CanvasGroupAR": "Page/TitleAR", "option_cg": "Page/ButtonOption", "option_button": "Page/ButtonOption", "optionActionList": "open"}],
          "children": [
@@ -258,7 +258,8 @@ struct CardGame : ScreenInputsGame {
              "children": [{"name": "Plane", "components": [{"class": "RectTransform"}]}]},
             {"name": "Title", "components": [{"class": "CanvasGroup", "alpha": 0}]},
             {"name": "TitleAR", "components": [{"class": "CanvasGroup", "alpha": 0}]},
-            {"name": "ButtonOption", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]}, {"class": "Image"}, {"class": "Button"}, {"class": "CanvasGroup"}]}]})",
+            {"name": "ButtonOption", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]},
+            {"class": "Image"}, {"class": "Button"}, {"class": "CanvasGroup"}]}]})"}),
               {{"managers/variables.json", counter},
                {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
             {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 10},
@@ -315,9 +316,11 @@ TEST(ItemGetInput, WaitsUntilThePopUpHasOpened) {
          "appearType": "DuringGameplay"},
         {"class": "Menu", "title": "ItemGet", "menuSource": "CanvasTemplate", "canvas": "ItemGet", "rectTransformID": 100})";
     const auto canvas = [](const std::string& components) {
-        return R"({"class": "Template", "object": {"name": "PopUp", "components": [{"class": "Canvas"}, )" +
-               components +
-               R"(], "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"}, {"class": "ConstantID", "constantID": 100}]}]}})";
+        return filled(
+            R"({"class": "Template", "object": {"name": "PopUp", "components": [{"class": "Canvas"}, $1],
+                "children": [{"name": "Close", "components": [{"class": "Image"}, {"class": "Button"},
+                {"class": "ConstantID", "constantID": 100}]}]}})",
+            components);
     };
     ScreenInputsGame game(
         menus, "",

@@ -41,9 +41,8 @@ constexpr const char* texts =
 /// A canvas with these components. It has a title, a text with a scroll bar, and a button to close it. `view` is
 /// the part of the text that is visible at once.
 std::string page(const std::string& components, const std::string& view) {
-    return R"({"class": "Template", "object": {"name": "Page", "components": [
-            {"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, )" +
-           components + R"(],
+    return filled(R"({"class": "Template", "object": {"name": "Page", "components": [
+        {"class": "Canvas"}, {"class": "CanvasGroup"}, {"class": "GraphicRaycaster"}, $1],
         "children": [
             {"name": "Edge", "components": [{"class": "RectTransform"}, {"class": "ConstantID", "constantID": 100}]},
             {"name": "Title", "components": [{"class": "Label"}]},
@@ -51,8 +50,8 @@ std::string page(const std::string& components, const std::string& view) {
                 {"class": "Button", "navigation": {"mode": "Explicit", "down": "Page/Close"}}]},
             {"name": "Close", "components": [{"class": "Image"},
                 {"class": "Button", "navigation": {"mode": "Explicit", "up": "Page/Text"}}]},
-            {"name": "Bar", "components": [{"class": "ScrollBar", "value": 1, "size": )" +
-           view + "}]}]}}";
+            {"name": "Bar", "components": [{"class": "ScrollBar", "value": 1, "size": $2}]}]}})",
+                  components, view);
 }
 
 /// The error dialog and the licences.

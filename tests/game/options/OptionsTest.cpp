@@ -67,11 +67,11 @@ public:
 private:
     static Content files(float secondsALetter) {
         Content content{
-            {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+            {"managers/variables.json", filled(R"({"class": "VariablesManager", "vars": [
                 {"id": 54, "type": "Integer"}, {"id": 65, "type": "Boolean", "label": "IsPlayerRun"},
                 {"id": 70, "type": "Float", "label": "VibrationStrength", "floatVal": 1, "link": "CustomScript"},
-                {"id": 68, "type": "Float", "label": "MessageSpeed", "floatVal": )" +
-                                            std::to_string(secondsALetter) + "}]}"},
+                {"id": 68, "type": "Float", "label": "MessageSpeed", "floatVal": $1}]})",
+                                               secondsALetter)},
             {"managers/speech.json",
              R"({"class": "SpeechManager", "languages": [{"name": "0"}, {"name": "1"}, {"name": "2"}, {"name": "3"},
                 {"name": "4"}, {"name": "5", "isRightToLeft": true}, {"name": "6"}, {"name": "7", "isDisabled": true}, {"name": "8"},

@@ -24,10 +24,10 @@ namespace {
 class Street : public HudGame {
 public:
     explicit Street(std::initializer_list<std::pair<int, int>> attributes, const std::string& objects = "")
-        : HudGame(
-              R"({"name": "View", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"},
-            {"class": "CameraRig", "targets": [{"isPlayer": true}]}, {"class": "SetTargetPlayerCamera2d"}]})" +
-              objects) {
+        : HudGame(listed(
+              {R"({"name": "View", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "GameCamera2D"},
+            {"class": "CameraRig", "targets": [{"isPlayer": true}]}, {"class": "SetTargetPlayerCamera2d"}]})",
+               objects})) {
         for (const auto& [id, value] : attributes) {
             Vek::InvVar attribute(id, Vek::VariableType::Integer);
             attribute.val = value;
@@ -92,7 +92,7 @@ TEST(PointClickHorizontal2D, IgnoresTapsWhileSheMustNotWalkOrTheFrameworkMovesHe
 
 /// Held keys make her walk to the end of the scene, unless something interrupts her.
 TEST(PointClickHorizontal2D, CutscenesStopWalkingByKeys) {
-    Street game({{0, 20}}, R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+    Street game({{0, 20}}, R"({"name": "List", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 3}]}]})");
     const auto place = [&] { return game.mara().transform().position().x; };
     KickStarter::settingsManager().inputMethod = Vek::InputMethod::TouchScreen;

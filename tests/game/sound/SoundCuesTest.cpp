@@ -24,9 +24,9 @@ std::string click() {
 
 /// A cue that can be noticed in the log.
 std::string cueThatLogs(const std::string& text) {
-    return R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
-        {"class": "ActionComment", "commentText": ")" +
-           text + R"("}]})";
+    return filled(R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+        {"class": "ActionComment", "commentText": "$1"}]})",
+                  text);
 }
 
 std::string textOf(const std::filesystem::path& file) {
@@ -65,7 +65,7 @@ struct SoundCuesTest : testing::Test {
                        "unloadSceneNameArray": ["Nowhere", "Roo"]},
                       {"class": "VekSoundSupporter", "source": "Sounds", "musicAssetManager": "Sounds",
                        "soundActionLists": ["cues/PageTurn", "others/PageTurn", "cues/ButtonOnClick"]}]}})"}},
-        R"(, "musicStorages": [{"ID": 0}, {"ID": 1}, {"ID": 2}],
+        R"("musicStorages": [{"ID": 0}, {"ID": 1}, {"ID": 2}],
                      "ambienceStorages": [{"ID": 31, "audioClip": "click", "relativeVolume": 0.5}])"};
 
     SoundCuesTest() {

@@ -29,9 +29,9 @@ constexpr int rounds = 77;  // a variable that counts how often a list has begun
 struct Stage : VekGame {
     static std::string thing(const std::string& name, int constantID, const std::string& components,
                              const std::string& place = "0, 0, 0") {
-        return R"({"name": ")" + name + R"(", "position": [)" + place +
-               R"(], "components": [{"class": "ConstantID", "constantID": )" + std::to_string(constantID) + "}, " +
-               components + "]}";
+        return filled(
+            R"({"name": "$1", "position": [$2], "components": [{"class": "ConstantID", "constantID": $3}, $4]})",
+            name, place, constantID, components);
     }
     static std::string objects() {
         const std::string sound =
@@ -41,13 +41,13 @@ struct Stage : VekGame {
         return Engine::joined(
             std::vector{
                 thing("Box", 2,
-                      R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
-                   {"class": "SpriteFader"}, {"class": "FollowTintMap"}, {"class": "Highlight"})" +
-                          (", " + sound)),
+                      listed({R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
+                   {"class": "SpriteFader"}, {"class": "FollowTintMap"}, {"class": "Highlight"})",
+                              sound})),
                 thing("Crate", 3,
-                      R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
-                   {"class": "BoxShape"}, {"class": "Hotspot"}, {"class": "Container"})" +
-                          (", " + sound),
+                      listed({R"({"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
+                   {"class": "BoxShape"}, {"class": "Hotspot"}, {"class": "Container"})",
+                              sound}),
                       "1, 2, 0"),
                 thing(
                     "Ida", 4,
@@ -89,7 +89,7 @@ struct Stage : VekGame {
                {"Mara.json",
                 R"({"class": "Template", "object": {"name": "Mara", "components": [{"class": "Player", "walkSpeedScale": 5, "acceleration": 60},
                        {"class": "Paths"}]}})"}},
-              R"(, "player": "Mara", "saveFileName": "Case", "maxSaves": 9, "referenceScenesInSave": "Name")") {
+              R"("player": "Mara", "saveFileName": "Case", "maxSaves": 9, "referenceScenesInSave": "Name")") {
         for (const char* asset : {"lists/many", "lists/one", "bench", "turn", "dot"}) Engine::Assets::load(asset);
         open("Room");
         frames(3);

@@ -6,10 +6,10 @@ namespace {
 
 struct Panel : LanguageRoom {
     explicit Panel(const std::string& player)
-        : LanguageRoom(R"({"name": "Text", "components": [
+        : LanguageRoom(filled(R"({"name": "Text", "components": [
               {"class": "RectTransform", "sizeDelta": [900, 400]}, {"class": "Label"}, {"class": "Typewriter"},
-              {"class": "SpeechDialogSupport", ")" +
-                       player + R"(": "Page/Text"}]})") {}
+              {"class": "SpeechDialogSupport", "$1": "Page/Text"}]})",
+                              player)) {}
     Engine::Typewriter& typewriter = the<Engine::Typewriter>("Text");
     SpeechDialogSupport& support = the<SpeechDialogSupport>("Text");
 

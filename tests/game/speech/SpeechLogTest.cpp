@@ -16,7 +16,7 @@ struct LogGame : ScreenInputsGame {
               R"({"class": "Menu", "title": "SpeechLog", "menuSource": "CanvasTemplate", "canvas": "log", "rectTransformID": 100})",
               R"({"name": "Player", "components": [{"class": "Player", "speechLabel": "Mara", "lineID": 1}]},
                  {"name": "Porter", "components": [{"class": "NPC", "speechLabel": "Porter", "lineID": 2}]})",
-              {{"log.json", R"({"class": "Template", "object": {"name": "Log",
+              {{"log.json", filled(R"({"class": "Template", "object": {"name": "Log",
                     "components": [{"class": "Canvas"}, {"class": "SpeechLogScroller", "listView": "Log/Lines", "cellTemplate": "Log/Row"},
                         {"class": "SpeechLogInput", "_closeButton": "Log/Close", "_speechLogScroller": "Log"}],
                     "children": [
@@ -26,10 +26,10 @@ struct LogGame : ScreenInputsGame {
                          "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 50]},
                             {"class": "SpeechLogCellView", "nameText": "Log/Row/Name", "nameTextAR": "Log/Row/Name AR",
                              "message": "Log/Row/Words", "messageAR": "Log/Row/Words AR", "_lineRectTransform": "Log/Row/Line"}],
-                         "children": [)" +
-                                label("Name", "Label") + ", " + label("Name AR", "RightToLeftLabel") + ", " +
-                                label("Words", "Label") + ", " + label("Words AR", "RightToLeftLabel") + R"(,
-                            {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [600, 4]}]}]}]}})"},
+                         "children": [$1, {"name": "Line", "components": [{"class": "RectTransform",
+                            "sizeDelta": [600, 4]}]}]}]}})",
+                                   listed({label("Name", "Label"), label("Name AR", "RightToLeftLabel"),
+                                           label("Words", "Label"), label("Words AR", "RightToLeftLabel")}))},
                {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
                {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}],
                     "lines": [{"lineID": 1, "text": "Mara", "translationText": ["Mara", "Mara", "Mara", "Mara", "مارا"]},
@@ -37,9 +37,10 @@ struct LogGame : ScreenInputsGame {
                         {"lineID": 9, "text": "Still here?", "translationText": ["", "", "", "", "[wait:1]أما زلت هنا؟"]}]})"}}) {
     }
     static std::string label(const std::string& name, const std::string& type) {
-        return R"({"name": ")" + name +
-               R"(", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1], "sizeDelta": [0, 30]}, {"class": ")" +
-               type + "\"}]}";
+        return filled(
+            R"({"name": "$1", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1],
+                "sizeDelta": [0, 30]}, {"class": "$2"}]})",
+            name, type);
     }
     void say(const std::string& who, const std::string& text, const std::string& tagged = "") {
         Vek::KickStarter::runtimeVariables().AddToSpeechLog({text, who, ++lines, tagged.empty() ? text : tagged});

@@ -6,8 +6,7 @@
 namespace {
 
 std::string label(const std::string& name, const std::string& text, const std::string& more = "") {
-    return R"({"name": ")" + name + R"(", "components": [{"class": "Label", "text": ")" + text + "\"}" +
-           (more.empty() ? "" : ", " + more) + "]}";
+    return filled(R"({"name": "$1", "components": [{"class": "Label", "text": "$2"}, $3]})", name, text, more);
 }
 
 }
@@ -24,20 +23,22 @@ TEST(SpeechTextRelay, CopiesAnotherLabel) {
                  {R"("onenabletime": true, "isConversionTagReplace": true)", 3, "Tram"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.settings);
-        LanguageRoom room(label("From", "<word1>Tram</word1>") + ", " +
-                          label("To", "old",
-                                R"({"class": "SpeechTextRelay", "speechSet": false, "textToCopyFrom": "Page/From",
-                                    "textMeshToCopyTo": "Page/To")" +
-                                    (one.settings.empty() ? "" : ", " + one.settings) + "}"));
+        LanguageRoom room(
+            listed({label("From", "<word1>Tram</word1>"),
+                    label("To", "old",
+                          filled(R"({"class": "SpeechTextRelay", "speechSet": false, "textToCopyFrom": "Page/From",
+                                    "textMeshToCopyTo": "Page/To", $1})",
+                                 one.settings))}));
         room.frames(one.frames);
         EXPECT_EQ(room.the<Engine::Label>("To").text, one.text);
     }
 }
 
 TEST(SpeechTextRelay, FollowsAnotherLabel) {
-    LanguageRoom room(label("From", "One") + ", " +
-                      label("To", "", R"({"class": "SpeechTextRelay", "speechSet": false, "updateCheck": true,
-                                          "textToCopyFrom": "Page/From", "textMeshToCopyTo": "Page/To"})"));
+    LanguageRoom room(
+        listed({label("From", "One"),
+                label("To", "", R"({"class": "SpeechTextRelay", "speechSet": false, "updateCheck": true,
+                                          "textToCopyFrom": "Page/From", "textMeshToCopyTo": "Page/To"})")}));
     room.frames(3);
     room.the<Engine::Label>("From").text = "Two";
     room.frames(2);
@@ -45,9 +46,10 @@ TEST(SpeechTextRelay, FollowsAnotherLabel) {
 }
 
 TEST(SpeechTextRelay, HidesTextUntilItIsTyped) {
-    LanguageRoom room(label("From", "One") + ", " +
-                      label("To", "", R"({"class": "Typewriter"}, {"class": "SpeechTextRelay", "speechSet": false,
-                                          "textToCopyFrom": "Page/From", "textMeshToCopyTo": "Page/To"})"));
+    LanguageRoom room(
+        listed({label("From", "One"),
+                label("To", "", R"({"class": "Typewriter"}, {"class": "SpeechTextRelay", "speechSet": false,
+                                          "textToCopyFrom": "Page/From", "textMeshToCopyTo": "Page/To"})")}));
     room.the<Engine::Label>("From").text = "Two";
     room.the<SpeechTextRelay>("To").onStart();
     EXPECT_EQ(room.the<Engine::Label>("To").text, "Two");
@@ -55,9 +57,10 @@ TEST(SpeechTextRelay, HidesTextUntilItIsTyped) {
 }
 
 TEST(TypewriterTextRelay, CopiesTheLabelEachTimeItIsEnabled) {
-    LanguageRoom room(label("From", "One") + ", " +
-                      label("To", "", R"({"class": "Typewriter"}, {"class": "TypewriterTextRelay", "delay": 0.5,
-                                          "onenabletime": true, "textToCopyFrom": "Page/From"})"));
+    LanguageRoom room(
+        listed({label("From", "One"),
+                label("To", "", R"({"class": "Typewriter"}, {"class": "TypewriterTextRelay", "delay": 0.5,
+                                          "onenabletime": true, "textToCopyFrom": "Page/From"})")}));
     auto& to = room.the<Engine::Label>("To");
     EXPECT_EQ(to.text, "");
     room.frames(32);

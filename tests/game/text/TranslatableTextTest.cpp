@@ -9,20 +9,22 @@ using namespace Vek;
 
 TEST(TranslatableText, UpdatesWithLanguageAndVariables) {
     registerGame();
-    const auto label = [](const char* name, const char* type, const char* line) {
-        return std::string(R"({"name": ")") + name + R"(", "components": [{"class": ")" + type +
-               R"("}, {"class": "TranslatableText", "targetText": "Hour [var:1]", "speechManagerID": )" + line +
-               "}]}";
+    const auto label = [](const char* name, const char* type, const char* line, const char* more = "") {
+        return filled(
+            R"({"name": "$1", "components": [{"class": "$2"}, {"class": "TranslatableText",
+                "targetText": "Hour [var:1]", "speechManagerID": $3, $4}]})",
+            name, type, line, more);
     };
     VekGame game(
         {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                        {"id": 1, "type": "Integer", "val": 24, "link": "OptionsData", "updateLinkOnStart": true}]})"},
          {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{}, {}, {}, {}, {}, {}], "lines": [
                        {"lineID": 7, "text": "Hour [var:1]", "translationText": ["Uhr [var:1]", "", "", "", "RTL [var:1]"]}]})"},
-         {"scenes/Room.json", VekGame::scene(R"({"name": "Page", "children": [)" + label("Text", "Label", "7") +
-                                             ", " + label("Mirrored", "RightToLeftLabel", "7") + ", " +
-                                             label("Forced", "Label", R"(7, "isForceTrans": true)") + ", " +
-                                             label("Plain", "Label", "-1") + "]}")}});
+         {"scenes/Room.json",
+          VekGame::scene(filled(R"({"name": "Page", "children": [$1]})",
+                                listed({label("Text", "Label", "7"), label("Mirrored", "RightToLeftLabel", "7"),
+                                        label("Forced", "Label", "7", R"("isForceTrans": true)"),
+                                        label("Plain", "Label", "-1")})))}});
     const auto shown = [] {
         std::string all;
         for (const char* name : {"Text", "Mirrored", "Forced", "Plain"})

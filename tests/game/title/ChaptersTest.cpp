@@ -169,13 +169,15 @@ TEST(ChapterSelectData, PictureNumbersSkipSpecialChapters) {
                     {"[CHAPTER]2_4:c", 1},   {"[CHAPTER]2_5:d", 1}, {"no number", 1},
                     {"[CHAPTER]2_7:how", 0}, {"[CHAPTER]2_8:e", 1}, {"[CHAPTER]2_9:f", 0}};
     for (int i = int(std::size(chapters)); i-- > 0;)  // a property defines their order
-        items += std::string(items.empty() ? "" : ", ") + R"({"id": )" + std::to_string(i) + R"(, "label": ")" +
-                 chapters[i].label + R"(", "vars": {"quest": 951, "episode": 2, "slot": )" +
-                 std::to_string(chapters[i].icon) + R"(, "order": )" + std::to_string(i) + "}}";
-    const Chapters game("", {{"managers/inventory.json", R"({"class": "InventoryManager", "invVars": [
+        items = listed(
+            {items,
+             filled(R"({"id": $1, "label": "$2", "vars": {"quest": 951, "episode": 2, "slot": $3, "order": $1}})",
+                    i, chapters[i].label, chapters[i].icon)});
+    const Chapters game("", {{"managers/inventory.json", filled(R"({"class": "InventoryManager", "invVars": [
         {"id": 0, "type": "String", "label": "text"}, {"id": 2, "type": "Integer", "label": "quest"}, {"id": 5, "type": "Integer", "label": "episode"},
-        {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"}], "items": [)" +
-                                                             items + "]}"}});
+        {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"}],
+        "items": [$1]})",
+                                                                items)}});
     std::vector<std::string> pictures;
     for (const ChapterViewData& chapter : ChapterSelectData(2).ChapterViews())
         pictures.push_back(chapter.PictureKey());

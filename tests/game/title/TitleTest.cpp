@@ -48,12 +48,13 @@ private:
     static int item(int episode, int chapter) { return 100 * (episode + 1) + chapter; }
 
     static std::string list(const std::string& name, int variable) {
-        return R"({"name": ")" + name +
-               R"(", "components": [{"class": "Interaction", "actions": [{"class": "ActionVarSet", "variableID": )" +
-               std::to_string(variable) + R"(, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})";
+        return filled(
+            R"({"name": "$1", "components": [{"class": "Interaction", "actions": [{"class": "ActionVarSet",
+                "variableID": $2, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})",
+            name, variable);
     }
     static std::string control(const std::string& name, const std::string& type) {
-        return R"({"name": ")" + name + R"(", "components": [{"class": ")" + type + R"("}]})";
+        return filled(R"({"name": "$1", "components": [{"class": "$2"}]})", name, type);
     }
     static std::string objects() {
         Words parts{R"({"name": "Panel",
@@ -69,7 +70,7 @@ private:
         for (const char* name : {"Start", "Load", "Options", "Exit", "Debug", "Close", "Open", "OP"})
             parts.push_back(control(name, "Button"));
         for (const char* name : {"Scenes", "Episodes", "Chapters"}) parts.push_back(control(name, "Dropdown"));
-        const std::string title = R"({"name": "Title",
+        const std::string title = filled(R"({"name": "Title",
             "components": [
                 {"class": "Canvas"},
                 {"class": "TitleManager",
@@ -82,8 +83,8 @@ private:
                  "dropdownScene": "Title/Scenes", "dropdownWa": "Title/Episodes", "dropdownSyo": "Title/Chapters",
                  "transformTitleDebug": "Title/Panel/View/Jumps", "debugScrollRect": "Title/Panel/View",
                  "debugButtonTemplate": "jump"}],
-            "children": [)" + joined(parts, ", ") +
-                                  "]}";
+            "children": [$1]})",
+                                         joined(parts, ", "));
         return joined(Words{list("Starts", starts), list("Loads", loads), list("OptionsOpen", optionsOpened),
                             list("ClearComplete", finished), list("ResetComplete", finished), title},
                       ", ");
@@ -95,11 +96,10 @@ private:
             Words chapters;
             for (int chapter = 0; chapter < CatchUp::chapters[episode]; ++chapter) {
                 const std::string id = std::to_string(item(episode, chapter));
-                items.push_back(R"({"id": )" + id + R"(, "label": "i)" + id + R"("})");
-                chapters.push_back(R"({"section": "s)" + std::to_string(chapter) + R"(", "labels": ["i)" + id +
-                                   R"("], "scene": )" + id + "}");
+                items.push_back(filled(R"({"id": $1, "label": "i$1"})", id));
+                chapters.push_back(filled(R"({"section": "s$1", "labels": ["i$2"], "scene": $2})", chapter, id));
             }
-            episodes.push_back(R"({"chapters": [)" + joined(chapters, ", ") + "]}");
+            episodes.push_back(filled(R"({"chapters": [$1]})", joined(chapters, ", ")));
         }
         Words variables{R"({"id": 64, "label": "IsFirstClear"})"};
         if (knowsOfClearing) {
@@ -107,26 +107,27 @@ private:
             variables.push_back(R"({"id": 79, "type": "String", "label": "LibraryData"})");
         }
         for (const int counter : {starts, loads, optionsOpened, finished})
-            variables.push_back(R"({"id": )" + std::to_string(counter) + R"(, "type": "Integer"})");
-        return {
-            {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
-            {"managers/inventory.json", R"({"class": "InventoryManager", "items": [)" + joined(items, ", ") + "]}"},
-            {"Database/CatchUp.json", R"({"class": "CatchUpData", "episodes": [)" + joined(episodes, ", ") + "]}"},
-            {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
+            variables.push_back(filled(R"({"id": $1, "type": "Integer"})", counter));
+        return {{"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
+                {"managers/inventory.json",
+                 filled(R"({"class": "InventoryManager", "items": [$1]})", joined(items, ", "))},
+                {"Database/CatchUp.json",
+                 filled(R"({"class": "CatchUpData", "episodes": [$1]})", joined(episodes, ", "))},
+                {"Database/SceneData.json", R"({"class": "Entity_SceneData", "sheets": [{"list": [
                     {"ID": 232, "filename": "1_13", "scenename": "later", "order": 2, "debug_view": 1},
                     {"ID": 100, "filename": "1_1", "scenename": "first", "order": 1, "debug_view": 1},
                     {"ID": 304, "filename": "3_5", "order": 3, "debug_view": 2},
                     {"ID": 4, "filename": "0_4"}]}]})"},
-            {"managers/variables.json",
-             R"({"class": "VariablesManager", "vars": [)" + joined(variables, ", ") + "]}"},
-            {"jump.json",
-             R"({"class": "Template", "object": {
+                {"managers/variables.json",
+                 filled(R"({"class": "VariablesManager", "vars": [$1]})", joined(variables, ", "))},
+                {"jump.json",
+                 R"({"class": "Template", "object": {
                     "name": "Jump",
                     "components": [{"class": "RectTransform", "sizeDelta": [200, 50]}, {"class": "Button"}],
                     "children": [{"name": "Text", "components": [{"class": "Label"}]}]}})"},
-            {"scenes/1_1.json", Vek::VekGame::scene()},
-            {"scenes/3_5.json", Vek::VekGame::scene()},
-            {"scenes/9_99_DebugRoom_2.json", Vek::VekGame::scene()}};
+                {"scenes/1_1.json", Vek::VekGame::scene()},
+                {"scenes/3_5.json", Vek::VekGame::scene()},
+                {"scenes/9_99_DebugRoom_2.json", Vek::VekGame::scene()}};
     }
 };
 

@@ -12,8 +12,9 @@ TEST(TitleButton, HighlightsOnlyTheFocusedButton) {
         replaceAll(text, "NAME", name);
         return text;
     };
-    LanguageRoom game(R"({"name": "Menu", "components": [{"class": "TitleButtonGroupManager"}], "children": [)" +
-                      button("Go") + "," + button("Stay") + "]}");
+    LanguageRoom game(
+        filled(R"({"name": "Menu", "components": [{"class": "TitleButtonGroupManager"}], "children": [$1, $2]})",
+               button("Go"), button("Stay")));
     const auto shine = [](const char* name) {
         const SceneObject* object = Scenes::findObject("Page/Menu")->find(std::string(name) + "/Shine");
         return std::pair(object->get<CanvasGroup>()->alpha, object->get<Image>()->filled);

@@ -49,7 +49,7 @@ struct Inputs : testing::Test {
         {"name": "List", "components": [{"class": "ActionList", "actions": [{"class": "Everything",
             "text": "[var:3]", "menuName": "Menu [var:3]", "conversation": "Talk", "object": "Chair",
             "speaker": "Watchman", "variableID": 3}]}]})")}},
-                 R"(, "player": "templates/Mara")"};
+                 R"("player": "templates/Mara")"};
     ActionParameters parameters;
     Everything* action = nullptr;
 

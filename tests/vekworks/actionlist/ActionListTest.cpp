@@ -8,7 +8,7 @@ using namespace Vek;
 
 namespace {
 
-constexpr const char* stop = R"(, "endings": [{"resultAction": "Stop"}])";
+constexpr const char* stop = R"("endings": [{"resultAction": "Stop"}])";
 
 /// Runs a function of the test from inside a list.
 class Inside final : public Action {
@@ -27,7 +27,7 @@ struct Lists : testing::Test, Written {
 // ---- Waiting
 
 TEST_F(Lists, PauseLastsInGameSeconds) {
-    ListGame game({{"List", all({say("a"), pause("2"), say("b"), pause("-1"), say("c")})}});
+    ListGame game({{"List", listed({say("a"), pause("2"), say("b"), pause("-1"), say("c")})}});
     game.list("List").Interact();
     EXPECT_EQ(game.heard(), "a");
     game.frames(60);
@@ -42,7 +42,8 @@ TEST_F(Lists, PauseLastsInGameSeconds) {
 }
 
 TEST_F(Lists, InstantListBlocksGameplayForOneFrame) {
-    ListGame game({{"List", say("a")}, {"Behind", R"("actionListType": "RunInBackground" | )" + pause("1")}});
+    ListGame game(
+        {{"List", say("a")}, {"Behind", filled(R"("actionListType": "RunInBackground" | $1)", pause("1"))}});
     game.list("Behind").Interact();
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
     game.list("List").Interact();
@@ -53,7 +54,7 @@ TEST_F(Lists, InstantListBlocksGameplayForOneFrame) {
 }
 
 TEST_F(Lists, ActionRunsAgainOnlyOnRequest) {
-    ListGame game({{"List", all({R"({"class": "Inside"})", say("next")})}});
+    ListGame game({{"List", listed({R"({"class": "Inside"})", say("next")})}});
     int runs = 0;
     Inside::work = [&](Inside&) { return ++runs, 2.5f; };
     game.list("List").Interact();
@@ -76,23 +77,24 @@ TEST_F(Lists, ActionRunsAgainOnlyOnRequest) {
 // ---- Endings
 
 TEST_F(Lists, FollowEachKindOfEnding) {
-    const std::string tail = ", " + all({say("1"), say("2"), say("3")});
+    const std::string tail = listed({say("1"), say("2"), say("3")});
     const struct {
         std::string first, heard;
     } cases[] = {
         {say("0"), "0 1 2 3"},
         {say("0", skipTo(3)), "0 3"},
         {say("0", stop), "0"},
-        {say("0", R"(, "isEnabled": false)"), "1 2 3"},
-        {say("0", R"(, "endAction": "Skip", "skipAction": 2)"), "0 2 3"},
-        {say("0", R"(, "endings": [{"resultAction": "RunCutscene", "linkedCutscene": "Other"}])"), "0 other"},
-        {say("0", R"(, "endings": [{"resultAction": "RunCutscene", "linkedAsset": "lists/asset"}])"), "0 asset"},
+        {say("0", R"("isEnabled": false)"), "1 2 3"},
+        {say("0", R"("endAction": "Skip", "skipAction": 2)"), "0 2 3"},
+        {say("0", R"("endings": [{"resultAction": "RunCutscene", "linkedCutscene": "Other"}])"), "0 other"},
+        {say("0", R"("endings": [{"resultAction": "RunCutscene", "linkedAsset": "lists/asset"}])"), "0 asset"},
         {R"({"class": "ActionCheckTemplate"})", ""},  // false, and a check then stops
         {parallel({2, 3}), "2 3 3"},
         {parallel({9}), ""}};
     for (const auto& one : cases) {
-        ListGame game({{"List", one.first + tail}, {"Other", say("other")}},
-                      {{"lists/asset.json", R"({"class": "ActionListAsset", "actions": [)" + say("asset") + "]}"}});
+        ListGame game(
+            {{"List", listed({one.first, tail})}, {"Other", say("other")}},
+            {{"lists/asset.json", filled(R"({"class": "ActionListAsset", "actions": [$1]})", say("asset"))}});
         game.list("List").Interact();
         game.frames(2);
         EXPECT_EQ(game.heard(), one.heard) << one.first;
@@ -101,7 +103,7 @@ TEST_F(Lists, FollowEachKindOfEnding) {
 }
 
 TEST_F(Lists, StartAtTheBeginningIfTheIndexIsUnset) {
-    ListGame game({{"List", all({say("0"), say("1")})},
+    ListGame game({{"List", listed({say("0"), say("1")})},
                    {"Runs", R"("useParameters": true, "parameters": [{"parameterType": "Integer"}] |
                        {"class": "ActionRunActionList", "actionList": "List", "runFromStart": false,
                         "jumpToActionParameterID": 0})"}});
@@ -114,7 +116,7 @@ TEST_F(Lists, StartAtTheBeginningIfTheIndexIsUnset) {
 }
 
 TEST_F(Lists, OutputsCanBeSetInCode) {
-    ListGame game({{"List", all({say("0"), say("1"), say("2")})}});
+    ListGame game({{"List", listed({say("0"), say("1"), say("2")})}});
     Cutscene& list = game.list("List");
     list.actions[0]->SetOutput(ActionEnd(list.actions[2].get()));
     list.Interact();
@@ -133,9 +135,9 @@ TEST_F(Lists, ActionLoopingToItselfWaitsBetweenRuns) {
 }
 
 TEST_F(Lists, ParallelBranchesJoinOnceAllArrive) {
-    ListGame game({{"List", all({parallel({1, 4}), say("a"), pause("0.5"), say("A", skipTo(7)),  //
-                                 say("b"), pause("1"), say("B"),                                 //
-                                 R"({"class": "ActionWaitMultiple"})", say("joined")})}});
+    ListGame game({{"List", listed({parallel({1, 4}), say("a"), pause("0.5"), say("A", skipTo(7)),  //
+                                    say("b"), pause("1"), say("B"),                                 //
+                                    R"({"class": "ActionWaitMultiple"})", say("joined")})}});
     game.list("List").Interact();
     EXPECT_EQ(game.heard(), "a b");
     game.frames(45);
@@ -146,10 +148,10 @@ TEST_F(Lists, ParallelBranchesJoinOnceAllArrive) {
 }
 
 TEST_F(Lists, JoinIgnoresBranchesOfDisabledActions) {
-    const std::string off = R"(, "isEnabled": false)";
+    const std::string off = R"("isEnabled": false)";
     ListGame game(
-        {{"List", all({parallel({1, 3}), say("off", off + skipTo(5)), pause("0.2", skipTo(5)),  //
-                       pause("0.1"), say("off", off), R"({"class": "ActionWaitMultiple"})", say("joined")})}});
+        {{"List", listed({parallel({1, 3}), say("off", listed({off, skipTo(5)})), pause("0.2", skipTo(5)),  //
+                          pause("0.1"), say("off", off), R"({"class": "ActionWaitMultiple"})", say("joined")})}});
     game.list("List").Interact();
     game.frames(9);
     EXPECT_EQ(game.heard(), "");
@@ -158,9 +160,9 @@ TEST_F(Lists, JoinIgnoresBranchesOfDisabledActions) {
 }
 
 TEST_F(Lists, BranchWaitingToRepeatOutlivesOthers) {
-    ListGame game({{"List", all({parallel({1, 2}), R"({"class": "ActionCheckActionList", "actionList": "Other",
+    ListGame game({{"List", listed({parallel({1, 2}), R"({"class": "ActionCheckActionList", "actionList": "Other",
             "endings": [{"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 3}]})",
-                                 say("other line", stop), say("over")})},
+                                    say("other line", stop), say("over")})},
                    {"Other", pause("1")}});
     game.list("Other").Interact();
     game.list("List").Interact();
@@ -174,9 +176,10 @@ TEST_F(Lists, BranchWaitingToRepeatOutlivesOthers) {
 
 TEST_F(Lists, InstantLoopIsCappedPerFrameWithAWarning) {
     ListGame game(
-        {{"List", all({R"({"class": "Inside"})", R"({"class": "Inside")" + std::string(skipTo(0)) + "}"})},
+        {{"List", listed({R"({"class": "Inside"})", filled(R"({"class": "Inside", $1})", skipTo(0))})},
          {"Again",
-          all({R"({"class": "Inside", "endings": [{"resultAction": "RunCutscene", "linkedCutscene": "Again"}]})"})}});
+          listed(
+              {R"({"class": "Inside", "endings": [{"resultAction": "RunCutscene", "linkedCutscene": "Again"}]})"})}});
     int runs = 0;
     Inside::work = [&](Inside&) { return ++runs, 0.0f; };
     for (const char* name : {"List", "Again"}) {
@@ -191,8 +194,10 @@ TEST_F(Lists, InstantLoopIsCappedPerFrameWithAWarning) {
 }
 
 TEST_F(Lists, ListsRunningEachOtherDoNotCrash) {
-    const std::string run = R"({"class": "ActionRunActionList", "runInParallel": true, "actionList": )";
-    ListGame game({{"A", run + "\"B\"}"}, {"B", run + "\"A\"}"}});
+    const auto run = [](const char* list) {
+        return filled(R"({"class": "ActionRunActionList", "runInParallel": true, "actionList": "$1"})", list);
+    };
+    ListGame game({{"A", run("B")}, {"B", run("A")}});
     game.list("A").Interact();
     game.frames(5);
     EXPECT_TRUE(game.manager().IsGameplayBlocked());
@@ -205,8 +210,8 @@ TEST_F(Lists, ListsRunningEachOtherDoNotCrash) {
 
 TEST_F(Lists, ActionMayEndRestartOrDestroyItsList) {
     ListGame game(
-        {{"List", all({R"({"class": "Inside"})", say("next")})},
-         {"Lines", all({parallel({1, 2}), R"({"class": "Inside")" + std::string(stop) + "}", say("other")})}});
+        {{"List", listed({R"({"class": "Inside"})", say("next")})},
+         {"Lines", listed({parallel({1, 2}), filled(R"({"class": "Inside", $1})", stop), say("other")})}});
     const struct {
         const char* name;
         std::function<void(ActionList&)> deed;
@@ -250,7 +255,7 @@ TEST_F(Lists, ActionMayEndRestartOrDestroyItsList) {
 }
 
 TEST_F(Lists, FailedActionCountsAsFinished) {
-    ListGame game({{"List", all({R"({"class": "Inside"})", say("next")})}});
+    ListGame game({{"List", listed({R"({"class": "Inside"})", say("next")})}});
     Inside::work = [](Inside& action) -> float {
         if (action.isRunning) throw std::runtime_error("late");
         return action.Again();
@@ -262,13 +267,13 @@ TEST_F(Lists, FailedActionCountsAsFinished) {
 }
 
 TEST_F(Lists, DelayedListBlocksNothingBeforeItStarts) {
-    ListGame game({{"Late", R"("triggerTime": 1 | )" + all({say("late"), pause("0.5")})},
-                   {"List", all({R"({"class": "ActionRunActionList", "actionList": "Late", "willWait": true,
+    ListGame game({{"Late", filled(R"("triggerTime": 1 | $1)", listed({say("late"), pause("0.5")}))},
+                   {"List", listed({R"({"class": "ActionRunActionList", "actionList": "Late", "willWait": true,
                                      "runInParallel": true})",
-                                 say("after")})},
-                   {"Off", R"("actionListType": "RunInBackground" | {"class": "ActionRunActionList",
-                              "actionList": "Late", "willWait": true, "runInParallel": true}, )" +
-                               say("free")}});
+                                    say("after")})},
+                   {"Off", listed({R"("actionListType": "RunInBackground" | {"class": "ActionRunActionList",
+                              "actionList": "Late", "willWait": true, "runInParallel": true})",
+                                   say("free")})}});
     game.list("Late").Interact();
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
     game.frames(120);
@@ -291,7 +296,7 @@ TEST_F(Lists, DelayedListBlocksNothingBeforeItStarts) {
 }
 
 TEST_F(Lists, LimitTheNumberOfParallelBranches) {
-    ListGame game({{"A", all({parallel({0, 0}), say("never")})}});
+    ListGame game({{"A", listed({parallel({0, 0}), say("never")})}});
     game.list("A").Interact();
     game.frames(120);
     EXPECT_NE(game.heard().find("1000 lines"), std::string::npos);
@@ -301,9 +306,9 @@ TEST_F(Lists, LimitTheNumberOfParallelBranches) {
 }
 
 TEST_F(Lists, UnknownActionKeepsItsIndex) {
-    ListGame game({{"A", all({say("one", skipTo(2)), say("never"),
-                              R"({"class": "ActionPuase", "timeToPause": 2)" + skipTo(4) + "}", say("nor this"),
-                              R"({"class": "Container"})", say("six")})}});
+    ListGame game({{"A", listed({say("one", skipTo(2)), say("never"),
+                                 filled(R"({"class": "ActionPuase", "timeToPause": 2, $1})", skipTo(4)),
+                                 say("nor this"), R"({"class": "Container"})", say("six")})}});
     game.list("A").Interact();
     game.frames(3);
     EXPECT_EQ(game.heard(), "one six");

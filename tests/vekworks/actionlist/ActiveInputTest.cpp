@@ -16,9 +16,10 @@ struct ActiveInputs : testing::Test {
         {{"Scene", Written::pause("0.1")}},
         {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
              {"action": "Map", "input": "m"}, {"action": "Turn", "input": "left", "scale": -1}]}]})"},
-         {"lists/map.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [)" +
-                                Written::say("map") + ", " + Written::pause("0.2") + "]}"}},
-        R"(, "activeInputs": [{"inputName": "Map", "actionListAsset": "lists/map"},
+         {"lists/map.json",
+          filled(R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [$1, $2]})",
+                 Written::say("map"), Written::pause("0.2"))}},
+        R"("activeInputs": [{"inputName": "Map", "actionListAsset": "lists/map"},
              {"ID": 2, "inputName": "Turn", "inputType": "Axis", "axisThreshold": -0.2,
               "gameStateFlags": "Normal|Cutscene", "enabledOnStart": false, "actionListAsset": "lists/map"},
              {"ID": 3}])"};

@@ -19,15 +19,16 @@ namespace {
 
 struct RunningLists : testing::Test, Written {
     static std::string asset(const std::string& actions, const std::string& fields = "") {
-        return R"({"class": "ActionListAsset", )" + fields + R"("actions": [)" + actions + "]}";
+        return filled(R"({"class": "ActionListAsset", $1, "actions": [$2]})", fields, actions);
     }
     static constexpr const char* variables =
         R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer", "label": "Choice"}]})";
     /// Takes the second ending if the variable is 1.
     static std::string choose(int first, int second) {
-        return R"({"class": "ActionVarPopup", "variableID": 2, "endings": [{"resultAction": "Skip", "skipAction": )" +
-               std::to_string(first) + R"(}, {"resultAction": "Skip", "skipAction": )" + std::to_string(second) +
-               "}]}";
+        return filled(
+            R"({"class": "ActionVarPopup", "variableID": 2, "endings": [{"resultAction": "Skip", "skipAction": $1},
+                {"resultAction": "Skip", "skipAction": $2}]})",
+            first, second);
     }
     static constexpr const char* popUp =
         R"({"class": "VariablesManager", "vars": [{"id": 2, "type": "PopUp", "popUps": ["left", "right"]}]})";
@@ -38,12 +39,13 @@ struct RunningLists : testing::Test, Written {
 // ---- Skipping
 
 TEST_F(RunningLists, SkipContinuesFromTheCurrentAction) {
-    ListGame game({{"List", all({say("0"), choose(2, 4), say("left"), pause("9", skipTo(6)), say("right"),
-                                 pause("9"), say("end")})},
-                   {"Beside", all({pause("5"), say("beside")})},
-                   {"Behind", R"("actionListType": "RunInBackground" | )" + all({pause("1"), say("behind")})},
-                   {"Must", R"("isSkippable": false | )" + all({pause("1"), say("must")})}},
-                  {{"managers/variables.json", popUp}});
+    ListGame game(
+        {{"List", listed({say("0"), choose(2, 4), say("left"), pause("9", skipTo(6)), say("right"), pause("9"),
+                          say("end")})},
+         {"Beside", listed({pause("5"), say("beside")})},
+         {"Behind", filled(R"("actionListType": "RunInBackground" | $1)", listed({pause("1"), say("behind")}))},
+         {"Must", filled(R"("isSkippable": false | $1)", listed({pause("1"), say("must")}))}},
+        {{"managers/variables.json", popUp}});
     for (const char* name : {"List", "Beside", "Behind", "Must"}) game.list(name).Interact();
     game.frames(2);
     EXPECT_EQ(game.heard(), "0 left");
@@ -62,8 +64,8 @@ TEST_F(RunningLists, SkipContinuesFromTheCurrentAction) {
 }
 
 TEST_F(RunningLists, SkipFinishesEveryParallelBranch) {
-    ListGame game({{"List", all({parallel({1, 3}), pause("1"), say("a", skipTo(5)), pause("2"), say("b"),
-                                 R"({"class": "ActionWaitMultiple"})", say("joined")})}});
+    ListGame game({{"List", listed({parallel({1, 3}), pause("1"), say("a", skipTo(5)), pause("2"), say("b"),
+                                    R"({"class": "ActionWaitMultiple"})", say("joined")})}});
     game.list("List").Interact();
     game.frames(2);
     game.manager().EndCutscene();
@@ -73,15 +75,15 @@ TEST_F(RunningLists, SkipFinishesEveryParallelBranch) {
 
 TEST_F(RunningLists, SkipIncludesListsStartedByTheListOnce) {
     const auto run = [](int value) {
-        return R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/many",
-                   "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": )" +
-               std::to_string(value) + "}]}";
+        return filled(R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/many",
+                   "runInParallel": true, "runMode": "SetParametersAndRun", "localParameters": [{"intValue": $1}]})",
+                      value);
     };
     for (const std::string& end : {pause("9"), say("")}) {  // the first list may already have ended
-        ListGame game({{"List", all({run(1), run(2), run(3), end})}},
-                      {{"lists/many.json", asset(all({pause("0.5"), say("[param:0]")}),
+        ListGame game({{"List", listed({run(1), run(2), run(3), end})}},
+                      {{"lists/many.json", asset(listed({pause("0.5"), say("[param:0]")}),
                                                  R"("canRunMultipleInstances": true, "useParameters": true,
-                                                    "parameters": [{"parameterType": "Integer"}], )")}});
+                                                    "parameters": [{"parameterType": "Integer"}])")}});
         game.list("List").Interact();
         game.frames(5);
         EXPECT_EQ(game.assets().GetNumInstances(&game.asset("lists/many")), 3);
@@ -97,12 +99,11 @@ TEST_F(RunningLists, AssetRunsSeveralInstancesInASkip) {
         const std::string run =
             R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "lists/must",
                                     "runInParallel": true})";
-        ListGame game(
-            {{"List", all({pause("1"), run, run, run})}},
-            {{"hum.wav", silence(2)},
-             {"lists/must.json", asset(all({pause("0.2"), say("bell")}),
-                                       std::string(R"("isSkippable": false, "canRunMultipleInstances": )") +
-                                           (isSeveral ? "true, " : "false, "))}});
+        ListGame game({{"List", listed({pause("1"), run, run, run})}},
+                      {{"hum.wav", silence(2)},
+                       {"lists/must.json", asset(listed({pause("0.2"), say("bell")}),
+                                                 filled(R"("isSkippable": false, "canRunMultipleInstances": $1)",
+                                                        isSeveral ? "true" : "false"))}});
         auto& source = Engine::SceneObject::make("Bell").add<Engine::AudioSource>();
         Sound& bell = source.object().add<Sound>();
         int stopped = 0;
@@ -121,10 +122,10 @@ TEST_F(RunningLists, AssetRunsSeveralInstancesInASkip) {
 }
 
 TEST_F(RunningLists, ListCanCheckWhetherItIsSkipped) {
-    ListGame game(
-        {{"List", all({R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
+    ListGame game({{"List", listed({R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
             {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}]})",
-                       say("skipped", R"(, "endings": [{"resultAction": "Stop"}])"), say("played"), pause("9")})}});
+                                    say("skipped", R"("endings": [{"resultAction": "Stop"}])"), say("played"),
+                                    pause("9")})}});
     game.list("List").Interact();
     game.frames(2);
     EXPECT_EQ(game.heard(), "played");
@@ -134,14 +135,14 @@ TEST_F(RunningLists, ListCanCheckWhetherItIsSkipped) {
 
 TEST_F(RunningLists, SkipContinuesFromAnEarlierSkipCheck) {
     const auto ask = [](int yes, int no) {
-        return R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
-            {"resultAction": "Skip", "skipAction": )" +
-               std::to_string(yes) + R"(}, {"resultAction": "Skip", "skipAction": )" + std::to_string(no) + "}]}";
+        return filled(R"({"class": "ActionCheckActionList", "checkSelfSkipping": true, "endings": [
+            {"resultAction": "Skip", "skipAction": $1}, {"resultAction": "Skip", "skipAction": $2}]})",
+                      yes, no);
     };
     // A speech line continues in the background.
     ListGame game(
-        {{"List", all({say("0"), parallel({2, 8}), ask(3, 4), say("skipped"), say("coin"), pause("1"), say("on"),
-                       say("end", R"(, "endings": [{"resultAction": "Stop"}])"), pause("2"), say("beside")})}});
+        {{"List", listed({say("0"), parallel({2, 8}), ask(3, 4), say("skipped"), say("coin"), pause("1"), say("on"),
+                          say("end", R"("endings": [{"resultAction": "Stop"}])"), pause("2"), say("beside")})}});
     game.list("List").Interact();
     game.frames(2);
     EXPECT_EQ(game.heard(), "0 coin");
@@ -152,13 +153,13 @@ TEST_F(RunningLists, SkipContinuesFromAnEarlierSkipCheck) {
 
 TEST_F(RunningLists, SkipRestoresTheInitialPlayer) {
     const auto player = [](const std::string& name) {
-        return R"({"class": "Template", "object": {"name": ")" + name +
-               R"(", "components": [{"class": "Player"}]}})";
+        return filled(R"({"class": "Template", "object": {"name": "$1", "components": [{"class": "Player"}]}})",
+                      name);
     };
     ListGame game(
-        {{"List", all({pause("9"), say("end")})}},
+        {{"List", listed({pause("9"), say("end")})}},
         {{"templates/Mara.json", player("Mara")}, {"templates/Ida.json", player("Ida")}},
-        R"(, "playerSwitching": "Allow", "players": [{"ID": 3, "playerOb": "templates/Mara", "isDefault": true},
+        R"("playerSwitching": "Allow", "players": [{"ID": 3, "playerOb": "templates/Mara", "isDefault": true},
                       {"ID": 4, "playerOb": "templates/Ida"}])");
     ASSERT_TRUE(KickStarter::player());
     EXPECT_EQ(KickStarter::player()->ID, 3);
@@ -172,40 +173,43 @@ TEST_F(RunningLists, SkipRestoresTheInitialPlayer) {
 /// Whenever the list is skipped, everything must be said exactly as often as without skipping.
 TEST_F(RunningLists, SkipRunsEachActionExactlyOnce) {
     const auto count = [](const std::string& more, int wayBack) {  // counts from 0 to 20, once per loop
-        return all(
+        return listed(
             {R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1})",
-             R"({"class": "ActionVarCheck", "variableID": 1, "intCondition": "LessThan", "intValue": 20, "endings": [
-                       {"resultAction": "Skip", "skipAction": )" +
-                 std::to_string(wayBack) + "}, {" + more + "}]}"});
+             filled(
+                 R"({"class": "ActionVarCheck", "variableID": 1, "intCondition": "LessThan", "intValue": 20,
+                     "endings": [
+                       {"resultAction": "Skip", "skipAction": $1}, {$2}]})",
+                 wayBack, more)});
     };
     const auto runs = [](const std::string& its) {
-        return R"({"class": "ActionRunActionList", "runInParallel": true, )" + its + "}";
+        return filled(R"({"class": "ActionRunActionList", "runInParallel": true, $1})", its);
     };
     const auto leadsTo = [](const std::string& list) {
-        return R"("resultAction": "RunCutscene", "linkedCutscene": ")" + list + '"';
+        return filled(R"("resultAction": "RunCutscene", "linkedCutscene": "$1")", list);
     };
     const struct {
         const char* what;
         ListGame::Lists lists;
     } cases[] = {
-        {"a loop", {{"List", all({pause("0.1"), say("coin"), count("", 0), say("key")})}}},
+        {"a loop", {{"List", listed({pause("0.1"), say("coin"), count("", 0), say("key")})}}},
         {"two lists in a circle",
-         {{"List", all({pause("0.1"), say("coin"),
-                        R"({"class": "ActionComment", "endings": [{)" + leadsTo("Other") + "}]}"})},
-          {"Other", all({pause("0.05"), count(leadsTo("Last"), 3),
-                         R"({"class": "ActionComment", "endings": [{)" + leadsTo("List") + "}]}"})},
+         {{"List", listed({pause("0.1"), say("coin"),
+                           filled(R"({"class": "ActionComment", "endings": [{$1}]})", leadsTo("Other"))})},
+          {"Other", listed({pause("0.05"), count(leadsTo("Last"), 3),
+                            filled(R"({"class": "ActionComment", "endings": [{$1}]})", leadsTo("List"))})},
           {"Last", say("key")}}},
         {"lists that are waited for",
-         {{"List", all({say("a"), runs(R"("actionList": "Inner", "willWait": true)"), say("d"),
-                        runs(R"("actionList": "Late", "willWait": true)"), say("f")})},
-          {"Inner", all({pause("0.3"), say("b"), pause("0.3"), say("c")})},
-          {"Late", R"("triggerTime": 0.3 | )" + all({pause("0.2"), say("e")})}}},
+         {{"List", listed({say("a"), runs(R"("actionList": "Inner", "willWait": true)"), say("d"),
+                           runs(R"("actionList": "Late", "willWait": true)"), say("f")})},
+          {"Inner", listed({pause("0.3"), say("b"), pause("0.3"), say("c")})},
+          {"Late", filled(R"("triggerTime": 0.3 | $1)", listed({pause("0.2"), say("e")}))}}},
         {"a list that is entered in its middle and can't be skipped",
-         {{"List", all({pause("0.3"), runs(R"("actionList": "Must", "runFromStart": false, "jumpToAction": 1)")})},
-          {"Must", R"("isSkippable": false | )" + all({say("never"), pause("0.1"), say("must")})}}},
+         {{"List",
+           listed({pause("0.3"), runs(R"("actionList": "Must", "runFromStart": false, "jumpToAction": 1)")})},
+          {"Must", filled(R"("isSkippable": false | $1)", listed({say("never"), pause("0.1"), say("must")}))}}},
         {"lines that meet",
-         {{"List", all({parallel({1, 3}), pause("0.2"), say("a", skipTo(5)), pause("0.5"), say("b"),
-                        R"({"class": "ActionWaitMultiple"})", pause("0.3"), say("joined")})}}},
+         {{"List", listed({parallel({1, 3}), pause("0.2"), say("a", skipTo(5)), pause("0.5"), say("b"),
+                           R"({"class": "ActionWaitMultiple"})", pause("0.3"), say("joined")})}}},
     };
     for (const auto& one : cases) {
         const auto heard = [&](int frames, bool isSkipped) {
@@ -225,7 +229,7 @@ TEST_F(RunningLists, SkipRunsEachActionExactlyOnce) {
 }
 
 TEST_F(RunningLists, SkippingAnEndlessLoopStopsWithAWarning) {
-    ListGame game({{"List", all({pause("1", skipTo(0)), say("never")})}});
+    ListGame game({{"List", listed({pause("1", skipTo(0)), say("never")})}});
     game.list("List").Interact();
     game.frames(2);
     game.manager().EndCutscene();
@@ -235,17 +239,15 @@ TEST_F(RunningLists, SkippingAnEndlessLoopStopsWithAWarning) {
 
 TEST_F(RunningLists, SkippedAssetKeepsItsParameters) {
     const std::string actions =
-        all({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
+        listed({choose(1, 3), say("left [param:0]"), pause("9", skipTo(4)), say("right"), say("end [param:0]")});
     for (const char* several : {"true", "false"}) {
         ListGame game(
-            {},
-            {{"lists/talk.json",
-              asset(
-                  actions,
-                  R"("canRunMultipleInstances": )" + std::string(several) +
-                      R"(, "useParameters": true, "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
-                                                                  "Integer", "intValue": 1}], )")},
-             {"managers/variables.json", popUp}});
+            {}, {{"lists/talk.json", asset(actions, filled(
+                                                        R"("canRunMultipleInstances": $1, "useParameters": true,
+                          "revertToDefaultParametersAfterRunning": true, "parameters": [{"parameterType":
+                                                                  "Integer", "intValue": 1}])",
+                                                        several))},
+                 {"managers/variables.json", popUp}});
         game.asset("lists/talk").Interact(0, 7);
         EXPECT_EQ(game.heard(), "left 7");
         game.frames(2);
@@ -262,10 +264,10 @@ TEST_F(RunningLists, SkippedAssetKeepsItsParameters) {
 
 TEST_F(RunningLists, AssetInstancesHaveTheirOwnParameters) {
     const std::string parameters =
-        R"("useParameters": true, "parameters": [{"ID": 4, "parameterType": "Integer", "intValue": 0}], )";
-    ListGame game({}, {{"lists/many.json", asset(all({pause("0.5"), say("[param:4]")}),
-                                                 R"("canRunMultipleInstances": true, )" + parameters)},
-                       {"lists/one.json", asset(all({pause("0.5"), say("[param:4]")}), parameters)}});
+        R"("useParameters": true, "parameters": [{"ID": 4, "parameterType": "Integer", "intValue": 0}])";
+    ListGame game({}, {{"lists/many.json", asset(listed({pause("0.5"), say("[param:4]")}),
+                                                 listed({R"("canRunMultipleInstances": true)", parameters}))},
+                       {"lists/one.json", asset(listed({pause("0.5"), say("[param:4]")}), parameters)}});
     for (int i = 1; i <= 3; ++i) {
         game.asset("lists/many").Interact(4, i);
         game.frames(3);
@@ -287,7 +289,7 @@ TEST_F(RunningLists, AssetInstancesHaveTheirOwnParameters) {
 }
 
 TEST_F(RunningLists, AssetMayRestartItself) {
-    ListGame game({}, {{"lists/self.json", asset(all({say("a"), pause("0.1"), R"({"class": "ActionComment",
+    ListGame game({}, {{"lists/self.json", asset(listed({say("a"), pause("0.1"), R"({"class": "ActionComment",
         "endings": [{"resultAction": "RunCutscene", "linkedAsset": "lists/self"}]})"}))}});
     game.asset("lists/self").Interact();
     game.frames(61);
@@ -297,12 +299,14 @@ TEST_F(RunningLists, AssetMayRestartItself) {
 }
 
 TEST_F(RunningLists, OnlySurvivingListsContinueInTheNextScene) {
-    const std::string actions = all({pause("0.5"), say("[param:0]")});
+    const std::string actions = listed({pause("0.5"), say("[param:0]")});
     const auto fields = [](const std::string& name, bool survives) {
-        return R"("isSkippable": false, "useParameters": true, "parameters": [{"parameterType": "String", "stringValue": ")" +
-               name + R"("}], "canSurviveSceneChanges": )" + (survives ? "true, " : "false, ");
+        return filled(
+            R"("isSkippable": false, "useParameters": true, "parameters": [{"parameterType": "String",
+                "stringValue": "$1"}], "canSurviveSceneChanges": $2)",
+            name, survives ? "true" : "false");
     };
-    ListGame game({{"Scene's", all({pause("0.5"), say("scene's")})}},
+    ListGame game({{"Scene's", listed({pause("0.5"), say("scene's")})}},
                   {{"lists/marked.json", asset(actions, fields("marked", true))},
                    {"lists/other.json", asset(actions, fields("other", false))},
                    {"scenes/Next.json", VekGame::scene()}});
@@ -319,11 +323,11 @@ TEST_F(RunningLists, OnlySurvivingListsContinueInTheNextScene) {
 
 TEST_F(RunningLists, SurvivingListContinuesAfterALoadingScene) {
     ListGame game({},
-                  {{"lists/marked.json", asset(all({pause("0.1"), say("there"), pause("0.1"), say("again")}),
-                                               R"("isSkippable": false, "canSurviveSceneChanges": true, )")},
+                  {{"lists/marked.json", asset(listed({pause("0.1"), say("there"), pause("0.1"), say("again")}),
+                                               R"("isSkippable": false, "canSurviveSceneChanges": true)")},
                    {"scenes/Next.json", VekGame::scene()},
                    {"scenes/Loading.json", R"({"objects": []})"}},
-                  R"(, "referenceScenesInSave": "Name", "loadScenesByAddress": true, "useAsyncLoading": true,
+                  R"("referenceScenesInSave": "Name", "loadScenesByAddress": true, "useAsyncLoading": true,
                       "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Loading")");
     game.asset("lists/marked").Interact();
     Engine::SceneKeeper::loadingFrames = 30;  // its wait ends in a scene without the framework
@@ -342,9 +346,9 @@ TEST_F(RunningLists, SurvivingListContinuesAfterALoadingScene) {
 namespace {
 
 /// Two branches, which wait for 0.2 and 0.5 seconds before they say "a" and "b".
-const std::string branches = Written::all({Written::parallel({1, 3}), Written::pause("0.2"),
-                                           Written::say("a", R"(, "endings": [{"resultAction": "Stop"}])"),
-                                           Written::pause("0.5"), Written::say("b")});
+const std::string branches = listed({Written::parallel({1, 3}), Written::pause("0.2"),
+                                     Written::say("a", R"("endings": [{"resultAction": "Stop"}])"),
+                                     Written::pause("0.5"), Written::say("b")});
 
 void restart(ListGame& game) {
     game.begin();
@@ -357,7 +361,7 @@ void restart(ListGame& game) {
 
 TEST_F(RunningLists, PausedBranchesResumeAfterSavingAndRestart) {
     ListGame game(
-        {{"List", R"("useParameters": true, "parameters": [{"parameterType": "String"}] | )" + branches}});
+        {{"List", filled(R"("useParameters": true, "parameters": [{"parameterType": "String"}] | $1)", branches)}});
     const auto save = [&] { return game.manager().GetSaveData(nullptr); };
     game.list("List").Interact();
     game.list("List").GetParameter(0)->SetValue("y:z");
@@ -386,7 +390,7 @@ TEST_F(RunningLists, PausedAssetResumesAfterSavingAndRestart) {
     constexpr const char* address = "lists/a:b|c";  // with the characters that separate save texts
     ListGame game({}, {{"lists/a:b|c.json", asset(branches, R"("useParameters": true, "parameters":
             [{"parameterType": "String", "stringValue": "x:y"}, {"ID": 1, "parameterType": "EngineObject",
-              "objectValue": "lists/a:b|c"}], )")}});
+              "objectValue": "lists/a:b|c"}])")}});
     const auto save = [&] { return game.assets().GetSaveData(); };
     game.asset(address).Interact();
     game.frames(5);
@@ -412,10 +416,10 @@ TEST_F(RunningLists, PausedAssetResumesAfterSavingAndRestart) {
 TEST_F(RunningLists, AssetWaitingForAListSavesItsParameters) {
     ListGame game(
         {{"Other", say("a")}},
-        {{"lists/b.json", asset(all({R"({"class": "ActionRunActionList", "constantID": 1,
+        {{"lists/b.json", asset(listed({R"({"class": "ActionRunActionList", "constantID": 1,
               "willWait": true, "runInParallel": true})",
-                                     say("[param:0]")}),
-                                R"("useParameters": true, "parameters": [{"parameterType": "String"}], )")}});
+                                        say("[param:0]")}),
+                                R"("useParameters": true, "parameters": [{"parameterType": "String"}])")}});
     game.asset("lists/b").GetParameter(0)->SetValue("lamp");
     std::string text;
     const int listener = EventManager::OnEndActionList.add([&](ActionList* list, ActionListAsset*, bool) {
@@ -429,18 +433,18 @@ TEST_F(RunningLists, AssetWaitingForAListSavesItsParameters) {
 }
 
 TEST_F(RunningLists, ListCanPauseAndResumeAnother) {
-    const std::string talk = all({say("a"), pause("0.5"), say("b")});
-    const std::string target[] = {R"(, "actionList": "Talk")",
-                                  R"(, "listSource": "AssetFile", "actionListAsset": "lists/talk")"};
+    const std::string talk = listed({say("a"), pause("0.5"), say("b")});
+    const std::string target[] = {R"("actionList": "Talk")",
+                                  R"("listSource": "AssetFile", "actionListAsset": "lists/talk")"};
     for (const std::string& its : target) {
         const auto order = [&](const std::string& more) {
-            return R"({"class": "ActionPauseActionList")" + its + more + "}";
+            return filled(R"({"class": "ActionPauseActionList", $1, $2})", its, more);
         };
-        ListGame game({{"Talk", all({talk, order("")})},
-                       {"Other", R"("actionListType": "RunInBackground" | )" +
-                                     all({order(R"(, "willWait": true)"), say("still"), pause("1"),
-                                          order(R"(, "pauseResume": "Resume")"), say("on")})}},
-                      {{"lists/talk.json", asset(all({talk, order("")}))}});
+        ListGame game({{"Talk", listed({talk, order("")})},
+                       {"Other", filled(R"("actionListType": "RunInBackground" | $1)",
+                                        listed({order(R"("willWait": true)"), say("still"), pause("1"),
+                                                order(R"("pauseResume": "Resume")"), say("on")}))}},
+                      {{"lists/talk.json", asset(listed({talk, order("")}))}});
         if (&its == target)
             game.list("Talk").Interact();
         else
@@ -458,7 +462,7 @@ TEST_F(RunningLists, ListCanPauseAndResumeAnother) {
 }
 
 TEST_F(RunningLists, KillAllAlsoEndsDelayedLists) {
-    ListGame game({{"Later", R"("triggerTime": 0.5 | )" + say("late")}});
+    ListGame game({{"Later", filled(R"("triggerTime": 0.5 | $1)", say("late"))}});
     for (const auto end : {+[] { ActionListManager::KillAll(); }, +[] { KickStarter::TurnOffVek(); }}) {
         game.list("Later").Interact();
         game.frames(5);
@@ -474,9 +478,10 @@ TEST_F(RunningLists, KillAllAlsoEndsDelayedLists) {
 }
 
 TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
-    const std::string actions = all({pause("0.1"), say("a"), pause("0.1")});
+    const std::string actions = listed({pause("0.1"), say("a"), pause("0.1")});
     for (const bool isAsset : {false, true}) {
-        ListGame game({{"List", R"("conversation": "Talk" | )" + actions}}, {{"lists/a.json", asset(actions)}});
+        ListGame game({{"List", filled(R"("conversation": "Talk" | $1)", actions)}},
+                      {{"lists/a.json", asset(actions)}});
         const auto talk = [] {
             Engine::SceneObject& object = Engine::SceneObject::make("Talk");
             object.add<ConstantID>().constantID = 50;
@@ -516,7 +521,7 @@ TEST_F(RunningLists, ConversationStartsWhenAResumedListEnds) {
 }
 
 TEST_F(RunningLists, ResumingCanRunThePausedActionsAgain) {
-    ListGame game({{"List", all({say("0"), pause("0.2"), say("1")})}});
+    ListGame game({{"List", listed({say("0"), pause("0.2"), say("1")})}});
     game.list("List").Interact();
     game.list("List").Pause();
     game.frames(30);
@@ -542,9 +547,9 @@ TEST_F(RunningLists, BrokenSaveTextRestoresReadableParts) {
 }
 
 TEST(RunningListsOfScenes, ContinueWhenAnotherSceneBecomesActive) {
-    ListGame game({{"A", Written::all({Written::pause("0.1"), Written::say("on"), Written::pause("0.1"),
-                                       Written::say("end")})}},
-                  {{"scenes/Hall.json", VekGame::scene()}});
+    ListGame game(
+        {{"A", listed({Written::pause("0.1"), Written::say("on"), Written::pause("0.1"), Written::say("end")})}},
+        {{"scenes/Hall.json", VekGame::scene()}});
     game.open("Hall", Engine::Scenes::Mode::Beside);
     game.list("A").Interact();
     Engine::Scenes::setActive(*Engine::Scenes::find("Hall"));

@@ -17,8 +17,7 @@ struct Step {
     const char *action, *carried, *changes;
 };
 
-constexpr const char* more = R"(,
-    "invVars": [{"id": 4, "label": "worth", "type": "Integer", "val": 3},
+constexpr const char* more = R"("invVars": [{"id": 4, "label": "worth", "type": "Integer", "val": 3},
                 {"id": 5, "label": "title", "type": "String", "textVal": "A thing"}],
     "objectives": [{"ID": 3, "title": "Find the stop", "states": [{"ID": 0, "label": "Begun"},
         {"ID": 7, "label": "Lost", "stateType": "Fail"}, {"ID": 2, "label": "Found", "stateType": "Complete"}]}],
@@ -32,8 +31,7 @@ class ActionsGame : public ItemsGame {
 public:
     /// Pairs of a name and an action without its braces.
     explicit ActionsGame(Lists actions)
-        : ItemsGame(std::string(items) + more, listsOf(std::move(actions)),
-                    {{"managers/variables.json", variables}}) {}
+        : ItemsGame(listed({items, more}), listsOf(std::move(actions)), {{"managers/variables.json", variables}}) {}
 
     std::string run(const std::string& name) {
         list(name.c_str()).Interact();
@@ -45,7 +43,7 @@ public:
 
 private:
     static Lists listsOf(Lists actions) {
-        for (auto& [name, action] : actions) action = "{" + action + "}, " + Written::say("yes");
+        for (auto& [name, action] : actions) action = listed({"{" + action + "}", Written::say("yes")});
         return actions;
     }
 };
@@ -268,7 +266,7 @@ TEST(InventoryActions, CanBeCreatedInCode) {
 }
 
 TEST(InventoryActions, CanTargetAnotherPlayer) {
-    ItemsGame game({}, R"(, "playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
+    ItemsGame game({}, R"("playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
     ActionInventorySet::CreateNew_Add(Coin, false, 4, 2)->Run();
     ActionInventorySet::CreateNew_Remove(Coin, false, 1, 2)->Run();
     EXPECT_EQ(game.slots(game.carried()), "");
@@ -293,20 +291,21 @@ TEST(InventoryActions, CanTargetAnotherPlayer) {
 // ---- Tasks and documents
 
 TEST(InventoryActions, ObjectiveStatesSelectTheEnding) {
-    const std::string ways = R"(, "endings": [{"linkedCutscene": "none", "resultAction": "RunCutscene"},
+    const std::string ways = R"("endings": [{"linkedCutscene": "none", "resultAction": "RunCutscene"},
         {"linkedCutscene": "first", "resultAction": "RunCutscene"},
         {"linkedCutscene": "second", "resultAction": "RunCutscene"},
         {"linkedCutscene": "third", "resultAction": "RunCutscene"}])";
     const auto saying = [](const std::string& text) {
-        return std::pair(text, R"("class": "ActionComment", "commentText": ")" + text + "\"");
+        return std::pair(text, filled(R"("class": "ActionComment", "commentText": "$1")", text));
     };
-    ActionsGame game({{"state", R"("class": "ActionObjectiveCheck", "numSockets": 4, "objectiveID": 3)" + ways},
-                      {"type", R"("class": "ActionObjectiveCheckType", "objectiveID": 3)" + ways},
-                      saying("none"),
-                      saying("first"),
-                      saying("second"),
-                      saying("third"),
-                      {"find", R"("class": "ActionObjectiveSet", "objectiveID": 3, "newStateID": 2)"}});
+    ActionsGame game(
+        {{"state", listed({R"("class": "ActionObjectiveCheck", "numSockets": 4, "objectiveID": 3)", ways})},
+         {"type", listed({R"("class": "ActionObjectiveCheckType", "objectiveID": 3)", ways})},
+         saying("none"),
+         saying("first"),
+         saying("second"),
+         saying("third"),
+         {"find", R"("class": "ActionObjectiveSet", "objectiveID": 3, "newStateID": 2)"}});
     EXPECT_EQ(game.run("state") + " " + game.run("type"), "none yes none yes");
     KickStarter::runtimeObjectives().SetObjectiveState(3, 7);  // "Lost": its second state, and the type Fail
     EXPECT_EQ(game.run("state") + " " + game.run("type"), "second yes third yes");

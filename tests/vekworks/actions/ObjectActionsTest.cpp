@@ -26,16 +26,16 @@ struct ObjectActions : testing::Test, Written {
     static constexpr const char* glide =
         R"({"class": "ActionTransform", "linkedProp": "Thing", "toBy": "By", "newVector": [1, 0, 0], "transitionTime": 2, "willWait": true})";
     static std::string square() {
-        return VekGame::scene(R"({"name": "List", "components": [{"class": "ConstantID", "constantID": 1},
-                {"class": "Cutscene", "actions": [)" +
-                              all({glide, say("there"), pause("1"), glide}) + R"(]}]},
+        return VekGame::scene(filled(R"({"name": "List", "components": [{"class": "ConstantID", "constantID": 1},
+            {"class": "Cutscene", "actions": [$1]}]},
             {"name": "Thing", "tag": "Lost", "position": [5, 0, 0], "components": [{"class": "Moveable"}, {"class": "SpriteRenderer", "sprite": "dot"},
                 {"class": "ConstantID", "constantID": 2}]},
             {"name": "Box", "position": [0, 2, 0], "rotation": [0, 0, 90], "components": [{"class": "Cutscene"}], "children": [
                 {"name": "Inside", "components": [{"class": "SpriteRenderer", "sprite": "dot"}]}]},
             {"name": "Place", "position": [1, 1, 0], "rotation": [0, 0, 45], "scale": [3, 3, 3], "components": [{"class": "Marker"}]},
             {"name": "Near", "position": [0, 0, -10], "components": [{"class": "Camera"}, {"class": "_Camera"}]},
-            {"name": "Far", "position": [50, 0, -10], "components": [{"class": "Camera"}, {"class": "_Camera"}]})");
+            {"name": "Far", "position": [50, 0, -10], "components": [{"class": "Camera"}, {"class": "_Camera"}]})",
+                                     listed({glide, say("there"), pause("1"), glide})));
     }
     ListGame game{
         {},

@@ -15,16 +15,17 @@ using namespace Vek;
 namespace {
 
 std::string film(const std::string& more) {
-    return R"({"class": "ActionMovie", "videoPlayerConstantID": 901, "newClip": "greys")" + more + "}";
+    return filled(R"({"class": "ActionMovie", "videoPlayerConstantID": 901, "newClip": "greys", $1})", more);
 }
 std::string sequence(const std::string& more) {
-    return R"({"class": "ActionSequencePlayback", "directorConstantID": 902, "newTimeline": "talk")" + more + "}";
+    return filled(R"({"class": "ActionSequencePlayback", "directorConstantID": 902, "newTimeline": "talk", $1})",
+                  more);
 }
 
 /// A list that says "over" at its end, a film of one second and a timeline of two.
 struct Theatre : SpeechGame {
     explicit Theatre(const std::string& action)
-        : SpeechGame("", {{"List", action + ", " + Written::say("over")}},
+        : SpeechGame("", {{"List", listed({action, Written::say("over")})}},
                      {{"greys.webm", Engine::Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
                       {"broken.mp4", "no video at all"},
                       {"talk.json", R"({"class": "Timeline", "length": 2, "tracks": [
@@ -59,15 +60,15 @@ TEST(PlaybackActions, ListWaitsOnlyIfWillWaitIsSet) {
         int tenths;
         const char* complaint;
     } cases[] = {
-        {film(R"(, "willWait": true)"), 10, ""},
-        {film(R"(, "willWait": true, "canSkip": true, "skipKey": "SkipSpeech")"), 10, ""},
+        {film(R"("willWait": true)"), 10, ""},
+        {film(R"("willWait": true, "canSkip": true, "skipKey": "SkipSpeech")"), 10, ""},
         {film(""), 0, ""},
-        {film(R"(, "willWait": true, "prepareOnly": true)"), 0, ""},
+        {film(R"("willWait": true, "prepareOnly": true)"), 0, ""},
         {R"({"class": "ActionMovie", "videoPlayerConstantID": 901, "newClip": "broken", "willWait": true})", 0, ""},
         {R"({"class": "ActionMovie", "willWait": true})", 0, "Cannot play video - no Video Player found!"},
         {R"({"class": "ActionMovie", "movieClipType": "FullScreen", "filePath": "greys"})", 10, ""},
         {R"({"class": "ActionMovie", "movieClipType": "FullScreen"})", 0, ""},
-        {sequence(R"(, "willWait": true)"), 20, ""},
+        {sequence(R"("willWait": true)"), 20, ""},
         {sequence(""), 0, ""},
         {R"({"class": "ActionTimescale", "useTimeCurve": true, "willWait": true, "timeCurve": [[0, 0.5], [1, 0.5]]})",
          20, ""},
@@ -85,7 +86,7 @@ TEST(PlaybackActions, ListWaitsOnlyIfWillWaitIsSet) {
 }
 
 TEST(PlaybackActions, VideoPausesWithTheGameAndCanBeSkipped) {
-    Theatre game(film(R"(, "willWait": true, "pauseWithGame": true, "canSkip": true, "skipKey": "SkipSpeech")"));
+    Theatre game(film(R"("willWait": true, "pauseWithGame": true, "canSkip": true, "skipKey": "SkipSpeech")"));
     game.begin();
     game.seconds(0.5f);
     const double time = game.screen.time();
@@ -103,7 +104,7 @@ TEST(PlaybackActions, VideoPausesWithTheGameAndCanBeSkipped) {
 }
 
 TEST(PlaybackActions, TimelineControlsCharactersAndCamera) {
-    Theatre game(sequence(R"(, "willWait": true, "disableCamera": true, "updateBindings": true,
+    Theatre game(sequence(R"("willWait": true, "disableCamera": true, "updateBindings": true,
         "newBindings": [{"constantID": 903}])"));
     game.begin();
     game.seconds(0.6f);
@@ -133,8 +134,8 @@ TEST(PlaybackActions, TimelineControlsCharactersAndCamera) {
 
 TEST(PlaybackActions, SkipAppliesTheFinalState) {
     Theatre game(
-        Written::all({sequence(R"(, "willWait": true, "disableCamera": true)"),
-                      R"({"class": "ActionTimescale", "useTimeCurve": true, "timeCurve": [[0, 0.5], [9, 0.8]]})"}));
+        listed({sequence(R"("willWait": true, "disableCamera": true)"),
+                R"({"class": "ActionTimescale", "useTimeCurve": true, "timeCurve": [[0, 0.5], [9, 0.8]]})"}));
     for (const int moment : {0, 6, 60}) {
         KickStarter::runtimeVariables().ClearSpeechLog();
         game.begin();

@@ -109,7 +109,7 @@ TEST_F(SaveActions, ProfilesMustBeEnabledInTheSettings) {
 }
 
 TEST(SaveActionsOfProfiles, KeepSavesSeparate) {
-    SaveGame game(R"(, "useProfiles": true)");
+    SaveGame game(R"("useProfiles": true)");
     const auto run = [](const std::shared_ptr<Action>& action) {
         action->AssignValues(nullptr);
         action->Run();

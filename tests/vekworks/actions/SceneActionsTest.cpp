@@ -9,8 +9,10 @@ namespace {
 
 struct SceneActions : testing::Test, Written {
     static constexpr int change = 12;  // frames, enough for any change of the scene
-    static std::string switchTo(const std::string& fields) { return R"({"class": "ActionScene", )" + fields + "}"; }
-    static constexpr const char* byName = R"(, "referenceScenesInSave": "Name", "useAsyncLoading": true)";
+    static std::string switchTo(const std::string& fields) {
+        return filled(R"({"class": "ActionScene", $1})", fields);
+    }
+    static constexpr const char* byName = R"("referenceScenesInSave": "Name", "useAsyncLoading": true)";
     static inline const TestGame::Content scenes{{"game.json", R"({"scenes": ["Room", "Hall"]})"},
                                                  {"scenes/Hall.json", VekGame::scene()}};
 };
@@ -22,7 +24,7 @@ TEST_F(SceneActions, ChangeSceneByNameOrNumber) {
     for (const char* target : targets) {
         for (const char* settings : {byName, ""}) {
             SCOPED_TRACE(std::string(target) + settings);
-            ListGame game({{"Door", all({switchTo(target), say("never")})}}, scenes, settings);
+            ListGame game({{"Door", listed({switchTo(target), say("never")})}}, scenes, settings);
             game.list("Door").Interact();
             game.frames(change);
             EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
@@ -48,10 +50,11 @@ TEST_F(SceneActions, SurvivingListContinuesEvenIfTheChangeFails) {
         auto content = scenes;
         content.emplace_back(
             "lists/trip.json",
-            R"({"class": "ActionListAsset", "canSurviveSceneChanges": true, "isSkippable": false, "actions": [)" +
-                all({switchTo(R"("chooseSceneBy": "Name", "sceneName": ")" + std::string(scene) + '"'),
-                     say("arrived")}) +
-                "]}");
+            filled(
+                R"({"class": "ActionListAsset", "canSurviveSceneChanges": true, "isSkippable": false,
+                    "actions": [$1]})",
+                listed(
+                    {switchTo(filled(R"("chooseSceneBy": "Name", "sceneName": "$1")", scene)), say("arrived")})));
         ListGame game({}, content, byName);
         game.asset("lists/trip").Interact();
         game.frames(20);
@@ -65,13 +68,13 @@ TEST_F(SceneActions, PreloadOnlyWithAsyncLoading) {
     struct {
         const char *settings, *heard;
     } const cases[] = {
-        {R"(, "useAsyncLoading": true)", "ready"},
+        {R"("useAsyncLoading": true)", "ready"},
         {"", "To pre-load scenes, 'Load scenes asynchronously?' must be enabled in the Settings Manager."},
-        {R"(, "useLoadingScreen": true, "loadingScene": 1)",
+        {R"("useLoadingScreen": true, "loadingScene": 1)",
          "Scenes cannot be preloaded when loading scenes are used in the Settings Manager."},
     };
     for (const auto& test : cases) {
-        ListGame game({{"Door", all({preload, say("ready")})}}, scenes, test.settings);
+        ListGame game({{"Door", listed({preload, say("ready")})}}, scenes, test.settings);
         game.list("Door").Interact();
         EXPECT_NE(game.said(test.heard), "");
         EXPECT_NE(game.said("ready"), "") << "it goes on all the same";
@@ -81,14 +84,14 @@ TEST_F(SceneActions, PreloadOnlyWithAsyncLoading) {
 namespace {
 
 std::string withSettings(std::string scene, const std::string& fields) {
-    return scene.replace(scene.find(R"("SceneSettings")"), 15, R"("SceneSettings", )" + fields);
+    return scene.replace(scene.find(R"("SceneSettings")"), 15, listed({R"("SceneSettings")", fields}));
 }
 
 }
 
 TEST_F(SceneActions, OpenAndCloseAnAdditionalScene) {
     const std::string greeting =
-        R"({"name": "Greeting", "components": [{"class": "Cutscene", "actions": [)" + say("welcome") + "]}]}";
+        filled(R"({"name": "Greeting", "components": [{"class": "Cutscene", "actions": [$1]}]})", say("welcome"));
     const TestGame::Content content{
         {"game.json", R"({"scenes": ["Room", "Hall", "Cellar"]})"},
         {"scenes/Cellar.json", VekGame::scene()},
@@ -96,18 +99,20 @@ TEST_F(SceneActions, OpenAndCloseAnAdditionalScene) {
     for (const char* settings : {byName, ""}) {
         SCOPED_TRACE(settings);
         const auto change = [](const std::string& fields) {
-            return R"({"class": "ActionSceneAdd", )" + fields + "}";
+            return filled(R"({"class": "ActionSceneAdd", $1})", fields);
         };
-        const std::string flags = R"("runCutsceneOnStart": true, "runCutsceneIfAlreadyOpen": true, )";
+        const std::string flags = R"("runCutsceneOnStart": true, "runCutsceneIfAlreadyOpen": true)";
         ListGame game(
-            {{"Add", all({change(flags + R"("sceneNumber": 1)"), say("added")})},
-             {"Both", R"({"class": "ActionParallel", "endings": [{"resultAction": "Skip", "skipAction": 1},
-                  {"resultAction": "Skip", "skipAction": 2}]}, )" +
-                          all({change(flags + R"("sceneNumber": 1, "endings": [{"resultAction": "Stop"}])"),
-                               change(flags + R"("chooseSceneBy": "Name", "sceneName": "Cellar")")})},
-             {"Remove", all({change(R"("sceneAddRemove": "Remove", "chooseSceneBy": "Name", "sceneName": "Hall")"),
-                             say("removed")})},
-             {"Nothing", all({change(R"("chooseSceneBy": "Name")"), say("went on")})}},
+            {{"Add", listed({change(listed({flags, R"("sceneNumber": 1)"})), say("added")})},
+             {"Both",
+              listed({R"({"class": "ActionParallel", "endings": [{"resultAction": "Skip", "skipAction": 1},
+                  {"resultAction": "Skip", "skipAction": 2}]})",
+                      listed({change(listed({flags, R"("sceneNumber": 1, "endings": [{"resultAction": "Stop"}])"})),
+                              change(listed({flags, R"("chooseSceneBy": "Name", "sceneName": "Cellar")"}))})})},
+             {"Remove",
+              listed({change(R"("sceneAddRemove": "Remove", "chooseSceneBy": "Name", "sceneName": "Hall")"),
+                      say("removed")})},
+             {"Nothing", listed({change(R"("chooseSceneBy": "Name")"), say("went on")})}},
             content, settings);
         const auto after = [&](const char* list) {
             game.list(list).Interact();
@@ -126,7 +131,7 @@ TEST_F(SceneActions, OpenAndCloseAnAdditionalScene) {
 
 TEST_F(SceneActions, SlowlyAddedSceneStillRunsItsStartCutscene) {
     const std::string greeting =
-        R"({"name": "Greeting", "components": [{"class": "Cutscene", "actions": [)" + say("welcome") + "]}]}";
+        filled(R"({"name": "Greeting", "components": [{"class": "Cutscene", "actions": [$1]}]})", say("welcome"));
     ListGame game(
         {}, {{"scenes/Hall.json", withSettings(VekGame::scene(greeting), R"("cutsceneOnStart": "Greeting")")}},
         byName);
@@ -170,7 +175,7 @@ TEST_F(SceneActions, CheckAndReturnToThePreviousScene) {
 }
 
 TEST_F(SceneActions, PlayerWithoutARecordHasNoPreviousScene) {
-    ListGame game({}, scenes, std::string(byName) + R"(, "playerSwitching": "Allow")");
+    ListGame game({}, scenes, listed({byName, R"("playerSwitching": "Allow")"}));
     const auto isFirst = ActionSceneCheck::CreateNew("", SceneToCheck::Previous);
     isFirst->playerID = 7;
     EXPECT_FALSE(isFirst->CheckCondition());

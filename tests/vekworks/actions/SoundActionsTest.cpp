@@ -10,13 +10,13 @@ namespace {
 
 struct Noisy : ListGame {
     explicit Noisy(const std::string& action)
-        : ListGame({{"List", action + ", " + Written::say("over")}},
+        : ListGame({{"List", listed({action, Written::say("over")})}},
                    {{"two.wav", silence(2)},
                     {"mixer.json", R"({"class": "AudioMixer"})"},
                     {"music.json", R"({"class": "MixerGroup", "mixer": "mixer", "parameter": "music"})"},
                     {"muffled.json", R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [
                         {"group": "music", "volume": -12}]})"}},
-                   R"(, "musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}],
+                   R"("musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}],
                       "ambienceStorages": [{"ID": 1, "audioClip": "two"}])") {}
     /// Tenths of a second until the list continues; 99 if it never does.
     int lasts() {
@@ -30,26 +30,30 @@ struct Noisy : ListGame {
 }
 
 TEST(SoundActions, ListWaitsOnlyIfWillWaitIsSet) {
-    const std::string music = R"({"class": "ActionMusic", "willWait": true, "trackID": )";
-    const std::string muffle = R"({"class": "ActionMixerSnapshot", "changeTime": 1, )";
+    const auto music = [](const char* fields) {
+        return filled(R"({"class": "ActionMusic", "willWait": true, $1})", fields);
+    };
+    const auto muffle = [](const char* fields) {
+        return filled(R"({"class": "ActionMixerSnapshot", "changeTime": 1, $1})", fields);
+    };
     const struct {
         std::string action;
         int tenths;
     } cases[] = {
         {R"({"class": "ActionSoundShot", "audioClip": "two", "willWait": true})", 20},
         {R"({"class": "ActionSoundShot", "audioClip": "two"})", 0},
-        {music + R"(1, "fadeTime": 1})", 10},
-        {music + R"(1, "fadeTime": 1, "willWaitComplete": true})", 20},
-        {music + R"(1, "fadeTime": 1, "isQueued": true})", 0},
-        {music + "0}", 0},  // without a clip
-        {music + "7}", 0},
+        {music(R"("trackID": 1, "fadeTime": 1)"), 10},
+        {music(R"("trackID": 1, "fadeTime": 1, "willWaitComplete": true)"), 20},
+        {music(R"("trackID": 1, "fadeTime": 1, "isQueued": true)"), 0},
+        {music(R"("trackID": 0)"), 0},  // without a clip
+        {music(R"("trackID": 7)"), 0},
         {R"({"class": "ActionAmbience", "trackID": 1, "willWaitComplete": true})", 20},
-        {muffle + R"("snapshot": "muffled", "willWait": true})", 10},
-        {muffle + R"("snapshot": "muffled", "willWait": false})", 0},
-        {muffle +
-             R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}], "willWait": true})",
+        {muffle(R"("snapshot": "muffled", "willWait": true)"), 10},
+        {muffle(R"("snapshot": "muffled", "willWait": false)"), 0},
+        {muffle(
+             R"("numSnapshots": 2, "audioMixer": "mixer", "snapshotMixes": [{"snapshot": "muffled", "weight": 1}], "willWait": true)"),
          10},
-        {muffle + R"("numSnapshots": 1, "willWait": true})", 0},
+        {muffle(R"("numSnapshots": 1, "willWait": true)"), 0},
         {R"({"class": "ActionAmbience", "musicAction": "ResumeLastTrack", "willWait": true})", 0},
     };
     for (const auto& one : cases) {

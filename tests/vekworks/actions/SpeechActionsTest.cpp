@@ -9,7 +9,7 @@ using namespace Vek;
 namespace {
 
 std::string speak(const std::string& text, const std::string& more = "") {
-    return R"({"class": "ActionSpeech", "messageText": ")" + text + "\"" + more + "}";
+    return filled(R"({"class": "ActionSpeech", "messageText": "$1", $2})", text, more);
 }
 std::string said(SpeechGame& game) {
     const Speech* speech = game.dialog().GetLatestSpeech();
@@ -24,8 +24,8 @@ TEST(SpeechActions, ListContinuesOnceAllPartsAreSpoken) {
                        "textScrollSpeed": 1000, "languages": [{"name": "en"}, {"name": "de"}], "lines": [
                        {"lineID": 1, "text": "One", "translationText": ["Eins"]},
                        {"lineID": 2, "text": "Two", "translationText": ["Zwei"]}])",
-        {{"List", speak("One\\\\nTwo", R"(, "lineID": 1, "multiLineIDs": [2], "waitTimeOffset": 0.5)") + ", " +
-                      Written::say("over")}});
+        {{"List", listed({speak("One\\\\nTwo", R"("lineID": 1, "multiLineIDs": [2], "waitTimeOffset": 0.5)"),
+                          Written::say("over")})}});
     game.list("List").Interact();
     game.frames(2);
     EXPECT_EQ(said(game), "One");
@@ -42,9 +42,8 @@ TEST(SpeechActions, ListContinuesOnceAllPartsAreSpoken) {
 }
 
 TEST(SpeechActions, HeldLineDoesNotBlockItsList) {
-    SpeechGame game("",
-                    {{"List", speak("Wait here[hold]") + ", " + Written::say("on") + ", " + Written::pause("1") +
-                                  R"(, {"class": "ActionSpeechStop"}, )" + Written::say("over")}});
+    SpeechGame game("", {{"List", listed({speak("Wait here[hold]"), Written::say("on"), Written::pause("1"),
+                                          R"({"class": "ActionSpeechStop"})", Written::say("over")})}});
     game.list("List").Interact();
     game.seconds(0.9f);
     EXPECT_NE(game.said("on"), "");
@@ -55,9 +54,10 @@ TEST(SpeechActions, HeldLineDoesNotBlockItsList) {
 }
 
 TEST(SpeechActions, WaitForNarrationOrAGivenLine) {
-    SpeechGame game("", {{"Narration", R"({"class": "ActionSpeechWait"}, )" + Written::say("quiet")},
-                         {"Line", R"({"class": "ActionSpeechWait", "speechWaitMethod": "LineID", "lineID": 9}, )" +
-                                      Written::say("read")}});
+    SpeechGame game("",
+                    {{"Narration", listed({R"({"class": "ActionSpeechWait"})", Written::say("quiet")})},
+                     {"Line", listed({R"({"class": "ActionSpeechWait", "speechWaitMethod": "LineID", "lineID": 9})",
+                                      Written::say("read")})}});
     game.settings().displayForever = true;
     game.say("Night falls", nullptr, 9);
     for (const char* name : {"Narration", "Line"}) game.list(name).Interact();
@@ -70,7 +70,7 @@ TEST(SpeechActions, WaitForNarrationOrAGivenLine) {
 }
 
 TEST(SpeechActions, SkippedLineIsAddedToTheLog) {
-    SpeechGame game("", {{"List", speak("Never [var:1] heard", R"(, "lineID": 4)") + ", " + Written::say("over")}});
+    SpeechGame game("", {{"List", listed({speak("Never [var:1] heard", R"("lineID": 4)"), Written::say("over")})}});
     game.say("Me too", game.bo);
     game.list("List").Skip();
     EXPECT_EQ(said(game), "");
@@ -82,8 +82,8 @@ TEST(SpeechActions, SkippedLineIsAddedToTheLog) {
 TEST(SpeechActions, LoadingVoiceIsDroppedWhenTheListIsKilled) {
     const std::string address =
         R"("referenceSpeechFiles": "ByAddress", "lines": [{"lineID": 5, "text": "Hello", "owner": "Ada"}])";
-    const SpeechGame::Lists lists{{"List", speak("Hello", R"(, "lineID": 5)")},
-                                  {"Other", speak("Unwritten", R"(, "lineID": 6)")}};
+    const SpeechGame::Lists lists{{"List", speak("Hello", R"("lineID": 5)")},
+                                  {"Other", speak("Unwritten", R"("lineID": 6)")}};
     SpeechGame game(address, lists, {{"Ada5.json", R"({"class": "SpeechManager"})"}});
     game.list("List").Interact();
     EXPECT_EQ(said(game), "") << "it is still loading";
@@ -100,9 +100,9 @@ TEST(SpeechActions, LoadingVoiceIsDroppedWhenTheListIsKilled) {
 
 TEST(SpeechActions, BackgroundLinesDoNotBlockTheList) {
     SpeechGame game(R"("displayForever": true)",
-                    {{"Aside", speak("Passing", R"(, "isBackground": true)") + ", " + Written::say("on")},
-                     {"Behind", R"("actionListType": "RunInBackground" | )" + speak("Humming")},
-                     {"Half", speak("First[continue] and then a good deal more") + ", " + Written::say("half")}});
+                    {{"Aside", listed({speak("Passing", R"("isBackground": true)"), Written::say("on")})},
+                     {"Behind", filled(R"("actionListType": "RunInBackground" | $1)", speak("Humming"))},
+                     {"Half", listed({speak("First[continue] and then a good deal more"), Written::say("half")})}});
     game.settings().displayForever = true;
     KickStarter::stateHandler().inScriptedCutscene = true;
     game.list("Aside").Interact();
@@ -123,7 +123,7 @@ TEST(SpeechActions, LineRestartsWhenTheLanguageChanges) {
     using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
     SpeechGame game(R"("displayForever": true, "languages": [{"name": "en"}, {"name": "de"}],
                        "lines": [{"lineID": 1, "text": "One", "translationText": ["Eins"]}])",
-                    {{"List", speak("One", R"(, "lineID": 1)")}, {"Value", speak("[var:1]", R"(, "lineID": 1)")}});
+                    {{"List", speak("One", R"("lineID": 1)")}, {"Value", speak("[var:1]", R"("lineID": 1)")}});
     ScreenShotWorkUtil::useLanguageChangePatch = true;
     game.list("List").Interact();
     game.frames(2);

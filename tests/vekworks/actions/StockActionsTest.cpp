@@ -16,9 +16,10 @@ namespace {
 /// Runs actions directly, as a list would.
 struct StockActions : testing::Test, Written {
     ListGame game{
-        {{"Target", R"("useParameters": true, "parameters": [{"ID": 5, "parameterType": "Integer", "intValue": 1},
-                       {"ID": 6, "parameterType": "String"}] | )" +
-                        say("[param:5][param:6]")}},
+        {{"Target",
+          filled(R"("useParameters": true, "parameters": [{"ID": 5, "parameterType": "Integer", "intValue": 1},
+                       {"ID": 6, "parameterType": "String"}] | $1)",
+                 say("[param:5][param:6]"))}},
         {{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                        {"id": 1, "type": "Integer", "val": 0}, {"id": 2, "type": "PopUp", "popUps": ["a", "b", "c", "d", "e"], "val": 4},
                        {"id": 3, "type": "String", "textVal": "Ticket"}, {"id": 4, "type": "Float", "floatVal": 3.9}],

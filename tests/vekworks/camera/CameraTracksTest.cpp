@@ -14,19 +14,20 @@ namespace {
 struct CameraTracksTest : testing::Test {
     void open(const std::string& track, const std::string& gameCamera = "_Camera") {
         const auto camera = [](const char* name, int x, const std::string& type) {
-            return R"({"name": ")" + std::string(name) + R"(", "position": [)" + std::to_string(x) +
-                   R"(, 0, -10], "components": [{"class": "Camera"}, {"class": ")" + type + "\"}]}";
+            return filled(
+                R"({"name": "$1", "position": [$2, 0, -10], "components": [{"class": "Camera"}, {"class": "$3"}]})",
+                name, x, type);
         };
         game.emplace(
             TestGame::Content{
                 {"scenes/Room.json",
-                 VekGame::scene(camera("Left", -10, "_Camera") + "," + camera("Middle", 0, gameCamera) + "," +
-                                camera("Right", 10, "_Camera") +
-                                R"(, {"name": "Film", "components": [{"class": "TimelinePlayer",
-                                        "playsOnStart": false, "timeline": "film"}]})")},
-                {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [)" + track + "]}"},
+                 VekGame::scene(listed({camera("Left", -10, "_Camera"), camera("Middle", 0, gameCamera),
+                                        camera("Right", 10, "_Camera"),
+                                        R"({"name": "Film", "components": [{"class": "TimelinePlayer",
+                                        "playsOnStart": false, "timeline": "film"}]})"}))},
+                {"film.json", filled(R"({"class": "Timeline", "length": 4, "tracks": [$1]})", track)},
                 {"white.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()}},
-            R"(, "blackOutWhenInitialising": false)");
+            R"("blackOutWhenInitialising": false)");
         game->open("Room");
         game->frames(3);
         main = KickStarter::mainCamera();

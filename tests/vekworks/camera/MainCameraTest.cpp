@@ -19,21 +19,22 @@ using Engine::Vector3;
 namespace {
 
 std::string camera(const std::string& name, const std::string& place, int id) {
-    return R"({"name": ")" + name + R"(", "position": )" + place +
-           R"(, "components": [{"class": "Camera"}, {"class": "_Camera"}, {"class": "ConstantID", "constantID": )" +
-           std::to_string(id) + "}]}";
+    return filled(
+        R"({"name": "$1", "position": $2, "components": [{"class": "Camera"}, {"class": "_Camera"},
+            {"class": "ConstantID", "constantID": $3}]})",
+        name, place, id);
 }
 
 /// One main camera and three views of a wall with a lamp.
 struct MainCameraTest : testing::Test {
     explicit MainCameraTest(const std::string& settings = "")
         : game({{"scenes/Room.json",
-                 VekGame::scene(R"({"name": "Lamp", "position": [0.3, 0.2, 0], "components": [
-                    {"class": "SpriteRenderer", "sprite": "lamp", "colour": "#ffcc00"}]}, )" +
-                                camera("Left", "[-10, 0, -10]", 11) + "," + camera("Middle", "[0, 1, -10]", 12) +
-                                "," + camera("Right", "[10, 0, -10]", 13))},
+                 VekGame::scene(listed({R"({"name": "Lamp", "position": [0.3, 0.2, 0], "components": [
+                    {"class": "SpriteRenderer", "sprite": "lamp", "colour": "#ffcc00"}]})",
+                                        camera("Left", "[-10, 0, -10]", 11), camera("Middle", "[0, 1, -10]", 12),
+                                        camera("Right", "[10, 0, -10]", 13)}))},
                 {"lamp.png", Engine::Bitmap{40, 40, std::vector<uint8_t>(6400, 255)}.png()}},
-               R"(, "blackOutWhenInitialising": false)" + settings) {
+               listed({R"("blackOutWhenInitialising": false)", settings})) {
         Engine::GraphicsDevice::fillsPixels = true;
         Engine::Screen::setSize(320, 180);
         game.open("Room");

@@ -63,12 +63,12 @@ TEST(OtherCameras, FirstPersonViewBobsAndLimitsTiltAndZoom) {
 TEST(OtherCameras, FixedViewShowsOnlyItsOwnBackground) {
     std::string images;
     for (const char* name : {"Yard", "Hall", "Roof"})
-        images += R"({"name": ")" + std::string(name) + R"(", "components": [{"class": "BackgroundImage"}]}, )";
-    VekGame game(
-        {{"game.json", R"({"layers": ["Default", "Ignore Raycast", "BackgroundImage"]})"},
-         {"scenes/Room.json", VekGame::scene(images + R"({"name": "Behind", "components": [{"class": "Camera"},
+        images = listed({images, filled(R"({"name": "$1", "components": [{"class": "BackgroundImage"}]})", name)});
+    VekGame game({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "BackgroundImage"]})"},
+                  {"scenes/Room.json",
+                   VekGame::scene(listed({images, R"({"name": "Behind", "components": [{"class": "Camera"},
                        {"class": "BackgroundCamera"}]}, {"name": "Fixed", "position": [3, 0, 0], "components": [
-                       {"class": "Camera"}, {"class": "GameCamera25D", "backgroundImage": "Hall"}]})")}});
+                       {"class": "Camera"}, {"class": "GameCamera25D", "backgroundImage": "Hall"}]})"}))}});
     game.open("Room");
     game.frames(3);
     KickStarter::mainCamera()->SetGameCamera(&the<_Camera>("Fixed"));
@@ -91,10 +91,11 @@ struct Animated : VekGame {
         : VekGame({{"rail.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.x",
                         "keys": [[0, 0, 10], [1, 10, 10]]}]})"},
                    {"scenes/Room.json",
-                    scene(R"({"name": "Way", "components": [{"class": "Paths"}]}, {"name": "Cart"}, {"name": "Rail",
+                    scene(filled(
+                        R"({"name": "Way", "components": [{"class": "Paths"}]}, {"name": "Cart"}, {"name": "Rail",
                         "components": [{"class": "Camera"}, {"class": "Animator"}, {"class": "GameCameraAnimated",
-                        "clip": "rail", "pathToFollow": "Way", "targetIsPlayer": false, "target": "Cart")" +
-                          fields + "}]}")}},
+                        "clip": "rail", "pathToFollow": "Way", "targetIsPlayer": false, "target": "Cart", $1}]})",
+                        fields))}},
                   settings) {}
     GameCameraAnimated& begin() {
         open("Room");
@@ -114,15 +115,15 @@ TEST(OtherCameras, AnimatedCameraSyncsWithItsTarget) {
         Vector3 target;
         float progress;
     } const cases[] = {
-        {R"(, "cameraPerspective": "ThreeD")", {{5, 0, 2}, {5, 0, 12}}, {9, 0, 7}, 0.5f},
-        {R"(, "cameraPerspective": "ThreeD")", {{5, 4, 2}, {5, 4, 12}}, {9, 4, 7}, 0.5f},
-        {R"(, "cameraPerspective": "ThreeD")", {{0, 0, 0}, {4, 0, 0}, {4, 0, 4}}, {6, 0, 2}, 0.75f},
-        {R"(, "movingTurning": "Engine2D")", {{0, 1, 0}, {0, 9, 0}}, {1, 3, 0}, 0.25f},
+        {R"("cameraPerspective": "ThreeD")", {{5, 0, 2}, {5, 0, 12}}, {9, 0, 7}, 0.5f},
+        {R"("cameraPerspective": "ThreeD")", {{5, 4, 2}, {5, 4, 12}}, {9, 4, 7}, 0.5f},
+        {R"("cameraPerspective": "ThreeD")", {{0, 0, 0}, {4, 0, 0}, {4, 0, 4}}, {6, 0, 2}, 0.75f},
+        {R"("movingTurning": "Engine2D")", {{0, 1, 0}, {0, 9, 0}}, {1, 3, 0}, 0.25f},
         {"", {{1, 1, 1}, {1, 1, 1}}, {1, 3, 0}, 0},
         {"", {}, {1, 3, 0}, 0},
     };
     for (const auto& [settings, nodes, target, progress] : cases) {
-        Animated game(R"(, "animatedCameraType": "SyncWithTargetMovement")", settings);
+        Animated game(R"("animatedCameraType": "SyncWithTargetMovement")", settings);
         the<Paths>("Way").nodes = nodes;
         Engine::Scenes::findObject("Cart")->transform().setPosition(target);
         EXPECT_NEAR(game.camera.GetProgress(), progress, 1e-5f) << settings;
@@ -132,7 +133,7 @@ TEST(OtherCameras, AnimatedCameraSyncsWithItsTarget) {
 }
 
 TEST(OtherCameras, AnimatedCameraPlaysItsClip) {
-    Animated once(R"(, "playOnStart": true)", "");
+    Animated once(R"("playOnStart": true)", "");
     EXPECT_TRUE(once.camera.IsPlaying());
     once.frames(70);
     EXPECT_FALSE(once.camera.IsPlaying());

@@ -17,20 +17,21 @@ namespace {
 /// A character in a room of 4 by 4, and a camera that should keep a distance of 3.
 struct Circling : VekGame {
     explicit Circling(const std::string& fields = "")
-        : VekGame({{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+        : VekGame(
+              {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
                        {"controller": "Mouse", "bindings": [{"action": "Mouse ScrollWheel", "input": "wheel"}]},
                        {"controller": "Keyboard", "bindings": [{"action": "Zoom", "input": "z"}]}]})"},
-                   {"scenes/Room.json", scene(R"({"name": "Mara"}, {"name": "Lamp", "position": [1, 1.5, -1]},
+               {"scenes/Room.json", scene(filled(R"({"name": "Mara"}, {"name": "Lamp", "position": [1, 1.5, -1]},
               {"name": "Back", "position": [0, 0, -2.5], "components": [{"class": "BoxCollider", "size": [9, 9, 1]}]},
               {"name": "Front", "position": [0, 0, 2.5], "components": [{"class": "BoxCollider", "size": [9, 9, 1]}]},
               {"name": "Left", "position": [-2.5, 0, 0], "components": [{"class": "BoxCollider", "size": [1, 9, 9]}]},
               {"name": "Right", "position": [2.5, 0, 0], "components": [{"class": "BoxCollider", "size": [1, 9, 9]}]},
               {"name": "Orbit", "components": [{"class": "GameCameraThirdPerson", "targetIsPlayer": false,
                   "target": "Mara", "topRegion": {"distance": 3}, "midRegion": {"distance": 3},
-                  "bottomRegion": {"distance": 3}, "fastDistanceFactor": 0)" +
-                                              fields + R"(}],
-                  "children": [{"name": "Lens", "components": [{"class": "Camera"}]}]})")}},
-                  R"(, "cameraPerspective": "ThreeD")") {
+                  "bottomRegion": {"distance": 3}, "fastDistanceFactor": 0, $1}],
+                  "children": [{"name": "Lens", "components": [{"class": "Camera"}]}]})",
+                                                 fields))}},
+              R"("cameraPerspective": "ThreeD")") {
         open("Room");
         KickStarter::playerInput()->InputGetAxisDelegate.add([this](std::string_view axis) {
             return axis == "CursorHorizontal" ? input.x : axis == "CursorVertical" ? input.y : 0;
@@ -101,11 +102,10 @@ TEST(ThirdPersonCamera, PlayerTurnsItWithinItsLimits) {
     struct {
         const char* limits;
         float lowest, highest;
-    } const cases[] = {
-        {R"(, "initialDirection": "None", "doLimitSpin": true)", -80, 80},
-        {R"(, "initialDirection": "SetAngles", "intialDirectionAngles": [180, 0], "doLimitSpin": true,
+    } const cases[] = {{R"("initialDirection": "None", "doLimitSpin": true)", -80, 80},
+                       {R"("initialDirection": "SetAngles", "intialDirectionAngles": [180, 0], "doLimitSpin": true,
                            "spinLimitOffset": 180)",
-         100, 260}};
+                        100, 260}};
     for (const auto& [limits, lowest, highest] : cases) {
         Circling game(limits);
         for (const float way : {1, -1}) {
@@ -129,7 +129,7 @@ TEST(ThirdPersonCamera, PlayerTurnsItWithinItsLimits) {
 }
 
 TEST(ThirdPersonCamera, MouseWheelMovesItCloser) {
-    Circling game(R"(, "detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
+    Circling game(R"("detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
     for (int i = 0; i < 20; ++i) {
         Engine::Input::feedWheel({0, 1});
         game.frames();
@@ -139,7 +139,7 @@ TEST(ThirdPersonCamera, MouseWheelMovesItCloser) {
 }
 
 TEST(ThirdPersonCamera, ZoomButtonNarrowsFieldOfView) {
-    Circling game(R"(, "zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
+    Circling game(R"("zoomMethod": "ButtonControlsFOV", "zoomAxis": "Zoom", "zoomSpeed": 4)");
     const float whole = KickStarter::CameraMain()->fieldOfView;
     Engine::Input::feedKey("z", true);
     game.frames(60);
@@ -150,7 +150,7 @@ TEST(ThirdPersonCamera, ZoomButtonNarrowsFieldOfView) {
 }
 
 TEST(ThirdPersonCamera, TurnsWithItsTargetUnlessThePlayerTurnsIt) {
-    Circling game(R"(, "detectCollisions": false)");
+    Circling game(R"("detectCollisions": false)");
     const auto walk = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             game.the("Mara").setPosition(game.the("Mara").position() + Vector3(0.03f, 0, 0));
@@ -300,10 +300,10 @@ TEST(ThirdPersonCamera, StartsInTheConfiguredDirection) {
                                   "PreviousCameraRelativePosition", "SetAngles"}) {
         SCOPED_TRACE(direction);
         Circling game(
-            R"(, "initialOnSwitch": true, "detectCollisions": false, "targetMovementInfluencesPitch": false,
+            filled(R"("initialOnSwitch": true, "detectCollisions": false, "targetMovementInfluencesPitch": false,
             "intialDirectionAngles": [90, 20],
-            "initialDirection": ")" +
-            std::string(direction) + '"');
+            "initialDirection": "$1")",
+                   direction));
         game.the("Mara").setEuler({0, 30, 0});
         MainCamera& main = *KickStarter::mainCamera();
         main.attachedCamera = nullptr;

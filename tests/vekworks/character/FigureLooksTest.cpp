@@ -21,9 +21,8 @@ namespace {
 /// An animator with these states, all without clips.
 std::string controller(std::initializer_list<const char*> states) {
     std::string text;
-    for (const char* state : states)
-        text += (text.empty() ? "" : ", ") + (R"({"name": ")" + std::string(state)) + R"(", "clip": "stands"})";
-    return R"({"class": "AnimationController", "layers": [{"states": [)" + text + "]}]}";
+    for (const char* state : states) text = listed({text, filled(R"({"name": "$1", "clip": "stands"})", state)});
+    return filled(R"({"class": "AnimationController", "layers": [{"states": [$1]}]})", text);
 }
 
 /// Ida with an animated picture.
@@ -75,7 +74,7 @@ TEST(FigureLooks, AnglesMapToSpriteDirections) {
 
 TEST(FigureLooks, AnimationsMatchStateAndDirection) {
     Drawn game(
-        R"(, "runAnimSprite": "", "spriteDirectionData": {"directions": "Custom", "left": true, "right": true,
+        R"("runAnimSprite": "", "spriteDirectionData": {"directions": "Custom", "left": true, "right": true,
         "down": false, "up": false})",
         {"idle_L", "idle_R", "walk_R", "walk_L"});
     game.ida.SetLookDirection({1, 0, 0}, true);
@@ -88,7 +87,7 @@ TEST(FigureLooks, AnimationsMatchStateAndDirection) {
 }
 
 TEST(FigureLooks, SpritesForOneSideAreMirrored) {
-    Drawn game(R"(, "frameFlipping": "LeftMirrorsRight")", {"idle_R", "idle_D", "walk_R"});
+    Drawn game(R"("frameFlipping": "LeftMirrorsRight")", {"idle_R", "idle_D", "walk_R"});
     const auto mirrored = [&] { return game.ida.spriteChild->localScale().x < 0; };
     game.ida.SetLookDirection({-1, 0, 0}, true);
     EXPECT_EQ(game.shown(), "idle_R");
@@ -176,7 +175,7 @@ TEST(FigureLooks, FlatCharacterStaysClickableWhenRotated) {
 }
 
 TEST(FigureLooks, NewNameWithoutLineIdIsNotTranslated) {
-    FiguresGame game(R"(, "speechLabel": "Girl", "lineID": 5)", "",
+    FiguresGame game(R"("speechLabel": "Girl", "lineID": 5)", "",
                      {{"managers/speech.json",
                        R"({"class": "SpeechManager", "languages": [{"name": "English"}, {"name": "Deutsch"}],
                         "lines": [{"lineID": 5, "textType": "Character", "text": "Girl", "translationText": ["Mädchen"]}]})"}});
@@ -188,7 +187,7 @@ TEST(FigureLooks, NewNameWithoutLineIdIsNotTranslated) {
 
 TEST(FigureLooks, SetsAnimatorParameters) {
     FiguresGame game(
-        R"(, "animationEngine": "SpritesStandardComplex", "talkParameter": "", "headYawParameter": "Yaw",
+        R"("animationEngine": "SpritesStandardComplex", "talkParameter": "", "headYawParameter": "Yaw",
         "angleParameter": "")",
         "", {{"moves.json", R"({"class": "AnimationController", "parameters": [{"name": "Speed",
                         "kind": "Float"}, {"name": "Direction", "kind": "Int"}, {"name": "Yaw", "kind": "Float"}],
@@ -209,7 +208,7 @@ TEST(FigureLooks, SetsAnimatorParameters) {
 
 TEST(FigureLooks, CustomAnimationReturnsToIdle) {
     for (const char* engine : {"SpritesStandard", "SpritesStandardComplex"}) {
-        Drawn game(R"(, "animationEngine": ")" + std::string(engine) + '"', {"idle_D", "wave"});
+        Drawn game(filled(R"("animationEngine": "$1")", engine), {"idle_D", "wave"});
         const auto wave = ActionCharAnim::CreateNew_PlayCustom(&game.ida, "wave");
         wave->AssignValues(nullptr);
         EXPECT_LT(wave->Run(), 0) << engine;
@@ -228,8 +227,8 @@ TEST(FigureLooks, CustomAnimationReturnsToIdle) {
 }
 
 TEST(FigureLooks, ActionsSetScaleDirectionAndSortingOrder) {
-    FiguresGame game("", FiguresGame::figure("Jon", R"(, "turn2DCharactersIn3DSpace": false)",
-                                             R"(, {"class": "SpriteRenderer"}, {"class": "FollowSortingMap"})"));
+    FiguresGame game("", FiguresGame::figure("Jon", R"("turn2DCharactersIn3DSpace": false)",
+                                             R"({"class": "SpriteRenderer"}, {"class": "FollowSortingMap"})"));
     NPC& jon = game.the("Jon");
     jon.spriteChild = &Engine::SceneObject::make("Picture", &jon.object()).transform();
     jon.SetLookDirection({1, 0, 0}, true);
@@ -256,15 +255,16 @@ namespace {
 
 /// A clip that keeps the arm and the leg at an angle for a second.
 std::string holding(int angle) {
-    const std::string to = "\"keys\": [[0, " + std::to_string(angle) + "], [1, " + std::to_string(angle) + "]]}";
-    return R"({"class": "AnimationClip", "length": 1, "curves": [{"object": "Arm", "property": "Transform.rotation.x", )" +
-           to + R"(, {"object": "Leg", "property": "Transform.rotation.x", )" + to + "]}";
+    return filled(R"({"class": "AnimationClip", "length": 1, "curves": [
+        {"object": "Arm", "property": "Transform.rotation.x", "keys": [[0, $1], [1, $1]]},
+        {"object": "Leg", "property": "Transform.rotation.x", "keys": [[0, $1], [1, $1]]}]})",
+                  angle);
 }
 
 /// Ida with an arm and a leg, animated without a controller.
 struct Clipped : FiguresGame {
     Clipped()
-        : FiguresGame(R"(, "animationEngine": "Legacy", "animCrossfadeSpeed": 0.2, "idleAnim": "stands",
+        : FiguresGame(R"("animationEngine": "Legacy", "animCrossfadeSpeed": 0.2, "idleAnim": "stands",
                           "walkAnim": "walks", "talkAnim": "talks")",
                       "",
                       {{"stands.json", holding(10)},
@@ -272,7 +272,7 @@ struct Clipped : FiguresGame {
                        {"talks.json", holding(30)},
                        {"waves.json", holding(50)},
                        {"marches.json", holding(60)}},
-                      R"(, "saveAssetReferencesByAddress": true)") {
+                      R"("saveAssetReferencesByAddress": true)") {
         for (const char* name : {"Arm", "Leg"}) Engine::SceneObject::make(name, &ida.object());
         ida.object().add<Engine::Animator>();
         ida.ResetAnimator();
@@ -355,7 +355,7 @@ TEST(FigureLooks, AnglesSnapToSteps) {
 }
 
 TEST(FigureLooks, SetsExpressionsByIdOrName) {
-    FiguresGame game(R"(, "useExpressions": true, "expressions": [{"ID": 3, "label": "grave"}, {"ID": 4,
+    FiguresGame game(R"("useExpressions": true, "expressions": [{"ID": 3, "label": "grave"}, {"ID": 4,
         "label": "glad"}])");
     EXPECT_EQ(game.ida.GetExpressionID("none"), 99);
     EXPECT_EQ(game.ida.GetExpressionID("glad"), 4);

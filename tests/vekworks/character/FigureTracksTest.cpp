@@ -10,11 +10,11 @@ namespace {
 struct Filmed : FiguresGame {
     Filmed(const std::string& fields, const std::string& tracks)
         : FiguresGame(
-              R"(, "turn2DCharactersIn3DSpace": false, "spriteDirectionData": {"directions": "Custom", "left": true,
-              "right": true, "down": false, "up": false})" +
-                  fields,
+              listed({R"("turn2DCharactersIn3DSpace": false, "spriteDirectionData": {"directions": "Custom",
+                      "left": true, "right": true, "down": false, "up": false})",
+                      fields}),
               R"({"name": "Lamp", "position": [0, 5, 0]})",
-              {{"film.json", R"({"class": "Timeline", "length": 4, "tracks": [)" + tracks + "]}"},
+              {{"film.json", filled(R"({"class": "Timeline", "length": 4, "tracks": [$1]})", tracks)},
                {"away.json", R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.x",
                     "keys": [[0, 1], [1, -1]]}]})"},
                {"stands.json", R"({"class": "AnimationClip", "loops": true})"},
@@ -36,19 +36,19 @@ struct Filmed : FiguresGame {
     Engine::TimelinePlayer& film = Engine::SceneObject::make("Film").add<Engine::TimelinePlayer>();
 };
 
-const std::string away = R"({"class": "AnimationTrack", "clips": [{"class": "AnimationShot", "clip": "away"}]}, )";
+const std::string away = R"({"class": "AnimationTrack", "clips": [{"class": "AnimationShot", "clip": "away"}]})";
 
 }
 
 TEST(FigureTracks, CharacterWalksWhenMovedByTheTimeline) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"", "walk_L", "idle_L"},
-        {R"(, "moveSpeed": "Run")", "run_L", "idle_L"},
-        {R"(, "forceDirection": true, "charDirection": "Right")", "walk_R", "idle_R"}};
+        {R"("moveSpeed": "Run")", "run_L", "idle_L"},
+        {R"("forceDirection": true, "charDirection": "Right")", "walk_R", "idle_R"}};
     for (const auto& [fields, moving, standing] : cases) {
-        Filmed game("", away + R"({"class": "CharacterAnimation2DTrack", "clips": [
-            {"class": "CharacterAnimation2DShot", "length": 3, "turnInstantly": true)" +
-                            fields + "}]}");
+        Filmed game("", listed({away, filled(R"({"class": "CharacterAnimation2DTrack", "clips": [
+            {"class": "CharacterAnimation2DShot", "length": 3, "turnInstantly": true, $1}]})",
+                                             fields)}));
         game.seconds(0.5f);
         EXPECT_EQ(game.shown(), moving);
         EXPECT_TRUE(game.ida.ActiveCharacterAnimation2DShot());
@@ -66,9 +66,9 @@ TEST(FigureTracks, CharacterWalksWhenMovedByTheTimeline) {
 }
 
 TEST(FigureTracks, IgnoresCharactersWithoutSprites) {
-    Filmed game(R"(, "animationEngine": "StateMachineAnimator")",
-                away + R"({"class": "CharacterAnimation2DTrack", "clips": [
-                    {"class": "CharacterAnimation2DShot", "length": 3}]})");
+    Filmed game(R"("animationEngine": "StateMachineAnimator")",
+                listed({away, R"({"class": "CharacterAnimation2DTrack", "clips": [
+                    {"class": "CharacterAnimation2DShot", "length": 3}]})"}));
     game.seconds(0.5f);
     EXPECT_EQ(game.complaints, std::vector<std::string>{"The 2D character animation track requires that Ida's "
                                                         "animation is sprite-based."});
@@ -76,7 +76,7 @@ TEST(FigureTracks, IgnoresCharactersWithoutSprites) {
 }
 
 TEST(FigureTracks, HeadTurnsBetweenTargetsAndBack) {
-    Filmed game(R"(, "animationEngine": "SpritesStandardComplex", "headYawParameter": "Yaw", "headTurnSpeed": 40,
+    Filmed game(R"("animationEngine": "SpritesStandardComplex", "headYawParameter": "Yaw", "headTurnSpeed": 40,
                     "talkParameter": "", "moveSpeedParameter": "", "directionParameter": "", "angleParameter": "")",
                 R"({"class": "HeadTurnTrack", "clips": [
         {"class": "HeadTurnShot", "length": 2, "headTurnTarget": "Lamp", "localSpaceOffset": [-5, 0, 0]},

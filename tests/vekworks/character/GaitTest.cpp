@@ -15,7 +15,7 @@ constexpr int pictures = 8;  // in a cycle of 2 units
 /// Ben has eight walking pictures, "0" to "7".
 class GaitGame : public FiguresGame {
 public:
-    GaitGame() : FiguresGame("", ben(), content(), R"(, "destinationAccuracy": 1)") { frames(2); }
+    GaitGame() : FiguresGame("", ben(), content(), R"("destinationAccuracy": 1)") { frames(2); }
 
     NPC& walker = the("Ben");
     Engine::SceneObject& picture = *Engine::Scenes::findObject("Ben/Picture");

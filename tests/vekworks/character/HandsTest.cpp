@@ -12,10 +12,10 @@ namespace {
 /// Ida with an arm, a neck and two objects to reach for.
 struct Reaching : FiguresGame {
     Reaching()
-        : FiguresGame(R"(, "animationEngine": "StateMachineAnimator", "ikHeadTurning": true)",
+        : FiguresGame(R"("animationEngine": "StateMachineAnimator", "ikHeadTurning": true)",
                       R"({"name": "Shelf", "position": [0.2, 1.5, 0.4], "components": [{"class": "ConstantID",
                              "constantID": 12}]}, {"name": "Door", "position": [-0.1, 1.2, 0.3]})",
-                      {}, R"(, "cameraPerspective": "ThreeD", "movingTurning": "ScreenSpace")") {
+                      {}, R"("cameraPerspective": "ThreeD", "movingTurning": "ScreenSpace")") {
         Engine::SceneObject* upper = bone("Upper", ida.object(), {0.2f, 1.4f, 0});
         Engine::SceneObject* lower = bone("Lower", *upper, {0, -0.3f, 0});
         ida.rightHandBone = &bone("Hand", *lower, {0, -0.3f, 0})->transform();

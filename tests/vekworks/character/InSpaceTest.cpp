@@ -20,8 +20,8 @@ namespace {
 
 std::string block(const std::string& name, const std::string& place, const std::string& size,
                   const std::string& more = "", const std::string& fields = "") {
-    return R"({"name": ")" + name + R"(", "position": )" + place + more +
-           R"(, "components": [{"class": "BoxCollider", "size": )" + size + fields + "}]}, ";
+    return filled(R"({"name": "$1", "position": $2, $3, "components": [{"class": "BoxCollider", "size": $4, $5}]})",
+                  name, place, more, size, fields);
 }
 const std::string capsule = R"({"class": "CharacterBody", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";
 
@@ -31,11 +31,11 @@ public:
     explicit Space(const std::string& objects = "", const std::string& settings = "",
                    const std::string& body = capsule,
                    const std::string& scene = R"("navigationMethod": "EngineNavigation")")
-        : VekGame(
-              {{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
-               {"scenes/Room.json", room(objects, body, scene)}},
-              R"(, "cameraPerspective": "ThreeD", "inputMethod": "TouchScreen", "movementMethod": "PointAndClick")" +
-                  settings) {
+        : VekGame({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
+                   {"scenes/Room.json", room(objects, body, scene)}},
+                  listed({R"("cameraPerspective": "ThreeD", "inputMethod": "TouchScreen",
+                      "movementMethod": "PointAndClick")",
+                          settings})) {
         open("Room");
         frames(30);
         complaints.clear();
@@ -65,17 +65,19 @@ public:
 
 private:
     static std::string room(const std::string& objects, const std::string& body, const std::string& settings) {
-        return R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
-            {"class": "SceneSettings", )" +
-               settings + R"(}, {"class": "EventManager"}, {"class": "PlayerInput"}, {"class": "PlayerInteraction"},
-            {"class": "PlayerMovement"}, {"class": "PlayerCursor"}, {"class": "ActionListManager"},
+        return filled(
+            R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+            {"class": "MultiSceneChecker"}, {"class": "SceneSettings", $1}, {"class": "EventManager"}, {"class": "PlayerInput"},
+            {"class": "PlayerInteraction"}, {"class": "PlayerMovement"}, {"class": "PlayerCursor"}, {"class": "ActionListManager"},
             {"class": "LocalVariables"}, {"class": "NavigationManager"}]},
             {"name": "Camera", "tag": "MainCamera", "position": [0, 12, -16], "rotation": [40, 0, 0], "components": [
-                {"class": "Camera", "orthographic": false}, {"class": "MainCamera", "fadeTexture": "curtain"}]}, )" +
-               block("Floor", "[0, -0.5, 0]", "[20, 1, 20]", R"(, "layer": "NavMesh")") +
-               block("Wall", "[0, 1, 0]", "[6, 2, 1]") + objects +
-               R"({"name": "Mara", "position": [0, 0, -3], "components": [{"class": "Player", "groundCheckLayer": "NavMesh", "animationEngine": "StateMachineAnimator"})" +
-               (body.empty() ? "" : ", " + body) + "]}]}";
+                {"class": "Camera", "orthographic": false}, {"class": "MainCamera", "fadeTexture": "curtain"}]}, $2,
+                {"name": "Mara", "position": [0, 0, -3], "components": [{"class": "Player",
+                "groundCheckLayer": "NavMesh", "animationEngine": "StateMachineAnimator"}, $3]}]})",
+            settings,
+            listed({block("Floor", "[0, -0.5, 0]", "[20, 1, 20]", R"("layer": "NavMesh")"),
+                    block("Wall", "[0, 1, 0]", "[6, 2, 1]"), objects}),
+            body);
     }
 };
 
@@ -83,7 +85,7 @@ private:
 
 TEST(InSpace, TapOnTheFloorWalksAroundObstacles) {
     // A trigger zone isn't a wall, and doesn't block taps.
-    Space game(block("Zone", "[0, 1, 3]", "[3, 2, 3]", "", R"(, "trigger": true)"));
+    Space game(block("Zone", "[0, 1, 3]", "[3, 2, 3]", "", R"("trigger": true)"));
     EXPECT_EQ(game.complaints, std::vector<std::string>());
     game.tap({0, 0, 4});
     ASSERT_TRUE(game.mara().activePath);
@@ -104,7 +106,7 @@ TEST(InSpace, TapOnTheFloorWalksAroundObstacles) {
 }
 
 TEST(InSpace, PathsUpdateWhenObstaclesMove) {
-    Space game(block("Door", "[6.5, 1, 0]", "[7, 2, 1]") + block("Gate", "[-6.5, 1, 0]", "[7, 2, 1]"));
+    Space game(listed({block("Door", "[6.5, 1, 0]", "[7, 2, 1]"), block("Gate", "[-6.5, 1, 0]", "[7, 2, 1]")}));
     const Vector3 from(0, 0, -3), to(0, 0, 3);
     EXPECT_LT(game.ways().GetPointsArray(from, to).back().z, -0.6f);
     Engine::Scenes::findObject("Gate")->setActive(false);
@@ -123,11 +125,11 @@ TEST(InSpace, NavigationMeshLimitsWhereToWalk) {
     // Without pathfinding around walls, except for those listed.
     const std::string mesh =
         R"({"name": "Ground", "position": [0, 0.02, 0], "components": [{"class": "NavigationMesh"},
-        {"class": "BoxCollider", "size": [8, 0, 8]}]}, )";
+        {"class": "BoxCollider", "size": [8, 0, 8]}]})";
     for (const bool hasObstacle : {false, true}) {
-        Space game(mesh + (hasObstacle ? R"({"name": "Bed", "components": [{"class": "StaticObstacle"},
-            {"class": "BoxCollider", "size": [4, 0.1, 2]}]}, )"
-                                       : ""),
+        Space game(listed({mesh, hasObstacle ? R"({"name": "Bed", "components": [{"class": "StaticObstacle"},
+            {"class": "BoxCollider", "size": [4, 0.1, 2]}]})"
+                                             : ""}),
                    "", capsule, R"("navigationMethod": "meshCollider", "navMesh": "Ground")");
         const std::vector<Vector3> way = game.ways().GetPointsArray({0, 0, -3}, {0, 0, 9});
         EXPECT_EQ(way.size() > 1, hasObstacle);
@@ -159,8 +161,8 @@ TEST(InSpace, EachBodyTypeWalksFallsAndJumps) {
     };
     const Case cases[] = {
         {"a character", capsule, true},
-        {"a pushed body", shape + R"(, {"class": "RigidBody", "mass": 60})", true},
-        {"a body that is moved", shape + R"(, {"class": "RigidBody", "kinematic": true})", false},
+        {"a pushed body", listed({shape, R"({"class": "RigidBody", "mass": 60})"}), true},
+        {"a body that is moved", listed({shape, R"({"class": "RigidBody", "kinematic": true})"}), false},
         {"none", "", false},
     };
     for (const Case& test : cases) {
@@ -200,7 +202,7 @@ TEST(InSpace, EachBodyTypeWalksFallsAndJumps) {
 
 TEST(InSpace, KeysMoveThePlayerInTheCamerasDirection) {
     for (const char* method : {"Direct", "FirstPerson"}) {
-        Space game("", std::string(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": ")") + method + "\"");
+        Space game("", filled(R"("inputMethod": "MouseAndKeyboard", "movementMethod": "$1")", method));
         SCOPED_TRACE(method);
         KickStarter::playerInput()->InputGetAxisDelegate.add(
             [](std::string_view name) { return name == "Vertical" ? 1.0f : 0.0f; });
@@ -211,12 +213,12 @@ TEST(InSpace, KeysMoveThePlayerInTheCamerasDirection) {
 
 TEST(InSpace, HeldTouchSteersThePlayer) {
     {
-        Space game("", R"(, "movementMethod": "StraightToCursor")");
+        Space game("", R"("movementMethod": "StraightToCursor")");
         game.finger.touch(Finger::onScreen({4, 0, -5}), 240);
         game.expectAt({4, 0, -5}, 0.4f);
         game.finger.letGo(4);
     }
-    Space game("", R"(, "movementMethod": "Drag")");
+    Space game("", R"("movementMethod": "Drag")");
     const Vector2 start = Finger::onScreen({0, 0, -6});
     game.finger.touch(start, 3);
     game.finger.touch(start + Vector2(200, 0), 60);
@@ -230,9 +232,9 @@ TEST(InSpace, HeldTouchSteersThePlayer) {
 }
 
 TEST(InSpace, CharactersFollowAndStepAside) {
-    Space game(R"({"name": "Ida", "position": [-5, 0, -6], "components": [{"class": "NPC", "animationEngine":
-        "StateMachineAnimator"}, )" +
-               capsule + "]}, ");
+    Space game(filled(R"({"name": "Ida", "position": [-5, 0, -6], "components": [{"class": "NPC", "animationEngine":
+        "StateMachineAnimator"}, $1]})",
+                      capsule));
     NPC& ida = *Engine::Scenes::findObject("Ida")->get<NPC>();
     const auto between = [&] { return glm::distance(ida.transform().position(), game.place()); };
     game.mara().Teleport({0, 0, 4});
@@ -253,10 +255,11 @@ TEST(InSpace, CharactersFollowAndStepAside) {
 TEST(InSpace, PlayerClimbsLaddersAndRamps) {
     const std::string shape =
         R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";
-    for (const std::string& body : {capsule, shape + R"(, {"class": "RigidBody", "mass": 60})", std::string()}) {
+    for (const std::string& body :
+         {capsule, listed({shape, R"({"class": "RigidBody", "mass": 60})"}), std::string()}) {
         SCOPED_TRACE(body);
         Space game(R"({"name": "Ladder", "position": [4, 0, -3], "components": [{"class": "Paths", "affectY": true,
-            "nodes": [[4, 0, -3], [4, 3, -3], [7, 3, -3]]}]}, )",
+            "nodes": [[4, 0, -3], [4, 3, -3], [7, 3, -3]]}]})",
                    "", body);
         game.mara().SetPath(Engine::Scenes::findObject("Ladder")->get<Paths>());
         float highest = 0;
@@ -264,8 +267,9 @@ TEST(InSpace, PlayerClimbsLaddersAndRamps) {
         EXPECT_NEAR(highest, 3, 0.2f);
         EXPECT_NEAR(game.place().x, 7, 0.5f);
     }
-    Space game(block("Balcony", "[6, 2.9, 5]", "[6, 0.2, 6]", R"(, "layer": "NavMesh")") +
-               block("Ramp", "[6, 1.45, -1]", "[2, 0.2, 7]", R"(, "layer": "NavMesh", "rotation": [-25, 0, 0])"));
+    Space game(
+        listed({block("Balcony", "[6, 2.9, 5]", "[6, 0.2, 6]", R"("layer": "NavMesh")"),
+                block("Ramp", "[6, 1.45, -1]", "[2, 0.2, 7]", R"("layer": "NavMesh", "rotation": [-25, 0, 0])")}));
     for (const Vector3 goal : {Vector3(6, 3, 5), Vector3(6, 0, 6)}) {  // onto it, and below it
         game.mara().MoveToPoint(goal, false, true);
         game.walk();

@@ -19,10 +19,11 @@ constexpr const char* list = R"({"class": "ConstantID", "constantID": 7}, {"clas
 
 /// A path with three points; the second one runs a list.
 std::string patrol(const std::string& fields) {
-    return std::string(R"({"name": "Lamp", "components": [)") + list + R"(]}, {"name": "Round", "components": [
+    return filled(R"({"name": "Lamp", "components": [$1]}, {"name": "Round", "components": [
         {"class": "ConstantID", "constantID": 8},
-        {"class": "Paths", "nodes": [[0, 0, 0], [1, 0, 0], [3, 0, 0]], "nodeCommands": [{}, {"cutscene": "Lamp"}])" +
-           fields + "}]}";
+        {"class": "Paths", "nodes": [[0, 0, 0], [1, 0, 0], [3, 0, 0]], "nodeCommands": [{}, {"cutscene": "Lamp"}],
+        $2}]})",
+                  list, fields);
 }
 
 }
@@ -37,11 +38,11 @@ TEST(Walking, StopsOnTargetAtAnySpeedAndTimeScale) {
                        {5, false, ""},
                        {5, true, ""},
                        {30, true, ""},
-                       {1, false, R"(, "retroPathfinding": true)"},
-                       {5, true, R"(, "walkSpeedScale": 9, "runSpeedScale": 40)"}};
+                       {1, false, R"("retroPathfinding": true)"},
+                       {5, true, R"("walkSpeedScale": 9, "runSpeedScale": 40)"}};
     for (const auto& [scale, run, fields] : cases) {
         SCOPED_TRACE(std::to_string(scale) + (run ? " running" : " walking") + fields);
-        FiguresGame game(fields, "", {}, R"(, "destinationAccuracy": 1)");
+        FiguresGame game(fields, "", {}, R"("destinationAccuracy": 1)");
         Engine::Time::setScale(scale);
         game.ida.MoveToPoint({3, 2, 5}, run);
         float farthest = 0;
@@ -65,7 +66,7 @@ TEST(Walking, StopsOnTargetAtAnySpeedAndTimeScale) {
 }
 
 TEST(Walking, StandsStillAtZeroSpeed) {
-    FiguresGame game(R"(, "walkSpeedScale": 0)");
+    FiguresGame game(R"("walkSpeedScale": 0)");
     game.ida.MoveToPoint({3, 0, 0}, true);
     game.seconds(1);
     EXPECT_EQ(game.place(game.ida), Vector3(0));
@@ -74,7 +75,7 @@ TEST(Walking, StandsStillAtZeroSpeed) {
 }
 
 TEST(Walking, PatrolWaitsForTheActionListAtANode) {
-    for (const char* fields : {R"(, "pathType": "ForwardOnly")", R"(, "nodePause": 0.5)"}) {
+    for (const char* fields : {R"("pathType": "ForwardOnly")", R"("nodePause": 0.5)"}) {
         FiguresGame game("", patrol(fields));
         game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
         for (int i = 0; i < 300 && game.said("at the lamp").empty(); ++i) game.frames();
@@ -88,7 +89,7 @@ TEST(Walking, PatrolWaitsForTheActionListAtANode) {
 }
 
 TEST(Walking, EndedPatrolDoesNotRunTheNodesActionList) {
-    FiguresGame game("", patrol(R"(, "nodePause": 1)"));
+    FiguresGame game("", patrol(R"("nodePause": 1)"));
     game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
     game.seconds(1.2f);
     game.ida.EndPath();
@@ -102,7 +103,7 @@ TEST(Walking, EndedPatrolDoesNotRunTheNodesActionList) {
 
 TEST(Walking, PatrolCanBeEndedByItsOwnCallbacks) {
     {
-        FiguresGame game("", patrol(R"(, "nodePause": 0.5)"));
+        FiguresGame game("", patrol(R"("nodePause": 0.5)"));
         Cutscene& list = *Engine::Scenes::findObject("Lamp")->get<Cutscene>();
         list.actions = {ActionCharMove::CreateNew_StopMoving(&game.ida), ActionStopActionList::CreateNew(&list)};
         game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
@@ -110,7 +111,7 @@ TEST(Walking, PatrolCanBeEndedByItsOwnCallbacks) {
         EXPECT_FALSE(game.ida.activePath);
         EXPECT_LT(game.place(game.ida).x, 1.5f);
     }
-    FiguresGame game("", patrol(R"(, "pathType": "Loop", "teleportToStart": true)"));
+    FiguresGame game("", patrol(R"("pathType": "Loop", "teleportToStart": true)"));
     const int listener = EventManager::OnCharacterTeleport.add(
         [](Char* character, Vector3, Engine::Quaternion) { character->EndPath(); });
     game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
@@ -145,7 +146,7 @@ TEST(Walking, TurnsThroughFrontOrBack) {
 
 TEST(Walking, FollowerWalksRunsAndStopsNearby) {
     // However often the path is recalculated, the walk still counts as following.
-    FiguresGame game("", FiguresGame::figure("Jon"), {}, R"(, "pathfindUpdateFrequency": 0.05)");
+    FiguresGame game("", FiguresGame::figure("Jon"), {}, R"("pathfindUpdateFrequency": 0.05)");
     NPC& jon = game.the("Jon");
     const auto follow = [&](float distance) {
         game.ida.Halt();
@@ -183,7 +184,7 @@ TEST(Walking, FollowerWalksRunsAndStopsNearby) {
 }
 
 TEST(Walking, FollowingAtStartCanBeOverridden) {
-    const std::string follows = R"(, "isStartFollowPlayer": true)";
+    const std::string follows = R"("isStartFollowPlayer": true)";
     const std::string mara = R"({"name": "Mara", "components": [{"class": "Player"}]})";
     {
         FiguresGame game(follows, mara);
@@ -209,11 +210,11 @@ TEST(Walking, FollowingAtStartCanBeOverridden) {
 }
 
 TEST(Walking, LoadedCharacterContinuesToItsTarget) {
-    constexpr const char* byAddress = R"(, "saveAssetReferencesByAddress": true)";
+    constexpr const char* byAddress = R"("saveAssetReferencesByAddress": true)";
     std::string saved;
     Vector3 there;
     {
-        FiguresGame game(R"(, "spriteDirectionData": {"directions": "Eight"})", "", {}, byAddress);
+        FiguresGame game(R"("spriteDirectionData": {"directions": "Eight"})", "", {}, byAddress);
         game.ida.MoveAlongPoints({{1, 1, 0}, {4, 0, 0}}, true);
         game.ida.SetName("The night nurse", 12);
         game.ida.portraitIcon.texture = Engine::Assets::load<Engine::Texture>("curtain");
@@ -238,7 +239,7 @@ TEST(Walking, LoadedCharacterContinuesToItsTarget) {
 }
 
 TEST(Walking, LoadedCharacterContinuesItsPatrol) {
-    FiguresGame game("", patrol(R"(, "pathType": "PingPong")"));
+    FiguresGame game("", patrol(R"("pathType": "PingPong")"));
     Paths* round = Engine::Scenes::findObject("Round")->get<Paths>();
     game.ida.SetPath(round, 2, 1);
     game.seconds(0.5f);

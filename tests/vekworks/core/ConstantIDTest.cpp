@@ -10,20 +10,20 @@ namespace Scenes = Engine::Scenes;
 namespace {
 
 std::string numbered(const std::string& name, int id, const std::string& more = "") {
-    return R"({"name": ")" + name + R"(", "components": [{"class": "ConstantID", "constantID": )" +
-           std::to_string(id) + "}" + more + "]}";
+    return filled(R"({"name": "$1", "components": [{"class": "ConstantID", "constantID": $2}, $3]})", name, id,
+                  more);
 }
 std::string nameOf(const Engine::Component* found) {
     return found ? found->object().name() : "";
 }
-constexpr const char* highlight = R"(, {"class": "Highlight"})";
+constexpr const char* highlight = R"({"class": "Highlight"})";
 
 /// Objects that are called after their scene and number.
 struct NumberedObjects : testing::Test {
     VekGame game{
-        {{"scenes/Room.json", VekGame::scene(numbered("room 7", 7) + ", " + numbered("room 7 lit", 7, highlight) +
-                                             ", " + numbered("room 8", 8) + ", " + numbered("room", 0))},
-         {"scenes/Hall.json", VekGame::scene(numbered("hall 7", 7) + ", " + numbered("hall 9", 9))}}};
+        {{"scenes/Room.json", VekGame::scene(listed({numbered("room 7", 7), numbered("room 7 lit", 7, highlight),
+                                                     numbered("room 8", 8), numbered("room", 0)}))},
+         {"scenes/Hall.json", VekGame::scene(listed({numbered("hall 7", 7), numbered("hall 9", 9)}))}}};
     void SetUp() override { game.open("Room"); }
 };
 

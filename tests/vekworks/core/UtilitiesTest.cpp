@@ -99,7 +99,7 @@ TEST(Utilities, ReadsAndWritesCsv) {
 }
 
 TEST(Utilities, LogDisplaysOnlyWhatTheSettingsAllow) {
-    VekGame game({}, R"(, "showDebugLogs": "OnlyWarningsOrErrors")");
+    VekGame game({}, R"("showDebugLogs": "OnlyWarningsOrErrors")");
     game.open("Room");
     EXPECT_FALSE(VekDebug::CanDisplay(DebugLogType::Info));
     EXPECT_TRUE(VekDebug::CanDisplay(DebugLogType::Warning));
@@ -108,7 +108,7 @@ TEST(Utilities, LogDisplaysOnlyWhatTheSettingsAllow) {
 TEST(Utilities, MixerVolumeIsInDecibels) {
     VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
                   {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
-                 R"(, "volumeControl": "AudioMixerGroups")");
+                 R"("volumeControl": "AudioMixerGroups")");
     game.open("Room");
     auto* music = Engine::Assets::load<Engine::MixerGroup>("sounds/music");
     AdvGame::SetMixerVolume(music, "volume", 0.1f);

@@ -22,9 +22,9 @@ const std::string engine = R"({"objects": [{"name": "Engine", "components": [{"c
 
 /// Icons: use (5), a hidden one (6) that is skipped, and look (7).
 std::string manager(const std::string& more) {
-    return R"({"class": "CursorManager", "pointerIcon": {"texture": "curtain"}, "cursorIcons": [
-        {"id": 5, "label": "Use"}, {"id": 6, "label": "Look up", "dontCycle": true}, {"id": 7}])" +
-           more + "}";
+    return filled(R"({"class": "CursorManager", "pointerIcon": {"texture": "curtain"}, "cursorIcons": [
+        {"id": 5, "label": "Use"}, {"id": 6, "label": "Look up", "dontCycle": true}, {"id": 7}], $1})",
+                  more);
 }
 
 class Pointed : public VekGame {
@@ -40,7 +40,7 @@ public:
 }
 
 TEST(PlayerCursor, CyclesThroughIcons) {
-    Pointed game("", R"(, "interactionMethod": "ChooseInteractionThenHotspot")");
+    Pointed game("", R"("interactionMethod": "ChooseInteractionThenHotspot")");
     std::vector<int> forth, back;
     for (int i = 0; i < 4; ++i) {
         game.cursor().CycleCursors();
@@ -55,7 +55,7 @@ TEST(PlayerCursor, CyclesThroughIcons) {
 }
 
 TEST(PlayerCursor, EachIconHasItsOwnButton) {
-    Pointed game("", R"(, "interactionMethod": "ChooseInteractionThenHotspot")");
+    Pointed game("", R"("interactionMethod": "ChooseInteractionThenHotspot")");
     KickStarter::playerInput()->InputGetButtonDownDelegate.add(
         [](std::string_view name) { return name == "Icon_Lookup"; });
     game.frames();
@@ -63,8 +63,8 @@ TEST(PlayerCursor, EachIconHasItsOwnButton) {
 }
 
 TEST(PlayerCursor, SystemCursorShowsUnlessTheGameDrawsOne) {
-    const std::string own = R"(, "allowMainCursor": true)", touch = R"(, "inputMethod": "TouchScreen")",
-                      steered = R"(, "inputMethod": "KeyboardOrController")";
+    const std::string own = R"("allowMainCursor": true)", touch = R"("inputMethod": "TouchScreen")",
+                      steered = R"("inputMethod": "KeyboardOrController")";
     for (const auto& [cursors, settings, isShown] : std::vector<std::tuple<std::string, std::string, bool>>{
              {"", "", true}, {"", touch, true}, {own, "", false}, {"", steered, false}}) {
         Pointed game(cursors, settings);
@@ -88,16 +88,17 @@ std::string picture(int width, int height = 1) {
 class Hovered : public HotspotGame {
 public:
     explicit Hovered(const std::string& cursors)
-        : HotspotGame(
-              thing("Lamp", 0, "", R"("iconID": 7)"), R"(, "inputMethod": "MouseAndKeyboard")",
-              {{"arrow.png", picture(2)},
-               {"hand.png", picture(3)},
-               {"sheet.png", picture(12, 2)},
-               {"managers/cursor.json", R"({"class": "CursorManager", "cursorIcons": [{"id": 5, "texture": "arrow"},
-                    {"id": 7, "texture": "sheet", "isAnimated": true, "numFrames": 6, "numCols": 3, "numRows": 2}], )" +
-                                            cursors + "}"},
-               {"cursor.json",
-                R"({"class": "Template", "object": {"name": "Cursor", "components": [{"class": "Canvas"},
+        : HotspotGame(thing("Lamp", 0, "", R"("iconID": 7)"), R"("inputMethod": "MouseAndKeyboard")",
+                      {{"arrow.png", picture(2)},
+                       {"hand.png", picture(3)},
+                       {"sheet.png", picture(12, 2)},
+                       {"managers/cursor.json",
+                        filled(R"({"class": "CursorManager", "cursorIcons": [{"id": 5, "texture": "arrow"},
+                    {"id": 7, "texture": "sheet", "isAnimated": true, "numFrames": 6, "numCols": 3, "numRows": 2}],
+                    $1})",
+                               cursors)},
+                       {"cursor.json",
+                        R"({"class": "Template", "object": {"name": "Cursor", "components": [{"class": "Canvas"},
                     {"class": "CanvasCursor", "rawImageToControl": "Cursor/Picture", "rectTransformToPosition": "Cursor/Picture"}],
                     "children": [{"name": "Picture", "components": [{"class": "RectTransform"}, {"class": "RawImage"}]}]}})"}}) {
     }
@@ -116,15 +117,14 @@ constexpr Engine::Vector2 lamp{0, 2}, beside{4, -2};
 }
 
 TEST(PlayerCursor, ShowsTheInteractionIconInEachRenderMode) {
-    const std::string hand = R"(, "mouseOverIcon": {"texture": "hand"})",
-                      icons = R"(, "allowInteractionCursor": true)",
-                      own = R"(, "allowMainCursor": true, "pointerIcon": {"texture": "arrow"})";
+    const std::string hand = R"("mouseOverIcon": {"texture": "hand"})", icons = R"("allowInteractionCursor": true)",
+                      own = R"("allowMainCursor": true, "pointerIcon": {"texture": "arrow"})";
     for (const std::string rendering : {"Software", "Hardware", "UIImage"}) {
         // A frame of the sheet is 4 wide, but in Software mode the whole sheet is set and cropped when drawn.
         const int icon = rendering == "Software" ? 12 : 4;
         for (const auto& [cursors, overLamp, overNothing] : std::vector<std::tuple<std::string, int, int>>{
-                 {hand, 3, 0}, {hand + own, 3, 2}, {icons + own, icon, 2}}) {
-            Hovered game(R"("uiCursor": "cursor", "cursorRendering": ")" + rendering + "\"" + cursors);
+                 {hand, 3, 0}, {listed({hand, own}), 3, 2}, {listed({icons, own}), icon, 2}}) {
+            Hovered game(listed({filled(R"("uiCursor": "cursor", "cursorRendering": "$1")", rendering), cursors}));
             EXPECT_EQ(game.over(lamp), overLamp) << rendering << cursors;
             EXPECT_EQ(KickStarter::playerCursor()->GetSelectedCursorID(), 7);
             EXPECT_EQ(game.over(beside), overNothing) << rendering << cursors;

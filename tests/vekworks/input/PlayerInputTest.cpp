@@ -14,7 +14,7 @@ using Phase = Engine::Touch::Phase;
 
 namespace {
 
-const std::string touchScreen = R"(, "inputMethod": "TouchScreen")";
+const std::string touchScreen = R"("inputMethod": "TouchScreen")";
 const std::string table = R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
     {"action": "Jump", "input": "j"}, {"action": "Vertical", "input": "w"}, {"action": "EndCutscene", "input": "k"}]}]})";
 
@@ -85,7 +85,7 @@ TEST(PlayerInput, MouseWorksInTouchScreenMode) {
 }
 
 TEST(PlayerInput, TapCountsOnReleaseIfTouchDragsTheCursor) {
-    Played game(touchScreen + R"(, "offsetTouchCursor": true, "touchUpInteractScene": true)");
+    Played game(listed({touchScreen, R"("offsetTouchCursor": true, "touchUpInteractScene": true)"}));
     game.input().mousePosition = {200, 200};
     Input::feedTouch(7, Phase::Began, {600, 600});
     game.frames(3);
@@ -124,7 +124,7 @@ TEST(PlayerInput, LastButtonDelegateOverridesInput) {
 }
 
 TEST(PlayerInput, PauseResetsDragsAndAxes) {
-    Played game(R"(, "movementMethod": "Drag")");
+    Played game(R"("movementMethod": "Drag")");
     PlayerInput& input = game.input();
     Input::feedMouse({100, 100});
     Input::feedMouseButton(0, true);

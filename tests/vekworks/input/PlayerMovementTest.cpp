@@ -29,12 +29,14 @@ const std::string room = R"({"objects": [{"name": "Engine", "components": [{"cla
 class Walked : public VekGame {
 public:
     explicit Walked(const std::string& settings = "")
-        : VekGame({{"scenes/Room.json", room},
-                   {"game.json", R"({"layers": ["Default", "NavMesh"]})"},
-                   {"marker.json", R"({"class": "Template", "object": {"name": "Marker"}})"}},
-                  R"(, "inputMethod": "TouchScreen", "movementMethod": "PointAndClick", "movingTurning": "Engine2D",
-                  "clickMarker": "marker")" +
-                      settings) {
+        : VekGame(
+              {{"scenes/Room.json", room},
+               {"game.json", R"({"layers": ["Default", "NavMesh"]})"},
+               {"marker.json", R"({"class": "Template", "object": {"name": "Marker"}})"}},
+              listed(
+                  {R"("inputMethod": "TouchScreen", "movementMethod": "PointAndClick", "movingTurning": "Engine2D",
+                  "clickMarker": "marker")",
+                   settings})) {
         open("Room");
         frames(30);
     }
@@ -87,7 +89,7 @@ TEST(PlayerMovement, DoubleTapRunsAndATapOnThePlayerIsIgnored) {
 }
 
 TEST(PlayerMovement, KeysMoveThePlayer) {
-    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    Walked game(R"("inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
     KickStarter::playerInput()->InputGetAxisDelegate.add(
         [](std::string_view name) { return name == "Horizontal" ? -1.0f : 0.0f; });
     game.frames(60);
@@ -95,7 +97,7 @@ TEST(PlayerMovement, KeysMoveThePlayer) {
 }
 
 TEST(PlayerMovement, FirstPersonViewTurnsByInputAndActions) {
-    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson")");
+    Walked game(R"("inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson")");
     Player& mara = game.mara();
     auto& eyes = Engine::SceneObject::make("Eyes", &mara.object()).add<FirstPersonCamera>();
     mara.firstPersonCamera = &eyes;
@@ -119,7 +121,7 @@ TEST(PlayerMovement, FirstPersonViewTurnsByInputAndActions) {
 }
 
 TEST(PlayerMovement, PlayerLockedToAPathMovesOnlyAlongIt) {
-    Walked game(R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
+    Walked game(R"("inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")");
     static float push;
     KickStarter::playerInput()->InputGetAxisDelegate.add(
         [](std::string_view name) { return name == "Horizontal" ? push : 0.0f; });
@@ -150,8 +152,8 @@ TEST(PlayerMovement, StickPushedHalfwayWalksSlowly) {
     float way[2];
     for (const bool magnitudeCounts : {false, true}) {
         Walked game(
-            R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "Direct", "magnitudeAffectsDirect": )" +
-            std::string(magnitudeCounts ? "true" : "false"));
+            filled(R"("inputMethod": "MouseAndKeyboard", "movementMethod": "Direct", "magnitudeAffectsDirect": $1)",
+                   magnitudeCounts ? "true" : "false"));
         KickStarter::playerInput()->InputGetAxisDelegate.add(
             [](std::string_view name) { return name == "Horizontal" ? 0.4f : 0.0f; });
         game.frames(60);
@@ -163,7 +165,7 @@ TEST(PlayerMovement, StickPushedHalfwayWalksSlowly) {
 
 TEST(PlayerMovement, DragsMoveThePlayerToTheEdgeOfTheFloor) {
     for (const std::string method : {"Drag", "Direct"}) {
-        Walked game(R"(, "movementMethod": ")" + method + "\"");
+        Walked game(filled(R"("movementMethod": "$1")", method));
         game.drag({-2, -3}, {-1, -3}, 40);
         game.finger.letGo(40);
         const float x = game.mara().transform().position().x;
@@ -180,7 +182,7 @@ TEST(PlayerMovement, DragsMoveThePlayerToTheEdgeOfTheFloor) {
 }
 
 TEST(PlayerMovement, PlayerFollowsAHeldTouch) {
-    Walked game(R"(, "movementMethod": "StraightToCursor")");
+    Walked game(R"("movementMethod": "StraightToCursor")");
     game.drag({-3, 0.3f}, {-2, 0.3f}, 120);
     game.expectAt({-2, 0.3f}, 0.4f);
     game.drag({-2, 0.3f}, {3, -0.3f}, 180);

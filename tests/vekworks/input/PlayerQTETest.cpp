@@ -110,7 +110,7 @@ TEST(PlayerQTE, MashingLosesProgressDuringPauses) {
 
 TEST(PlayerQTE, EndsWithItsActionListOrScene) {
     for (const bool isKilled : {true, false}) {
-        MenusGame game(R"({"class": "Menu", "id": 1, "title": "Bar"})", R"(, "inputMethod": "TouchScreen")",
+        MenusGame game(R"({"class": "Menu", "id": 1, "title": "Bar"})", R"("inputMethod": "TouchScreen")",
                        {{"scenes/Next.json", VekGame::scene()}},
                        R"({"name": "List", "components": [{"class": "Cutscene", "actions": [
                            {"class": "ActionQTE", "duration": 60, "menuName": "Bar"}]}]})");
@@ -130,7 +130,7 @@ TEST(PlayerQTE, EndsWithItsActionListOrScene) {
 
 TEST(PlayerQTE, TouchCountsAsButtonOnlyOnATouchScreen) {
     for (const bool isTouch : {true, false}) {
-        Challenged game(isTouch ? R"(, "inputMethod": "TouchScreen")" : "");
+        Challenged game(isTouch ? R"("inputMethod": "TouchScreen")" : "");
         ActionQTE action;
         action.duration = 1;
         game.challenge().SkipQTE();  // the previous one was won

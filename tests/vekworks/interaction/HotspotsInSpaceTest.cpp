@@ -22,7 +22,7 @@ using Engine::Scenes::findObject;
 
 namespace {
 
-const std::string depth = R"(, "cameraPerspective": "ThreeD")";
+const std::string depth = R"("cameraPerspective": "ThreeD")";
 
 std::string at(Vector3 place) {
     return "[" + std::to_string(place.x) + ", " + std::to_string(place.y) + ", " + std::to_string(place.z) + "]";
@@ -30,12 +30,10 @@ std::string at(Vector3 place) {
 
 /// A cube of two units whose list says its name. `more` has further fields of the hotspot.
 std::string cube(const std::string& name, Vector3 place, const std::string& more = "") {
-    return R"({"name": ")" + name + R"(", "position": )" + at(place) +
-           R"(, "components": [{"class": "BoxCollider", "size": [2, 2, 2]},
-            {"class": "Interaction", "actions": [{"class": "ActionComment", "commentText": ")" +
-           name +
-           R"( is used"}]}, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{"interaction": ")" +
-           name + "\"}]" + more + "}]}";
+    return filled(R"({"name": "$1", "position": $2, "components": [{"class": "BoxCollider", "size": [2, 2, 2]},
+            {"class": "Interaction", "actions": [{"class": "ActionComment", "commentText": "$1 is used"}]},
+            {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{"interaction": "$1"}], $3}]})",
+                  name, at(place), more);
 }
 
 void look(Vector3 from, Vector3 euler) {
@@ -53,11 +51,12 @@ void tap(HotspotGame& game, Vector3 place) {
 
 TEST(HotspotsInSpace, NearestUnderThePointerIsUsed) {
     HotspotGame game(
-        cube("Near", {0, 0, 0}) + ", " + cube("Far", {0, 0, 6}) + ", " +
-            cube("Fenced", {6, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " + cube("Behind", {9, 0, 6}) +
-            R"(, {"name": "Glass", "position": [0, 0, -3], "components": [{"class": "BoxCollider", "size": [2, 2, 0.1]}]},
+        listed({cube("Near", {0, 0, 0}), cube("Far", {0, 0, 6}),
+                cube("Fenced", {6, 0, 0}, R"("interactiveBoundary": "Fence")"), cube("Behind", {9, 0, 6}),
+                R"({"name": "Glass", "position": [0, 0, -3], "components": [{"class": "BoxCollider",
+                             "size": [2, 2, 0.1]}]},
                              {"name": "Fence", "position": [-20, 0, 0], "components": [{"class": "BoxCollider", "trigger": true},
-                                 {"class": "InteractiveBoundary"}]})",
+                                 {"class": "InteractiveBoundary"}]})"}),
         depth);
     look({0, 0, -10}, {0, 0, 0});
     tap(game, {0, 0, 0});
@@ -83,10 +82,10 @@ TEST(HotspotsInSpace, NearestUnderThePointerIsUsed) {
 }
 
 TEST(HotspotsInSpace, PointerIgnoresThoseOutsideTheirBoundary) {
-    HotspotGame game(cube("Fenced", {0, 0, 0}, R"(, "interactiveBoundary": "Fence")") + ", " +
-                         cube("Open", {0, 0, 6}) +
-                         R"(, {"name": "Fence", "components": [{"class": "InteractiveBoundary"}]})",
-                     depth);
+    HotspotGame game(
+        listed({cube("Fenced", {0, 0, 0}, R"("interactiveBoundary": "Fence")"), cube("Open", {0, 0, 6}),
+                R"({"name": "Fence", "components": [{"class": "InteractiveBoundary"}]})"}),
+        depth);
     look({0, 0, -10}, {0, 0, 0});
     tap(game, {0, 0, 0});
     EXPECT_TRUE(game.interaction().IsMouseOverHotspot());
@@ -98,13 +97,14 @@ TEST(HotspotsInSpace, PointerIgnoresThoseOutsideTheirBoundary) {
 
 TEST(HotspotsInSpace, WorkInFirstPerson) {
     HotspotGame game(
-        cube("Left", {-8, 0, 0}) + ", " + cube("Ahead", {0, 1, 6}) +
-            R"(, {"name": "Ways", "components": [{"class": "ArrowPrompt",
+        listed({cube("Left", {-8, 0, 0}), cube("Ahead", {0, 1, 6}),
+                R"({"name": "Ways", "components": [{"class": "ArrowPrompt",
                              "upArrow": {"isPresent": true, "linkedCutscene": "Up"}}]},
                          {"name": "Up", "components": [{"class": "Cutscene", "actions": [
-                             {"class": "ActionComment", "commentText": "upstairs"}]}]})",
-        depth +
-            R"(, "inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson", "lockCursorOnStart": true)");
+                             {"class": "ActionComment", "commentText": "upstairs"}]}]})"}),
+        listed(
+            {depth,
+             R"("inputMethod": "MouseAndKeyboard", "movementMethod": "FirstPerson", "lockCursorOnStart": true)"}));
     Engine::SceneObject& eyes = Engine::SceneObject::make("Eyes", &game.mara().object());
     eyes.transform().setLocalPosition({0, 1, 0});
     game.mara().transform().setPosition({0, 0, 0});
@@ -134,8 +134,8 @@ TEST(HotspotsInSpace, WorkInFirstPerson) {
 }
 
 TEST(HotspotsInSpace, IconsAreCentredAndHiddenWhenOccluded) {
-    HotspotGame game(cube("Clock", {0, 0, 4}) + ", " + cube("Door", {0, 0, 0}),
-                     depth + R"(, "hotspotIconDisplay": "Always", "occludeIcons": true)");
+    HotspotGame game(listed({cube("Clock", {0, 0, 4}), cube("Door", {0, 0, 0})}),
+                     listed({depth, R"("hotspotIconDisplay": "Always", "occludeIcons": true)"}));
     look({0, 0, -10}, {0, 0, 0});
     auto& collider = *findObject("Clock")->get<Engine::BoxCollider>();
     collider.offset = {0, 0.5f, 0};
@@ -151,8 +151,9 @@ TEST(HotspotsInSpace, IconsAreCentredAndHiddenWhenOccluded) {
 }
 
 TEST(HotspotsInSpace, AreDetectedNearThePlayer) {
-    HotspotGame game(cube("High", {0, 9, 0}) + ", " + cube("Low", {0, 0, 5}),
-                     depth + R"(, "hotspotDetection": "PlayerVicinity", "hotspotsInVicinity": "NearestOnly")");
+    HotspotGame game(
+        listed({cube("High", {0, 9, 0}), cube("Low", {0, 0, 5})}),
+        listed({depth, R"("hotspotDetection": "PlayerVicinity", "hotspotsInVicinity": "NearestOnly")"}));
     Engine::SceneObject& mara = game.mara().object();
     mara.add<Engine::CharacterBody>();
     Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &mara);
@@ -173,14 +174,15 @@ TEST(HotspotsInSpace, AreDetectedNearThePlayer) {
 
 TEST(TriggersInSpace, FireForCharactersAndRigidBodies) {
     const auto zone = [](const std::string& more) {
-        return R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [2, 2, 2], "trigger": true},
+        return filled(
+            R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [2, 2, 2], "trigger": true},
             {"class": "Vek_Trigger", "actionListType": "RunInBackground", "useParameters": true,
              "parameters": [{"ID": 0, "parameterType": "SceneObject"}],
-             "actions": [{"class": "ActionComment", "commentText": "[param:0] is here"}], )" +
-               more + "}]}";
+             "actions": [{"class": "ActionComment", "commentText": "[param:0] is here"}], $1}]})",
+            more);
     };
     for (const char* method : {"RigidbodyCollision", "TransformPosition"}) {
-        HotspotGame game(zone(R"("detectionMethod": ")" + std::string(method) + "\""), depth);
+        HotspotGame game(zone(filled(R"("detectionMethod": "$1")", method)), depth);
         auto& walker = game.mara().object().add<Engine::CharacterBody>();
         walker.transform().setPosition({0, 0.9f, -5});
         for (int i = 0; i < 60; ++i) {
@@ -208,8 +210,9 @@ TEST(TriggersInSpace, FireForCharactersAndRigidBodies) {
         EXPECT_NE(game.said("is here"), "") << method;
     }
     HotspotGame game(
-        zone(R"("detects": "AnyObject")") +
-            R"(, {"name": "Barrel", "position": [0, 3, 0], "components": [{"class": "SphereCollider"}, {"class": "RigidBody"}]})",
+        listed({zone(R"("detects": "AnyObject")"),
+                R"({"name": "Barrel", "position": [0, 3, 0], "components": [{"class": "SphereCollider"},
+                 {"class": "RigidBody"}]})"}),
         depth);
     game.frames(60);
     EXPECT_NE(game.said("is here"), "");
@@ -218,14 +221,14 @@ TEST(TriggersInSpace, FireForCharactersAndRigidBodies) {
 TEST(TriggersInSpace, DetectBodyCollidersButNotTriggerColliders) {
     for (const std::string type : {"OnEnter", "OnExit"}) {
         HotspotGame game(
-            R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [4, 4, 4], "trigger": true},
+            filled(R"({"name": "Zone", "components": [{"class": "BoxCollider", "size": [4, 4, 4], "trigger": true},
                 {"class": "InteractiveBoundary"},
                 {"class": "Vek_Trigger", "actionListType": "RunInBackground", "detects": "SetObject", "obToDetect": "Cart",
-                 "triggerType": ")" +
-                type + R"(", "actions": [{"class": "ActionComment", "commentText": "the cart"}]}]},
+                 "triggerType": "$1", "actions": [{"class": "ActionComment", "commentText": "the cart"}]}]},
             {"name": "Cart", "position": [20, 0, 0], "components": [{"class": "RigidBody", "kinematic": true}], "children": [
                 {"name": "Front", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]},
                 {"name": "Back", "position": [-1, 0, 0], "components": [{"class": "BoxCollider"}]}]})",
+                   type),
             depth);
         const auto timesSaid = [&] {
             return std::ranges::count_if(game.messages,
@@ -261,7 +264,7 @@ TEST(Space, FindsTheFloorUnderAPointAndStopsMovedBodies) {
     HotspotGame game(
         R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "BoxCollider", "size": [50, 0.2, 50]}]},
         {"name": "Lamp", "position": [0, 5, 0], "components": [{"class": "SphereCollider"}, {"class": "RigidBody"}, {"class": "Moveable"}]})",
-        depth + R"(, "navMeshLayer": "NavMesh")");
+        listed({depth, R"("navMeshLayer": "NavMesh")"}));
     look({0, 10, -10}, {45, 0, 0});
     const Vector3 ground = AdvGame::GetScreenNavMesh({0, 5, -5});
     EXPECT_NEAR(ground.y, 0.1f, 0.01f);

@@ -28,16 +28,16 @@ using Engine::Scenes::findObject;
 
 namespace {
 
-const char* const ground = R"(, {"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
+const char* const ground = R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
     {"class": "PolygonShape", "paths": [[[-7, -1], [5, -1], [5, 0.5], [-7, 0.5]]]}]})";
-const char* const walking = R"(, "movementMethod": "PointAndClick", "navMeshLayer": "NavMesh")";
+const char* const walking = R"("movementMethod": "PointAndClick", "navMeshLayer": "NavMesh")";
 
 }
 
 // ---- From a tap to the action list
 
 TEST(Hotspots, TapHighlightsWalksThereAndRunsTheActions) {
-    HotspotGame game(HotspotGame::thing("Clock", 0, R"(, "hotspotName": "Station clock")"));
+    HotspotGame game(HotspotGame::thing("Clock", 0, R"("hotspotName": "Station clock")"));
     game.tap("Clock");
     EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
     EXPECT_EQ(game.interaction().InteractionLabel(), "Station clock");
@@ -57,9 +57,9 @@ TEST(Hotspots, TapHighlightsWalksThereAndRunsTheActions) {
 
 TEST(Hotspots, TouchJustBeforeACutsceneEndsStillCounts) {
     for (const bool isMoment : {true, false}) {
-        HotspotGame game(HotspotGame::thing("Clock", 0) +
-                         R"(, {"name": "Thunder", "components": [{"class": "Cutscene",
-            "actions": [{"class": "ActionPause", "timeToPause": 1}]}]})");
+        HotspotGame game(
+            listed({HotspotGame::thing("Clock", 0), R"({"name": "Thunder", "components": [{"class": "Cutscene",
+            "actions": [{"class": "ActionPause", "timeToPause": 1}]}]})"}));
         findObject("Thunder")->get<Cutscene>()->Interact();
         game.frames(isMoment ? 55 : 30);
         ASSERT_EQ(KickStarter::stateHandler().gameState(), GameState::Cutscene);
@@ -76,10 +76,11 @@ TEST(Hotspots, CutsceneOrDestructionCancelsTheWalk) {
     const std::string cutscene = R"({"name": "Thunder", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 0.2}]}]})";
     for (const bool isBlocking : {false, true}) {
-        HotspotGame game(HotspotGame::thing("Clock", 0, "",
-                                            isBlocking ? R"("playerAction": "WalkToMarker", "isBlocking": true)"
-                                                       : R"("playerAction": "WalkToMarker")") +
-                         ", " + HotspotGame::thing("Bell", 4) + ", " + cutscene);
+        HotspotGame game(
+            listed({HotspotGame::thing("Clock", 0, "",
+                                       isBlocking ? R"("playerAction": "WalkToMarker", "isBlocking": true)"
+                                                  : R"("playerAction": "WalkToMarker")"),
+                    HotspotGame::thing("Bell", 4), cutscene}));
         game.tap("Clock");
         game.frames(20);
         EXPECT_EQ(KickStarter::stateHandler().gameState(), isBlocking ? GameState::Cutscene : GameState::Normal);
@@ -102,9 +103,9 @@ TEST(Hotspots, CutsceneOrDestructionCancelsTheWalk) {
 }
 
 TEST(Hotspots, ConversationOrTurningOffCancelsTheWalk) {
-    const std::string question = R"(, {"name": "Asked", "components": [{"class": "Conversation", "options": [
+    const std::string question = R"({"name": "Asked", "components": [{"class": "Conversation", "options": [
         {"ID": 1, "label": "Well?"}, {"ID": 2, "label": "Who?"}]}]})";
-    HotspotGame game(HotspotGame::thing("Clock", 0) + question);
+    HotspotGame game(listed({HotspotGame::thing("Clock", 0), question}));
     Hotspot& clock = game.hotspot("Clock");
     const std::function<void()> ends[] = {[] { findObject("Asked")->get<Conversation>()->Interact(); },
                                           [&] { clock.TurnOff(); }, [&] { clock.object().setActive(false); }};
@@ -148,10 +149,12 @@ TEST(Hotspots, InterruptedWalkNeverUsesThem) {
          [](HotspotGame&) { KickStarter::sceneChanger().ChangeScene("Next", true); }},
     };
     for (const auto& way : ways) {
-        HotspotGame game(HotspotGame::thing("Clock", 4) + R"(, {"name": "Here", "position": [-5, 0, 0],
+        HotspotGame game(listed({HotspotGame::thing("Clock", 4),
+                                 filled(R"({"name": "Here", "position": [-5, 0, 0],
             "components": [{"class": "Marker"}]}, {"name": "Lists", "components": [{"class": "Cutscene",
-            "actionListType": "RunInBackground", "actions": [)" +
-                             way.action + "]}]}" + ground,
+            "actionListType": "RunInBackground", "actions": [$1]}]})",
+                                        way.action),
+                                 ground}),
                          walking, {{"scenes/Next.json", VekGame::scene()}});
         game.tap("Clock");
         game.frames(20);
@@ -171,11 +174,11 @@ TEST(Hotspots, InterruptedWalkNeverUsesThem) {
 TEST(Hotspots, RandomTapsNeverUseThemFromADistance) {
     const char* asked = std::getenv("TAPS");
     const int taps = asked ? std::atoi(asked) : 80;
-    HotspotGame game(HotspotGame::thing("Clock", -3) + ", " + HotspotGame::thing("Bell", 1) + ", " +
-                         HotspotGame::thing("Lamp", 4) + R"(, {"name": "Wind", "components": [{"class": "Cutscene",
+    HotspotGame game(listed({HotspotGame::thing("Clock", -3), HotspotGame::thing("Bell", 1),
+                             HotspotGame::thing("Lamp", 4), R"({"name": "Wind", "components": [{"class": "Cutscene",
             "actionListType": "RunInBackground", "actions": [{"class": "ActionCharMove", "charToMove": "Mara",
-            "movePathMethod": "StopMoving"}]}]})" +
-                         ground,
+            "movePathMethod": "StopMoving"}]}]})",
+                             ground}),
                      walking);
     Watcher watcher;
     int used = 0;
@@ -200,8 +203,8 @@ TEST(Hotspots, RandomTapsNeverUseThemFromADistance) {
 }
 
 TEST(Hotspots, AreUsedFromTheEdgeOfTheFloor) {
-    HotspotGame game(HotspotGame::thing("Clock", 7) + ground,
-                     walking + std::string(R"(, "pathfindUpdateFrequency": 0.2)"));
+    HotspotGame game(listed({HotspotGame::thing("Clock", 7), ground}),
+                     listed({walking, R"("pathfindUpdateFrequency": 0.2)"}));
     auto* mesh = findObject("Floor")->get<NavigationMesh>();
     KickStarter::sceneSettings()->navMesh = mesh;
     KickStarter::navigationManager()->navigationEngine->OnReset(mesh);
@@ -216,7 +219,7 @@ TEST(Hotspots, WorkByMouseAndByKeys) {
         {"controller": "Keyboard", "bindings": [{"action": "InteractionA", "input": "e"}]}]})"}};
     for (const std::string method : {"MouseAndKeyboard", "KeyboardOrController"}) {
         HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
-                         R"(, "inputMethod": ")" + method + "\"", keys);
+                         filled(R"("inputMethod": "$1")", method), keys);
         const Engine::Vector2 point = game.hotspot("Clock").GetIconScreenPosition();
         const bool isMouse = method == "MouseAndKeyboard";
         const auto press = [&](bool down) {
@@ -237,7 +240,7 @@ TEST(Hotspots, WorkByMouseAndByKeys) {
 TEST(Hotspots, WorkByPad) {
     Engine::VirtualPad pad;
     HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
-                     R"(, "inputMethod": "KeyboardOrController")",
+                     R"("inputMethod": "KeyboardOrController")",
                      {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
                         {"action": "InteractionA", "input": "a"}, {"action": "CursorHorizontal", "input": "rightx"},
                         {"action": "CursorVertical", "input": "righty", "scale": -1}]}]})"}});
@@ -255,7 +258,7 @@ TEST(Hotspots, WorkByPad) {
 TEST(Hotspots, RunTheInteractionOfTheSelectedIcon) {
     HotspotGame game(
         HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing", "iconID": 4)"),
-        R"(, "interactionMethod": "ChooseInteractionThenHotspot")",
+        R"("interactionMethod": "ChooseInteractionThenHotspot")",
         {{"managers/cursor.json", R"({"class": "CursorManager", "unhandledCursorInteractions": [null, "lists/no"],
                          "cursorIcons": [{"id": 4, "label": "Wind up"}, {"id": 5, "label": "Push"}]})"},
          {"lists/no.json", R"({"class": "ActionListAsset", "actions": [
@@ -275,11 +278,11 @@ TEST(Hotspots, RunTheInteractionOfTheSelectedIcon) {
 }
 
 TEST(Hotspots, RightClickCyclesInteractionsOnTheCursor) {
-    HotspotGame game(HotspotGame::thing("Clock", -3, "",
-                                        R"("iconID": 0}, {"interaction": "Bell", "iconID": 1, "isDisabled": true},
-                              {"interaction": "Bell", "iconID": 2)") +
-                         ", " + HotspotGame::thing("Bell", 3),
-                     R"(, "inputMethod": "MouseAndKeyboard", "interactionMethod": "ChooseHotspotThenInteraction",
+    HotspotGame game(listed({HotspotGame::thing("Clock", -3, "", R"("iconID": 0)",
+                                                R"({"interaction": "Bell", "iconID": 1, "isDisabled": true},
+                                      {"interaction": "Bell", "iconID": 2})"),
+                             HotspotGame::thing("Bell", 3)}),
+                     R"("inputMethod": "MouseAndKeyboard", "interactionMethod": "ChooseHotspotThenInteraction",
             "selectInteractions": "CyclingCursorAndClickingHotspot")");
     const auto click = [&](int button) {
         Engine::Input::feedMouseButton(button, true);
@@ -300,9 +303,9 @@ TEST(Hotspots, RightClickCyclesInteractionsOnTheCursor) {
 }
 
 TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
-    HotspotGame game(HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")") + ", " +
-                         HotspotGame::thing("Bell", 4, "", R"("playerAction": "DoNothing")"),
-                     R"(, "doubleTapHotspots": true)");
+    HotspotGame game(listed({HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")"),
+                             HotspotGame::thing("Bell", 4, "", R"("playerAction": "DoNothing")")}),
+                     R"("doubleTapHotspots": true)");
     game.tap("Clock");
     EXPECT_EQ(game.interaction().GetActiveHotspot(), &game.hotspot("Clock"));
     game.frames(20);
@@ -317,20 +320,22 @@ TEST(Hotspots, FirstTapOnlySelectsInDoubleTapMode) {
 }
 
 TEST(Hotspots, OtherItemsRunTheUnhandledActionList) {
-    const std::string asset =
-        R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")";
+    const auto saying = [](const char* text) {
+        return filled(
+            R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": "$1"}]})", text);
+    };
     HotspotGame game(
-        R"({"name": "Key list", "components": [{"class": "Interaction", "useParameters": true,
+        listed({R"({"name": "Key list", "components": [{"class": "Interaction", "useParameters": true,
              "parameters": [{"ID": 3, "parameterType": "InventoryItem"}, {"ID": 4, "parameterType": "String"}],
-             "actions": [{"class": "ActionComment", "commentText": "opened with [param:3]"}]}]}, )" +
-            HotspotGame::thing("Door", 0, R"(, "provideInvInteraction": true, "invButtons": [
-                {"invID": 1, "interaction": "Key list", "invParameterID": 3, "parameterID": 4}])"),
+             "actions": [{"class": "ActionComment", "commentText": "opened with [param:3]"}]}]})",
+                HotspotGame::thing("Door", 0, R"("provideInvInteraction": true, "invButtons": [
+                {"invID": 1, "interaction": "Key list", "invParameterID": 3, "parameterID": 4}])")}),
         "",
         {{"managers/inventory.json", R"({"class": "InventoryManager", "unhandledHotspot": "lists/no", "items": [
                 {"id": 1, "label": "key", "carryOnStart": true, "count": 1}, {"id": 2, "label": "fish"},
                 {"id": 3, "label": "soap", "unhandledActionList": "lists/slips"}]})"},
-         {"lists/no.json", asset + R"(it does not fit"}]})"},
-         {"lists/slips.json", asset + R"(it slips"}]})"}});
+         {"lists/no.json", saying("it does not fit")},
+         {"lists/slips.json", saying("it slips")}});
     const auto use = [&](int item) {
         const auto instance = std::make_shared<InvInstance>(item, 1);
         game.interaction().UseInventoryOnHotspot(&game.hotspot("Door"), instance.get());
@@ -354,9 +359,10 @@ TEST(Hotspots, OtherItemsRunTheUnhandledActionList) {
 
 TEST(Hotspots, TurnedOffOnesStayOffWhenTheCameraChanges) {
     HotspotGame game(
-        R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B", "components": [{"class": "GameCamera2D"}]}, )" +
-            HotspotGame::thing("Clock", 0, R"(, "_limitToCamera": "A")") + ", " + HotspotGame::thing("Bell", 4),
-        R"(, "interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)");
+        listed({R"({"name": "A", "components": [{"class": "GameCamera2D"}]}, {"name": "B",
+                "components": [{"class": "GameCamera2D"}]})",
+                HotspotGame::thing("Clock", 0, R"("_limitToCamera": "A")"), HotspotGame::thing("Bell", 4)}),
+        R"("interactionMethod": "ChooseInteractionThenHotspot", "hideUnhandledHotspots": true)");
     MainCamera& camera = *KickStarter::mainCamera();
     _Camera *a = findObject("A")->get<_Camera>(), *b = findObject("B")->get<_Camera>();
     Hotspot &clock = game.hotspot("Clock"), &bell = game.hotspot("Bell");
@@ -386,10 +392,10 @@ TEST(Hotspots, TurnedOffOnesStayOffWhenTheCameraChanges) {
 }
 
 TEST(Hotspots, BoundaryRequiresThePlayerInside) {
-    HotspotGame game(
-        R"({"name": "Carpet", "position": [5, 0, 0], "components": [
-            {"class": "BoxShape", "size": [4, 4], "trigger": true}, {"class": "InteractiveBoundary"}]}, )" +
-        HotspotGame::thing("Clock", 0, R"(, "interactiveBoundary": "Carpet")", R"("playerAction": "DoNothing")"));
+    HotspotGame game(listed(
+        {R"({"name": "Carpet", "position": [5, 0, 0], "components": [
+            {"class": "BoxShape", "size": [4, 4], "trigger": true}, {"class": "InteractiveBoundary"}]})",
+         HotspotGame::thing("Clock", 0, R"("interactiveBoundary": "Carpet")", R"("playerAction": "DoNothing")")}));
     game.mara().object().add<Engine::Body>().kinematic = true;
     game.mara().object().add<Engine::BoxShape>();
     game.frames(5);
@@ -414,7 +420,7 @@ TEST(Hotspots, BoundaryRequiresThePlayerInside) {
 
 TEST(Hotspots, LabelsNameTheInteraction) {
     HotspotGame game(
-        HotspotGame::thing("Clock", 0, R"(, "canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
+        HotspotGame::thing("Clock", 0, R"("canBeLowerCase": true, "hotspotName": "The Clock")", R"("iconID": 2)"),
         "", {{"managers/cursor.json", R"({"class": "CursorManager", "addHotspotPrefix": true, "addWalkPrefix": true,
                             "cursorIcons": [{"id": 2, "label": "Wind up"}, {"id": 3, "label": "Push"}]})"}});
     Hotspot& clock = game.hotspot("Clock");
@@ -477,9 +483,9 @@ TEST(Highlights, FlashOnceOrPulse) {
 // ---- Hotspots near the player
 
 TEST(HotspotDetectors, FindAndCycleHotspotsInRange) {
-    HotspotGame game(HotspotGame::thing("Near", -4) + ", " + HotspotGame::thing("Nearer", -5) + ", " +
-                         HotspotGame::thing("Far", 4),
-                     R"(, "hotspotDetection": "PlayerVicinity")");
+    HotspotGame game(
+        listed({HotspotGame::thing("Near", -4), HotspotGame::thing("Nearer", -5), HotspotGame::thing("Far", 4)}),
+        R"("hotspotDetection": "PlayerVicinity")");
     Engine::SceneObject& reach = Engine::SceneObject::make("Reach", &game.mara().object());
     reach.transform().setLocalPosition({0, 0, 0});
     auto& circle = reach.add<Engine::CircleShape>();

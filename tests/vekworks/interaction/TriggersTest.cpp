@@ -10,11 +10,11 @@ namespace {
 
 /// A trigger of two units in the middle of the room. Its list says its name and then waits briefly.
 std::string zone(const std::string& more) {
-    return R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
+    return filled(R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
         {"class": "Vek_Trigger", "detectionMethod": "TransformPosition", "actionListType": "RunInBackground", "actions": [
             {"class": "ActionComment", "commentText": "fires"}, {"class": "ActionPause", "timeToPause": 0.1},
-            {"class": "ActionComment", "commentText": "goes on"}], )" +
-           more + "}]}";
+            {"class": "ActionComment", "commentText": "goes on"}], $1}]})",
+                  more);
 }
 
 int timesSaid(const VekGame& game, const std::string& words) {
@@ -30,7 +30,7 @@ TEST(Triggers, FireOnEnterStayAndExit) {
         int entered, stayed, left;  // how often it has fired so far
     };
     for (const Case& c : {Case{"OnEnter", 1, 1, 1}, Case{"Continuous", 1, 4, 4}, Case{"OnExit", 0, 0, 1}}) {
-        HotspotGame game(zone(R"("triggerType": ")" + std::string(c.type) + "\""));
+        HotspotGame game(zone(filled(R"("triggerType": "$1")", c.type)));
         game.mara().Teleport({0.5f, 0, 0});
         game.frames(3);
         EXPECT_EQ(timesSaid(game, "fires"), c.entered) << c.type;
@@ -78,19 +78,19 @@ TEST(Triggers, FilterObjectsAndPassThemToTheActionList) {
         const char* detects;
         bool player, barrel;
     };
-    const std::string body = R"({"class": "BoxShape"}, {"class": "Body", "kinematic": true}]})";
     for (const Case& c :
          {Case{R"("detects": "Player")", true, false}, Case{R"("detects": "AnyObject")", true, true},
           Case{R"("detects": "SetObject", "obToDetect": "Barrel")", false, true},
           Case{R"("detects": "AnyObjectWithTag", "detectComponent": "heavy;Round")", false, true},
           Case{R"("detects": "AnyObjectWithComponent", "detectComponent": "Hotspot;Player")", true, false}}) {
-        HotspotGame game(R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
+        HotspotGame game(
+            filled(R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
             {"class": "Vek_Trigger", "actionListType": "RunInBackground", "useParameters": true,
              "parameters": [{"ID": 0, "parameterType": "SceneObject"}], "actions": [
-                {"class": "ActionComment", "commentText": "[param:0] is here"}], )" +
-                         std::string(c.detects) +
-                         R"(}]}, {"name": "Barrel", "tag": "Round", "position": [-5, 5, 0], "components": [)" +
-                         body);
+                {"class": "ActionComment", "commentText": "[param:0] is here"}], $1}]},
+            {"name": "Barrel", "tag": "Round", "position": [-5, 5, 0], "components": [
+                {"class": "BoxShape"}, {"class": "Body", "kinematic": true}]})",
+                   c.detects));
         game.mara().object().add<Engine::BoxShape>();
         game.mara().object().add<Engine::Body>().kinematic = true;
         game.frames(3);
@@ -152,7 +152,7 @@ TEST(ArrowPrompts, WorkByKeyTapAndDrag) {
             R"({"name": "Crossing", "components": [{"class": "ArrowPrompt",
                 "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}}]},
             {"name": "Left", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "to the left"}]}]})",
-            isKey ? R"(, "inputMethod": "MouseAndKeyboard")" : "",
+            isKey ? R"("inputMethod": "MouseAndKeyboard")" : "",
             {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
                              {"action": "Horizontal", "input": "a", "scale": -1}]}]})"}});
         ArrowPrompt& prompt = *findObject("Crossing")->get<ArrowPrompt>();

@@ -13,7 +13,7 @@ using enum OccupiedSlotBehaviour;
 
 namespace {
 
-constexpr const char* reordering = R"(, "canReorderItems": true)";
+constexpr const char* reordering = R"("canReorderItems": true)";
 
 /// Every change reported to listeners: "+3 coin, -1 key".
 struct Changes {
@@ -399,8 +399,7 @@ TEST(InventorySaves, KeepTheirFormat) {
     // "#" means no properties, and a single text is dropped.
     for (const auto& [properties, saved] :
          {std::pair("", "1:1:#:#:#:False"), {R"({"type": "String"})", "1:1::#:#:False"}}) {
-        ItemsGame game(std::string(R"("items": [{"id": 1, "label": "ticket"}], "invVars": [)") + properties + "]",
-                       {}, {});
+        ItemsGame game(filled(R"("items": [{"id": 1, "label": "ticket"}], "invVars": [$1])", properties), {}, {});
         EXPECT_EQ(InvCollection({game.make(1)}, true).GetSaveData(), saved);
     }
 }
@@ -425,7 +424,7 @@ TEST(InventorySaves, OldAndDamagedOnesLoadAsFarAsPossible) {
 
 TEST(InventorySaves, RestoreTheSelection) {
     ItemsGame game({},
-                   R"(, "interactionMethod": "ChooseInteractionThenHotspot", "inventoryInteractions": "Multiple")");
+                   R"("interactionMethod": "ChooseInteractionThenHotspot", "inventoryInteractions": "Multiple")");
     game.inventory().Add(Key);
     game.inventory().SelectItemByID(Key, SelectItemMode::Give);
     MainData record;

@@ -121,7 +121,7 @@ TEST(Items, EachPlayerStartsWithTheirOwn) {
         {"id": 1, "label": "coin", "canCarryMultiple": true, "maxCount": 10, "carryOnStart": true, "count": 25},
         {"id": 2, "label": "nothing", "canCarryMultiple": true, "carryOnStart": true},
         {"id": 3, "label": "key", "carryOnStart": true, "carryOnStartNotDefault": true, "carryOnStartIDs": [2]}])",
-                   {}, {}, R"(, "playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
+                   {}, {}, R"("playerSwitching": "Allow", "players": [{"ID": 1, "isDefault": true}, {"ID": 2}])");
     RuntimeInventory& inventory = game.inventory();
     EXPECT_EQ(game.slots(game.carried()), "coin 10 | coin 10 | coin 5");
     EXPECT_EQ(inventory.GetCount(Coin, 1), 25);
@@ -142,7 +142,7 @@ TEST(Items, EachPlayerStartsWithTheirOwn) {
 
 namespace {
 
-constexpr const char* recipes = R"(, "recipes": [
+constexpr const char* recipes = R"("recipes": [
     {"id": 0, "label": "light", "resultID": 5, "onCreateRecipe": "SelectItem",
      "ingredients": [{"itemID": 4}, {"itemID": 2, "amount": 2}]},
     {"id": 1, "label": "in order", "resultID": 6, "useSpecificSlots": true,
@@ -202,7 +202,7 @@ TEST(Crafting, ConsumesTheRecipesIngredients) {
 }
 
 TEST(Crafting, ToleratesHugeSlotNumbers) {
-    ItemsGame game({}, "", R"(, "recipes": [{"id": 0, "resultID": 5, "useSpecificSlots": true,
+    ItemsGame game({}, "", R"("recipes": [{"id": 0, "resultID": 5, "useSpecificSlots": true,
         "ingredients": [{"itemID": 3, "slotNumber": 1}, {"itemID": 4, "slotNumber": 2147483647}]}])");
     game.inventory().CraftingInvCollection()->Add(game.make(Key).get());
     EXPECT_EQ(game.inventory().CalculateRecipe(), nullptr);
@@ -213,8 +213,8 @@ TEST(Crafting, ToleratesHugeSlotNumbers) {
 namespace {
 
 std::string saying(const char* text) {
-    return R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": ")" +
-           std::string(text) + "\"}]}";
+    return filled(R"({"class": "ActionListAsset", "actions": [{"class": "ActionComment", "commentText": "$1"}]})",
+                  text);
 }
 
 constexpr const char* usable = R"(
@@ -250,9 +250,9 @@ struct Using : testing::Test {
 
 struct UsingByIcons : Using {
     UsingByIcons()
-        : Using(R"(, "interactionMethod": "ChooseInteractionThenHotspot", "inventoryInteractions": "Multiple",
-                     "selectInvWithUnhandled": true, "selectInvWithIconID": 5, "reverseInventoryCombinations": true)") {
-    }
+        : Using(R"("interactionMethod": "ChooseInteractionThenHotspot", "inventoryInteractions": "Multiple",
+                     "selectInvWithUnhandled": true, "selectInvWithIconID": 5,
+                     "reverseInventoryCombinations": true)") {}
 };
 
 }

@@ -25,7 +25,7 @@ std::vector<std::string> linesWith(const TestGame& game, std::string_view words)
 TEST(Authors, WarnOnceOfUnreachableInteractions) {
     const std::string idle = R"({"name": "Sign", "position": [50, 0, 0], "components": [{"class": "Hotspot",
         "useButtons": [{"playerAction": "WalkToMarker"}], "invButtons": [{"invID": 5}], "lookButton": {"faceAfter": true}}]})";
-    HotspotGame game(HotspotGame::thing("Lamp", 0) + ", " + idle);
+    HotspotGame game(listed({HotspotGame::thing("Lamp", 0), idle}));
     game.open("Room");
     for (const char* fault :
          {"its useButtons without \"provideUseInteraction\"", "its invButtons without \"provideInvInteraction\"",
@@ -40,8 +40,8 @@ TEST(Authors, WarnOnceOfUnreachableInteractions) {
 TEST(Authors, MessagesNameTheRunningAction) {
     const std::string load = R"({"class": "ActionSaveHandle", "saveHandling": "LoadGame",
         "selectSaveType": "SetSaveID", "saveIndex": 7})";
-    ListGame game({{"List", Written::say("here") + ", " + load}},
-                  {{"lists/load.json", R"({"class": "ActionListAsset", "actions": [)" + load + "]}"}});
+    ListGame game({{"List", listed({Written::say("here"), load})}},
+                  {{"lists/load.json", filled(R"({"class": "ActionListAsset", "actions": [$1]})", load)}});
     std::vector<std::string> places;
     const int listener = EventManager::OnDebugLog.add(
         [&](const std::string& message, DebugLogType type, Engine::Object* context, bool) {
@@ -126,9 +126,9 @@ TEST(Authors, CallWithoutArgumentUsesTheDefault) {
 TEST(Authors, SelectedItemHidesUnhandledHotspots) {
     for (const bool isOn : {true, false}) {
         HotspotGame game(
-            HotspotGame::thing("Lamp", 0, R"(, "provideInvInteraction": true, "invButtons": [{"invID": 1}])") +
-                ", " + HotspotGame::thing("Sign", 4),
-            std::string(R"(, "autoDisableUnhandledHotspots": )") + (isOn ? "true" : "false"),
+            listed({HotspotGame::thing("Lamp", 0, R"("provideInvInteraction": true, "invButtons": [{"invID": 1}])"),
+                    HotspotGame::thing("Sign", 4)}),
+            filled(R"("autoDisableUnhandledHotspots": $1)", isOn ? "true" : "false"),
             {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                               {"id": 1, "label": "Match", "carryOnStart": true, "count": 1}]})"}});
         const auto isFound = [&](const char* name) {

@@ -12,7 +12,7 @@
 using namespace Vek;
 
 TEST(Managers, MissingFieldsKeepTheirDefaults) {
-    VekGame game({}, R"(, "saveLabels": {"defaultSaveLabel": "Slot"}, "players": [{"ID": 3}])");
+    VekGame game({}, R"("saveLabels": {"defaultSaveLabel": "Slot"}, "players": [{"ID": 3}])");
     game.open("Room");
     const SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.saveLabels.GetTranslatableString(0), "Slot");
@@ -42,7 +42,7 @@ TEST(Managers, PackageReplacesOnlyItsOwnManagers) {
 TEST(Managers, FindPlayersWithAndWithoutPlayerSwitching) {
     VekGame game({{"templates/Ida.json",
                    R"({"class": "Template", "object": {"name": "Ida", "components": [{"class": "Player"}]}})"}},
-                 R"(, "players": [{"ID": 2}, {"ID": 4, "isDefault": true, "playerOb": "templates/Ida"}])");
+                 R"("players": [{"ID": 2}, {"ID": 4, "isDefault": true, "playerOb": "templates/Ida"}])");
     game.open("Room");
     SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.GetDefaultPlayerID(), 0);
@@ -70,7 +70,7 @@ TEST(Managers, VariablesAndTheirLabelsAreFoundById) {
 }
 
 TEST(Managers, EffectiveSettingsDependOnOthers) {
-    VekGame game({}, R"(, "inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
+    VekGame game({}, R"("inputMethod": "TouchScreen", "inventoryInteractions": "Multiple")");
     game.open("Room");
     SettingsManager& settings = KickStarter::settingsManager();
     EXPECT_EQ(settings.InventoryInteractions(), InventoryInteractions::Single);
@@ -93,7 +93,7 @@ TEST(Managers, EffectiveSettingsDependOnOthers) {
 }
 
 TEST(Managers, OlderMenuDataIsConvertedOnce) {
-    VekGame game({}, R"(, "inputMethod": "TouchScreen")");
+    VekGame game({}, R"("inputMethod": "TouchScreen")");
     game.open("Room");
     MenuManager& menus = KickStarter::menuManager();
     menus.Upgrade();

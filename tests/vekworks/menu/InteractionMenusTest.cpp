@@ -15,28 +15,30 @@ namespace {
 struct MenuGame : HotspotGame {
     explicit MenuGame(const std::string& settings = "", const std::string& menu = "")
         : HotspotGame(
-              thing("Clock", -3, "", use) + ", " + thing("Bell", 3, "", use) + ", " +
-                  thing("Lamp", 0, R"(, "oneClick": true)") +
-                  R"(, {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
-              R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false)" +
-                  settings,
+              listed({thing("Clock", -3, "", use), thing("Bell", 3, "", use),
+                      thing("Lamp", 0, R"("oneClick": true)"),
+                      R"({"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})"}),
+              listed({R"("interactionMethod": "ChooseHotspotThenInteraction",
+                      "closeInteractionMenuIfTapHotspot": false)",
+                      settings}),
               {{"managers/cursor.json",
                 R"({"class": "CursorManager", "cursorIcons": [{"id": 0, "label": "Use"}, {"id": 1, "label": "Look"}]})"},
                {"managers/inventory.json",
                 R"({"class": "InventoryManager", "items": [{"id": 1, "label": "key", "interactions": [
                             {"idPlusOne": 1, "icon": {"id": 1}}]}]})"},
-               {"menus/icons.json", R"({"class": "Template", "object": {"name": "Icons",
+               {"menus/icons.json", filled(R"({"class": "Template", "object": {"name": "Icons",
                             "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [{"name": "All", "components": [
                                 {"class": "RectTransform", "sizeDelta": [200, 100]}, {"class": "ConstantID", "constantID": 1}], "children": [
-                                )" + icon(2, -50) +
-                                        ", " + icon(3, 50) + R"(]}]}})"},
-               {"managers/menu.json",
-                R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "id": 1, "title": "Icons",
-                            "appearType": "OnInteraction", "menuSource": "CanvasTemplate", "canvas": "menus/icons", "rectTransformID": 1,
-                            "uiPositionType": "OnHotspot")" +
-                    menu + R"(, "elements": [
+                                $1, $2]}]}})",
+                                           icon(2, -50), icon(3, 50))},
+               {"managers/menu.json", filled(
+                                          R"({"class": "MenuManager", "hasUpgraded": true, "menus": [
+                            {"class": "Menu", "id": 1, "title": "Icons", "appearType": "OnInteraction",
+                            "menuSource": "CanvasTemplate", "canvas": "menus/icons", "rectTransformID": 1,
+                            "uiPositionType": "OnHotspot", $1, "elements": [
                                 {"class": "MenuInteraction", "title": "Use", "iconID": 0, "linkedUiID": 2},
-                                {"class": "MenuInteraction", "title": "Look", "iconID": 1, "linkedUiID": 3}]}]})"}}) {
+                                {"class": "MenuInteraction", "title": "Look", "iconID": 1, "linkedUiID": 3}]}]})",
+                                          menu)}}) {
         for (const std::string name : {"Clock", "Bell"}) {
             Button look = hotspot(name).useButtons[0];
             look.iconID = 1;
@@ -48,10 +50,11 @@ struct MenuGame : HotspotGame {
     static constexpr const char* use = R"("playerAction": "DoNothing", "iconID": 0)";
 
     static std::string icon(int id, int x) {
-        return R"({"name": "Icon)" + std::to_string(id) +
-               R"(", "components": [{"class": "RectTransform", "anchoredPosition": [)" + std::to_string(x) +
-               R"(, 0], "sizeDelta": [80, 80]}, {"class": "ConstantID", "constantID": )" + std::to_string(id) +
-               R"(}, {"class": "Image"}, {"class": "Button"}]})";
+        return filled(
+            R"({"name": "Icon$1", "components": [{"class": "RectTransform", "anchoredPosition": [$2, 0],
+                "sizeDelta": [80, 80]}, {"class": "ConstantID", "constantID": $1}, {"class": "Image"},
+                {"class": "Button"}]})",
+            id, x);
     }
 
     static Menu& menu() { return *PlayerMenus::GetMenuWithName("Icons"); }
@@ -84,7 +87,7 @@ TEST(InteractionMenus, TapShowsTheIconsOfTheTappedHotspot) {
 }
 
 TEST(InteractionMenus, StayClosedIfClosedWhileSwitchingHotspots) {
-    MenuGame game("", R"(, "uiTransitionType": "CanvasGroupFade", "transitionType": "Fade", "fadeSpeed": 0.3)");
+    MenuGame game("", R"("uiTransitionType": "CanvasGroupFade", "transitionType": "Fade", "fadeSpeed": 0.3)");
     game.tap("Clock");
     game.frames(40);
     ASSERT_TRUE(game.menu().IsOn());
@@ -126,7 +129,7 @@ TEST(InteractionMenus, HotspotWithoutMenuClosesThemAtOnce) {
 }
 
 TEST(InteractionMenus, KeysCycleIconsAndAClickRunsTheSelectedOne) {
-    MenuGame game(R"(, "inputMethod": "MouseAndKeyboard", "selectInteractions": "CyclingMenuAndClickingHotspot")");
+    MenuGame game(R"("inputMethod": "MouseAndKeyboard", "selectInteractions": "CyclingMenuAndClickingHotspot")");
     const auto click = [&] {
         Engine::Input::feedMouseButton(0, true);
         game.frames(2);
@@ -150,8 +153,8 @@ TEST(InteractionMenus, KeysCycleIconsAndAClickRunsTheSelectedOne) {
 }
 
 TEST(InteractionMenus, SwitchToAnItemWhilePaused) {
-    MenuGame game(R"(, "inventoryInteractions": "Multiple")",
-                  R"(, "pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.1)");
+    MenuGame game(R"("inventoryInteractions": "Multiple")",
+                  R"("pauseWhenEnabled": true, "uiTransitionType": "CanvasGroupFade", "fadeSpeed": 0.1)");
     PlayerMenus& menus = KickStarter::playerMenus();
     menus.EnableInteractionMenus(&game.hotspot("Clock"));
     game.frames(15);

@@ -26,33 +26,33 @@ namespace {
 class ThingsGame : public MenusGame {
 public:
     explicit ThingsGame(const std::string& settings = "", const std::string& bag = "")
-        : MenusGame(
-              R"({"class": "Menu", "id": 1, "title": "Things", "menuSource": "CanvasTemplate", "canvas": "things",
-                "rectTransformID": 100, "firstSelectedElement": "Bag", "pauseWhenEnabled": true, "elements": [
+        : MenusGame(filled(
+                        R"({"class": "Menu", "id": 1, "title": "Things", "menuSource": "CanvasTemplate",
+                "canvas": "things", "rectTransformID": 100, "firstSelectedElement": "Bag", "pauseWhenEnabled": true, "elements": [
                 {"class": "MenuInventoryBox", "ID": 0, "title": "Bag", "linkedUiID": 1, "displayType": "IconAndText",
-                 "uiSelectableHideStyle": "DisableInteractability")" +
-                  bag + R"(},
+                 "uiSelectableHideStyle": "DisableInteractability", $1},
                 {"class": "MenuInventoryBox", "ID": 1, "title": "Chest", "linkedUiID": 2, "inventoryBoxType": "Container"},
                 {"class": "MenuCrafting", "ID": 2, "title": "Grid", "linkedUiID": 3},
                 {"class": "MenuCrafting", "ID": 3, "title": "Result", "linkedUiID": 4, "craftingType": "Output"},
                 {"class": "MenuDrag", "ID": 4, "title": "Handle", "linkedUiID": 101},
                 {"class": "MenuLabel", "ID": 5, "title": "Words", "linkedUiID": 102, "labelType": "InventoryProperty",
                  "itemPropertyID": 5, "updateIfEmpty": true}]})",
-              settings,
-              {{"things.json", R"({"class": "Template", "object": {"name": "Board",
+                        bag),
+                    settings,
+                    {{"things.json", filled(R"({"class": "Template", "object": {"name": "Board",
                         "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [{"name": "Edge",
                             "components": [{"class": "RectTransform", "sizeDelta": [1000, 600]}, {"class": "ConstantID", "constantID": 100}],
-                            "children": [)" +
-                                   row("Bag", 1, 150, 4) + ", " + row("Chest", 2, 50, 3) + ", " +
-                                   row("Grid", 3, -50, 2) + ", " + row("Result", 4, -150, 1) + R"(,
+                            "children": [$1,
                                 {"name": "Handle", "components": [{"class": "RectTransform", "anchoredPosition": [0, 250], "sizeDelta": [400, 40]},
                                     {"class": "Image"}, {"class": "Button", "navigation": {"mode": "None"}}, {"class": "ConstantID", "constantID": 101}]},
                                 {"name": "Words", "components": [{"class": "RectTransform", "anchoredPosition": [0, -250], "sizeDelta": [400, 40]},
-                                    {"class": "Label"}, {"class": "ConstantID", "constantID": 102}]}]}]}})"},
-               {"light.json", R"({"class": "ActionListAsset", "actions": [
+                                    {"class": "Label"}, {"class": "ConstantID", "constantID": 102}]}]}]}})",
+                                            listed({row("Bag", 1, 150, 4), row("Chest", 2, 50, 3),
+                                                    row("Grid", 3, -50, 2), row("Result", 4, -150, 1)}))},
+                     {"light.json", R"({"class": "ActionListAsset", "actions": [
                         {"class": "ActionInventorySet", "invAction": "Remove", "invID": 2, "setAmount": true, "amount": 1},
                         {"class": "ActionInventorySet", "invAction": "Replace", "invID": 4, "invIDReplace": 3}]})"},
-               {"managers/inventory.json", R"({"class": "InventoryManager",
+                     {"managers/inventory.json", R"({"class": "InventoryManager",
                         "invVars": [{"id": 5, "type": "String", "label": "story"}],
                         "items": [
                             {"id": 1, "label": "coin", "canCarryMultiple": true, "maxCount": 10, "itemStackingMode": "Stack",
@@ -66,11 +66,11 @@ public:
                         "recipes": [{"id": 0, "resultID": 5, "ingredients": [{"itemID": 1, "amount": 2}, {"itemID": 6}]}],
                         "documents": [{"ID": 3, "title": "Letter", "carryOnStart": true}, {"ID": 4, "title": "Map"}],
                         "objectives": [{"ID": 1, "title": "Find the key"}]})"},
-               {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
+                     {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Pad", "bindings": [
                         {"action": "UISubmit", "input": "a"}, {"action": "InteractionB", "input": "x"},
                         {"action": "UIHorizontal", "input": "dpleft", "scale": -1}, {"action": "UIHorizontal", "input": "dpright"},
                         {"action": "UIVertical", "input": "dpdown", "scale": -1}, {"action": "UIVertical", "input": "dpup"}]}]})"}},
-              R"({"name": "Chest", "components": [{"class": "Container", "label": "Chest", "maxSlots": 3,
+                    R"({"name": "Chest", "components": [{"class": "Container", "label": "Chest", "maxSlots": 3,
                         "items": [{"linkedID": 6}]}]})") {
         chest().Interact();
         menu("Things").TurnOn(false);
@@ -80,17 +80,18 @@ public:
     static std::string row(const std::string& name, int id, int y, int count) {
         std::string slots;
         for (int i = 0; i < count; ++i)
-            slots += std::string(i ? ", " : "") + R"({"name": ")" + std::to_string(i) +
-                     R"(", "components": [{"class": "RectTransform", "anchoredPosition": [)" +
-                     std::to_string(i * 90 - 135) +
-                     R"(, 0], "sizeDelta": [80, 80]}, {"class": "Image"}, {"class": "Button"}], "children": [
-                        {"name": "Icon", "components": [{"class": "Image", "catchesPointer": false}]},
-                        {"name": "Name", "components": [{"class": "Label", "catchesPointer": false}]},
-                        {"name": "Count", "components": [{"class": "Label", "catchesPointer": false}]},
-                        {"name": "Hand"}]})";
-        return R"({"name": ")" + name + R"(", "components": [{"class": "RectTransform", "anchoredPosition": [0, )" +
-               std::to_string(y) + R"(]}, {"class": "ConstantID", "constantID": )" + std::to_string(id) +
-               R"(}], "children": [)" + slots + "]}";
+            slots = listed({slots, filled(R"({"name": "$1", "components": [
+                {"class": "RectTransform", "anchoredPosition": [$2, 0], "sizeDelta": [80, 80]}, {"class": "Image"},
+                {"class": "Button"}], "children": [
+                    {"name": "Icon", "components": [{"class": "Image", "catchesPointer": false}]},
+                    {"name": "Name", "components": [{"class": "Label", "catchesPointer": false}]},
+                    {"name": "Count", "components": [{"class": "Label", "catchesPointer": false}]},
+                    {"name": "Hand"}]})",
+                                          i, i * 90 - 135)});
+        return filled(
+            R"({"name": "$1", "components": [{"class": "RectTransform", "anchoredPosition": [0, $2]},
+                {"class": "ConstantID", "constantID": $3}], "children": [$4]})",
+            name, y, id, slots);
     }
 
     Container& chest() { return *Engine::Scenes::findObject("Chest")->get<Container>(); }
@@ -146,7 +147,7 @@ TYPED_TEST_SUITE(ThingsInMenus, Hands);
 }
 
 TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
-    ThingsGame game(R"(, "inputMethod": "TouchScreen")");
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
     TypeParam hand(game);
     ASSERT_EQ(game.carried(), "coin 7 | match 2 | lamp 1");
 
@@ -190,7 +191,7 @@ TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
 }
 
 TEST(MenuInventoryBox, HandlesRefusedAndSwappedItems) {
-    ThingsGame game(R"(, "inputMethod": "TouchScreen")");
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
     Taps hand(game);
     game.chest().limitToCategory = true;
     game.chest().categoryIDs = {1};
@@ -210,7 +211,7 @@ TEST(MenuInventoryBox, HandlesRefusedAndSwappedItems) {
 }
 
 TEST(MenuInventoryBox, ScrollsByRowsWithinItsRange) {
-    ThingsGame game("", R"(, "orientation": "Grid", "gridWidth": 2)");
+    ThingsGame game("", R"("orientation": "Grid", "gridWidth": 2)");
     for (const int item : {5, 6, 7}) game.inventory().Add(item, 1);
     MenuInventoryBox& bag = game.bag();
     const auto first = [&] { return bag.GetLabel(0, 0); };
@@ -294,7 +295,7 @@ TEST(MenuInventoryBox, ActionCountsItsSlots) {
 }
 
 TEST(MenuInventoryBox, TakesItemsDraggedIntoIt) {
-    ThingsGame game(R"(, "inputMethod": "TouchScreen", "inventoryDragDrop": true, "dragDropThreshold": 20)");
+    ThingsGame game(R"("inputMethod": "TouchScreen", "inventoryDragDrop": true, "dragDropThreshold": 20)");
     const auto drag = [&](const std::string& from, const std::string& to) {
         Finger finger(game);
         finger.touch(game.place(from));
@@ -315,7 +316,7 @@ TEST(MenuInventoryBox, TakesItemsDraggedIntoIt) {
 }
 
 TEST(MenuDrag, MovesTheMenuWithinItsLimits) {
-    ThingsGame game(R"(, "inputMethod": "TouchScreen")");
+    ThingsGame game(R"("inputMethod": "TouchScreen")");
     Menu& menu = game.menu("Things");
     const auto drag = [&](Engine::Vector2 way) {
         const Engine::Vector2 from = game.place("Handle");
@@ -338,22 +339,23 @@ namespace {
 struct GateGame : HotspotGame {
     GateGame()
         : HotspotGame(
-              thing("Gate", -3, R"(, "provideInvInteraction": true,
+              listed({thing("Gate", -3, R"("provideInvInteraction": true,
                         "invButtons": [{"invID": 1, "interaction": "Lock", "playerAction": "DoNothing"}])",
-                    R"("playerAction": "DoNothing")") +
-                  ", " + thing("Wall", 3, "", R"("playerAction": "DoNothing")") +
-                  R"(, {"name": "Lock", "components": [{"class": "Interaction", "actions": [
+                            R"("playerAction": "DoNothing")"),
+                      thing("Wall", 3, "", R"("playerAction": "DoNothing")"),
+                      R"({"name": "Lock", "components": [{"class": "Interaction", "actions": [
                         {"class": "ActionComment", "commentText": "The key turns"}]}]},
-                        {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})",
-              R"(, "interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false, "inventoryInteractions": "Multiple")",
+                        {"name": "UI", "components": [{"class": "EventSystem"}, {"class": "InputModule"}]})"}),
+              R"("interactionMethod": "ChooseHotspotThenInteraction", "closeInteractionMenuIfTapHotspot": false,
+                  "inventoryInteractions": "Multiple")",
               {{"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                             {"id": 1, "label": "key", "carryOnStart": true}, {"id": 2, "label": "cloth", "carryOnStart": true},
                             {"id": 3, "label": "oil", "carryOnStart": true, "combineInteractions": [{"combineID": 1}]}]})"},
-               {"offer.json", R"({"class": "Template", "object": {"name": "Offer",
+               {"offer.json", filled(R"({"class": "Template", "object": {"name": "Offer",
                             "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [
                             {"name": "All", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "ConstantID", "constantID": 100}],
-                             "children": [)" +
-                                  ThingsGame::row("Things", 1, 0, 3) + "]}]}}"},
+                             "children": [$1]}]}})",
+                                     ThingsGame::row("Things", 1, 0, 3))},
                {"managers/menu.json",
                 R"({"class": "MenuManager", "hasUpgraded": true, "menus": [{"class": "Menu", "id": 1,
                             "title": "Offer", "appearType": "OnInteraction", "menuSource": "CanvasTemplate", "canvas": "offer",

@@ -30,29 +30,30 @@ namespace {
 std::string rowsOf(int count) {
     std::string rows;
     for (int i = 0; i < count; ++i)
-        rows += std::string(i ? "," : "") + R"({"name": "Row )" + std::to_string(i) +
-                R"(", "components": [{"class": "RectTransform", "sizeDelta": [300, 40], "anchoredPosition": [0, )" +
-                std::to_string(-50 * i) +
-                R"(]}, {"class": "Image"}, {"class": "Button"}], "children": [{"name": "Text", "components": [
-                    {"class": "Label", "catchesPointer": false}]}]})";
-    return R"({"class": "Template", "object": {"name": "Rows", "components": [{"class": "Canvas"},
+        rows = listed({rows, filled(R"({"name": "Row $1", "components": [
+            {"class": "RectTransform", "sizeDelta": [300, 40], "anchoredPosition": [0, $2]},
+            {"class": "Image"}, {"class": "Button"}], "children": [{"name": "Text", "components": [
+                {"class": "Label", "catchesPointer": false}]}]})",
+                                    i, -50 * i)});
+    return filled(R"({"class": "Template", "object": {"name": "Rows", "components": [{"class": "Canvas"},
         {"class": "GraphicRaycaster"}, {"class": "MousewheelScrollingUI", "elementToScroll": "Options"}],
         "children": [{"name": "Edge", "components": [
             {"class": "RectTransform", "sizeDelta": [400, 400]}, {"class": "ConstantID", "constantID": 103}],
-            "children": [)" +
-           rows + "]}]}}";
+            "children": [$1]}]}})",
+                  rows);
 }
 
 /// A canvas with one control of each kind, with ids from 200, each with a label.
 std::string controlsOf(const std::vector<std::string>& kinds) {
     std::string controls;
     for (size_t i = 0; i < kinds.size(); ++i)
-        controls += std::string(i ? "," : "") + R"({"name": ")" + kinds[i] + R"(", "components": [{"class": ")" +
-                    kinds[i] + R"("}, {"class": "ConstantID", "constantID": )" + std::to_string(200 + i) +
-                    R"(}], "children": [{"name": "Text", "components": [{"class": "Label"}]}]})";
-    return R"({"class": "Template", "object": {"name": "Controls", "components": [{"class": "Canvas"}],
-               "children": [)" +
-           controls + "]}}";
+        controls = listed({controls, filled(R"({"name": "$1", "components": [
+            {"class": "$1"}, {"class": "ConstantID", "constantID": $2}], "children": [
+                {"name": "Text", "components": [{"class": "Label"}]}]})",
+                                            kinds[i], 200 + i)});
+    return filled(R"({"class": "Template", "object": {"name": "Controls", "components": [{"class": "Canvas"}],
+               "children": [$1]}})",
+                  controls);
 }
 
 template <class T>
@@ -79,7 +80,7 @@ constexpr const char* talk = R"({"name": "Talk", "components": [{"class": "Conve
 }
 
 TEST(MenuElements, DialogListShowsOptionsAndTakesOneChoice) {
-    MenusGame game(talkMenu, R"(, "inputMethod": "TouchScreen")", {{"rows.json", rowsOf(2)}}, talk);
+    MenusGame game(talkMenu, R"("inputMethod": "TouchScreen")", {{"rows.json", rowsOf(2)}}, talk);
     auto& conversation = *Engine::Scenes::findObject("Talk")->get<Conversation>();
     PlayerInput& input = *KickStarter::playerInput();
     input.activeConversation = &conversation;
@@ -118,16 +119,19 @@ TEST(MenuElements, DialogListShowsOptionsAndTakesOneChoice) {
 
 TEST(MenuElements, ActionSelectsTheElementForAConversation) {
     const auto ask = [](const std::string& element) {
-        return R"({"class": "ActionConversation", "conversation": "Talk", "setElement": true, "menuName": "Side", "containerElementName": ")" +
-               element + "\"}";
+        return filled(
+            R"({"class": "ActionConversation", "conversation": "Talk", "setElement": true, "menuName": "Side",
+                "containerElementName": "$1"})",
+            element);
     };
     MenusGame game(
         R"({"class": "Menu", "id": 1, "title": "Side", "menuSource": "CanvasTemplate", "canvas": "rows", "rectTransformID": 103,
             "elements": [{"class": "MenuDialogList", "title": "Options", "linkedUiID": 103}]})",
         "", {{"rows.json", rowsOf(3)}},
-        std::string(talk) + R"(, {"name": "Ask", "components": [{"class": "Cutscene", "actions": [)" +
-            ask("Options") + R"(]}]}, {"name": "Guess", "components": [{"class": "Cutscene", "actions": [)" +
-            ask("Answers") + "]}]}");
+        listed({talk, filled(
+                          R"({"name": "Ask", "components": [{"class": "Cutscene", "actions": [$1]}]},
+                     {"name": "Guess", "components": [{"class": "Cutscene", "actions": [$2]}]})",
+                          ask("Options"), ask("Answers"))}));
     const auto run = [&](const char* list) {
         Engine::Scenes::findObject(list)->get<Cutscene>()->Interact();
         game.frames(3);
@@ -142,12 +146,13 @@ TEST(MenuElements, ActionSelectsTheElementForAConversation) {
 
 TEST(MenuElements, TimerFollowsItsValueAtOnceOrSmoothly) {
     const auto timer = [](const std::string& more) {
-        return R"({"class": "MenuTimer", "timerType": "QuickTimeEventRemaining", "linkedUiID": 104)" + more + "}";
+        return filled(R"({"class": "MenuTimer", "timerType": "QuickTimeEventRemaining", "linkedUiID": 104, $1})",
+                      more);
     };
     MenusGame game(
-        R"({"class": "Menu", "title": "Race", "menuSource": "CanvasTemplate", "canvas": "race",
-                       "rectTransformID": 104, "elements": [)" +
-            timer("") + ", " + timer(R"(, "doInvert": true, "smoothingFactor": 1)") + "]}",
+        filled(R"({"class": "Menu", "title": "Race", "menuSource": "CanvasTemplate", "canvas": "race",
+                       "rectTransformID": 104, "elements": [$1, $2]})",
+               timer(""), timer(R"("doInvert": true, "smoothingFactor": 1)")),
         "", {{"race.json", R"({"class": "Template", "object": {"name": "Race", "components": [{"class": "Canvas"}],
                             "children": [{"name": "Bar", "components": [{"class": "Slider"}, {"class": "ConstantID", "constantID": 104}]}]}})"}});
     Menu& menu = game.menu("Race");
@@ -167,16 +172,19 @@ TEST(MenuElements, TimerFollowsItsValueAtOnceOrSmoothly) {
 
 TEST(MenuElements, CycleWrapsAroundItsOptions) {
     const auto cycle = [](const std::string& more, const std::string& label = "Hour") {
-        return R"({"class": "MenuCycle", "optionsArray": ["one", "two", "three"], "label": ")" + label + '"' +
-               more + "}";
+        return filled(R"({"class": "MenuCycle", "optionsArray": ["one", "two", "three"], "label": "$1", $2})",
+                      label, more);
     };
     MenusGame game(
-        R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [)" +
-            cycle(
-                R"(, "cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)") +
-            ", " + cycle(R"(, "cycleType": "Variable", "varID": 1)", "") + ", " +
-            cycle(R"(, "cycleType": "Variable", "varID": 2)") + ", " +
-            cycle(R"(, "cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)") + "]}",
+        filled(
+            R"({"class": "Menu", "title": "Clock", "menuSource": "CanvasTemplate", "canvas": "controls",
+                "elements": [$1]})",
+            listed(
+                {cycle(
+                     R"("cycleType": "CustomScript", "selected": 2, "linkedUiID": 200, "rightClickGoesBack": true)"),
+                 cycle(R"("cycleType": "Variable", "varID": 1)", ""),
+                 cycle(R"("cycleType": "Variable", "varID": 2)"),
+                 cycle(R"("cycleType": "CustomScript", "cycleUIBasis": "Dropdown", "linkedUiID": 201)")})),
         "",
         {{"controls.json", controlsOf({"Button", "Dropdown"})},
          {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
@@ -311,12 +319,14 @@ TEST(MenuElements, InputBoxTakesAllowedCharacters) {
 
 TEST(MenuElements, LabelHeightFitsItsText) {
     const auto label = [](const std::string& title, const std::string& text, const std::string& more = "") {
-        return R"({"class": "MenuLabel", "title": ")" + title + R"(", "label": ")" + text +
-               R"(", "sizeType": "AbsolutePixels", "slotSize": [200, 7])" + more + "}";
+        return filled(
+            R"({"class": "MenuLabel", "title": "$1", "label": "$2", "sizeType": "AbsolutePixels",
+                "slotSize": [200, 7], $3})",
+            title, text, more);
     };
-    MenusGame game(R"({"class": "Menu", "title": "Note", "elements": [)" + label("One", "a") + ", " +
-                   label("Three", "a\\na\\na") + ", " + label("Given", "a", R"(, "autoAdjustHeight": false)") +
-                   "]}");
+    MenusGame game(filled(R"({"class": "Menu", "title": "Note", "elements": [$1]})",
+                          listed({label("One", "a"), label("Three", "a\\na\\na"),
+                                  label("Given", "a", R"("autoAdjustHeight": false)")})));
     game.menu("Note").Recalculate();
     const auto height = [](const char* title) {
         return PlayerMenus::GetElementWithName("Note", title)->GetSlotRectRelative(0).height;
@@ -386,7 +396,7 @@ TEST(MenuElements, SavesListDoesNotOverwriteAutomaticSaves) {
 TEST(MenuElements, ProfilesListSwitchesToTheClickedProfile) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Players", "elements": [
         {"class": "MenuProfilesList", "ID": 0, "title": "All"}]})",
-                   R"(, "useProfiles": true)");
+                   R"("useProfiles": true)");
     const int ida = Options::CreateProfile("Ida");
     EXPECT_TRUE(Options::SwitchProfileID(0));
     Menu& menu = game.menu("Players");

@@ -122,7 +122,7 @@ TEST(Menus, ButtonBlocksTapsOnTheHotspotBehindIt) {
 }
 
 TEST(Menus, EachClickReachesAnElementOnce) {
-    MenusGame game(pauseMenu, R"(, "inputMethod": "TouchScreen")");
+    MenusGame game(pauseMenu, R"("inputMethod": "TouchScreen")");
     Menu& menu = game.menu("Pause");
     menu.TurnOn(false);
     game.frames(2);
@@ -151,9 +151,9 @@ namespace {
 /// A game whose lines wait for a tap, with one menu for them.
 struct LinesGame : MenusGame {
     explicit LinesGame(bool oneMenuPerSpeech)
-        : MenusGame(std::string(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate",
-              "canvas": "board", "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": )") +
-                        (oneMenuPerSpeech ? "true" : "false") + "}",
+        : MenusGame(filled(R"({"class": "Menu", "title": "Subtitles", "menuSource": "CanvasTemplate",
+              "canvas": "board", "appearType": "WhenSpeechPlays", "oneMenuPerSpeech": $1})",
+                           oneMenuPerSpeech ? "true" : "false"),
                     "", {{"managers/speech.json", R"({"class": "SpeechManager", "displayForever": true,
                              "forceSubtitles": false})"}}) {}
 };
@@ -185,7 +185,7 @@ TEST(Menus, NextLineReplacesAContinuedOneInASharedMenu) {
 
 TEST(Menus, KeyPressCountsOnceDuringATouch) {
     MenusGame game(R"({"class": "Menu", "title": "Bag", "appearType": "OnInputKey", "toggleKey": "Bag"})",
-                   R"(, "inputMethod": "TouchScreen")", {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
+                   R"("inputMethod": "TouchScreen")", {{"input/buttons.json", R"({"class": "InputMaps", "maps": [
                         {"controller": "Keyboard", "bindings": [{"action": "Bag", "input": "b"}]}]})"}});
     Finger finger(game);
     finger.touch({5, 5}, 3);
@@ -269,11 +269,10 @@ TEST(Menus, MenuTurnsOnOnceItsCanvasHasLoaded) {
 }
 
 TEST(Menus, LoadingRestoresTheirStateEvenWhileOpen) {
-    MenusGame game(std::string(pauseMenu) + R"(,
-        {"class": "Menu", "id": 5, "title": "Notes", "elements": [
+    MenusGame game(listed({pauseMenu, R"({"class": "Menu", "id": 5, "title": "Notes", "elements": [
             {"class": "MenuJournal", "ID": 1, "title": "Book", "pages": [{"lineID": 7, "text": "Seven"}]},
             {"class": "MenuLabel", "ID": 2, "title": "Hint", "isVisible": false}]},
-        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})",
+        {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})"}),
                    "", {{"managers/speech.json", R"({"class": "SpeechManager", "lines": [
                             {"lineID": 7, "text": "Seven", "textType": "JournalEntry"}]})"}});
     auto& book = dynamic_cast<MenuJournal&>(*PlayerMenus::GetElementWithName("Notes", "Book"));
@@ -318,8 +317,7 @@ TEST(Menus, LoadingRestoresTheirStateEvenWhileOpen) {
 }
 
 TEST(Menus, LoadingCancelsAPendingCrossfade) {
-    MenusGame game(std::string(pauseMenu) +
-                   R"(, {"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})");
+    MenusGame game(listed({pauseMenu, R"({"class": "Menu", "id": 5, "title": "Load", "pauseWhenEnabled": true})"}));
     MainData saved;
     game.all().SaveMainData(saved);
     game.menu("Pause").TurnOn(false);
@@ -333,8 +331,8 @@ TEST(Menus, LoadingCancelsAPendingCrossfade) {
 }
 
 TEST(Menus, ActionsOpenLockAndCloseThem) {
-    MenusGame game(std::string(pauseMenu) +
-                   R"(, {"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})");
+    MenusGame game(
+        listed({pauseMenu, R"({"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})"}));
     auto on = ActionMenuState::CreateNew_TurnOnMenu("Pause", false, true, true);
     EXPECT_EQ(runAction(*on), 1);
     EXPECT_EQ(on->Run(), 0);
@@ -413,8 +411,8 @@ TEST(Menus, ActionsFillInputBoxes) {
 
 TEST(Menus, AreFoundByExactTitle) {
     MenusGame game(
-        std::string(pauseMenu) +
-        R"(, {"class": "Menu", "title": "Pause", "elements": [{"class": "MenuLabel", "title": "Deep"}]})");
+        listed({pauseMenu,
+                R"({"class": "Menu", "title": "Pause", "elements": [{"class": "MenuLabel", "title": "Deep"}]})"}));
     EXPECT_EQ(game.menu("Pause").id, 3);
     EXPECT_TRUE(PlayerMenus::GetElementWithName("Pause", "Deep"));
     EXPECT_FALSE(PlayerMenus::GetMenuWithName("pauseMenu"));
@@ -461,7 +459,7 @@ TEST(Menus, SharedSubtitleMenuAppearsAboveTheSpeaker) {
 TEST(Menus, LoadingBarFillsWhileASceneLoads) {
     MenusGame game(R"({"class": "Menu", "title": "Loading", "appearType": "WhileLoading", "elements": [
         {"class": "MenuTimer", "title": "Bar", "timerType": "LoadingProgress"}]})",
-                   R"(, "useAsyncLoading": true, "manualSceneActivation": true)",
+                   R"("useAsyncLoading": true, "manualSceneActivation": true)",
                    {{"scenes/Hall.json", VekGame::scene()}});
     EXPECT_EQ(game.state("Loading"), "off");
     ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene("Hall", false));

@@ -13,8 +13,8 @@ using Engine::Vector3;
 TEST_F(Dragging, ObjectFollowsTheTouchAlongItsTrack) {
     for (const std::string& beside : {std::string(), body}) {
         SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
-        play(aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " +
-             aThing(R"(, "interactionOnMove": "Moved")", beside));
+        play(listed({aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight),
+                     aThing(R"("interactionOnMove": "Moved")", beside)}));
         expectNear(thing().transform().position(), {-2, 0, 0});
         press({-1.7f, 0.2f, 0});
         EXPECT_TRUE(thing().IsHeld());
@@ -33,8 +33,8 @@ TEST_F(Dragging, ObjectFollowsTheTouchAlongItsTrack) {
 }
 
 TEST_F(Dragging, WorksByMouseAndByKeys) {
-    const std::string bench =
-        aTrack("Straight", byPointer + R"(, "maxDistance": 4)", R"(, "rotation": [0, 0, -90])") + ", " + aThing();
+    const std::string bench = listed(
+        {aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), R"("rotation": [0, 0, -90])"), aThing()});
     play(bench, "MouseAndKeyboard");
     Engine::Input::feedMouse(Finger::onScreen({0, 0, 0}));
     Engine::Input::feedMouseButton(0, true);
@@ -62,8 +62,8 @@ TEST_F(Dragging, WorksByMouseAndByKeys) {
 TEST_F(Dragging, HeavierObjectsMoveLess) {
     float light = 0;
     for (const char* mass : {"1", "4"}) {
-        play(aTrack("Straight", R"(, "maxDistance": 100)", toTheRight) + ", " +
-             aThing(std::string(R"(, "simulatedMass": )") + mass));
+        play(listed({aTrack("Straight", R"("maxDistance": 100)", toTheRight),
+                     aThing(filled(R"("simulatedMass": $1)", mass))}));
         press({-2, 0, 0});
         slide({-1, 3, 0}, 10);
         const float way = thing().transform().position().x + 2;
@@ -78,10 +78,11 @@ TEST_F(Dragging, HeavierObjectsMoveLess) {
 TEST_F(Dragging, ValveCountsTurnsAndStopsAtItsLimit) {
     for (const std::string& beside : {std::string(), body}) {
         SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
-        play(aTrack(
-                 "Hinge",
-                 byPointer + R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)") +
-             ", " + aThing("", beside));
+        play(listed(
+            {aTrack("Hinge",
+                    listed({byPointer,
+                            R"("doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)"})),
+             aThing("", beside)}));
         const auto turn = [&](float turns) {
             const float from = std::atan2(pressed.y, pressed.x);
             const int steps = int(std::abs(turns) * 60);
@@ -110,20 +111,17 @@ TEST_F(Dragging, EachTrackTypeMovesItsObject) {
         Vector3 half;  // the position and rotation halfway
         Vector3 turn;
     } tracks[]{
-        {"Straight", R"(, "maxDistance": 3)", {0, 1.5f, 0}, {0, 0, 0}},
-        {"Straight",
-         R"(, "maxDistance": 3, "rotationType": "Screw", "screwThread": 0.5)",
-         {0, 1.5f, 0},
-         {0, 90, 0}},
-        {"Straight", R"(, "maxDistance": 3.1415927, "rotationType": "Roll")", {0, 1.5708f, 0}, {180, 0, 0}},
-        {"Straight", R"(, "maxDistance": 0)", {0, 0, 0}, {0, 0, 0}},
-        {"Curved", R"(, "maxAngle": 180, "radius": 2)", {0, 2, 0}, {0, 0, 90}},
-        {"Curved", R"(, "doLoop": true, "radius": 2)", {-2, 0, 0}, {0, 0, 180}},
-        {"Hinge", R"(, "maxAngle": 90)", {0, 0, 0}, {0, 0, 45}},
+        {"Straight", R"("maxDistance": 3)", {0, 1.5f, 0}, {0, 0, 0}},
+        {"Straight", R"("maxDistance": 3, "rotationType": "Screw", "screwThread": 0.5)", {0, 1.5f, 0}, {0, 90, 0}},
+        {"Straight", R"("maxDistance": 3.1415927, "rotationType": "Roll")", {0, 1.5708f, 0}, {180, 0, 0}},
+        {"Straight", R"("maxDistance": 0)", {0, 0, 0}, {0, 0, 0}},
+        {"Curved", R"("maxAngle": 180, "radius": 2)", {0, 2, 0}, {0, 0, 90}},
+        {"Curved", R"("doLoop": true, "radius": 2)", {-2, 0, 0}, {0, 0, 180}},
+        {"Hinge", R"("maxAngle": 90)", {0, 0, 0}, {0, 0, 45}},
     };
     for (const auto& one : tracks) {
         SCOPED_TRACE(std::string(one.kind) + one.more);
-        play(aTrack(one.kind, one.more) + ", " + aThing());
+        play(listed({aTrack(one.kind, one.more), aThing()}));
         thing().AutoMoveAlongTrack(0.5f, 200, true);
         EXPECT_EQ(thing().IsAutoMoving(), true);
         game->frames(400);
@@ -138,12 +136,11 @@ TEST_F(Dragging, EachTrackTypeMovesItsObject) {
 }
 
 TEST_F(Dragging, MovesOrRotatesObjectsWithoutATrack) {
-    const std::string track = aTrack("Straight", "") + ", ";
-    const std::string lists = R"(, "interactionOnMove": "Moved", "interactionOnDrop": "Snapped")";
-    for (const std::string& beside :
-         {std::string(), std::string(R"(, {"class": "RigidBody", "useGravity": false})")}) {
+    const std::string track = aTrack("Straight", "");
+    const std::string lists = R"("interactionOnMove": "Moved", "interactionOnDrop": "Snapped")";
+    for (const std::string beside : {"", R"({"class": "RigidBody", "useGravity": false})"}) {
         SCOPED_TRACE(beside.empty() ? "without a body" : "with a body");
-        play(track + aThing(R"(, "dragMode": "MoveAlongPlane")" + lists, beside));
+        play(listed({track, aThing(listed({R"("dragMode": "MoveAlongPlane")", lists}), beside)}));
         press({0.2f, 0.2f, 0});
         EXPECT_EQ(times("it moves"), 1);
         slide({2, -1, 0});
@@ -152,14 +149,14 @@ TEST_F(Dragging, MovesOrRotatesObjectsWithoutATrack) {
         lift();
         EXPECT_EQ(times("it snaps"), 1);
 
-        play(
-            track + R"({"name": "Slope", "rotation": [45, 0, 0]}, )" +
-            aThing(R"(, "dragMode": "MoveAlongPlane", "alignMovement": "AlignToPlane", "plane": "Slope")", beside));
+        play(listed({track, R"({"name": "Slope", "rotation": [45, 0, 0]})",
+                     aThing(R"("dragMode": "MoveAlongPlane", "alignMovement": "AlignToPlane", "plane": "Slope")",
+                            beside)}));
         press({0, 0, 0});
         slide({2, 2, 0});
         expectNear(thing().transform().position(), {2, 2, -2});
 
-        play(track + aThing(R"(, "dragMode": "RotateOnly")", beside));
+        play(listed({track, aThing(R"("dragMode": "RotateOnly")", beside)}));
         press({0, 0, -0.5f});
         slide({1, 0, -0.5f});
         const Vector3 front = thing().transform().rotation() * Vector3(0, 0, -1);
@@ -173,11 +170,11 @@ TEST_F(Dragging, MovesOrRotatesObjectsWithoutATrack) {
 
 TEST_F(Dragging, SnapsOnceAndRestoresItsPlaceFromASave) {
     const std::string bench =
-        aTrack("Straight", byPointer + R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [
+        listed({aTrack("Straight", listed({byPointer, R"("maxDistance": 4, "doSnapping": true, "allTrackSnapData": [
             {"id": 5, "positionAlong": 0, "cutsceneOnSnap": "Snapped"},
-            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped", "soundOnEnter": "click"}])",
-               toTheRight) +
-        ", " + aThing();
+            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped", "soundOnEnter": "click"}])"}),
+                       toTheRight),
+                aThing()});
     play(bench);
     int snaps = 0;
     const int listener = EventManager::OnDraggableSnap.add(
@@ -211,9 +208,9 @@ TEST_F(Dragging, SnapsOnceAndRestoresItsPlaceFromASave) {
 }
 
 TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
-    play(aTrack("Straight", R"(, "maxDistance": 2, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
-            {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])") +
-         ", " + aThing());
+    play(listed({aTrack("Straight", R"("maxDistance": 2, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
+            {"id": 1, "positionAlong": 0.52}, {"id": 2, "positionAlong": 0.9, "width": 0.02}])"),
+                 aThing()}));
     DragTrack& bench = track();
     thing().RestorePosition(0.5f, 0);
     bench.SnapToNearest(thing());
@@ -228,9 +225,9 @@ TEST_F(Dragging, SnapRegionsAttractNearbyObjects) {
 }
 
 TEST_F(Dragging, DisabledSnapRegionsAreSaved) {
-    play(aTrack("Straight", R"(, "allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
-            {"id": 2, "positionAlong": 0.9}])") +
-         ", " + aThing());
+    play(listed({aTrack("Straight", R"("allTrackSnapData": [{"id": 3, "positionAlong": 0.45},
+            {"id": 2, "positionAlong": 0.9}])"),
+                 aThing()}));
     DragTrack& bench = track();
     const auto region = ActionTrackRegion::CreateNew(&bench, 2, false);
     region->AssignValues(nullptr);
@@ -254,12 +251,15 @@ TEST_F(Dragging, ObjectChangesToAConnectedTrack) {
     for (const std::string& calculation : {std::string(), byPointer}) {
         SCOPED_TRACE(calculation.empty() ? "by force" : "by pointer");
         const auto regions = [](const char* to, const char* at) {
-            return std::string(R"(, "allTrackSnapData": [{"positionAlong": )") + at +
-                   R"(, "connections": [{"connectedTrack": ")" + to + R"("}]}])";
+            return filled(
+                R"("allTrackSnapData": [{"positionAlong": $1, "connections": [{"connectedTrack": "$2"}]}])", at,
+                to);
         };
-        play(aTrack("Straight", calculation + R"(, "maxDistance": 2)" + regions("Up", "1"), toTheRight) +
-             R"(, {"name": "Up", "components": [{"class": "DragTrack_Straight", "maxDistance": 2)" + calculation +
-             regions("Track", "0") + "}]}, " + aThing());
+        play(listed(
+            {aTrack("Straight", listed({calculation, R"("maxDistance": 2)", regions("Up", "1")}), toTheRight),
+             filled(R"({"name": "Up", "components": [{"class": "DragTrack_Straight", "maxDistance": 2, $1, $2}]})",
+                    calculation, regions("Track", "0")),
+             aThing()}));
         press({-2, 0, 0});
         slide({4, 0, 0}, 60);
         EXPECT_EQ(thing().track, &track());

@@ -12,20 +12,23 @@ namespace Vek {
 
 /// A workbench in front of the camera, with a visible height of ten units, used by touch.
 struct Dragging : testing::Test {
-    static inline const std::string body = R"(, {"class": "RigidBody", "drag": 4})";
-    static inline const std::string byPointer = R"(, "dragMovementCalculation": "CursorPosition")";
-    static inline const std::string toTheRight = R"(, "position": [-2, 0, 0], "rotation": [0, 0, -90])";
+    static inline const std::string body = R"({"class": "RigidBody", "drag": 4})";
+    static inline const std::string byPointer = R"("dragMovementCalculation": "CursorPosition")";
+    static inline const std::string toTheRight = R"("position": [-2, 0, 0], "rotation": [0, 0, -90])";
 
     static std::string aTrack(const std::string& kind, const std::string& more, const std::string& place = "") {
-        return R"({"name": "Track")" + place + R"(, "components": [{"class": "DragTrack_)" + kind + R"(")" + more +
-               R"(}, {"class": "RememberTrack", "constantID": 1}]})";
+        return filled(
+            R"({"name": "Track", $1, "components": [{"class": "DragTrack_$2", $3},
+                {"class": "RememberTrack", "constantID": 1}]})",
+            place, kind, more);
     }
     /// An object of one unit on the track "Track".
     static std::string aThing(const std::string& more = "", const std::string& beside = "",
                               const std::string& place = "") {
-        return R"({"name": "Thing")" + place + R"(, "components": [{"class": "BoxCollider"})" + beside +
-               R"(, {"class": "Moveable_Drag", "track": "Track")" + more +
-               R"(}, {"class": "RememberMoveable", "constantID": 2}]})";
+        return filled(
+            R"({"name": "Thing", $1, "components": [{"class": "BoxCollider"}, $2,
+                {"class": "Moveable_Drag", "track": "Track", $3}, {"class": "RememberMoveable", "constantID": 2}]})",
+            place, beside, more);
     }
     void play(const std::string& objects, const std::string& inputMethod = "TouchScreen") {
         game.reset();
@@ -37,8 +40,9 @@ struct Dragging : testing::Test {
                 {"click.wav", silence(60)},
                 {"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
                     {"action": "InteractionA", "input": "e"}, {"action": "CursorHorizontal", "input": "right"}]}]})"},
-                {"scenes/Room.json",
-                 R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
+                {"scenes/Room.json", filled(
+                                         R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
+                    {"class": "MultiSceneChecker"},
                     {"class": "SceneSettings"}, {"class": "EventManager"}, {"class": "PlayerInput"}, {"class": "PlayerInteraction"},
                     {"class": "ActionListManager"}, {"class": "LocalVariables"}]},
                     {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components": [
@@ -46,10 +50,10 @@ struct Dragging : testing::Test {
                     {"name": "Snapped", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
                         "actions": [{"class": "ActionComment", "commentText": "it snaps"}]}]},
                     {"name": "Moved", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
-                        "actions": [{"class": "ActionComment", "commentText": "it moves"}]}]}, )" +
-                     objects + "]}"}},
-            R"(, "inputMethod": ")" + inputMethod +
-                R"(", "movementMethod": "PointAndClick", "actionCommentLogging": "Always")");
+                        "actions": [{"class": "ActionComment", "commentText": "it moves"}]}]}, $1]})",
+                                         objects)}},
+            filled(R"("inputMethod": "$1", "movementMethod": "PointAndClick", "actionCommentLogging": "Always")",
+                   inputMethod));
         finger.emplace(*game);
         game->open("Room");
         game->frames(10);

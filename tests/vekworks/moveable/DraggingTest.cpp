@@ -15,9 +15,9 @@ using Engine::Vector3;
 // ---- Lists
 
 TEST_F(Dragging, ActionsCheckPositionsOnATrack) {
-    play(aTrack("Straight", R"(, "maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight) +
-         ", " + aThing() +
-         R"(, {"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]})");
+    play(listed({aTrack("Straight", R"("maxDistance": 4, "allTrackSnapData": [{"positionAlong": 1}])", toTheRight),
+                 aThing(),
+                 R"({"name": "Other", "position": [0, 2, 0], "components": [{"class": "DragTrack_Straight"}]})"}));
     const auto holds = [&](const std::shared_ptr<ActionTrackCheck>& check) {
         check->AssignValues(nullptr);
         return check->CheckCondition();
@@ -38,12 +38,13 @@ TEST_F(Dragging, ActionsCheckPositionsOnATrack) {
 }
 
 TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
-    play(aTrack("Straight", R"(, "maxDistance": 4)", toTheRight) + ", " + aThing("", body) +
-         R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+    play(listed({aTrack("Straight", R"("maxDistance": 4)", toTheRight), aThing("", body),
+                 R"({"name": "List", "components": [{"class": "Cutscene", "actions": [
                 {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
                 {"class": "ActionComment", "commentText": "there"}]}]},
             {"name": "Post", "position": [0.5, 0, 0], "components": [{"class": "BoxCollider"}]},
-            {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"}, {"class": "RigidBody", "frozen": true}]})");
+            {"name": "Wall", "position": [1.6, 0, 0], "components": [{"class": "BoxCollider"},
+            {"class": "RigidBody", "frozen": true}]})"}));
     auto& list = *Engine::Scenes::findObject("List")->get<Cutscene>();
     list.Interact();
     game->frames(30);
@@ -74,11 +75,11 @@ TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
 }
 
 TEST_F(Dragging, ObstaclesBlockSnapping) {
-    play(aTrack("Straight",
-                R"(, "maxDistance": 4, "doSnapping": true, "allTrackSnapData": [{"positionAlong": 1, "width": 1}])",
-                toTheRight) +
-         ", " + aThing() +
-         R"(, {"name": "Post", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]})");
+    play(listed(
+        {aTrack("Straight",
+                R"("maxDistance": 4, "doSnapping": true, "allTrackSnapData": [{"positionAlong": 1, "width": 1}])",
+                toTheRight),
+         aThing(), R"({"name": "Post", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]})"}));
     game->frames(200);
     EXPECT_NEAR(thing().transform().position().x, -0.05f, 0.1f);
     Engine::destroy(Engine::Scenes::findObject("Post"));
@@ -90,9 +91,9 @@ TEST_F(Dragging, ObstaclesBlockSnapping) {
 }
 
 TEST_F(Dragging, FastDragMovesTheObjectNotTheCamera) {
-    play(
-        aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " + aThing() +
-        R"(, {"name": "View", "position": [0, 0, -10], "components": [{"class": "_Camera", "isDragControlled": true}]})");
+    play(listed({aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight), aThing(),
+                 R"({"name": "View", "position": [0, 0, -10], "components": [{"class": "_Camera",
+             "isDragControlled": true}]})"}));
     KickStarter::mainCamera()->attachedCamera = Engine::Scenes::findObject("View")->get<_Camera>();
     for (const bool isOnThing : {true, false}) {
         press({-2, isOnThing ? 0 : 3, 0}, 1);
@@ -182,7 +183,7 @@ TEST_F(Dragging, StuckPickUpIsReleased) {
 TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
     const auto grabs = [&](const std::string& more, const std::string& beside = "",
                            const std::string& others = "") {
-        play(aTrack("Straight", "") + ", " + aThing(more, beside) + others);
+        play(listed({aTrack("Straight", ""), aThing(more, beside), others}));
         press({0, 0, 0});
         const bool isGrabbed = thing().IsHeld();
         EXPECT_EQ(KickStarter::playerInteraction()->IsMouseOverHotspot(), isGrabbed)
@@ -191,17 +192,17 @@ TEST_F(Dragging, GrabsOnlyEnabledObjectsInRange) {
         return isGrabbed;
     };
     EXPECT_TRUE(grabs(""));
-    EXPECT_FALSE(grabs(R"(, "isOn": false)"));
-    EXPECT_FALSE(grabs(
-        R"(, "limitToCamera": "Near")", "",
-        R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false}, {"class": "_Camera"}]})"));
-    EXPECT_FALSE(grabs(R"(, "interactiveBoundary": "Zone")", "",
-                       R"(, {"name": "Zone", "components": [{"class": "InteractiveBoundary"}]})"));
-    EXPECT_FALSE(grabs("", R"(, {"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{}]})"));
+    EXPECT_FALSE(grabs(R"("isOn": false)"));
+    EXPECT_FALSE(
+        grabs(R"("limitToCamera": "Near")", "",
+              R"({"name": "Near", "components": [{"class": "Camera", "enabled": false}, {"class": "_Camera"}]})"));
+    EXPECT_FALSE(grabs(R"("interactiveBoundary": "Zone")", "",
+                       R"({"name": "Zone", "components": [{"class": "InteractiveBoundary"}]})"));
+    EXPECT_FALSE(grabs("", R"({"class": "Hotspot", "provideUseInteraction": true, "useButtons": [{}]})"));
 }
 
 TEST_F(Dragging, TurningItOffReleasesItAndIsSaved) {
-    play(aTrack("Straight", "") + ", " + aThing());
+    play(listed({aTrack("Straight", ""), aThing()}));
     press({0, 0, 0});
     thing().object().send("TurnOff");
     EXPECT_FALSE(KickStarter::playerInput()->IsDragObjectHeld());
@@ -225,8 +226,8 @@ TEST_F(Dragging, PauseOrCutsceneReleasesTheObject) {
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        play(aTrack("Straight", byPointer + R"(, "maxDistance": 4)", toTheRight) + ", " +
-             aThing(R"(, "interactionOnDrop": "Snapped")"));
+        play(listed({aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight),
+                     aThing(R"("interactionOnDrop": "Snapped")")}));
         press({-2, 0, 0});
         slide({0, 0, 0});
         ASSERT_TRUE(thing().IsHeld());
@@ -244,12 +245,12 @@ TEST_F(Dragging, PauseOrCutsceneReleasesTheObject) {
 }
 
 TEST_F(Dragging, SnapActionsRunAfterLoadingASaveMidSnap) {
-    const std::string bench =
-        aTrack("Straight",
-               byPointer + R"(, "maxDistance": 4, "doSnapping": true, "snapSpeed": 20, "allTrackSnapData": [
-            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped"}])",
-               toTheRight) +
-        ", " + aThing();
+    const std::string bench = listed(
+        {aTrack("Straight",
+                listed({byPointer, R"("maxDistance": 4, "doSnapping": true, "snapSpeed": 20, "allTrackSnapData": [
+            {"id": 6, "positionAlong": 0.75, "cutsceneOnSnap": "Snapped"}])"}),
+                toTheRight),
+         aThing()});
     play(bench);
     press({-2, 0, 0});
     slide({0.7f, 0, 0});
@@ -268,9 +269,9 @@ TEST_F(Dragging, LoadingCompletesAnAutomaticMove) {
         std::string track;
         float goal;
     } cases[] = {{aTrack("Straight", ""), 1},
-                 {aTrack("Hinge", R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 3)"), 2.25f}};
+                 {aTrack("Hinge", R"("doLoop": true, "limitRevolutions": true, "maxRevolutions": 3)"), 2.25f}};
     for (const auto& [track, goal] : cases) {
-        const std::string bench = track + ", " + aThing();
+        const std::string bench = listed({track, aThing()});
         play(bench);
         thing().AutoMoveAlongTrack(goal, 50, true);
         game->frames(10);
@@ -284,9 +285,10 @@ TEST_F(Dragging, LoadingCompletesAnAutomaticMove) {
 }
 
 TEST_F(Dragging, DisabledObjectStaysOffWhenTheCameraChanges) {
-    play(aTrack("Straight", "") + R"(, {"name": "Near", "components": [{"class": "Camera", "enabled": false},
+    play(listed({aTrack("Straight", ""), R"({"name": "Near", "components": [{"class": "Camera", "enabled": false},
         {"class": "_Camera"}]}, {"name": "Thing", "components": [{"class": "BoxCollider"}, {"class": "Moveable_Drag",
-        "track": "Track", "limitToCamera": "Near"}, {"class": "RememberMoveable", "constantID": 2, "startState": "Off"}]})");
+        "track": "Track", "limitToCamera": "Near"}, {"class": "RememberMoveable", "constantID": 2,
+        "startState": "Off"}]})"}));
     KickStarter::mainCamera()->SetGameCamera(Engine::Scenes::findObject("Near")->get<_Camera>());
     game->frames(5);
     EXPECT_FALSE(thing().IsOn());
@@ -298,10 +300,10 @@ TEST_F(Dragging, DisabledObjectStaysOffWhenTheCameraChanges) {
 }
 
 TEST_F(Dragging, ActionDoesNotWaitForADeactivatedObject) {
-    play(aTrack("Straight", R"(, "maxDistance": 4)", toTheRight) + ", " + aThing("", body) +
-         R"(, {"name": "List", "components": [{"class": "Cutscene", "actions": [
+    play(listed({aTrack("Straight", R"("maxDistance": 4)", toTheRight), aThing("", body),
+                 R"({"name": "List", "components": [{"class": "Cutscene", "actions": [
                 {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, "speed": 100, "willWait": true},
-                {"class": "ActionComment", "commentText": "there"}]}]})");
+                {"class": "ActionComment", "commentText": "there"}]}]})"}));
     Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
     game->frames(20);
     EXPECT_EQ(times("there"), 0);
@@ -312,9 +314,9 @@ TEST_F(Dragging, ActionDoesNotWaitForADeactivatedObject) {
 
 TEST_F(Dragging, SnapsOnLongTracks) {
     for (const std::string& beside : {std::string(), body}) {
-        play(aTrack("Straight", R"(, "maxDistance": 100, "allTrackSnapData": [
-                {"id": 6, "positionAlong": 0.5, "cutsceneOnSnap": "Snapped"}])") +
-             ", " + aThing("", beside));
+        play(listed({aTrack("Straight", R"("maxDistance": 100, "allTrackSnapData": [
+                {"id": 6, "positionAlong": 0.5, "cutsceneOnSnap": "Snapped"}])"),
+                     aThing("", beside)}));
         track().GetSnapData(6)->MoveTo(thing(), 20000);
         game->frames(600);
         EXPECT_NEAR(thing().transform().position().y, 50, 0.01f);
@@ -323,9 +325,11 @@ TEST_F(Dragging, SnapsOnLongTracks) {
 }
 
 TEST_F(Dragging, ValveKeepsTurnsMadeByAnActionWhileHeld) {
-    play(aTrack("Hinge",
-                byPointer + R"(, "doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)") +
-         ", " + aThing());
+    play(
+        listed({aTrack("Hinge",
+                       listed({byPointer,
+                               R"("doLoop": true, "limitRevolutions": true, "maxRevolutions": 2, "radius": 0.5)"})),
+                aThing()}));
     press({0.4f, 0, 0});
     thing().AutoMoveAlongTrack(1.9f, 2000, false);
     game->frames(200);

@@ -19,16 +19,18 @@ public:
         : VekGame({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
                    {"scenes/Room.json", room(ground, more)}}) {}
     static std::string room(const std::string& ground, const std::string& more) {
-        std::string text = scene(R"({"name": "Floor", "components": [{"class": "NavigationMesh")" + ground +
-                                 R"(}, {"class": "PolygonShape",
+        std::string text = scene(
+            listed(
+                {filled(
+                     R"({"name": "Floor", "components": [{"class": "NavigationMesh", $1}, {"class": "PolygonShape",
                 "paths": [[[-5, -3], [5, -3], [5, 3], [-5, 3]], [[-1, -1], [1, -1], [1, 1], [-1, 1]]]}]},
                {"name": "Crate", "position": [3, 0, 0], "components": [{"class": "PolygonShape",
                 "paths": [[[-0.5, -2], [0.5, -2], [0.5, 2], [-0.5, 2]]]}]},
-               {"name": "Ida", "position": [-4, 0, 0], "components": [{"class": "NPC"}]})" +
-                                 more);
-        text.insert(text.find(R"("SceneSettings")") + 15, R"(, "navMesh": "Floor")");
-        text.insert(text.find(R"({"class": "SceneSettings")"), R"({"class": "NavigationManager"}, )");
-        return text;
+               {"name": "Ida", "position": [-4, 0, 0], "components": [{"class": "NPC"}]})",
+                     ground),
+                 more}),
+            R"({"class": "NavigationManager"})");
+        return text.replace(text.find(R"("SceneSettings")"), 15, R"("SceneSettings", "navMesh": "Floor")");
     }
     std::vector<Vector3> way(Vector3 from, Vector3 to) {
         return KickStarter::navigationManager()->navigationEngine->GetPointsArray(from, to, &ida);
@@ -117,8 +119,8 @@ TEST(Ground, HoleThatSplitsTheFloorLeavesNoPath) {
 
 TEST(Ground, PathsAvoidStandingCharacters) {
     for (const auto& [evasion, isRound] : {std::pair{"None", false}, {"OnlyStationaryCharacters", true}}) {
-        GroundGame game(std::string(R"(, "characterEvasion": ")") + evasion + '"',
-                        R"(, {"name": "Otto", "position": [-2.5, 2, 0], "components": [
+        GroundGame game(filled(R"("characterEvasion": "$1")", evasion),
+                        R"({"name": "Otto", "position": [-2.5, 2, 0], "components": [
                             {"class": "NPC"}, {"class": "CircleShape", "radius": 0.5}]})");
         const Way way = game.way({-4, 2, 0}, {4, 2, 0});
         EXPECT_EQ(way.size(), isRound ? 2 : 1);

@@ -13,7 +13,7 @@ constexpr const char* map = R"({"name": "Map", "rotation": [-90, 0, 0], "compone
     "affectScale": true, "sortingAreas": [{"z": 2, "order": 30, "scale": 50}, {"z": 4, "order": 20, "scale": 20}]}]})";
 
 std::string follower(const std::string& name) {
-    return FiguresGame::figure(name, "", R"(, {"class": "SpriteRenderer"}, {"class": "FollowSortingMap"})");
+    return FiguresGame::figure(name, "", R"({"class": "SpriteRenderer"}, {"class": "FollowSortingMap"})");
 }
 
 }
@@ -38,10 +38,9 @@ namespace {
 /// Characters near and far on the scene's map, and an object with a fixed order.
 struct Sorted : FiguresGame {
     Sorted()
-        : FiguresGame("", std::string(map) + ", " + follower("Near") + ", " + follower("Far") + ", " +
-                              follower("Beside") +
-                              R"(, {"name": "Kept", "components": [{"class": "SpriteRenderer"},
-                                  {"class": "FollowSortingMap", "lockSorting": true}]})") {
+        : FiguresGame("", listed({map, follower("Near"), follower("Far"), follower("Beside"),
+                                  R"({"name": "Kept", "components": [{"class": "SpriteRenderer"},
+                                  {"class": "FollowSortingMap", "lockSorting": true}]})"})) {
         far.transform().setPosition({0, 3, 0});
         beside.transform().setPosition({1, 1, 0});
         KickStarter::sceneSettings()->SetSortingMap(Engine::Scenes::findObject("Map")->get<SortingMap>());

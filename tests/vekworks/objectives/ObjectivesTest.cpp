@@ -14,7 +14,7 @@ struct Objectives : testing::Test {
         {"ID": 10, "title": "Own", "perPlayer": true, "lockStateWhenFail": false, "states": [
             {"ID": 4, "label": "Begun"}, {"ID": 5, "label": "Lost", "stateType": "Fail"},
             {"ID": 6, "label": "Done", "stateType": "Complete"}, {"ID": 7, "label": "Well done", "stateType": "Complete"}]}]})"}},
-                 R"(, "playerSwitching": "Allow", "players": [{"ID": 0, "isDefault": true}, {"ID": 2}])"};
+                 R"("playerSwitching": "Allow", "players": [{"ID": 0, "isDefault": true}, {"ID": 2}])"};
     RuntimeObjectives* objectives = nullptr;
     std::string told;
     int listeners[2];

@@ -22,7 +22,7 @@ struct Game : VekGame {
                       {"label": "Door", "id": 4, "type": "Integer", "val": 1}]})"},
                    {"managers/speech.json", R"({"class": "SpeechManager", "languages": [
                       {"name": "en"}, {"name": "de"}, {"name": "fr", "isDisabled": true, "fallbackLanguageIndex": 1}]})"}},
-                  R"(, "saveFileName": "My Game")" + settings) {
+                  listed({R"("saveFileName": "My Game")", settings})) {
         start();
     }
     void start() {
@@ -73,11 +73,10 @@ TEST(Options, ApplyAtOnceAndAreWrittenOnce) {
 }
 
 TEST(Options, VolumesControlTheMixer) {
-    VekGame game(
-        {{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
-         {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
-        R"(, "useProfiles": true, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1, "musicMixerGroup": "sounds/music",
-                     "musicAttentuationParameter": "music")");
+    VekGame game({{"sounds/mixer.json", R"({"class": "AudioMixer"})"},
+                  {"sounds/music.json", R"({"class": "MixerGroup", "mixer": "sounds/mixer"})"}},
+                 R"("useProfiles": true, "volumeControl": "AudioMixerGroups", "defaultMusicVolume": 0.1,
+            "musicMixerGroup": "sounds/music", "musicAttentuationParameter": "music")");
     game.open("Room");
     game.frames(2);
     const auto* mixer = Engine::Assets::load<Engine::AudioMixer>("sounds/mixer");
@@ -126,7 +125,7 @@ namespace {
 
 /// Has the profiles 0, 2 and 5; 2 is active.
 struct ProfilesGame : Game {
-    ProfilesGame() : Game(R"(, "useProfiles": true)") {
+    ProfilesGame() : Game(R"("useProfiles": true)") {
         EXPECT_EQ(Options::GetNumProfiles(), 1);
         for (int i = 1; i <= 5; ++i) EXPECT_EQ(Options::CreateProfile("Player " + std::to_string(i)), i);
         for (const int unwanted : {1, 3, 4}) Options::DeleteProfilePrefs(unwanted);
@@ -217,7 +216,7 @@ TEST(Options, LanguageEventsPrecedeRestoredVariables) {
 // If an option changes as soon as the language is reported, variables that haven't been restored yet must not be
 // lost.
 TEST(Options, ChangesDuringLoadingLoseNoVariables) {
-    Game game(R"(, "useProfiles": true)");
+    Game game(R"("useProfiles": true)");
     GlobalVariables::SetIntegerValue(3, 7, true);
     const int listener = EventManager::OnChangeLanguage.add([](int) { Options::SetSubtitles(true); });
     game.killAndStart();

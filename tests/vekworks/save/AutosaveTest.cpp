@@ -20,15 +20,16 @@ struct Search : SaveGame {
     explicit Search(int constantID = 0)
         : SaveGame("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
                 {"class": "ActionInventorySet", "invID": 1}]})"},
-                        {"scenes/Room.json", scene(R"({"name": "Search", "components": [)" + numberOf(constantID) +
-                                                   R"({"class": "Cutscene", "actions": [
+                        {"scenes/Room.json",
+                         scene(filled(R"({"name": "Search", "components": [$1, {"class": "Cutscene", "actions": [
                 {"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find", "runInParallel": true,
                  "willWait": true},
                 {"class": "ActionPause", "timeToPause": 1},
-                {"class": "ActionVarSet", "variableID": 1, "intValue": 25}]}]})")}}) {}
+                {"class": "ActionVarSet", "variableID": 1, "intValue": 25}]}]})",
+                                      numberOf(constantID)))}}) {}
     static std::string numberOf(int constantID) {
         if (!constantID) return "";
-        return R"({"class": "ConstantID", "constantID": )" + std::to_string(constantID) + "}, ";
+        return filled(R"({"class": "ConstantID", "constantID": $1})", constantID);
     }
     ~Search() { SaveSystem::saveFileHandlerOverride.reset(); }
     static ActionList& list() { return *Engine::Scenes::findObject("Search")->get<ActionList>(); }

@@ -61,7 +61,7 @@ Engine::SceneObject* find(const char* name) {
 
 struct Rooms : SaveGame {
     explicit Rooms(bool byAddress)
-        : SaveGame(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", content) {}
+        : SaveGame(byAddress ? R"("saveAssetReferencesByAddress": true)" : "", content) {}
     void go(const char* scene) {
         EXPECT_TRUE(KickStarter::sceneChanger().ChangeScene(scene, true));
         frames(6);
@@ -343,7 +343,7 @@ void expectChangedDevices() {
 TEST(LevelStorage, RestoresPlaybackMaterialsAndTriggers) {
     for (const bool byAddress : {false, true}) {
         SCOPED_TRACE(byAddress ? "by address" : "by name");
-        SaveGame game(byAddress ? R"(, "saveAssetReferencesByAddress": true)" : "", roomOfDevices());
+        SaveGame game(byAddress ? R"("saveAssetReferencesByAddress": true)" : "", roomOfDevices());
         changeDevices();
         game.frames(2);
         EXPECT_EQ(game.save(3), "saved 3 ");

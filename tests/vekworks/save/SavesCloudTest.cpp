@@ -62,9 +62,9 @@ TEST_F(SavesCloud, SyncsAutosaveAndRescueSlotsToOtherDevices) {
         EXPECT_EQ(cloud.texts["save_timestamp"], Preferences::text("save_timestamp"));
     }
     SaveFileHandler_Mobile::isSync_g_ = false;
-    SaveGame second("", {{"backupSaveData.json", R"({"class": "BackupSaveData", "data_": [
-        {"key": 13, "data": ")" + rescue + R"("}, {"key": 14, "data": ")" +
-                                                     rescue + R"("}]})"}});
+    SaveGame second("", {{"backupSaveData.json", filled(R"({"class": "BackupSaveData", "data_": [
+        {"key": 13, "data": "$1"}, {"key": 14, "data": "$1"}]})",
+                                                        rescue)}});
     EXPECT_EQ(pull(second), "done");
     EXPECT_EQ(second.found(), "0 13 ");
     EXPECT_EQ(second.load(0), "loaded ");

@@ -160,7 +160,7 @@ struct Ruin {
 }
 
 TEST_F(Saving, GameContinuesIfTheSavedSceneFailsToOpen) {
-    for (const char* settings : {"", R"(, "useAsyncLoading": true)"}) {
+    for (const char* settings : {"", R"("useAsyncLoading": true)"}) {
         SaveGame game(settings, {{"scenes/Ruin.json", VekGame::scene()}});
         game.open("Ruin");
         game.save(1);
@@ -176,7 +176,7 @@ TEST_F(Saving, GameContinuesIfTheSavedSceneFailsToOpen) {
 
 TEST_F(Saving, RefusesToLoadDuringASceneChange) {
     for (const bool reloads : {false, true}) {
-        SaveGame game(R"(, "useAsyncLoading": true)", {{"scenes/Ruin.json", VekGame::scene()}});
+        SaveGame game(R"("useAsyncLoading": true)", {{"scenes/Ruin.json", VekGame::scene()}});
         KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
         game.variable().setIntegerValue(25);
         game.save(1);
@@ -208,7 +208,7 @@ TEST_F(Saving, RefusesToLoadDuringASceneChange) {
 
 TEST_F(Saving, SaveDuringASceneChangeIsComplete) {
     for (const bool isOnTheWay : {false, true}) {
-        SaveGame game(R"(, "useAsyncLoading": true, "spawnPersistentEngine": true)",
+        SaveGame game(R"("useAsyncLoading": true, "spawnPersistentEngine": true)",
                       {{"scenes/Cellar.json", VekGame::scene()}});
         SceneChanger& scenes = KickStarter::sceneChanger();
         ASSERT_TRUE(scenes.AddSubScene("Cellar"));
@@ -256,14 +256,14 @@ TEST_F(Saving, NewSavesGetFreeIds) {
         SaveSystem::SaveNewGame();
         EXPECT_EQ(game.ended, one.ending);
     }
-    SaveGame game(R"(, "maxSaves": 2)");
+    SaveGame game(R"("maxSaves": 2)");
     for (const auto& [id, ending] : {std::pair{0, "saved 0 "}, {5, "saved 5 "}, {6, "unsaved 6 "}, {5, "saved 5 "}})
         EXPECT_EQ(game.save(id), ending);
     EXPECT_NE(game.said("maximum number of save files"), "");
 }
 
 TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
-    SaveGame game(R"(, "saveTimeDisplay": "None")");
+    SaveGame game(R"("saveTimeDisplay": "None")");
     SaveSystem::SaveGame(0, true, "");
     SaveSystem::SaveGame(1, true, "At 1:25|late");
     SaveSystem::SaveGame(2, true, "");

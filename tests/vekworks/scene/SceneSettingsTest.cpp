@@ -11,7 +11,7 @@
 using namespace Vek;
 
 TEST(SceneSettings, ScenePerspectiveOverridesTheGames) {
-    VekGame game({}, R"(, "movingTurning": "TopDown")");
+    VekGame game({}, R"("movingTurning": "TopDown")");
     game.open("Room");
     SceneSettings& scene = *KickStarter::sceneSettings();
     using P = CameraPerspective;
@@ -45,16 +45,16 @@ TEST(SceneSettings, ScenePerspectiveOverridesTheGames) {
 
 TEST(SceneSettings, PlayerStartsCanBeLimitedToPlayers) {
     const auto start = [](const std::string& name, const std::string& limit) {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "PlayerStart", "chooseSceneBy": "Name",
-            "previousSceneName": "Hall", )" +
-               limit + "}]}";
+        return filled(R"({"name": "$1", "components": [{"class": "PlayerStart", "chooseSceneBy": "Name",
+            "previousSceneName": "Hall", $2}]})",
+                      name, limit);
     };
     VekGame game(
         {{"scenes/Hall.json", VekGame::scene()},
-         {"scenes/Room.json", VekGame::scene(start("Second", R"("limitByPlayer": true, "playerIDs": [2])") + ", " +
-                                             start("Others", R"("limitByActive": "InactivePlayersOnly")") + ", " +
-                                             start("Active", R"("limitByActive": "ActivePlayerOnly")"))}},
-        R"(, "referenceScenesInSave": "Name", "playerSwitching": "Allow",
+         {"scenes/Room.json", VekGame::scene(listed({start("Second", R"("limitByPlayer": true, "playerIDs": [2])"),
+                                                     start("Others", R"("limitByActive": "InactivePlayersOnly")"),
+                                                     start("Active", R"("limitByActive": "ActivePlayerOnly")")}))}},
+        R"("referenceScenesInSave": "Name", "playerSwitching": "Allow",
                      "players": [{"ID": 1, "isDefault": true}, {"ID": 2}, {"ID": 3}])");
     game.open("Room");
     for (const auto& [player, name] : {std::pair(1, "Active"), {2, "Second"}, {3, "Others"}}) {

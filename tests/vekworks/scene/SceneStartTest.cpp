@@ -46,14 +46,18 @@ struct SceneStart : testing::Test {
     static void SetUpTestSuite() { Engine::Classes::all().add<Audience>(); }
     void SetUp() override { heard.clear(); }
     static constexpr const char* audience = R"({"name": "Audience", "components": [{"class": "Audience"}]})";
-    static constexpr const char* atFirstFrame = R"(, "callStartupProcess": "FirstFrameUpdate")";
+    /// A scene with the audience that starts in its first frame.
+    static std::string lateScene() {
+        std::string text = VekGame::scene(audience);
+        return text.replace(text.find(R"("MultiSceneChecker")"), 19,
+                            R"("MultiSceneChecker", "callStartupProcess": "FirstFrameUpdate")");
+    }
 };
 
 }
 
 TEST_F(SceneStart, ComponentsAreNotifiedOnlyInFirstFrameMode) {
-    VekGame game({{"scenes/Late.json", VekGame::scene(audience, atFirstFrame)},
-                  {"scenes/Early.json", VekGame::scene(audience)}});
+    VekGame game({{"scenes/Late.json", lateScene()}, {"scenes/Early.json", VekGame::scene(audience)}});
     game.open("Late");
     EXPECT_EQ(heard, (std::vector<std::string>{"initialise", "start", "after"}));
     EXPECT_TRUE(KickStarter::stateHandler().CanRun());
@@ -70,7 +74,7 @@ TEST_F(SceneStart, MissingManagersAreReportedAndNothingStarts) {
     VekGame game({{"References.json", R"({"class": "References", "sceneManager": "managers/scene",
         "actionsManager": "managers/actions", "variablesManager": "managers/variables",
         "inventoryManager": "managers/inventory", "cursorManager": "managers/cursor", "menuManager": "managers/menu"})"},
-                  {"scenes/Room.json", VekGame::scene(audience, atFirstFrame)}});
+                  {"scenes/Room.json", lateScene()}});
     game.open("Room");
     EXPECT_NE(game.said("Settings, Speech - all Managers must be assigned"), "");
     EXPECT_TRUE(heard.empty());
@@ -85,8 +89,8 @@ TEST_F(SceneStart, WithoutReferencesNothingStarts) {
 }
 
 TEST_F(SceneStart, LoadingSceneStartsNothing) {
-    VekGame game({{"scenes/Wait.json", VekGame::scene(audience, atFirstFrame)}},
-                 R"(, "useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Wait")");
+    VekGame game({{"scenes/Wait.json", lateScene()}},
+                 R"("useLoadingScreen": true, "loadingSceneIs": "Name", "loadingSceneName": "Wait")");
     for (const bool hasStarted : {false, true}) {
         game.messages.clear();
         game.open("Wait");
@@ -124,7 +128,7 @@ TEST_F(SceneStart, PersistentObjectIsMadeWithOrWithoutATemplate) {
         VekGame game({{"PersistentEngine.json", hasTemplate ? R"({"class": "Template", "object": {"name": "Spine",
                            "components": [{"class": "SaveSystem"}, {"class": "Highlight"}]}})"
                                                             : ""}},
-                     R"(, "spawnPersistentEngine": true)");
+                     R"("spawnPersistentEngine": true)");
         game.open("Room");
         ASSERT_EQ(Scenes::persistent().roots().size(), 1u);
         const Engine::SceneObject& made = *Scenes::persistent().roots()[0];
@@ -140,7 +144,7 @@ TEST_F(SceneStart, PlayerPlacedInASceneBecomesItsLocalPlayer) {
     const std::string placed = R"({"name": "Ida", "components": [{"class": "Player"}]})";
     VekGame game({{"game.json", R"({"scenes": ["Room", "A", "B", "Third"]})"},
                   {"scenes/Third.json", VekGame::scene(placed)}},
-                 R"(, "player": "templates/Tobias")");
+                 R"("player": "templates/Tobias")");
     game.write("templates/Tobias.json",
                R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})");
     game.begin();
@@ -186,7 +190,7 @@ TEST_F(SceneStart, PlayerSwitchingUsesPlayersFromTheSettings) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Ida", "components": [{"class": "Player"}]})")},
                   {"templates/Tobias.json",
                    R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
-                 R"(, "playerSwitching": "Allow", "players": [{"ID": 1},
+                 R"("playerSwitching": "Allow", "players": [{"ID": 1},
                      {"ID": 2, "isDefault": true, "playerOb": "templates/Tobias"}])");
     game.open("Room");
     EXPECT_NE(
@@ -199,7 +203,7 @@ TEST_F(SceneStart, PlayerSwitchingUsesPlayersFromTheSettings) {
 }
 
 TEST_F(SceneStart, AddedSceneStaysInactiveUntilMadeTheMainOne) {
-    VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"(, "cacheCameraMain": true)");
+    VekGame game({{"scenes/Hall.json", VekGame::scene()}}, R"("cacheCameraMain": true)");
     Engine::GraphicsDevice::fillsPixels = true;
     game.open("Room");
     MainCamera* roomCamera = KickStarter::mainCamera();
@@ -240,7 +244,7 @@ TEST_F(SceneStart, RandomSceneChangesLeaveOneMainScene) {
     VekGame game({{"scenes/Hall.json", VekGame::scene()},
                   {"templates/Tobias.json",
                    R"({"class": "Template", "object": {"name": "Tobias", "components": [{"class": "Player"}]}})"}},
-                 R"(, "player": "templates/Tobias", "referenceScenesInSave": "Name")");
+                 R"("player": "templates/Tobias", "referenceScenesInSave": "Name")");
     game.open("Room");
     std::minstd_rand random(7);
     for (int i = 0; i < 150; ++i) {

@@ -8,7 +8,7 @@ using namespace Vek;
 TEST(Marker, GivesADirectionAndIsInvisible) {
     VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "There", "rotation": [0, 0, -90], "components":
                         [{"class": "SpriteRenderer"}, {"class": "Marker"}]})")}},
-                 R"(, "movingTurning": "Engine2D")");
+                 R"("movingTurning": "Engine2D")");
     game.open("Room");
     const auto& marker = *Engine::Scenes::findObject("There")->get<Marker>();
     EXPECT_FALSE(marker.get<Engine::SpriteRenderer>()->isEnabled());

@@ -14,13 +14,13 @@ namespace {
 
 /// Ida's face has five shapes: a mouth in group 1, which uses three of them, and eyebrows in group 2.
 struct FaceTest : testing::Test {
-    static std::string shape(int at) { return R"({"moves": [[)" + std::to_string(at) + ", 0, 0]]}"; }
+    static std::string shape(int at) { return filled(R"({"moves": [[$1, 0, 0]]})", at); }
 
     FiguresGame game{
         "",
         "",
-        {{"face.json", R"({"class": "Mesh", "vertices": [[0, 0, 0]], "blendShapes": [)" + shape(1) + "," +
-                           shape(2) + "," + shape(3) + "," + shape(4) + "," + shape(5) + "]}"},
+        {{"face.json", filled(R"({"class": "Mesh", "vertices": [[0, 0, 0]], "blendShapes": [$1]})",
+                              listed({shape(1), shape(2), shape(3), shape(4), shape(5)}))},
          {"Face.json", R"({"class": "Template", "object": {"name": "Face", "components": [
                           {"class": "Shapeable", "shapeGroups": [
                               {"ID": 1, "label": "Mouth", "shapeKeys": [{"ID": 1, "index": 0, "label": "smile"},

@@ -8,7 +8,7 @@ using namespace Vek;
 TEST(AlikeSounds, NeverRepeatInARow) {
     VekGame game{
         {{"one.wav", silence(1)}, {"two.wav", silence(1)}, {"three.wav", silence(1)}, {"door.wav", silence(1)}},
-        R"(, "alikeSounds": [{"clips": ["one", "two", "three"]}])"};
+        R"("alikeSounds": [{"clips": ["one", "two", "three"]}])"};
     auto* one = Engine::Assets::load<Engine::AudioClip>("one");
     auto* two = Engine::Assets::load<Engine::AudioClip>("two");
     const Engine::AudioClip* last = nullptr;

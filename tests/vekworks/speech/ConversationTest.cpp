@@ -11,29 +11,28 @@ using namespace Vek;
 namespace {
 
 /// A room with a conversation "Porter", whose options "a", "b", "c" … say their names. `more` adds fields to what is
-/// written, and `components` adds components; both begin with a comma.
+/// written, and `components` adds components.
 class TalkGame : public VekGame, public Written {
 public:
     static std::string option(int ID, const std::string& answer, const std::string& more = "") {
-        return R"({"ID": )" + std::to_string(ID) + R"(, "label": ")" + answer + R"(", "dialogueOption": ")" +
-               answer + "\"" + more + "}";
+        return filled(R"({"ID": $1, "label": "$2", "dialogueOption": "$2", $3})", ID, answer, more);
     }
-    static std::string conversation(const std::string& name, std::initializer_list<std::string> options,
+    static std::string conversation(const std::string& name, std::initializer_list<std::string_view> options,
                                     const std::string& more = "", const std::string& components = "") {
-        return R"({"name": ")" + name + R"(", "components": [{"class": "Conversation", "options": [)" +
-               all(options) + "]" + more + "}" + components + "]}";
+        return filled(R"({"name": "$1", "components": [{"class": "Conversation", "options": [$2], $3}, $4]})", name,
+                      listed(options), more, components);
     }
-    static std::string list(const std::string& name, std::initializer_list<std::string> actions,
+    static std::string list(const std::string& name, std::initializer_list<std::string_view> actions,
                             const char* type = "DialogueOption") {
-        return R"({"name": ")" + name + R"(", "components": [{"class": ")" + type + R"(", "actions": [)" +
-               all(actions) + "]}]}";
+        return filled(R"({"name": "$1", "components": [{"class": "$2", "actions": [$3]}]})", name, type,
+                      listed(actions));
     }
     static std::string talkTo(const std::string& name, const std::string& more = "") {
-        return R"({"class": "ActionConversation", "conversation": ")" + name + "\"" + more + "}";
+        return filled(R"({"class": "ActionConversation", "conversation": "$1", $2})", name, more);
     }
 
-    explicit TalkGame(std::initializer_list<std::string> objects, const Content& more = {})
-        : VekGame(with(more, all(objects))) {
+    explicit TalkGame(std::initializer_list<std::string_view> objects, const Content& more = {})
+        : VekGame(with(more, listed(objects))) {
         open("Room");
         frames(3);
         happened = "";
@@ -68,9 +67,9 @@ private:
     static Content with(Content more, const std::string& objects) {
         std::string everything = objects;
         for (const char* name : {"a", "b", "c"})
-            if (objects.find(std::string(R"({"name": ")") + name + "\"") == objects.npos)
-                everything += ", " + list(name, {say(name)});
-        more.emplace_back("scenes/Room.json", scene(everything, R"(}, {"class": "Dialog")"));
+            if (objects.find(filled(R"("name": "$1")", name)) == objects.npos)
+                everything = listed({everything, list(name, {say(name)})});
+        more.emplace_back("scenes/Room.json", scene(everything, R"({"class": "Dialog"})"));
         return more;
     }
     void note(const std::string& what) { happened += (happened.empty() ? "" : " ") + what; }
@@ -88,16 +87,16 @@ private:
         });
 };
 
-constexpr const char* stop = R"(, "conversationAction": "Stop")";
+constexpr const char* stop = R"("conversationAction": "Stop")";
 
 }
 
 TEST(Conversation, OptionRunsAfterADelayAndSelectsWhatFollows) {
-    TalkGame game({TalkGame::conversation(
-                       "Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b", stop),
-                                  TalkGame::option(3, "c", R"(, "conversationAction": "RunOtherConversation",
+    TalkGame game(
+        {TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b", stop),
+                                           TalkGame::option(3, "c", R"("conversationAction": "RunOtherConversation",
                                                            "newConversation": "Girl", "afterChoosen": true)")}),
-                   TalkGame::conversation("Girl", {TalkGame::option(7, "a", R"(, "autoTurnOff": true)")})});
+         TalkGame::conversation("Girl", {TalkGame::option(7, "a", R"("autoTurnOff": true)")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     EXPECT_EQ(game.heard(), "+Porter");
@@ -151,12 +150,13 @@ TEST(Conversation, OptionWithoutActionListDoesNotBlock) {
 TEST(Conversation, ChosenOptionSelectsTheListsEnding) {
     // The endings were written for options 1, 2 and 3. Since then they were reordered, and another was added.
     const std::string ask =
-        TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3], "endings": [
-        {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2}, {"resultAction": "Skip", "skipAction": 0}])");
+        TalkGame::talkTo("Porter", R"("overrideOptions": true, "overrideOptionSocketIDs": [1, 2, 3], "endings": [
+        {"resultAction": "Skip", "skipAction": 1}, {"resultAction": "Skip", "skipAction": 2},
+        {"resultAction": "Skip", "skipAction": 0}])");
     TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(3, "c"), TalkGame::option(1, "a"),
                                                      TalkGame::option(9, "b"), TalkGame::option(2, "b")}),
                    TalkGame::list("Arrival",
-                                  {ask, TalkGame::say("one", R"(, "endings": [{"resultAction": "Stop"}])"),
+                                  {ask, TalkGame::say("one", R"("endings": [{"resultAction": "Stop"}])"),
                                    TalkGame::say("two")},
                                   "Cutscene")});
     const auto ask1 = [&](int slot) {
@@ -189,8 +189,8 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
     TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b", stop)}),
                    TalkGame::conversation("Girl", {TalkGame::option(1, "c", stop)}),
                    TalkGame::list("Arrival",
-                                  {TalkGame::talkTo("Porter", R"(, "willWait": true)"),
-                                   TalkGame::talkTo("Girl", R"(, "willWait": true)"), TalkGame::say("over")},
+                                  {TalkGame::talkTo("Porter", R"("willWait": true)"),
+                                   TalkGame::talkTo("Girl", R"("willWait": true)"), TalkGame::say("over")},
                                   "Cutscene")});
     game.run("Arrival");
     game.frames(2);
@@ -211,13 +211,13 @@ TEST(Conversation, ListContinuesAfterTheConversation) {
 /// While a list waits for a conversation, another one replaces it: from outside, through an option that leads
 /// there, through one that ends there, or through one that returns from there.
 TEST(Conversation, ListContinuesAfterAReplacingConversation) {
-    const std::string toGirl = R"(, "conversationAction": "RunOtherConversation", "newConversation": "Girl")";
+    const std::string toGirl = R"("conversationAction": "RunOtherConversation", "newConversation": "Girl")";
     TalkGame game(
         {TalkGame::conversation("Porter", {TalkGame::option(1, "a", toGirl), TalkGame::option(2, "ask", stop),
                                            TalkGame::option(3, "ask"), TalkGame::option(4, "b", stop)}),
          TalkGame::conversation("Girl", {TalkGame::option(1, "c", stop)}),
          TalkGame::list("ask", {TalkGame::talkTo("Girl")}),
-         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"(, "willWait": true)"), TalkGame::say("over")},
+         TalkGame::list("Arrival", {TalkGame::talkTo("Porter", R"("willWait": true)"), TalkGame::say("over")},
                         "Cutscene")});
     const auto begin = [&](int slot) {
         game.run("Arrival");
@@ -242,7 +242,7 @@ TEST(Conversation, ListContinuesAfterAReplacingConversation) {
 }
 
 TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
-    for (const char* how : {R"(, "willWait": true)", R"(, "overrideOptions": true)", ""}) {
+    for (const char* how : {R"("willWait": true)", R"("overrideOptions": true)", ""}) {
         SCOPED_TRACE(how);
         TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "deeper")}),
                        TalkGame::conversation("Girl", {TalkGame::option(1, "a", stop)}),
@@ -257,8 +257,8 @@ TEST(Conversation, OptionCanRunAnotherConversationAndReturn) {
 
 TEST(Conversation, TimerPicksTheDefaultOption) {
     TalkGame game({TalkGame::conversation(
-                       "Porter", {TalkGame::option(1, "a", R"(, "isOn": false)"), TalkGame::option(2, "b", stop)},
-                       R"(, "isTimed": true, "timer": 2, "defaultOption": 1)"),
+                       "Porter", {TalkGame::option(1, "a", R"("isOn": false)"), TalkGame::option(2, "b", stop)},
+                       R"("isTimed": true, "timer": 2, "defaultOption": 1)"),
                    TalkGame::conversation("Girl", {TalkGame::option(1, "c")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
@@ -284,11 +284,10 @@ TEST(Conversation, TimerPicksTheDefaultOption) {
 }
 
 TEST(Conversation, SingleOptionRunsAutomatically) {
-    TalkGame game(
-        {TalkGame::conversation("Porter",
-                                {TalkGame::option(1, "a", stop), TalkGame::option(2, "slow", R"(, "isOn": false)")},
-                                R"(, "autoPlay": true, "isTimed": true, "timer": 0.1)"),
-         TalkGame::list("slow", {TalkGame::say("slow"), TalkGame::pause("1")})});
+    TalkGame game({TalkGame::conversation(
+                       "Porter", {TalkGame::option(1, "a", stop), TalkGame::option(2, "slow", R"("isOn": false)")},
+                       R"("autoPlay": true, "isTimed": true, "timer": 0.1)"),
+                   TalkGame::list("slow", {TalkGame::say("slow"), TalkGame::pause("1")})});
     Conversation& porter = game.talk();
     porter.TurnOn();
     EXPECT_EQ(game.active(), "");
@@ -318,7 +317,7 @@ TEST(Conversation, SingleOptionRunsAutomatically) {
 
 TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "slow", stop), TalkGame::option(2, "bye")},
-                                          R"(, "isTimed": true, "timer": 1)"),
+                                          R"("isTimed": true, "timer": 1)"),
                    TalkGame::list("slow", {TalkGame::pause("2"), TalkGame::say("slow")}),
                    TalkGame::list("bye", {R"({"class": "ActionDialogueEndConversation"})"})});
     Conversation& porter = game.talk();
@@ -337,8 +336,10 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
 
 TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
     const auto change = [](int ID, const std::string& type) {
-        return R"({"class": "ActionDialogOption", "linkedConversation": "Porter", "optionNumber": )" +
-               std::to_string(ID - 1) + R"(, "switchType": ")" + type + "\"}";
+        return filled(
+            R"({"class": "ActionDialogOption", "linkedConversation": "Porter", "optionNumber": $1,
+                "switchType": "$2"})",
+            ID - 1, type);
     };
     TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(2, "b"), TalkGame::option(1, "a")}),
                    TalkGame::list("Change",
@@ -371,7 +372,7 @@ TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
 }
 
 TEST(Conversation, SkippedListContinuesAfterTheChoice) {
-    const std::string ask = TalkGame::talkTo("Porter", R"(, "overrideOptions": true, "endings": [{}])");
+    const std::string ask = TalkGame::talkTo("Porter", R"("overrideOptions": true, "endings": [{}])");
     TalkGame game(
         {TalkGame::conversation("Porter", {TalkGame::option(1, "a")}),
          TalkGame::list("Arrival", {ask, TalkGame::say("one"), TalkGame::pause("5"), TalkGame::say("two")},
@@ -391,7 +392,7 @@ TEST(Conversation, SkippedListContinuesAfterTheChoice) {
 TEST(Conversation, ListAssetKeepsItsParameters) {
     TalkGame game(
         {TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "b")}, "",
-                                R"(, {"class": "ConstantID", "constantID": 5})")},
+                                R"({"class": "ConstantID", "constantID": 5})")},
         {{"ask.json",
           R"({"class": "ActionListAsset", "useParameters": true, "revertToDefaultParametersAfterRunning": true,
                       "parameters": [{"ID": 1, "parameterType": "SceneObject"}, {"ID": 2, "parameterType": "Integer", "intValue": 1}], "actions": [
@@ -408,15 +409,14 @@ TEST(Conversation, ListAssetKeepsItsParameters) {
 
 TEST(Conversation, LoadingEndsTheConversation) {
     SaveGame game(
-        R"(, "allowGameplayDuringConversations": true)",
+        R"("allowGameplayDuringConversations": true)",
         {{"scenes/Room.json",
-          VekGame::scene(
-              TalkGame::all(
-                  {TalkGame::list("a", {R"({"class": "ActionComment"})"}),
-                   TalkGame::conversation(
-                       "Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "a")}, "",
-                       R"(, {"class": "ConstantID", "constantID": 4}, {"class": "RememberConversation", "constantID": 4})")}),
-              R"(}, {"class": "Dialog")")}});
+          VekGame::scene(listed({TalkGame::list("a", {R"({"class": "ActionComment"})"}),
+                                 TalkGame::conversation(
+                                     "Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "a")}, "",
+                                     R"({"class": "ConstantID", "constantID": 4}, {"class": "RememberConversation",
+                           "constantID": 4})")}),
+                         R"({"class": "Dialog"})")}});
     Conversation* porter = &TalkGame::talk();
     porter->TurnOn();
     porter->options[1].hasBeenChosen = true;

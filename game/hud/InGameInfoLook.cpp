@@ -1,0 +1,157 @@
+// How a hint on the HUD looks and moves.
+#include <cmath>
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Image.h"
+#include "game/common/Show.h"
+#include "game/hud/InGameInfoCell.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "game/text/FontSizeScaler.h"
+#include "game/text/LabelOfLanguage.h"
+#include "vekworks/core/EventManager.h"
+
+using namespace Engine;
+using Vek::EventManager;
+
+namespace {
+
+constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
+constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel
+constexpr float selectedExtra = 45;               // how much longer the hint is while it is selected
+
+}
+
+void InGameInfoCell::ShowKind() {
+    enum : size_t { Note, Person, Hypothesis };
+    size_t kind = Note;
+    if (isKasetu) kind = Hypothesis;
+    if (isHuman) kind = Person;
+    for (size_t i = 0; i < icons.size(); ++i) Show(icons[i], i == kind);
+}
+
+/// Changing the language must not remove its highlight or selection.
+void InGameInfoCell::SetText(const std::string& txt) {
+    const Label* before = textAR && textAR->object().isActiveSelf() ? textAR.get() : text.get();
+    Label* label = LabelOfLanguage(text, textAR);
+    if (!label) return;
+    label->text = txt;
+    if (before) label->colour = before->colour;
+}
+
+Label* InGameInfoCell::ShownText() const {
+    return IsReadFromRight() ? textAR.get() : text.get();
+}
+
+void InGameInfoCell::SetHighlight(bool isHighlighted) {
+    enum : size_t { Normal, Highlighted, Solvable };
+    size_t band = isHighlighted ? Highlighted : Normal;
+    if (!isHighlighted && IsSolvable() && bands.size() > Solvable) band = Solvable;
+    if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
+}
+
+void InGameInfoCell::onCreated() {
+    if (rectTransform) firstSize = rectTransform->sizeDelta();
+}
+
+void InGameInfoCell::onEnabled() {
+    if (const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr; scaler && rectTransform)
+        rectTransform->setSizeDelta({std::ceil(firstSize.x * scaler->GetScale()), rectTransform->sizeDelta().y});
+}
+
+/// Slides in from the template's position. The panel controls its height.
+void InGameInfoCell::onFrame() {
+    if (!isMove) return;
+    elapsedTime += Time::delta();
+    const float t = elapsedTime / duration;
+    Vector3 place = transform().localPosition();
+    place.x -= moveCurve.at(t) * place.x;
+    if (t >= 1) {
+        isMove = false;
+        place.x = 0;
+    }
+    transform().setLocalPosition(place);
+}
+
+void InGameInfoCell::ShowInfo() {
+    if (exclamationRect) exclamationRect->setAnchoredPosition({markInset, markHeight});
+    if (button) button->setEnabled(true);
+    if (isNew) attention = Tasks::start(NewExclamation(), this);
+}
+
+/// The exclamation mark moves to the cell's end, which stays in view.
+void InGameInfoCell::HideInfo() {
+    if (exclamationRect) exclamationRect->setAnchoredPosition({firstSize.x, markHeight});
+    if (button) button->setEnabled(false);
+}
+
+void InGameInfoCell::OnExclamation() {
+    Show(button, true);
+    if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
+    SetHighlight(false);
+    isNew = true;
+}
+
+void InGameInfoCell::OffExclamation() {
+    attention.stop();
+    isNew = false;
+    Show(button, false);
+    if (exclamationCanvasGroup) {
+        Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
+        exclamationCanvasGroup->alpha = 0;
+    }
+    SetHighlight(false);
+}
+
+Routine InGameInfoCell::NewExclamation() {
+    VekSoundSupporter::PlayCue("FusenClickSign");
+    isNew = false;
+    _exSubject.raise(0);
+    colouring.kill();
+    if (Label* label = ShownText()) label->colour = red;
+    SetHighlight(true);
+    if (CanvasGroup* mark = exclamationCanvasGroup) {
+        mark->alpha = 0;
+        fadeTo(*mark, 1, 0.5f).ease(Ease::OutExpo).loops(4, Tween::Loop::Yoyo).onEnd([this, mark] {
+            mark->alpha = isView ? 1 : 0;
+        });
+    }
+    co_await seconds(2);
+    SetHighlight(false);
+    if (Label* label = ShownText()) label->colour = white;
+}
+
+void InGameInfoCell::OnSelect() {
+    attention.stop();  // keeps its highlight
+    if (Label* label = ShownText()) {
+        colouring.kill();
+        colouring = colourTo(*label, black, 0.1f).onEnd([this] { SetHighlight(true); });
+    }
+    if (rectTransform) sizeTo(*rectTransform, firstSize + Vector2{selectedExtra, 0}, 0.3f).ease(Ease::OutExpo);
+}
+
+void InGameInfoCell::OnDeselect() {
+    if (Label* label = ShownText(); label && isView) {
+        colouring.kill();
+        colouring = colourTo(*label, white, 0.1f).onEnd([this] { SetHighlight(false); });
+    }
+    if (rectTransform) sizeTo(*rectTransform, firstSize, 0.3f).ease(Ease::OutExpo);
+}
+
+void InGameInfoCell::FusenDone() {
+    EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
+    if (const SceneObject* panel = object().parent()) object().setSiblingIndex(int(panel->children().size()) - 1);
+    isView = false;
+    attention.stop();
+    colouring.kill();
+    SetHighlight(true);  // makes red text readable
+    if (tick) {
+        for (const Ref<SceneObject>& icon : icons) Show(icon, false);
+        tick->setActive(true);
+    }
+    const Sequence sequence;
+    if (Label* label = ShownText()) sequence.append(colourTo(*label, red, 0.3f).ease(Ease::OutBack));
+    sequence.wait(2);
+    if (rectTransform)
+        sequence.append(anchorTo<0>(*rectTransform, -firstSize.x - selectedExtra, 0.3f).ease(Ease::OutExpo));
+    leaving = sequence.boundTo(this).onEnd([this] { destroy(&object()); });
+}

@@ -1,0 +1,161 @@
+#include "vekworks/save/files/LocalAutosave.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <tuple>
+#include <unordered_set>
+
+#include "engine/core/Hash.h"
+#include "engine/core/Numbers.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/save/SaveSystem.h"
+#include "vekworks/save/files/SaveFileHandler_Mobile.h"
+
+namespace Vek {
+
+namespace Files = Engine::Files;
+namespace Preferences = Engine::Preferences;
+using Line = CloudHistory::Line;
+
+const CloudHistory LocalAutosave::history(SaveFileHandler_Mobile::timestampKey_g_, "save_line");
+
+std::string LocalAutosave::keyOf(int slot) {
+    return "save_" + std::to_string(slot);
+}
+
+std::string LocalAutosave::fileOf(int slot) {
+    return SaveFileHandler_Mobile().GetSaveFilename(slot, 0);
+}
+
+void LocalAutosave::write(int slot, const std::string& text) {
+    if (!Files::write(fileOf(slot), text))
+        throw std::runtime_error(SaveSystem::PathOf(fileOf(slot)) + " can't be written");
+}
+
+// ---- Replaced games
+
+namespace {
+
+using LocalAutosave::fileOf;
+
+std::string asideKey(int slot) {
+    return "aside_" + std::to_string(slot);
+}
+
+/// The slot for a game that is being replaced: one with an earlier state of the same game, otherwise the first free
+/// one. If all are taken, the oldest one that was filled by this function, never one of the player's own.
+int slotFor(const Line& line) {
+    int oldest = SaveFile::firstSpareSlot;
+    int64_t oldestTime = INT64_MAX;
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot) {
+        const auto time = Engine::numberOfText<int64_t>(Preferences::text(asideKey(slot)));
+        const bool isSpare = slot >= SaveFile::firstSpareSlot;
+        if (!(time || isSpare) || !SaveSystem::FaultOf(Files::read(fileOf(slot)).value_or("")).empty()) continue;
+        if (time.value_or(0) && CloudHistory::Contains(line, {*time})) return slot;
+        const int64_t since = Files::lastWriteTicks(fileOf(slot));
+        if (since < oldestTime) std::tie(oldest, oldestTime) = std::pair(slot, since);
+    }
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
+        if (!SaveFile::IsRescueSlot(slot) && !Files::exists(fileOf(slot))) return slot;
+    return oldest;
+}
+
+/// The slot that contains this text, or 0.
+int slotWith(const std::string& text) {
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
+        if (Files::read(fileOf(slot)) == text) return slot;
+    return 0;
+}
+
+/// Copies the game to another slot and returns that file's name, or "" on failure. `next` is the history of the
+/// game that replaces it. If that continues this one and only hidden slots are left, nothing is copied.
+std::string keep(const std::string& text, const Line& line, const Line& next = {}) {
+    if (const int slot = slotWith(text)) return fileOf(slot);
+    const int slot = slotFor(line);
+    const bool goesOn = !line.empty() && CloudHistory::Contains(next, line);  // the new game continues this one
+    if (slot >= SaveFile::firstSpareSlot && goesOn) return fileOf(0);
+    if (!Files::write(fileOf(slot), text)) return "";
+    Preferences::set(asideKey(slot), std::to_string(line.empty() ? 0 : line.front()));
+    Preferences::save();
+    return fileOf(slot);
+}
+
+}
+
+void LocalAutosave::claim(int slot) {
+    Preferences::set(keyOf(slot), 1);
+    Preferences::remove(asideKey(slot));
+    Preferences::save();
+}
+
+void LocalAutosave::moveAside(const std::string& text, const Line& line, const Line& next) {
+    const bool isKnown = slotWith(text);
+    const std::string name = keep(text, line, next);
+    if (name.empty()) throw std::runtime_error("The other autosave can't be written");
+    if (const int slot = slotWith(text); slot && !isKnown) {
+        Preferences::set(otherGameKey, slot);
+        Preferences::save();
+    }
+    VekDebug::LogWarning("There are two autosaves. The later one continues in " + SaveSystem::PathOf(fileOf(0)) +
+                         ", the other is now in " + SaveSystem::PathOf(name));
+}
+
+// ---- The autosave
+
+bool LocalAutosave::isDamaged(const std::string& text) {
+    return !SaveSystem::ExtractMainData(text) || !SaveSystem::ExtractSceneData(text);
+}
+
+namespace {
+
+bool lacksAutosave = false;             // it had to be moved aside
+std::unordered_set<uint64_t> unopened;  // hashes of texts that are valid but whose scenes couldn't be opened
+
+std::string faultOf(const std::string& text) {
+    return unopened.contains(Engine::hash64(text)) ? "its scene can't be opened" : SaveSystem::FaultOf(text);
+}
+
+}
+
+std::string LocalAutosave::read() {
+    const std::string name = fileOf(0);
+    if (Files::exists(name)) {
+        const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
+        if (fault.empty()) return text;
+        lacksAutosave = true;
+        // If only its scene is missing, a future version of the game may be able to load it again.
+        std::string aside = isDamaged(text) ? "" : keep(text, history.present(text, name));
+        if (aside.empty())
+            aside = Files::setAside(name);
+        else
+            Files::remove(name);
+        VekDebug::LogWarning("The autosave can't be loaded: " + fault +
+                             (aside.empty() ? "" : ". It is now in " + SaveSystem::PathOf(aside)));
+    }
+    history.Forget();
+    return "";
+}
+
+std::string LocalAutosave::replaceMissing() {
+    if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
+    std::vector<std::pair<int64_t, int>> slots;
+    for (int slot = 1; slot < SaveFile::endOfSlots; ++slot)
+        if (const int64_t since = Files::lastWriteTicks(fileOf(slot))) slots.emplace_back(since, slot);
+    std::ranges::sort(slots, std::greater());
+    for (const auto& [since, slot] : slots) {
+        const std::string text = Files::read(fileOf(slot)).value_or("");
+        if (faultOf(text).empty() && Files::write(fileOf(0), text)) return text;
+    }
+    return "";
+}
+
+bool LocalAutosave::replace() {
+    if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
+    read();
+    lacksAutosave = true;  // even if the file no longer exists
+    return !replaceMissing().empty();
+}
+
+}

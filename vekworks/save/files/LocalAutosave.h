@@ -1,0 +1,27 @@
+#pragma once
+#include "vekworks/cloud/CloudHistory.h"
+
+/// This device's autosave, which is slot 0, and the slots that keep the games it has replaced.
+namespace Vek::LocalAutosave {
+
+extern const CloudHistory history;
+constexpr const char* otherGameKey = "otherGame";  // the slot, until the player has been informed
+
+std::string keyOf(int slot);  // in the preferences and the cloud: set if the slot is in use
+std::string fileOf(int slot);
+void write(int slot, const std::string& text);  // throws on failure
+/// Call it when the player or a backup has filled a slot, so that it is never overwritten with a replaced game.
+void claim(int slot);
+
+/// "" if there is no autosave that can be loaded. One that can't is moved aside.
+std::string read();
+/// Replaces an autosave that had to be moved aside with the latest save that can be loaded. "" if there is none.
+std::string replaceMissing();
+/// Does the same with an autosave whose scene can't be opened. Returns whether there was another save.
+bool replace();
+/// Keeps a game in another slot. `next` is the history of the one that replaces it. Throws on failure.
+void moveAside(const std::string& text, const CloudHistory::Line& line, const CloudHistory::Line& next = {});
+
+bool isDamaged(const std::string& text);
+
+}
