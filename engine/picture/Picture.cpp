@@ -54,8 +54,9 @@ void clear(RenderTexture& target, Rect area, Camera::Clear how, Colour colour) {
     target.endDrawing();
 }
 
-// As much as a room with its people needs. A long animation would need more, but shows each picture only once.
-constexpr size_t mostForPictures = 64 << 20;
+// As much as a room with its people needs. A long animation would need more, but shows each picture only once. With more,
+// reading would also take longer: new memory costs more time than what other pictures have just left.
+constexpr size_t mostForPictures = 40 << 20;
 
 /// Lists the base cameras; those that draw into textures come first.
 void PictureState::listCameras() {

@@ -33,6 +33,7 @@ void begin() {
 }
 
 void giveBack() {
+    mallopt(M_MMAP_THRESHOLD, megabyte);
     malloc_trim(0);
 }
 

@@ -1,6 +1,7 @@
 #include "game/effects/CameraFadeSplit.h"
 
 #include "engine/motion/Tweens.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 
 using namespace Engine;

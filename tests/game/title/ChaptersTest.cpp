@@ -178,9 +178,9 @@ TEST(ChapterSelectData, PictureNumbersSkipSpecialChapters) {
         {"id": 8, "type": "Integer", "label": "slot"}, {"id": 13, "type": "Integer", "label": "order"}],
         "items": [$1]})",
                                                                 items)}});
+    const ChapterSelectData second(2);
     std::vector<std::string> pictures;
-    for (const ChapterViewData& chapter : ChapterSelectData(2).ChapterViews())
-        pictures.push_back(chapter.PictureKey());
+    for (const ChapterViewData& chapter : second.ChapterViews()) pictures.push_back(chapter.PictureKey());
     EXPECT_EQ(pictures, (std::vector<std::string>{"chapter_2_1", "chapter_2_2", "chapter_tokutei", "chapter_2_3",
                                                   "chapter_2_4", "chapter_2_-1", "chapter_vanter", "chapter_2_6",
                                                   "chapter_2_7"}));
