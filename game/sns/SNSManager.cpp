@@ -52,7 +52,7 @@ bool isFindOf(int quest, Vek::InvItem& item) {
 void SNSCellView::SetData(SNSData& data, bool calculateLayout) {
     _data = &data;
     tweet->text = data.someText;
-    if (account && !data.name.empty()) account->text = data.name;
+    if (account && !data.isReply) account->text = data.name;
     if (photo) {
         photo->object().setActive(data.photo);
         photo->sprite = data.photo;

@@ -69,7 +69,7 @@ Soundtrack* ActionMusic::player() const {
 float ActionMusic::Run() {
     if (!player()) return Done();
     if (isRunning && !isLoading) return GoOn();
-    if (musicAction == MusicAction::Stop) return Change();
+    if (musicAction != MusicAction::Play && musicAction != MusicAction::Crossfade) return Change();
     const SettingsManager& settings = KickStarter::settingsManager();
     const bool isThere = trackID >= 0 && size_t(trackID) < settings.musicStorages.size();
     if (isThere && settings.musicStorages[size_t(trackID)].audioClip) {

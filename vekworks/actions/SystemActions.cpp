@@ -84,16 +84,14 @@ float ActionEndGame::Run() {
 
 void ActionEndGame::Restart() {
     const SceneChanger& scenes = KickStarter::sceneChanger();
-    if (chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0) {  // on purpose, see sceneNumber
-        chooseSceneBy = ChooseSceneBy::Name;
-        sceneName = "0_Logo";
-    }
-    const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
+    const bool isFirst = chooseSceneBy == ChooseSceneBy::Number && sceneNumber == 0;  // see sceneNumber
+    const bool isByName = isFirst || chooseSceneBy == ChooseSceneBy::Name;
+    const std::string name = isFirst ? "0_Logo" : sceneName;
     if (SceneInfo::IsReferredToByName())
-        KickStarter::RestartGame(resetMenus, isByName ? sceneName : scenes.IndexToName(sceneNumber),
+        KickStarter::RestartGame(resetMenus, isByName ? name : scenes.IndexToName(sceneNumber),
                                  killActionLists);
     else
-        KickStarter::RestartGame(resetMenus, isByName ? scenes.NameToIndex(sceneName) : sceneNumber,
+        KickStarter::RestartGame(resetMenus, isByName ? scenes.NameToIndex(name) : sceneNumber,
                                  killActionLists);
 }
 

@@ -61,3 +61,11 @@ TEST(SoundActions, ListWaitsOnlyIfWillWaitIsSet) {
         EXPECT_NEAR(game.lasts(), one.tenths, 1) << one.action;
     }
 }
+
+TEST(SoundActions, StoppedMusicResumesWhateverItsTrackIDIs) {
+    Noisy game(R"({"class": "ActionMusic", "trackID": 1},
+                  {"class": "ActionMusic", "musicAction": "Stop"},
+                  {"class": "ActionMusic", "musicAction": "ResumeLastStopped"})");  // its trackID 0 has no clip
+    game.lasts();
+    EXPECT_EQ(KickStarter::music()->GetCurrentTrackID(), 1);
+}
