@@ -88,11 +88,9 @@ void ActionEndGame::Restart() {
     const bool isByName = isFirst || chooseSceneBy == ChooseSceneBy::Name;
     const std::string name = isFirst ? "0_Logo" : sceneName;
     if (SceneInfo::IsReferredToByName())
-        KickStarter::RestartGame(resetMenus, isByName ? name : scenes.IndexToName(sceneNumber),
-                                 killActionLists);
+        KickStarter::RestartGame(resetMenus, isByName ? name : scenes.IndexToName(sceneNumber), killActionLists);
     else
-        KickStarter::RestartGame(resetMenus, isByName ? scenes.NameToIndex(name) : sceneNumber,
-                                 killActionLists);
+        KickStarter::RestartGame(resetMenus, isByName ? scenes.NameToIndex(name) : sceneNumber, killActionLists);
 }
 
 // ---- External systems
