@@ -5,7 +5,7 @@
 
 class ConversationManager_Modify;
 
-/// One digit on a wheel.
+/// One digit on a wheel of a lock that opens with a code.
 class ConversationNumberCell : public Engine::ListCell {
 public:
     COMPONENT(ConversationNumberCell)

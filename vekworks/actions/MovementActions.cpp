@@ -174,7 +174,7 @@ float ActionCharMove::Run() {
                               runtimeMovePath->pathType == Vek_PathType::ReverseOnly;
             if (willWait && !ends) {
                 willWait = false;
-                LogWarning(
+                LogWarning(  // on purpose the usual text, although it means paths that never end
                     "Cannot pause while character moves along a linear path, as this will create an indefinite "
                     "cutscene.");
             }

@@ -201,7 +201,7 @@ private:
     float ArrivalThreshold() const;
     void StopAtNode(float seconds, NodePause::List list = nullptr);
     void EndWalk();  // it is idle then, unless it does something else
-    void TurnBeforeWalking();
+    void TurnBeforeWalking(int node = 1);
     bool CanTurnBeforeMoving() const;
 
     // Movement

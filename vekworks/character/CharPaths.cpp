@@ -252,7 +252,7 @@ void Char::SetNextNodes(bool justResumed) {
         EndPath();
         if (!activePath) arrival = reached;
     } else if (justResumed && turnBeforeWalking) {
-        TurnBeforeWalking();
+        TurnBeforeWalking(targetNode);
     }
 }
 

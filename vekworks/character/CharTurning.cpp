@@ -84,9 +84,9 @@ bool Char::CanTurnBeforeMoving() const {
            (charState != CharState::Move || KickStarter::settingsManager().pathfindUpdateFrequency <= 0);
 }
 
-void Char::TurnBeforeWalking() {
+void Char::TurnBeforeWalking(int node) {
     if (retroPathfinding) EndWalk();
-    const int next = std::min(1, int(activePath->nodes.size()) - 1);
+    const int next = std::min(node, int(activePath->nodes.size()) - 1);
     SetLookDirection(activePath->nodes[next] - transform().position(), false);
     isTurningBeforeWalking = true;
     Turn(false);

@@ -88,6 +88,18 @@ TEST(Walking, PatrolWaitsForTheActionListAtANode) {
     }
 }
 
+TEST(Walking, LooksAheadWhenItWalksOnAfterAPause) {
+    FiguresGame game(R"("turnBeforeWalking": true, "turnSpeed": -1)", R"({"name": "Round", "components": [
+        {"class": "Paths", "nodes": [[0, 0, 0], [1, 0, 0], [2, 0, 0], [3, 0, 0]], "nodePause": 0.2}]})");
+    game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+    game.seconds(0.5f);
+    for (int i = 0; i < 400 && game.ida.activePath; ++i) {
+        game.frames();
+        ASSERT_GT(game.ida.TransformForward().x, 0.9f) << game.place(game.ida).x;
+    }
+    EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
+}
+
 TEST(Walking, EndedPatrolDoesNotRunTheNodesActionList) {
     FiguresGame game("", patrol(R"("nodePause": 1)"));
     game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
