@@ -11,14 +11,28 @@
 
 using namespace Engine;
 
+namespace {
+
+void turnOff() {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("SceneTitle")) menu->TurnOff(false);
+}
+
+}
+
 void SceneTitleManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
     hear(Vek::EventManager::OnFinishLoading, &SceneTitleManager::OnFinishLoading);
+    hear(Vek::EventManager::OnStartSpeech, &SceneTitleManager::OnStartSpeech);
 }
 
 /// A game saved under the caption has it on, but not the list that would turn it off.
 void SceneTitleManager::OnFinishLoading() {
-    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("SceneTitle")) menu->TurnOff(false);
+    turnOff();
+}
+
+/// It would show through the speech window.
+void SceneTitleManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
+    turnOff();
 }
 
 void SceneTitleManager::SetCanvas(const std::string& title) {

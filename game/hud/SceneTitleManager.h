@@ -6,6 +6,7 @@ class Image;
 class Label;
 }
 namespace Vek {
+class Char;
 class Menu;
 }
 
@@ -24,6 +25,7 @@ private:
     /// If the scene has a variable "SceneTitle", shows that. Has no effect before the first SetCanvas().
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnFinishLoading();
+    void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
 
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
 };
