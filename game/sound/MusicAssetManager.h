@@ -21,8 +21,8 @@ class MusicAssetManager : public Engine::Component {
 public:
     COMPONENT(MusicAssetManager)
     FIELD(Engine::Ref<MusicAssetData>, data);
-    FIELD(std::vector<std::string>,
-          unloadSceneNameArray);                  // UnloadAll() follows scenes with one of these in the name
+    /// UnloadAll() follows scenes with one of these in the name.
+    FIELD(std::vector<std::string>, unloadSceneNameArray);
     FIELD(std::vector<int>, preloadTrackIdList);  // loaded by Preload(), and kept by UnloadAll()
 
     struct HandleData {

@@ -36,8 +36,8 @@ public:
     FIELD(bool, allowConversationControl);
     FIELD(Engine::Vector2, inputInfluence, 3, 3);  // degrees for an input of 1
     FIELD(Engine::Vector2, maxInput, 3, 3);        // in 1/50 second
-    FIELD(Engine::Vector2, inputSmoothing, 0.3f,
-          0.3f);  // share of a new input that counts after 1/50 second; 0: all
+    /// Share of a new input that counts after 1/50 second; 0 for all of it.
+    FIELD(Engine::Vector2, inputSmoothing, 0.3f, 0.3f);
 
     // ---- Initial direction
     FIELD(InitialDirection, initialDirection, InitialDirection::BehindTarget);

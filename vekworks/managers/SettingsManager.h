@@ -291,8 +291,8 @@ public:
 
     // ---- Debugging
     FIELD(ShowDebugLogs, showDebugLogs, ShowDebugLogs::Always);
-    FIELD(DebugWindowDisplays, showActiveActionLists,
-          DebugWindowDisplays::Never);  // only EditorAndBuild shows the window
+    /// Only EditorAndBuild shows the window.
+    FIELD(DebugWindowDisplays, showActiveActionLists, DebugWindowDisplays::Never);
     FIELD(ActionCommentLogging, actionCommentLogging, ActionCommentLogging::OnlyIfVisible);
 
     /// Restores the authored value, for a new game.
