@@ -82,7 +82,7 @@ def write_clip():
     at = show(2.75, "lifts1 lifts2 lifts3")
     at = show(at, waves * 2)
     at = show(at, "swings1 swings2 swings3 swings4 swings3 swings2 " * 2, .17)  # until the tram stands
-    at = show(at, waves * 3 + "swings1 lifts3 lifts2 lifts1 toes3")
+    at = show(at, waves * 5 + "swings1 lifts3 lifts2 lifts1 toes3")
     at = show(at + .5, "toes2 toes1 stand")
     (CONTENT.parent / "animations" / "girl" / "greets.json").write_text(
         '// She hears the tram, then sees it.\n{"class": "AnimationClip", "sprites": [{\n'

@@ -122,13 +122,13 @@ def tram():
         far = chance.uniform(.55, 1)  # some are no more than a seam
         for axle, gain in ((0, 1), (.17, .78), (.6, .3), (.77, .24)):  # the other two are at the far end
             off = chance.uniform(.94, 1.06)
-            clack = ring_out([(88 * off, 1, 28), (163 * off, .5, 40), (410 * off, .16, 70), (930 * off, .08, 110)], .25)
+            clack = ring_out([(88 * off, 1, 28), (163 * off, .5, 40), (410 * off, .2, 70), (930 * off, .14, 90)], .25)
             clack = mixed(.3, (0, rising(clack, .001), 1), (0, burst(.08, 70, 200, 3500 if gain > .5 else 900), .55))
             place(struck, clack, at + axle, .42 * far * gain * chance.uniform(.8, 1.1), .5 + chance.uniform(-.12, .12))
         if n % 3:
             pane = [(1420, .5, 90), (2310, .5, 120), (3870, .3, 170), (5600, .15, 240)]
             for shake in range(chance.randint(3, 6)):
-                place(struck, ring_out(pane, .05), at + .05 + shake * .036, .02 * .75**shake, .15 if n % 2 else .85)
+                place(struck, ring_out(pane, .05), at + .05 + shake * .036, .035 * .75**shake, .15 if n % 2 else .85)
         if n % 5 == 3:
             strap = creak(.5, 18, 45, [(520, 1, 160), (1150, .7, 200), (2300, .3, 260)])
             place(struck, strap, at + .9, .03, chance.uniform(.3, .7))
