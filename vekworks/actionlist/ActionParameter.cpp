@@ -35,6 +35,9 @@ ActionParameter::ActionParameter(const std::vector<int>& idArray) {
 
 ActionParameter::ActionParameter(const ActionParameter& other, bool alsoCopyValues)
     : label(other.label), description(other.description), ID(other.ID), parameterType(other.parameterType) {
+    // These belong to the type, not to the value.
+    popUpID = other.popUpID;
+    sceneObjectParameterReferences = other.sceneObjectParameterReferences;
     if (alsoCopyValues) CopyValues(other);
 }
 

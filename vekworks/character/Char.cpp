@@ -72,7 +72,6 @@ void Char::OnInitialiseScene() {
     headFacing = HeadFacing::None;
     lockDirection = lockScale = false;
     StartLipSync({});
-    ReleaseSorting();
 }
 
 // ---- The frame

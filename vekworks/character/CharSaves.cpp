@@ -42,6 +42,8 @@ struct Char::Record {
     bool &isRunning, &pathAffectY;
     int &lastPathID, &lastTargetNode, &lastPrevNode;
 
+    void SaveSorting(const Char& figure) const;
+    void LoadSorting(const Char& figure) const;
     void SavePath(const Char& figure) const;
     void LoadPath(Char& figure) const;
     template <class Data>
@@ -139,6 +141,30 @@ void Char::Record::LoadPath(Char& figure) const {
     figure.SetLastPath(Serializer::returnComponent<Paths>(lastPathID), lastTargetNode, lastPrevNode);
 }
 
+void Char::Record::SaveSorting(const Char& figure) const {
+    const FollowSortingMap* follower = figure.GetFollowSortingMap();
+    const Engine::Renderer* renderer = shownRenderer(figure);
+    lockSorting = follower && follower->lockSorting;
+    FollowSortingMap::Place place;
+    if (follower)
+        place = follower->Sorting();
+    else if (renderer)
+        place = {renderer->sortingOrder, renderer->sortingLayer};
+    sortingOrder = place.first;
+    sortingLayer = place.second.name();
+}
+
+void Char::Record::LoadSorting(const Char& figure) const {
+    const FollowSortingMap::Place place{sortingOrder, Engine::SortingLayer::find(sortingLayer.text())};
+    FollowSortingMap* follower = figure.GetFollowSortingMap();
+    if (follower && lockSorting)
+        follower->LockSorting(place);
+    else if (follower)
+        follower->ReleaseSorting();
+    else if (Engine::Renderer* renderer = shownRenderer(figure))
+        std::tie(renderer->sortingOrder, renderer->sortingLayer) = place;
+}
+
 // ---- Saving
 
 int Char::Record::NumberOf(const Engine::Object& saved, const Engine::SceneObject& object,
@@ -191,12 +217,7 @@ void Char::Save(Data& data) {
     record.spriteScale = spriteScale;
     data.spriteDirectionData = spriteDirectionData().SaveData();
     record.SavePath(*this);
-    const FollowSortingMap* follower = GetFollowSortingMap();
-    record.lockSorting = follower && follower->lockSorting;
-    if (const auto* renderer = shownRenderer(*this)) {
-        record.sortingOrder = renderer->sortingOrder;
-        record.sortingLayer = renderer->sortingLayer.name();
-    }
+    record.SaveSorting(*this);
     record.SaveHead(data, *this);
     data.leftHandIKState = LeftHandIKController().CreateSaveData();
     data.rightHandIKState = RightHandIKController().CreateSaveData();
@@ -217,17 +238,12 @@ void Char::Load(Data& data) {
 
     lockDirection = record.lockDirection;
     lockScale = record.lockScale;
-    FollowSortingMap* follower = GetFollowSortingMap();
-    if (follower) follower->lockSorting = record.lockSorting;
     if (lockDirection) {
         spriteDirection = record.spriteDirection.text();
         UpdateFrameFlipping(true);
     }
     if (lockScale) spriteScale = record.spriteScale;
-    if (auto* renderer = shownRenderer(*this); renderer && record.lockSorting) {
-        renderer->sortingOrder = record.sortingOrder;
-        renderer->sortingLayer = Engine::SortingLayer::find(record.sortingLayer.text());
-    }
+    record.LoadSorting(*this);
 
     Halt();
     ForceIdle();
@@ -243,7 +259,7 @@ void Char::Load(Data& data) {
     LeftHandIKController().LoadData(data.leftHandIKState.text());
     RightHandIKController().LoadData(data.rightHandIKState.text());
 
-    if (follower) {
+    if (FollowSortingMap* follower = GetFollowSortingMap()) {
         follower->followSortingMap = data.followSortingMap;
         const SceneSettings* scene = KickStarter::sceneSettings();
         if (data.customSortingMapID)

@@ -58,13 +58,14 @@ void CharSprite::UpdateSpriteChild(Vector3 place, Engine::Quaternion rotation, b
 void CharSprite::UpdateScale(Engine::Transform& figure) {
     if (!followSortingMap) return;
     if (!lockScale) spriteScale = followSortingMap->GetLocalScale();
-    if (spriteScale > 0 && figure.localScale() != originalScale * spriteScale)
-        figure.setLocalScale(originalScale * spriteScale);
+    const bool wasScaled = std::exchange(isScaled, spriteScale > 0);
+    const Vector3 scale = originalScale * (isScaled ? spriteScale : 1);
+    if ((isScaled || wasScaled) && figure.localScale() != scale) figure.setLocalScale(scale);
     sortingMapScale = lockScale ? spriteScale : followSortingMap->GetLocalSpeed();
 }
 
 void CharSprite::ReleaseSorting() {
-    if (followSortingMap) followSortingMap->lockSorting = false;
+    if (followSortingMap) followSortingMap->ReleaseSorting();
 }
 
 }

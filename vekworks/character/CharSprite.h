@@ -36,6 +36,7 @@ protected:
 private:
     Engine::Ref<FollowSortingMap> followSortingMap;
     float sortingMapScale = 1;
+    bool isScaled = false;  // by a lock or a map; without them it returns to its original scale
     Engine::Vector3 originalScale{1};
 };
 

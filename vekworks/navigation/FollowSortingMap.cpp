@@ -79,7 +79,34 @@ void FollowSortingMap::LockSortingLayer(const std::string& layer) {
     Apply(layer);
 }
 
-/// Restores the original sorting if the new scene has no map.
+void FollowSortingMap::OnInitialiseScene() {
+    if (!isAuthoredLocked)
+        ReleaseSorting();
+    else if (!std::exchange(lockSorting, true))
+        RestoreSorting();
+}
+
+void FollowSortingMap::ReleaseSorting() {
+    if (!std::exchange(lockSorting, false)) return;
+    RestoreSorting();
+    UpdateRenderers();
+}
+
+FollowSortingMap::Place FollowSortingMap::Sorting() const {
+    if (sortingGroup) return {sortingGroup->sortingOrder, sortingGroup->sortingLayer};
+    if (renderers.empty() || !renderers[0]) return {};
+    return {renderers[0]->sortingOrder - offsets[0], renderers[0]->sortingLayer};
+}
+
+/// Parts with different original orders or layers keep them unless they were changed.
+void FollowSortingMap::LockSorting(const Place& place) {
+    lockSorting = true;
+    RestoreSorting();
+    const Place original = Sorting();
+    if (place.first != original.first) Apply(place.first);
+    if (place.second != original.second) Apply(place.second.name());
+}
+
 void FollowSortingMap::RestoreSorting() {
     const auto put = [](auto& shown, const Place& place) {
         std::tie(shown.sortingOrder, shown.sortingLayer) = place;

@@ -31,6 +31,12 @@ public:
     void SetSortingMap(SortingMap* newSortingMap);
     void LockSortingOrder(int order);
     void LockSortingLayer(const std::string& layer);
+    /// Follows the map again. Where no map sorts it, it returns to its original sorting.
+    void ReleaseSorting();
+    // For saves
+    using Place = std::pair<int, Engine::SortingLayer>;
+    Place Sorting() const;
+    void LockSorting(const Place& place);
     int SortingOrder() const { return sortingOrder; }
     const std::string& SortingLayer() const { return sortingLayer; }
     /// Its order among objects in the same area of the map.
@@ -43,7 +49,7 @@ public:
     void onEnabled() override;
 
 private:
-    void OnInitialiseScene() { lockSorting = isAuthoredLocked; }
+    void OnInitialiseScene();
     float DepthOfObject() const;
     void RestoreSorting();
     void Apply(int order);
@@ -52,8 +58,7 @@ private:
     Engine::Ref<SortingMap> sortingMap;  // the one in use, the scene's or its own
     bool isAuthoredLocked = false;  // `lockSorting` at first; a list changes it only for this visit of the scene
     std::vector<Engine::Ref<Engine::Renderer>> renderers;
-    std::vector<int> offsets;  // one per renderer
-    using Place = std::pair<int, Engine::SortingLayer>;
+    std::vector<int> offsets;      // one per renderer
     std::vector<Place> originals;  // the sorting of each renderer, or of the group, before a map changed it
     Engine::Ref<Engine::SortingGroup> sortingGroup;
     int sortingOrder = 0;

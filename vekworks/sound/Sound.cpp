@@ -1,5 +1,6 @@
 #include "vekworks/sound/Sound.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/frame/Time.h"
@@ -308,8 +309,6 @@ void Sound::LoadData(const SoundData& soundData) {
     else
         Stop();
     relativeVolume = soundData.relativeVolume;
-    maxVolume = soundData.maxVolume;
-    smoothVolume = soundData.smoothVolume;
     fadeTime = soundData.fadeTime;
     originalFadeTime = soundData.originalFadeTime;
     fadeType = soundData.fadeType == int(FadeType::fadeOut) ? FadeType::fadeOut : FadeType::fadeIn;
@@ -318,6 +317,8 @@ void Sound::LoadData(const SoundData& soundData) {
     originalRelativeVolume = soundData.originalRelativeVolume;
     relativeChangeTime = soundData.relativeChangeTime;
     originalRelativeChangeTime = soundData.originalRelativeChangeTime;
+    SetMaxVolume();  // not the stored one, because the player may have changed the options since
+    smoothVolume = std::min(soundData.smoothVolume, maxVolume);
 }
 
 }

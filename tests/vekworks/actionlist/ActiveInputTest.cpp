@@ -50,6 +50,12 @@ TEST_F(ActiveInputs, RunTheirListOnlyInTheirGameStates) {
     EXPECT_EQ(runsFor("m"), 0);
 }
 
+TEST_F(ActiveInputs, CanWaitForTheButtonToBeReleased) {
+    inputs[0].buttonType = ActiveInput::ButtonType::OnButtonUp;
+    EXPECT_EQ(runsFor("m"), 0) << "while it is held";
+    EXPECT_EQ(game.heard(), "map");
+}
+
 TEST_F(ActiveInputs, SaveTextChangesOnlyTheInputsItNames) {
     EXPECT_EQ(ActiveInput::CreateSaveData(inputs), "1:1|2:0|3:1");
     ActiveInput::LoadSaveData("2:1|1:x|9:1|3");

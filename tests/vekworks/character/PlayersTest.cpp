@@ -1,4 +1,5 @@
 #include "vekworks/TwoPlayers.h"
+#include "vekworks/actions/CharacterActions.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 
 using namespace Vek;
@@ -89,4 +90,41 @@ TEST(Players, FailedSceneChangeKeepsTheCurrentPlayer) {
     EXPECT_EQ(game.saves().CurrentPlayerID(), 0);
     EXPECT_EQ(game.saves().loadingGame(), LoadingGame::No);
     EXPECT_EQ(game.save(1), "saved 1 ");
+}
+
+TEST(Players, FollowerComesAlongOnlyIfAsked) {
+    for (const bool comes : {true, false})
+        for (const bool isLoaded : {false, true}) {
+            SCOPED_TRACE(filled("$1 $2", comes, isLoaded));
+            TwoPlayers game;
+            game.saves().MoveInactivePlayerToCurrentScene(game.jun, TeleportPlayerStartMethod::SceneDefault,
+                                                          nullptr);
+            ActionCharFollow follow;
+            follow.movePlayer = follow.followPlayer = true;
+            follow.movePlayerID = game.jun;
+            follow.followAcrossScenes = comes;
+            follow.AssignValues(nullptr);
+            follow.Run();
+            game.frames(2);
+            ASSERT_TRUE(game.instance(game.jun));
+            EXPECT_EQ(game.instance(game.jun)->GetFollowTarget(), KickStarter::player());
+            if (isLoaded) {
+                game.save(1);
+                game.restart("Hall");
+                EXPECT_EQ(game.load(1), "loaded ");
+                ASSERT_TRUE(game.instance(game.jun));
+                EXPECT_EQ(game.instance(game.jun)->GetFollowTarget(), KickStarter::player());
+            }
+            for (const char* scene : {"Hall", "Room", "Hall"}) {
+                ASSERT_TRUE(KickStarter::sceneChanger().ChangeScene(scene, true));
+                game.frames(8);
+                const Player* jun = game.instance(game.jun);
+                if (comes) {
+                    ASSERT_TRUE(jun) << scene;
+                    EXPECT_EQ(jun->GetFollowTarget(), KickStarter::player()) << scene;
+                } else {
+                    EXPECT_EQ(jun != nullptr, std::string(scene) == "Room");
+                }
+            }
+        }
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/RectTransform.h"
 #include "vekworks/HotspotGame.h"
 #include "vekworks/input/CanvasCursor.h"
+#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
 
@@ -87,18 +88,21 @@ std::string picture(int width, int height = 1) {
 /// A lamp in the middle, and the mouse. Icons are identified by the width of their picture.
 class Hovered : public HotspotGame {
 public:
-    explicit Hovered(const std::string& cursors)
-        : HotspotGame(thing("Lamp", 0, "", R"("iconID": 7)"), R"("inputMethod": "MouseAndKeyboard")",
-                      {{"arrow.png", picture(2)},
-                       {"hand.png", picture(3)},
-                       {"sheet.png", picture(12, 2)},
-                       {"managers/cursor.json",
-                        filled(R"({"class": "CursorManager", "cursorIcons": [{"id": 5, "texture": "arrow"},
+    explicit Hovered(const std::string& cursors, const std::string& item = "")
+        : HotspotGame(
+              thing("Lamp", 0, "", R"("iconID": 7)"), R"("inputMethod": "MouseAndKeyboard")",
+              {{"arrow.png", picture(2)},
+               {"hand.png", picture(3)},
+               {"sheet.png", picture(12, 2)},
+               {"managers/inventory.json",
+                filled(R"({"class": "InventoryManager", "items": [{"id": 1, "label": "Stone", $1}]})", item)},
+               {"managers/cursor.json",
+                filled(R"({"class": "CursorManager", "cursorIcons": [{"id": 5, "texture": "arrow"},
                     {"id": 7, "texture": "sheet", "isAnimated": true, "numFrames": 6, "numCols": 3, "numRows": 2}],
                     $1})",
-                               cursors)},
-                       {"cursor.json",
-                        R"({"class": "Template", "object": {"name": "Cursor", "components": [{"class": "Canvas"},
+                       cursors)},
+               {"cursor.json",
+                R"({"class": "Template", "object": {"name": "Cursor", "components": [{"class": "Canvas"},
                     {"class": "CanvasCursor", "rawImageToControl": "Cursor/Picture", "rectTransformToPosition": "Cursor/Picture"}],
                     "children": [{"name": "Picture", "components": [{"class": "RectTransform"}, {"class": "RawImage"}]}]}})"}}) {
     }
@@ -130,6 +134,20 @@ TEST(PlayerCursor, ShowsTheInteractionIconInEachRenderMode) {
             EXPECT_EQ(game.over(beside), overNothing) << rendering << cursors;
             EXPECT_EQ(game.over(lamp), overLamp) << rendering << cursors;
         }
+    }
+}
+
+TEST(PlayerCursor, ShowsTheSelectedItem) {
+    const std::pair<const char*, int> items[] = {{R"("tex": "hand")", 3},
+                                                 {R"("tex": "hand", "cursorIcon": {"texture": "arrow"})", 2},
+                                                 {R"("cursorIcon": {"texture": "arrow"})", 2},
+                                                 {"", 1}};  // it has no picture, so the pointer stays
+    for (const auto& [item, width] : items) {
+        Hovered game(R"("allowMainCursor": true, "pointerIcon": {"texture": "curtain"})", item);
+        EXPECT_EQ(game.over(beside), 1);
+        KickStarter::runtimeInventory().Add(1);
+        KickStarter::runtimeInventory().SelectItemByID(1);
+        EXPECT_EQ(game.over(beside), width) << item;
     }
 }
 

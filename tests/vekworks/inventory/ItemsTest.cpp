@@ -224,7 +224,9 @@ constexpr const char* usable = R"(
         {"id": 3, "label": "key", "lookActionList": "lists/look", "interactions": [
             {"icon": {"id": 8}, "actionList": "lists/rub", "disabledOnStart": true}, {"icon": {"id": 9}, "actionList": "lists/bend"}]},
         {"id": 4, "label": "lamp", "useActionList": "lists/shine", "combineInteractions": [
-            {"combineID": 3, "actionList": "lists/scratch"}, {"combineID": 1}]}])";
+            {"combineID": 3, "actionList": "lists/scratch"}, {"combineID": 1}]},
+        {"id": 6, "label": "stone", "overrideUseSyntax": true,
+         "hotspotPrefix1": {"label": "Throw"}, "hotspotPrefix2": {"label": "at"}}])";
 
 struct Using : testing::Test {
     explicit Using(const char* settings = "") : settings(settings) {}
@@ -344,6 +346,10 @@ TEST_F(UsingByIcons, LabelsNameTheInteraction) {
     EXPECT_EQ(key->GetFullLabel(), "Schlüssel Ä");
     key->setSelectItemMode(SelectItemMode::Give);
     EXPECT_EQ(lamp->GetFullLabel(), "Give schlüssel ä to lamp");
+    get(6)->Select(SelectItemMode::Use);
+    EXPECT_EQ(lamp->GetFullLabel(), "Throw stone at lamp");
+    get(6)->setSelectItemMode(SelectItemMode::Give);
+    EXPECT_EQ(lamp->GetFullLabel(), "Give stone to lamp") << "only its use has other words";
     cursors.hotspotPrefix4.label = "";
     EXPECT_EQ(key->GetHotspotPrefixLabel(0, true), "Give schlüssel ä");
 }

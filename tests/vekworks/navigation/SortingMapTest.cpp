@@ -83,6 +83,18 @@ TEST(SortingMaps, FixedOrderLastsUntilItIsReleasedOrTheSceneChanges) {
     EXPECT_EQ(game.orderOf(game.near), 30);
 }
 
+TEST(SortingMaps, CharactersLookAsBeforeWhereNoMapChangesThem) {
+    Sorted game;
+    game.near.SetSorting(7);
+    KickStarter::sceneSettings()->SetSortingMap(nullptr);
+    game.frames(2);
+    EXPECT_EQ(game.far.transform().localScale().x, 1);
+    EXPECT_EQ(game.orderOf(game.far), 0);
+    EXPECT_EQ(game.orderOf(game.near), 7);
+    game.near.ReleaseSorting();
+    EXPECT_EQ(game.orderOf(game.near), 0);
+}
+
 TEST(SortingMaps, CharacterCanFollowItsOwnMap) {
     Sorted game;
     SortingMap& other = Engine::SceneObject::make("Other").add<SortingMap>();

@@ -59,6 +59,46 @@ TEST_F(Objectives, ReportChangesOnceAndStayCompleted) {
     EXPECT_NE(game.said("Cannot set the state of objective 4 because that ID does not exist!"), "");
 }
 
+TEST(ObjectivesOfAuthors, CanBeReopened) {
+    const std::tuple<const char*, int, bool> cases[] = {{"", 1, false},
+                                                        {"", 2, false},
+                                                        {R"("lockStateWhenComplete": false)", 1, true},
+                                                        {R"("lockStateWhenComplete": false)", 2, false},
+                                                        {R"("lockStateWhenFail": false)", 1, false},
+                                                        {R"("lockStateWhenFail": false)", 2, true}};
+    for (const auto& [fields, end, isReopened] : cases) {
+        const VekGame::Content content{
+            {"managers/inventory.json", filled(R"({"class": "InventoryManager", "objectives": [{"ID": 3, $1,
+            "states": [{"ID": 0}, {"ID": 1, "stateType": "Complete"}, {"ID": 2, "stateType": "Fail"}]}]})",
+                                               fields)}};
+        VekGame game(content);
+        game.open("Room");
+        RuntimeObjectives& objectives = KickStarter::runtimeObjectives();
+        objectives.SetObjectiveState(3, end);
+        objectives.SetObjectiveState(3, 0);
+        EXPECT_EQ(objectives.GetObjectiveState(3)->ID == 0, isReopened) << fields << end;
+    }
+}
+
+TEST(ObjectivesOfAuthors, DescriptionsAreTranslated) {
+    const VekGame::Content content{
+        {"managers/inventory.json", R"({"class": "InventoryManager", "objectives": [{"ID": 3,
+                    "title": "Stop", "titleLineID": 1, "description": "Find it", "descriptionLineID": 2,
+                    "states": [{"label": "Begun", "labelLineID": 3, "description": "Ask", "descriptionLineID": 4}]}]})"},
+        {"managers/speech.json", R"({"class": "SpeechManager", "languages": [{"name": "en"}, {"name": "de"}],
+                    "lines": [{"lineID": 1, "textType": "Objective", "text": "Stop", "translationText": ["Halt"]},
+                        {"lineID": 2, "textType": "Objective", "text": "Find it", "translationText": ["Finde sie"]},
+                        {"lineID": 3, "textType": "Objective", "text": "Begun", "translationText": ["Begonnen"]},
+                        {"lineID": 4, "textType": "Objective", "text": "Ask", "translationText": ["Frag"]}]})"}};
+    VekGame game(content);
+    game.open("Room");
+    game.frames();
+    Objective& stop = *InventoryManager::FindObjective(3);
+    EXPECT_EQ(stop.GetTitle(1) + "/" + stop.GetDescription(1), "Halt/Finde sie");
+    EXPECT_EQ(stop.states[0].GetLabel(1) + "/" + stop.states[0].GetDescription(1), "Begonnen/Frag");
+    EXPECT_EQ(stop.GetDescription(0), "Find it");
+}
+
 TEST_F(Objectives, ListThePlayersOwnFirst) {
     const auto ids = [](const std::vector<ObjectiveInstance*>& list) {
         std::string all;

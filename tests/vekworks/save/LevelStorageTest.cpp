@@ -178,6 +178,26 @@ TEST(LevelStorage, RestoresAdditionalScenes) {
     EXPECT_EQ(KickStarter::levelStorage().allLevelData.size(), 1u);
 }
 
+TEST(LevelStorage, AdditionalSceneCanAnnounceItself) {
+    SaveGame game("", {{"scenes/Annex.json", R"({"objects": [
+        {"name": "Scene", "components": [{"class": "SubScene", "selfInitialise": true}]},
+        {"name": "Box", "components": [{"class": "RememberTransform", "constantID": 10}]}]})"}});
+    SceneChanger& scenes = KickStarter::sceneChanger();
+    ASSERT_TRUE(scenes.AddSubScene("Annex"));
+    game.frames(6);
+    ASSERT_TRUE(scenes.GetSubScene("Annex"));
+    find("Box")->transform().setPosition({3, 0, 0});
+    EXPECT_EQ(game.save(1), "saved 1 ");
+    game.restart("Hall");
+    EXPECT_EQ(game.load(1), "loaded ");
+    ASSERT_TRUE(find("Box"));
+    EXPECT_EQ(find("Box")->transform().position().x, 3);
+    ASSERT_TRUE(KickStarter::sceneChanger().RemoveScene("Annex"));
+    game.frames(6);
+    EXPECT_FALSE(find("Box"));
+    EXPECT_FALSE(KickStarter::sceneChanger().SubScenesAreOpen());
+}
+
 TEST(LevelStorage, ResetSceneReturnsToItsInitialState) {
     Rooms game(false);
     find("Crate")->transform().setPosition({7, 1, 0});
@@ -352,6 +372,84 @@ TEST(LevelStorage, RestoresPlaybackMaterialsAndTriggers) {
         game.frames(10);
         expectChangedDevices();
     }
+}
+
+namespace {
+
+/// Something that remembers itself as its fields say, and what the player does to it.
+struct Remembering {
+    std::string object, fields;
+    void (*change)();
+    std::string (*look)();
+    const char *first, *loaded;
+};
+
+void expectLoaded(const SaveGame::Content& files, const Remembering& one) {
+    SCOPED_TRACE(one.object + one.fields);
+    SaveGame::Content content = files;
+    content.emplace_back("scenes/Room.json", VekGame::scene(filled(one.object, one.fields)));
+    SaveGame game("", content);
+    EXPECT_EQ(one.look(), one.first);
+    one.change();
+    EXPECT_EQ(game.save(3), "saved 3 ");
+    game.restart("Hall");
+    EXPECT_EQ(game.load(3), "loaded ");
+    EXPECT_EQ(one.look(), one.loaded);
+}
+
+template <class T>
+T& of(const char* name) {
+    return *find(name)->get<T>();
+}
+
+}
+
+TEST(LevelStorage, AnimatorRemembersItsControllerOnlyIfAsked) {
+    const std::string controller =
+        R"({"class": "AnimationController", "parameters": [{"name": "Open", "kind": "Bool"},
+        {"name": "Width"}, {"name": "Knocks", "kind": "Int"}], "layers": [{"states": [{"name": "shut"}]}]})";
+    const SaveGame::Content files{{"SaveableData/Animators/day.json", controller},
+                                  {"SaveableData/Animators/night.json", controller}};
+    const std::string door = R"({"name": "Door", "components": [
+        {"class": "Animator", "controller": "SaveableData/Animators/day"}, {"class": "RememberAnimator", "constantID": 5, $1}]})";
+    const auto change = [] {
+        auto& animator = of<Engine::Animator>("Door");
+        animator.setController(Engine::Assets::load<Engine::AnimationController>("SaveableData/Animators/night"));
+        animator.setInt("Knocks", 2);
+    };
+    const auto look = [] {
+        const auto& animator = of<Engine::Animator>("Door");
+        return filled("$1 $2 $3 $4", animator.controller()->name(), animator.boolOf("Open"),
+                      int(animator.floatOf("Width") * 10), animator.intOf("Knocks"));
+    };
+    expectLoaded(files, {door, "", change, look, "day 0 0 0", "day 0 0 2"});
+    expectLoaded(files, {door, R"("saveController": true)", change, look, "day 0 0 0", "night 0 0 2"});
+    expectLoaded(files, {door, R"("setDefaultParameterValues": true, "defaultAnimParameters": [
+                                  {"intValue": 1}, {"floatValue": 0.5}, {"intValue": 7}])",
+                         change, look, "day 1 5 7", "day 0 0 2"});
+}
+
+TEST(LevelStorage, PlacesAreRememberedAsAuthorsWish) {
+    const SaveGame::Content files{
+        {"move.json",
+         R"({"class": "AnimationClip", "curves": [{"property": "Transform.position.x", "keys": [[0, 0], [4, 8]]}]})"},
+        {"ride.json", R"({"class": "Timeline", "length": 4, "tracks": [
+            {"class": "AnimationTrack", "name": "Tram", "clips": [{"class": "AnimationShot", "clip": "move"}]}]})"}};
+    const std::string ride = R"({"name": "Tram", "children": [{"name": "Seat"}]}, {"name": "Ride", "components": [
+        {"class": "TimelinePlayer", "timeline": "ride", "playsOnStart": false, "bindings": [{"name": "Tram", "object": "Tram"}]},
+        {"class": "RememberTimeline", "constantID": 5, $1}]})";
+    const std::string seat = R"({"name": "Tram", "children": [{"name": "Seat", "components": [
+        {"class": "RememberTransform", "constantID": 5, $1}]}]})";
+    const auto stopHalfway = [] {
+        of<Engine::TimelinePlayer>("Ride").setTime(2);
+        of<Engine::TimelinePlayer>("Ride").evaluate();
+    };
+    const auto move = [] { find("Tram")->transform().setPosition({5, 0, 0}); };
+    const auto place = [] { return std::to_string(std::lround(find("Seat")->transform().position().x)); };
+    expectLoaded(files, {ride, "", stopHalfway, place, "0", "0"});
+    expectLoaded(files, {ride, R"("evaluateWhenStopped": true)", stopHalfway, place, "0", "4"});
+    expectLoaded(files, {seat, "", move, place, "0", "5"});
+    expectLoaded(files, {seat, R"("transformSpace": "Local")", move, place, "0", "0"});
 }
 
 TEST(LevelStorage, LoadingStopsRunningMovements) {

@@ -323,3 +323,38 @@ TEST_F(Saving, SavesCanBeLoadedSelectively) {
     EXPECT_EQ(game.coins(), 3);
     EXPECT_EQ(SceneChanger::CurrentSceneName(), "Room");
 }
+
+TEST_F(Saving, EachPartCanBeLeftOutWhenLoading) {
+    const std::pair<bool SelectiveLoad::*, const char*> cases[] = {
+        {nullptr, "Hour 25, 3 coins, Mara at 4 in Room with Cellar, crate at 7"},
+        {&SelectiveLoad::loadVariables, "Hour 0, 3 coins, Mara at 4 in Room with Cellar, crate at 7"},
+        {&SelectiveLoad::loadInventory, "Hour 25, 0 coins, Mara at 4 in Room with Cellar, crate at 7"},
+        {&SelectiveLoad::loadPlayer, "Hour 25, 3 coins, Mara at 1 in Room with Cellar, crate at 7"},
+        {&SelectiveLoad::loadScene, "Hour 25, 3 coins, Mara at 4 in Room alone, crate at 7"},
+        {&SelectiveLoad::loadSubScenes, "Hour 25, 3 coins, Mara at 4 in Room alone, crate at 7"},
+        {&SelectiveLoad::loadSceneObjects, "Hour 25, 3 coins, Mara at 4 in Room with Cellar, crate at 0"}};
+    for (const auto& [leftOut, expected] : cases) {
+        SaveGame game("", {{"scenes/Cellar.json", VekGame::scene()},
+                           {"scenes/Room.json", VekGame::scene(R"({"name": "Crate", "components": [
+                                {"class": "RememberTransform", "constantID": 10}]})")}});
+        const auto crate = [] { return &Engine::Scenes::findObject("Crate")->transform(); };
+        game.variable().setIntegerValue(25);
+        KickStarter::runtimeInventory().Add(1, 3);
+        player().setPosition({4, 0, 0});
+        crate()->setPosition({7, 0, 0});
+        ASSERT_TRUE(KickStarter::sceneChanger().AddSubScene("Cellar"));
+        game.frames(5);
+        game.save(1);
+        game.restart();
+        player().setPosition({1, 0, 0});
+        SelectiveLoad parts;
+        if (leftOut) parts.*leftOut = false;
+        EXPECT_TRUE(game.saves().LoadSelectively(parts, [] { return SaveSystem::LoadGame(1); }));
+        game.frames(8);
+        const std::string cellar = KickStarter::sceneChanger().SubScenesAreOpen() ? "with Cellar" : "alone";
+        EXPECT_EQ(filled("Hour $1, $2 coins, Mara at $3 in $4 $5, crate at $6", game.variable().IntegerValue(),
+                         game.coins(), int(player().position().x), SceneChanger::CurrentSceneName(), cellar,
+                         int(crate()->position().x)),
+                  expected);
+    }
+}

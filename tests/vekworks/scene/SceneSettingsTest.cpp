@@ -2,7 +2,9 @@
 
 #include "SoundFiles.h"
 #include "engine/files/Assets.h"
-#include "vekworks/VekGame.h"
+#include "vekworks/FiguresGame.h"
+#include "vekworks/SaveGame.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/PlayerStart.h"
@@ -96,4 +98,74 @@ TEST(SceneSettings, DefaultSoundPlaysGivenClips) {
     KickStarter::stateHandler().setEnforcePauseMode(true);
     scene.PlayDefaultSound(rain, false);
     EXPECT_NE(game.said("Cannot play audio 'rain' on Sound 'Voice' while the game is paused"), "");
+}
+
+TEST(SceneSettings, ListsComeFromTheSceneOrFromAssets) {
+    const auto saying = [](const char* list, const char* kind, const char* words) {
+        return filled(R"({"class": "$1", "actionListType": "RunInBackground", "actions": [
+            {"class": "ActionComment", "commentText": "$2 $3"}]})",
+                      kind, list, words);
+    };
+    std::string objects = R"({"name": "Set", "components": [
+        {"class": "Cutscene", "actions": [{"class": "ActionVarSet", "variableID": 1, "intValue": 5}]}]})";
+    SaveGame::Content content;
+    for (const char* list : {"start", "load", "change"}) {
+        objects = listed(
+            {objects, filled(R"({"name": "$1", "components": [$2]})", list, saying(list, "Cutscene", "here"))});
+        content.emplace_back(std::string("lists/") + list + ".json", saying(list, "ActionListAsset", "there"));
+    }
+    for (const auto& [source, place] : {std::pair{"InScene", "here"}, {"AssetFile", "there"}}) {
+        std::string room = VekGame::scene(objects);
+        const std::string settings = R"("class": "SceneSettings")";
+        room.replace(room.find(settings), settings.size(),
+                     listed({settings, filled(R"("actionListSource": "$1",
+            "cutsceneOnStart": "start", "cutsceneOnLoad": "load", "cutsceneOnVarChange": "change",
+            "actionListAssetOnStart": "lists/start", "actionListAssetOnLoad": "lists/load",
+            "actionListAssetOnVarChange": "lists/change")",
+                                              source)}));
+        content.emplace_back("scenes/Room.json", room);
+        SaveGame game("", content);
+        const auto heard = [&] {
+            std::string all;
+            for (const std::string& message : std::exchange(game.messages, {}))
+                if (message.ends_with("here")) all += message + ", ";
+            return all;
+        };
+        game.open("Room");
+        game.frames(3);
+        EXPECT_EQ(heard(), filled("start $1, ", place));
+        game.save(1);
+        game.load(1);
+        EXPECT_EQ(heard(), filled("load $1, ", place));
+        Engine::Scenes::findObject("Set")->get<Cutscene>()->Interact();
+        game.frames(3);
+        EXPECT_EQ(heard(), filled("change $1, ", place));
+    }
+}
+
+TEST(SceneSettings, DistantWaysAreSlowerAsTheSceneOrTheGameSays) {
+    const std::tuple<const char*, const char*, float> cases[] = {
+        {"", "", 0.7f},
+        {R"("verticalReductionFactor": 0.5)", "", 0.5f},
+        {R"("verticalReductionFactor": 0.5)", R"("verticalReductionFactor": 0.2)", 0.5f},
+        {R"("verticalReductionFactor": 0.5)",
+         R"("verticalReductionFactor": 0.2, "overrideVerticalReductionFactor": true)", 0.2f}};
+    for (const auto& [ofGame, ofScene, factor] : cases) {
+        SCOPED_TRACE(std::string(ofGame) + ofScene);
+        std::string room = VekGame::scene(listed({FiguresGame::figure("Up"), FiguresGame::figure("Aside")}));
+        const std::string settings = R"("class": "SceneSettings")";
+        room.replace(room.find(settings), settings.size(), listed({settings, ofScene}));
+        VekGame game({{"scenes/Room.json", room}}, ofGame);
+        game.open("Room");
+        const auto walk = [](const char* name, Engine::Vector3 way) {
+            Engine::Scenes::findObject(name)->get<NPC>()->MoveToPoint(way * 90.0f);
+        };
+        walk("Up", {0, 1, 0});
+        walk("Aside", {1, 0, 0});
+        game.seconds(2);
+        const auto place = [](const char* name) {
+            return Engine::Scenes::findObject(name)->transform().position();
+        };
+        EXPECT_NEAR(place("Up").y / place("Aside").x, factor, 0.02f);
+    }
 }

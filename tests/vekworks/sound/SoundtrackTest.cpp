@@ -334,3 +334,17 @@ TEST(Sound, ResumesFromASave) {
     game.seconds(0.5f);
     EXPECT_NEAR(bell.audioSource()->volume, 0.25f, 0.02f);
 }
+
+TEST(Sound, LoadedSoundRespectsTheCurrentOptions) {
+    Concert game;
+    Engine::SceneObject& object = Engine::SceneObject::make("Bell");
+    object.add<Engine::AudioSource>().clip = &tone(10);
+    Sound& bell = object.add<Sound>();
+    bell.Play(true);
+    SoundData saved;
+    bell.GetSaveData(saved);
+    Options::SetSFXVolume(0);
+    bell.LoadData(saved);
+    game.frames(1);
+    EXPECT_EQ(bell.audioSource()->volume, 0) << "the player has turned it off since";
+}

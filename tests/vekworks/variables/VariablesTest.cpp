@@ -227,6 +227,27 @@ TEST(Variables, TextsAndPopUpsAreTranslated) {
     EXPECT_NE(game.said("Variable with ID=99 not found!"), "");
 }
 
+TEST(Variables, AuthorsDecideWhatIsTranslated) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("type": "String", "textVal": "Ann", "textValLineID": 20)", "Anna"},
+        {R"("type": "String", "textVal": "Ann", "textValLineID": 20, "canTranslate": false)", "Ann"},
+        {R"("type": "PopUp", "val": 1, "popUpID": 3)", "Gruen"},
+        {R"("type": "PopUp", "val": 1, "popUpID": 3, "canTranslate": false)", "Green"},
+        {R"("type": "PopUp", "val": 1, "popUpID": 4)", "Green"}};
+    for (const auto& [fields, german] : cases) {
+        VekGame::Content content = authored;
+        content.emplace_back("managers/variables.json",
+                             filled(R"({"class": "VariablesManager", "vars": [{"id": 1, $1}],
+            "popUpLabelData": [{"id": 3, "labels": ["Red", "Green"], "lineID": 21},
+                               {"id": 4, "labels": ["Red", "Green"], "lineID": 21, "canTranslate": false}]})",
+                                    fields));
+        VekGame game(content);
+        game.open("Room");
+        game.frames();
+        EXPECT_EQ(GlobalVariables::GetVariable(1)->GetValue(1), german) << fields;
+    }
+}
+
 TEST(Variables, ValueSetWithALineIdIsTranslated) {
     Game game;
     GVar& name = *GlobalVariables::GetVariable(7);
