@@ -34,6 +34,14 @@ void RuntimeActionList::DownloadActions(ActionListAsset* asset, Conversation* en
         Interact(i, addToSkipQueue);
 }
 
+Action& RuntimeActionList::FindStored(Action& action, const ActionList* list) {
+    const auto* running = dynamic_cast<const RuntimeActionList*>(list);
+    const ActionListAsset* asset = running ? running->AssetSource() : nullptr;
+    const int index = asset ? running->IndexOf(&action) : -1;
+    const bool isCopy = index >= 0 && size_t(index) < asset->actions.size() && asset->actions[size_t(index)];
+    return isCopy ? *asset->actions[size_t(index)] : action;
+}
+
 void RuntimeActionList::BeginActionList(int i, bool addToSkipQueue) {
     ActionListAssetManager& manager = KickStarter::actionListAssetManager();
     manager.AddToList(this, assetSource, addToSkipQueue, i);

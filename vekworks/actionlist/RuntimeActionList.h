@@ -10,6 +10,11 @@ public:
     COMPONENT(RuntimeActionList)
 
     ActionListAsset* AssetSource() const { return assetSource; }
+    /// The asset's action if this one is a copy of it, otherwise the same one. It keeps what must last between runs.
+    template <class T>
+    static T& StoredOf(T& action, const ActionList* list) {
+        return static_cast<T&>(FindStored(action, list));
+    }
     /// Copies the asset's actions and parameters, and starts unless `dontRun` is set.
     void DownloadActions(ActionListAsset* asset, Conversation* endConversation, int i, bool doSkip,
                          bool addToSkipQueue, bool dontRun = false);
@@ -28,6 +33,7 @@ protected:
     bool RunsInRealTime() const override;
 
 private:
+    static Action& FindStored(Action& action, const ActionList* list);
     void OnBeforeChangeScene(const std::string& nextSceneName);
     void OnAfterChangeScene(LoadingGame loadingGame);
 

@@ -1,7 +1,7 @@
 #include "vekworks/actions/FlowActions.h"
 
 #include "engine/core/Random.h"
-#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 
 namespace Vek {
 
@@ -56,10 +56,11 @@ int ActionRandomCheck::GetNextOutputIndex() {
 
     GVar* variable =
         runtimeVariable && runtimeVariable->type == VariableType::Integer ? runtimeVariable.variable : nullptr;
-    if (saveToVariable && variable) ownVarValue = variable->IntegerValue();
+    int& last = RuntimeActionList::StoredOf(*this, parentList).ownVarValue;
+    if (saveToVariable && variable) last = variable->IntegerValue();
     if (saveToVariable && !variable) LogWarning("No Integer variable found!");
-    while (pick == ownVarValue) pick = Engine::Random::range(0, numSockets);
-    ownVarValue = pick;
+    while (pick == last) pick = Engine::Random::range(0, numSockets);
+    last = pick;
     if (saveToVariable && variable) variable->setIntegerValue(pick);
     return pick;
 }

@@ -1,6 +1,7 @@
 #include "vekworks/actions/MovementActions.h"
 
 #include "engine/core/Random.h"
+#include "engine/frame/Routine.h"
 #include "engine/frame/Time.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/input/PlayerInput.h"
@@ -33,6 +34,12 @@ Ongoing walkOf(Char* character) {
 Ongoing turnOf(Char* character) {
     return {character, [](const Char& turning) { return turning.IsTurning(); },
             [](Char& turning) { turning.Turn(true); }};
+}
+
+/// For a list that doesn't wait for the walk.
+Engine::Routine faceOnArrival(Engine::Ref<Char> character, int walk, Vector3 direction) {
+    while (character && character->Walk() == walk && character->GetPath()) co_await Engine::nextFrame();
+    if (character && character->HasWalked(walk)) character->SetLookDirection(direction, false);
 }
 
 void stopFollowing(Char* character) {
@@ -72,7 +79,11 @@ float ActionCharPathFind::Run() {
     const float distance = glm::distance(runtimeChar->transform().position(), Target());
     if (distance >= KickStarter::settingsManager().GetDestinationThreshold(0.1f)) {
         runtimeChar->MoveAlongPoints(Route(), speed == PathSpeed::Run, pathFind);
-        return willWait ? Again() : 0;
+        if (willWait) return Again();
+        if (faceAfter)
+            Engine::Tasks::start(
+                faceOnArrival(runtimeChar, runtimeChar->Walk(), runtimeMarker->ForwardDirection()));
+        return 0;
     }
     if (faceAfter) FaceAfter();
     return willWait && faceAfter && runtimeChar->IsTurning() ? Again() : 0;

@@ -73,15 +73,16 @@ float ActionMovie::Begin() {
         player.prepare();
         return willWait ? Again() : Done();
     }
-    PlayerInput* input = KickStarter::playerInput();
-    if (input) input->skipMovieKey.clear();
     player.play();
     if (!willWait) return Done();
     if (player.loops) {
         LogWarning("Cannot wait for " + player.object().name() + " to finish because it is looping!");
         return Done();
     }
-    if (input && canSkip) input->skipMovieKey = skipKey;
+    if (PlayerInput* input = KickStarter::playerInput(); input && canSkip) {
+        input->skipMovieKey = skipKey;
+        isSkipKeySet = true;
+    }
     if (pauseWithGame) EventManager::OnEnterGameState.add(this, &ActionMovie::OnEnterGameState);
     return Again();
 }
@@ -113,7 +114,9 @@ void ActionMovie::OnEnterGameState(GameState state) {
 
 void ActionMovie::StopFollowing() {
     EventManager::OnEnterGameState.remove(this, &ActionMovie::OnEnterGameState);
-    if (PlayerInput* input = KickStarter::playerInput(); input && canSkip) input->skipMovieKey.clear();
+    // Another video may be waiting for its own key.
+    if (PlayerInput* input = KickStarter::playerInput(); std::exchange(isSkipKeySet, false) && input)
+        input->skipMovieKey.clear();
     isPaused = false;
 }
 

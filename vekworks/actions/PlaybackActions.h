@@ -47,6 +47,7 @@ private:
     void StopFollowing();
 
     bool isPaused = false;
+    bool isSkipKeySet = false;  // by this action
     bool waitedAtLeastOneFrame = false;
     Engine::Ref<Engine::VideoPlayer> fullScreen;
 };

@@ -41,7 +41,7 @@ float ActionPlayerSwitch::Run() {
     } else if (!next->playerOb) {
         LogWarning("Cannot switch Player - the Player with ID = " + Engine::textOfNumber(playerID) + " is empty.");
     } else {
-        if (PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
+        LeaveHotspot();
         KickStarter::saveSystem().SaveCurrentPlayerData();
         if (takeOldPlayerPosition)
             TakePlace(*next);
@@ -52,11 +52,25 @@ float ActionPlayerSwitch::Run() {
     return 0;
 }
 
+/// The old player may still finish its walk.
+void ActionPlayerSwitch::LeaveHotspot() const {
+    PlayerInteraction* interaction = KickStarter::playerInteraction();
+    if (!interaction) return;
+    if (takeOldPlayerPosition || stopOldMoving) return interaction->StopMovingToHotspot();
+    interaction->GiveUpHotspot();
+    if (Player* old = KickStarter::player()) old->ClearHeadTurnTarget(false, HeadFacing::Hotspot);
+}
+
+/// Adds the items to those of the new player. Only the records change, because the next player loads theirs.
 void ActionPlayerSwitch::TransferItems() const {
     const Player* present = KickStarter::player();
-    if (keepInventory && present)
-        if (const auto items = present->Inventory())
-            KickStarter::saveSystem().AssignItemsToPlayer(*items, playerID);
+    if (!keepInventory || !present || !SettingsManager::InventoryIsPerPlayer()) return;
+    SaveSystem& saves = KickStarter::saveSystem();
+    const auto given = InvCollection::LoadData(present->Inventory()->GetSaveData());
+    const auto all = saves.GetItemsFromPlayer(playerID);
+    all->TransferAll(given.get());
+    saves.AssignItemsToPlayer(*all, playerID);
+    saves.AssignItemsToPlayer(*given, present->ID);
 }
 
 void ActionPlayerSwitch::CopyOpenScenes() const {
@@ -101,7 +115,6 @@ void ActionPlayerSwitch::TakePlace(const PlayerPrefab& next) {
 void ActionPlayerSwitch::SwitchWhereTheyAre(const PlayerPrefab& next) {
     Player* old = KickStarter::player();
     if (old && (stopOldMoving || !old->IsPathfinding())) old->EndPath();
-    TransferItems();
 
     SaveSystem& saves = KickStarter::saveSystem();
     const SceneChanger& scenes = KickStarter::sceneChanger();
@@ -118,11 +131,14 @@ void ActionPlayerSwitch::SwitchWhereTheyAre(const PlayerPrefab& next) {
     const bool isOpen = isByName
                             ? sceneName == SceneChanger::CurrentSceneName() || scenes.GetSubScene(sceneName)
                             : sceneIndex == SceneChanger::CurrentSceneIndex() || scenes.GetSubScene(sceneIndex);
-    if (!isOpen) {
-        if (old) old->Halt();
+    if (old && !isOpen) {
+        old->Halt();
+        saves.SaveCurrentPlayerData();  // so that the old player stands here when control returns
+    }
+    TransferItems();
+    if (!isOpen)
         return isByName ? saves.SwitchToPlayerInDifferentScene(playerID, sceneName, assignScreenOverlay)
                         : saves.SwitchToPlayerInDifferentScene(playerID, sceneIndex, assignScreenOverlay);
-    }
 
     CopyOpenScenes();
     Player* player = next.GetSceneInstance(true);

@@ -27,7 +27,7 @@ public:
     ACTION(ActionPlayerSwitch, Player, "Switch",
            "Switches control to another Player, either where it is or in place of the current one.")
     INPUT(int, playerID, playerIDParameterID);
-    FIELD(bool, keepInventory);           // the new player takes over the old one's items
+    FIELD(bool, keepInventory);           // the old player gives its items to the new one
     FIELD(bool, alwaysSnapCamera, true);  // the camera cuts to the new player instead of gliding
     FIELD(bool, assignScreenOverlay);     // to another scene: fades from this one's last picture
     FIELD(bool, stopOldMoving);           // otherwise the old player finishes its walk
@@ -42,6 +42,7 @@ public:
 private:
     void TakePlace(const PlayerPrefab& next);
     void SwitchWhereTheyAre(const PlayerPrefab& next);
+    void LeaveHotspot() const;
     void TransferItems() const;
     void CopyOpenScenes() const;
 };

@@ -49,7 +49,6 @@ int firstShown(const Action& action, const std::string& menuName, const std::str
 std::shared_ptr<ActionSaveHandle> ActionSaveHandle::CreateNew_SaveNew(int labelGlobalStringVariableID) {
     auto made = std::make_shared<ActionSaveHandle>();
     made->saveHandling = SaveHandling::SaveNewGame;
-    made->selectSaveType = SelectSaveType::SetSlotIndex;  // autosaves can't have their own label
     made->varID = labelGlobalStringVariableID;
     made->customLabel = labelGlobalStringVariableID >= 0;
     return made;
@@ -170,8 +169,8 @@ bool ActionSaveHandle::RequestLoad() {
 }
 
 bool ActionSaveHandle::RequestSave() {
-    const bool isAutosave = selectSaveType == SelectSaveType::Autosave;
     const bool isNew = saveHandling == SaveHandling::SaveNewGame;
+    const bool isAutosave = !isNew && selectSaveType == SelectSaveType::Autosave;
     const std::optional<int> slot = isNew || isAutosave ? 0 : ChosenSlot();
     if (!slot || KickStarter::playerMenus().IsSavingLocked(this, true)) return false;
 

@@ -26,10 +26,10 @@ class ActionSaveHandle final : public Action {
 public:
     ACTION(ActionSaveHandle, Save, "Save or load", "Saves and loads save-game files")
     FIELD(SaveHandling, saveHandling, SaveHandling::LoadGame);
-    FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);
-    INPUT(int, saveIndex, saveIndexParameterID);  // the slot, or the id for SetSaveID
-    FIELD(int, varID);                            // older data: variable that holds the label
-    FIELD(int, slotVarID);                        // variable that holds the slot
+    FIELD(SelectSaveType, selectSaveType, SelectSaveType::Autosave);  // not for a new save
+    INPUT(int, saveIndex, saveIndexParameterID);                      // the slot, or the id for SetSaveID
+    FIELD(int, varID);                                                // older data: variable that holds the label
+    FIELD(int, slotVarID);                                            // variable that holds the slot
     FIELD(std::string, menuName);
     FIELD(std::string, elementName);  // a saves list; slots count from the first one that it shows
     FIELD(bool, updateLabel);         // when overwriting: also replaces the label

@@ -97,8 +97,9 @@ public:
     OBJECT(Engine::SceneObject, obToMove, obToMoveID, obToMoveParameterID, runtimeObToMove);
     OR_PLAYER(runtimeObToMove, isPlayer, playerID, obToMoveParameterID);
     OBJECT(Marker, teleporter, markerID, markerParameterID, runtimeTeleporter);
-    FIELD(bool, recalculateActivePathFind);  // a walking character finds a new path to its destination
-    FIELD(bool, snapCamera);                 // if the player was moved
+    /// A walking character finds a new path to its destination, unless copyRotation stops it.
+    FIELD(bool, recalculateActivePathFind);
+    FIELD(bool, snapCamera);  // if the player was moved
     FIELD(bool, copyRotation);
     static std::shared_ptr<ActionTeleport> CreateNew(Engine::SceneObject* objectToMove, Marker* markerToTeleportTo,
                                                      bool copyRotation = false);

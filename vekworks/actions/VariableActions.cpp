@@ -1,5 +1,7 @@
 #include "vekworks/actions/VariableActions.h"
 
+#include <utility>
+
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
 #include "engine/core/Reader.h"
@@ -175,9 +177,14 @@ std::string ActionVarSet::GetMenuElementText() const {
         return isTurned ? reversed(input->GetContents()) : input->GetContents();
     }
     if (Menu* shown = PlayerMenus::GetMenuWithName(menu)) shown->Recalculate();
-    const int slot = slotNumber - (slotAccountsForOffset ? element->offset : 0);
-    element->PreDisplay(slot, language, false);
-    return element->GetLabel(slot, language);
+    if (!slotAccountsForOffset || !element->offset) {
+        element->PreDisplay(slotNumber, language, false);
+        return element->GetLabel(slotNumber, language);
+    }
+    const int offset = std::exchange(element->offset, 0);  // the slot may have been scrolled out of sight
+    const std::string label = element->GetLabel(slotNumber, language);
+    element->offset = offset;
+    return label;
 }
 
 // ---- Checking

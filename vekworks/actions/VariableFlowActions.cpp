@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -65,8 +66,9 @@ int ActionVarSequence::GetNextOutputIndex() {
         return -1;
     }
     if (!saveToVariable) {
-        const int output = ownVarValue;
-        if (++ownVarValue >= numSockets) ownVarValue = doLoop ? 0 : numSockets - 1;
+        int& place = RuntimeActionList::StoredOf(*this, parentList).ownVarValue;
+        const int output = place;
+        if (++place >= numSockets) place = doLoop ? 0 : numSockets - 1;
         return output;
     }
     if (!runtimeVariable) return -1;

@@ -23,6 +23,7 @@ class MatchingInvInteractionData;
 
 ENUMERATION(InteractionType, Use, Examine, Inventory)
 ENUMERATION(CentrePointOverrides, FacingAndIconPosition, FacingPositionOnly, IconPositionOnly)
+/// IsRequiredToUse does the same as DoesNothing.
 ENUMERATION(DoubleClickingHotspot, MakesPlayerRun, TriggersInteractionInstantly, DoesNothing, IsRequiredToUse)
 
 /// An object in a scene that the player can interact with. Its clickable area is the object's collider, and it only

@@ -119,6 +119,7 @@ void PlayerInteraction::AdvanceChoice() {
         cursor->ResetSelectedCursor();
 }
 
+/// Where several answer, an enabled one: lists exchange interactions by disabling one and enabling another.
 Button* PlayerInteraction::FindButton(InteractionType interactionType, int selectedCursorID,
                                       const InvInstance* invInstance) const {
     switch (interactionType) {
@@ -126,15 +127,18 @@ Button* PlayerInteraction::FindButton(InteractionType interactionType, int selec
             return hotspot->provideLookInteraction ? &hotspot->lookButton : nullptr;
         case InteractionType::Inventory:
             if (!invInstance) return nullptr;
-            if (const Button* answer = hotspot->FindInvButton(*invInstance, true))
-                return const_cast<Button*>(answer);
+            for (const bool alsoDisabled : {false, true})
+                if (const Button* answer = hotspot->FindInvButton(*invInstance, alsoDisabled))
+                    return const_cast<Button*>(answer);
             return hotspot->provideUnhandledInvInteraction ? &hotspot->unhandledInvButton : nullptr;
         case InteractionType::Use:
             break;
     }
     if (selectedCursorID < 0) return hotspot->GetFirstUseButton();
-    const auto found = std::ranges::find(hotspot->useButtons, selectedCursorID, &Button::iconID);
-    if (found != hotspot->useButtons.end()) return &*found;
+    Button* found = nullptr;
+    for (Button& one : hotspot->useButtons)
+        if (one.iconID == selectedCursorID && (!found || (found->isDisabled && !one.isDisabled))) found = &one;
+    if (found) return found;
     if (!KickStarter::cursorManager().AllowUnhandledIcons() || !hotspot->provideUnhandledUseInteraction)
         return nullptr;
     hotspot->unhandledUseButton.iconID = selectedCursorID;

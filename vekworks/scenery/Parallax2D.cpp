@@ -40,6 +40,11 @@ Vector2 Parallax2D::Offset() const {
     return {0, 0};
 }
 
+bool Parallax2D::KeepsToBackground() const {
+    const MainCamera* camera = KickStarter::mainCamera();
+    return reactsTo == ParallaxReactsTo::Camera && backgroundConstraint && camera && camera->IsOrthographic();
+}
+
 void Parallax2D::UpdateOffset() {
     if (!xScroll && !yScroll) return;
     Vector2 offset = Offset();

@@ -44,7 +44,7 @@ public:
 
 private:
     Engine::Vector2 Offset() const;
-    bool KeepsToBackground() const { return reactsTo == ParallaxReactsTo::Camera && backgroundConstraint; }
+    bool KeepsToBackground() const;
 
     float xStart = 0, yStart = 0;
 };

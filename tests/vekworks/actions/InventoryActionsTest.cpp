@@ -305,13 +305,17 @@ TEST(InventoryActions, ObjectiveStatesSelectTheEnding) {
          saying("first"),
          saying("second"),
          saying("third"),
-         {"find", R"("class": "ActionObjectiveSet", "objectiveID": 3, "newStateID": 2)"}});
+         {"find", R"("class": "ActionObjectiveSet", "objectiveID": 3, "newStateID": 2)"},
+         {"follow", R"("class": "ActionObjectiveSet", "objectiveID": 3, "newStateID": 2, "selectAfter": true)"}});
     EXPECT_EQ(game.run("state") + " " + game.run("type"), "none yes none yes");
     KickStarter::runtimeObjectives().SetObjectiveState(3, 7);  // "Lost": its second state, and the type Fail
     EXPECT_EQ(game.run("state") + " " + game.run("type"), "second yes third yes");
     KickStarter::runtimeObjectives().ClearAll();
     game.run("find");  // "Found": its third state, and the type Complete
     EXPECT_EQ(game.run("state") + " " + game.run("type"), "third yes second yes");
+    EXPECT_FALSE(KickStarter::runtimeObjectives().SelectedObjective());
+    game.run("follow");
+    EXPECT_TRUE(KickStarter::runtimeObjectives().SelectedObjective());
 }
 
 TEST(InventoryActions, CollectAndOpenDocuments) {

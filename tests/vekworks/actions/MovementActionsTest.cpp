@@ -47,6 +47,17 @@ TEST(MovementActions, CharacterWalksToMarkerAndFacesItsDirection) {
     }
 }
 
+TEST(MovementActions, CharacterTurnsOnArrivalEvenIfTheListGoesOn) {
+    for (const bool arrives : {true, false}) {
+        MovementGame game;
+        game.run(*ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, false, true));
+        game.seconds(0.5f);
+        if (!arrives) game.run(*ActionCharMove::CreateNew_StopMoving(&game.ida, true));
+        game.seconds(4);
+        EXPECT_EQ(game.ida.TransformForward().x < -0.99f, arrives);
+    }
+}
+
 TEST(MovementActions, SkipOrTimeLimitEndsAWalkAtOnce) {
     MovementGame game;
     const auto skipped = ActionCharPathFind::CreateNew(&game.ida, game.marker, PathSpeed::Walk, true, true, true);

@@ -145,6 +145,38 @@ TEST_F(ObjectActions, PositionsAreReadFromAndWrittenToVariables) {
     expectNear(GlobalVariables::GetVariable(1)->Vector3Value(), {0, 0, 90});
 }
 
+TEST_F(ObjectActions, AnyPartOfAPlaceCanBeRecorded) {
+    using enum TransformRecordType;
+    SceneObject& inside = the("Box/Inside");
+    the("Box").transform().setLocalScale({2, 2, 2});
+    inside.transform().setLocalPosition({3, 0, 0});
+    inside.transform().setLocalEuler({0, 0, 30});
+    const struct {
+        TransformRecordType type;
+        bool inWorldSpace;
+        Vector3 value;
+    } cases[] = {{Position, true, {0, 8, 0}},   {Position, false, {3, 0, 0}}, {Rotation, true, {0, 0, 120}},
+                 {Rotation, false, {0, 0, 30}}, {Scale, true, {2, 2, 2}},     {Scale, false, {1, 1, 1}}};
+    for (const auto& one : cases) {
+        run(ActionTransformRecord::CreateNew(&inside, one.type, one.inWorldSpace, VariableLocation::Global, 1));
+        expectNear(GlobalVariables::GetVariable(1)->Vector3Value(), one.value);
+    }
+}
+
+TEST_F(ObjectActions, NewMovementEndsOthersUnlessTold) {
+    for (const bool ends : {true, false}) {
+        thing->transform().setPosition({5, 0, 0});
+        run(transform(TransformType::Translate, ToBy::To, {6, 0, 0}, 1));
+        auto turn = transform(TransformType::Rotate, ToBy::To, {0, 0, 90}, 1);
+        turn->clearExisting = ends;
+        run(turn);
+        seconds(1.1f);
+        EXPECT_NEAR(x(), ends ? 5 : 6, 0.05f);
+        expectNear(thing->transform().euler(), {0, 0, 90});
+        thing->transform().setRotation({1, 0, 0, 0});
+    }
+}
+
 TEST_F(ObjectActions, ScaledDurationGrowsWithDistance) {
     for (const ToBy toBy : {ToBy::To, ToBy::By}) {
         thing->transform().setPosition({100, 0, 0});
@@ -234,6 +266,23 @@ TEST_F(ObjectActions, AddTemplateInstancesOrReplaceObjects) {
     game.heard();
     run(ActionInstantiate::CreateNew_Replace(bench, nullptr));
     EXPECT_EQ(game.heard(), "Cannot perform swap because the object to remove was not found in the scene.");
+}
+
+TEST_F(ObjectActions, ListCanUseTheObjectItAdds) {
+    auto& list = game.list("Box");
+    auto add = ActionInstantiate::CreateNew_Add(Engine::Assets::load<Engine::Template>("bench"));
+    add->spawnedObjectParameterID = 4;
+    auto remove = ActionInstantiate::CreateNew_Remove(nullptr);
+    remove->parameterID = 4;
+    list.useParameters = true;
+    list.parameters.emplace_back(4).parameterType = ParameterType::SceneObject;
+    list.actions = {add, ActionComment::CreateNew("[paramlabel:4]"), remove};
+    for (int i = 0; i < 2; ++i) {
+        list.Interact();
+        game.frames(2);
+        EXPECT_EQ(game.heard(), "Bench");
+        EXPECT_FALSE(Engine::Scenes::findObject("Bench"));
+    }
 }
 
 TEST_F(ObjectActions, LoadTemplatesOnlyWhenStillNeeded) {

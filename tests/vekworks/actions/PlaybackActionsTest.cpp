@@ -22,10 +22,13 @@ std::string sequence(const std::string& more) {
                   more);
 }
 
-/// A list that says "over" at its end, a film of one second and a timeline of two.
+/// A list that says "over" at its end, a film of one second and a timeline of two. Another list has the actions of
+/// `beside`.
 struct Theatre : SpeechGame {
-    explicit Theatre(const std::string& action)
-        : SpeechGame("", {{"List", listed({action, Written::say("over")})}},
+    explicit Theatre(const std::string& action, const std::string& beside = "")
+        : SpeechGame("",
+                     {{"List", listed({action, Written::say("over")})},
+                      {"Beside", filled(R"("actionListType": "RunInBackground" | $1)", beside)}},
                      {{"greys.webm", Engine::Files::readPath(SOURCE_DIR "/tests/data/greys.webm").value()},
                       {"broken.mp4", "no video at all"},
                       {"talk.json", R"({"class": "Timeline", "length": 2, "tracks": [
@@ -101,6 +104,30 @@ TEST(PlaybackActions, VideoPausesWithTheGameAndCanBeSkipped) {
     game.frames(2);
     EXPECT_TRUE(game.isOver());
     EXPECT_FALSE(game.screen.isPlaying());
+}
+
+TEST(PlaybackActions, VideoGoesOnWhateverAnotherListDoes) {
+    const std::string skippable = R"("willWait": true, "canSkip": true, "skipKey": "SkipSpeech")";
+    const struct {
+        std::string beside;
+        int tenths;  // until the list of the first video continues
+    } cases[] = {
+        {R"({"class": "ActionMovie", "videoPlayerConstantID": 904, "newClip": "greys"})", 10},
+        {filled(
+             R"({"class": "ActionPause", "timeToPause": 9}, {"class": "ActionMovie", "videoPlayerConstantID": 904, $1})",
+             skippable),
+         10},
+        {R"({"class": "ActionMovie", "videoPlayerConstantID": 901, "movieMaterialMethod": "StopMovie"})", 3}};
+    for (const auto& one : cases) {
+        Theatre game(film(skippable), one.beside);
+        game.number(Engine::SceneObject::make("Second screen").add<Engine::VideoPlayer>(), 904);
+        game.begin();
+        game.seconds(0.3f);
+        game.list("Beside").Interact();
+        int tenths = 3;
+        for (; tenths < 99 && !game.isOver(); ++tenths) game.frames(6);
+        EXPECT_NEAR(tenths, one.tenths, 1) << one.beside;
+    }
 }
 
 TEST(PlaybackActions, TimelineControlsCharactersAndCamera) {

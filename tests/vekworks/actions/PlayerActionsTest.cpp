@@ -5,6 +5,8 @@
 #include "vekworks/actions/PlayerActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TransformActions.h"
+#include "vekworks/inventory/InvCollection.h"
+#include "vekworks/inventory/InvInstance.h"
 
 using namespace Vek;
 using Engine::Vector3;
@@ -82,6 +84,76 @@ TEST(PlayerActions, SwitchToAPlayerAtTheCurrentPosition) {
     run(*ActionPlayerSwitch::CreateNew(game.mara, true, false));
     EXPECT_EQ(KickStarter::player()->ID, game.mara);
     EXPECT_EQ(KickStarter::player()->transform().position(), Vector3(3, 1, 0));
+}
+
+TEST(PlayerActions, ItemsAreHandedOverOnlyIfAsked) {
+    const struct {
+        bool takesPlace, keepsItems;
+        int juns, maras;  // coins, of which each had 2 or 3
+    } cases[] = {{false, false, 3, 2}, {false, true, 5, 0}, {true, false, 3, 2}, {true, true, 5, 0}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::to_string(one.takesPlace) + std::to_string(one.keepsItems));
+        TwoPlayers game;
+        KickStarter::runtimeInventory().Add(1, 2);
+        KickStarter::runtimeInventory().AddToOtherPlayer(std::make_shared<InvInstance>(1, 3).get(), game.jun,
+                                                         false);
+        run(*ActionPlayerSwitch::CreateNew(game.jun, one.takesPlace, one.keepsItems));
+        game.frames(8);
+        EXPECT_EQ(KickStarter::player()->ID, game.jun);
+        EXPECT_EQ(game.coins(), one.juns);
+        EXPECT_EQ(game.saves().GetItemsFromPlayer(game.mara)->GetCount(1), one.maras);
+    }
+}
+
+TEST(PlayerActions, WalksGoOnAfterASwitchUnlessStopped) {
+    for (const bool stops : {false, true}) {
+        TwoPlayers game;
+        game.saves().MoveInactivePlayer(game.jun, "Room", TeleportPlayerStartMethod::EnteredHere, game.otherStart);
+        Player &mara = *game.instance(game.mara), &jun = *game.instance(game.jun);
+        mara.MoveToPoint({-9, 0, 0}, false, true);
+        jun.MoveToPoint({30, 0, 0}, false, true);
+        const auto change = ActionPlayerSwitch::CreateNew(game.jun, false, false);
+        change->stopOldMoving = change->stopNewMoving = stops;
+        run(*change);
+        EXPECT_EQ(KickStarter::player(), &jun);
+        EXPECT_EQ(mara.IsMovingAlongPath(), !stops);
+        EXPECT_EQ(jun.IsMovingAlongPath(), !stops);
+    }
+}
+
+TEST(PlayerActions, FollowerComesAlongToTheNextSceneIfAsked) {
+    for (const bool comes : {false, true}) {
+        TwoPlayers game;
+        game.saves().MoveInactivePlayer(game.jun, "Room", TeleportPlayerStartMethod::EnteredHere, game.otherStart);
+        ActionCharFollow follow;
+        follow.movePlayer = follow.followPlayer = true;
+        follow.movePlayerID = game.jun;
+        follow.followAcrossScenes = comes;
+        run(follow);
+        EXPECT_EQ(game.instance(game.jun)->GetFollowTarget(), KickStarter::player());
+        KickStarter::sceneChanger().ChangeScene("Hall", true);
+        game.frames(12);
+        EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+        EXPECT_EQ(game.instance(game.jun) != nullptr, comes);
+        EXPECT_EQ(game.saves().GetPlayerSceneName(game.jun), comes ? "Hall" : "Room");
+    }
+}
+
+TEST(PlayerActions, PlayerCanEnterTheNextSceneBesideItsStart) {
+    for (const bool isBeside : {false, true}) {
+        TwoPlayers game;
+        KickStarter::player()->Teleport({3, 0, 0});
+        ActionScene change;
+        change.chooseSceneBy = ChooseSceneBy::Name;
+        change.sceneName = "Hall";
+        change.relativePosition = isBeside;
+        change.relativeMarker = &Engine::SceneObject::make("Door").add<Marker>();
+        change.relativeMarker->transform().setPosition({1, 0, 0});
+        run(change);
+        game.frames(12);
+        ASSERT_EQ(SceneChanger::CurrentSceneName(), "Hall");
+        EXPECT_EQ(KickStarter::player()->transform().position().x, isBeside ? 7 : 5);
+    }
 }
 
 TEST(PlayerActions, ChangePlayersInOtherScenesByTheirRecord) {

@@ -103,6 +103,41 @@ TEST_F(SaveActions, SlotsAreSavedRenamedAndDeleted) {
     EXPECT_EQ(game.found(), "4 ");
 }
 
+TEST(SaveActionLabels, FollowTheirOptions) {
+    const std::string custom = R"("customLabel": true, "customLabelText": "At [var:1]")";
+    const struct {
+        std::string options;
+        const char* label;  // of the save that is made or overwritten
+    } cases[] = {
+        {listed({R"("saveHandling": "SaveNewGame")", custom}), "At 2"},
+        {listed({R"("saveHandling": "SaveNewGame", "preProcessTokens": false)", custom}), "At 3"},
+        {R"("saveHandling": "SaveNewGame", "customLabelText": "At night")", "Save 2"},
+        {listed(
+             {R"("saveHandling": "OverwriteExistingSave", "selectSaveType": "SetSaveID", "saveIndex": 1)", custom}),
+         "Old"},
+        {listed(
+             {R"("saveHandling": "OverwriteExistingSave", "selectSaveType": "SetSaveID", "saveIndex": 1, "updateLabel": true)",
+              custom}),
+         "At 2"},
+        {listed({R"("saveHandling": "OverwriteExistingSave", "updateLabel": true)", custom}), "Autosave"}};
+    for (const auto& one : cases) {
+        SaveGame game("", {{"scenes/Room.json", VekGame::scene(filled(R"({"name": "List", "components": [
+            {"class": "Cutscene", "actions": [{"class": "ActionSaveHandle", $1}]}]})",
+                                                                      one.options))}});
+        game.variable().setIntegerValue(2);
+        SaveSystem::SaveGame(1, true, "Old");
+        game.seconds(1);
+        Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+        game.seconds(1);
+        game.variable().setIntegerValue(3);
+        int changed = 1;
+        for (const SaveFile& file : game.saves().foundSaveFiles)
+            if (file.saveID != 1) changed = file.saveID;
+        const std::string label = SaveSystem::GetSaveSlotLabel(0, changed, true);
+        EXPECT_EQ(label.substr(0, label.find(" (")), one.label) << one.options;  // without the date
+    }
+}
+
 TEST_F(SaveActions, ProfilesMustBeEnabledInTheSettings) {
     EXPECT_EQ(run(ActionManageProfiles::CreateNew_CreateProfile()), 0);
     EXPECT_NE(game.said("Save game profiles are not enabled"), "");
@@ -128,4 +163,48 @@ TEST(SaveActionsOfProfiles, KeepSavesSeparate) {
     EXPECT_FALSE(Engine::Files::exists("Case_2_1.save"));
     EXPECT_FALSE(ActionSaveCheck::CreateNew_DoesProfileExist(1)->CheckCondition());
     EXPECT_EQ(game.found(), "1 ");
+}
+
+TEST(SaveActionsOfProfiles, ChooseThemByIdPlaceOrVariable) {
+    const struct {
+        const char *change, *profiles;  // of "Ada", "Bo" and "Cleo", where the last one is active
+    } cases[] = {
+        {R"("useCustomLabel": true, "customLabel": "No. [var:1]")", "Ada, Bo, Cleo, No. 2*"},
+        {R"("useCustomLabel": true, "customLabel": "No. [var:1]", "preProcessTokens": false)",
+         "Ada, Bo, Cleo, No. 3*"},
+        {R"("manageProfileType": "RenameProfile", "customLabel": "Dan")", "Ada, Bo, Dan*"},
+        {R"("manageProfileType": "RenameProfile", "customLabel": "Dan", "deleteProfileType": "SetProfileID", "profileIndex": 1)",
+         "Ada, Dan, Cleo*"},
+        {R"("manageProfileType": "RenameProfile", "customLabel": "Dan", "deleteProfileType": "SetSlotIndex")",
+         "Dan, Bo, Cleo*"},
+        {R"("manageProfileType": "SwitchActiveProfile", "deleteProfileType": "SlotIndexFromVariable", "slotVarID": 1)",
+         "Ada, Bo, Cleo*"},
+        {R"("manageProfileType": "SwitchActiveProfile", "deleteProfileType": "SetSlotIndex", "profileIndex": 1)",
+         "Ada, Bo*, Cleo"},
+        {R"("manageProfileType": "SwitchActiveProfile")", "Ada, Bo, Cleo*"},
+        {R"("manageProfileType": "DeleteProfile", "deleteProfileType": "SlotIndexFromVariable", "slotVarID": 1)",
+         "Ada*, Bo"},
+        {R"("manageProfileType": "DeleteProfile")", "Ada*, Bo"},
+        {R"("manageProfileType": "DeleteProfile", "deleteProfileType": "SetProfileID")", "Bo, Cleo*"},
+        {R"("manageProfileType": "DeleteProfile", "deleteProfileType": "SetProfileID", "profileIndex": 9)",
+         "Ada, Bo, Cleo*"}};
+    for (const auto& one : cases) {
+        SaveGame game(R"("useProfiles": true)",
+                      {{"scenes/Room.json", VekGame::scene(filled(R"({"name": "List", "components": [
+            {"class": "Cutscene", "actions": [{"class": "ActionManageProfiles", $1}]}]})",
+                                                                  one.change))}});
+        Options::RenameProfile("Ada");
+        Options::CreateProfile("Bo");
+        Options::CreateProfile("Cleo");
+        GlobalVariables::SetIntegerValue(1, 2);
+        Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+        game.frames(5);
+        GlobalVariables::SetIntegerValue(1, 3);
+        std::string profiles;
+        for (int id = 0; id < 9; ++id)
+            if (Options::DoesProfileIDExist(id))
+                profiles = listed(
+                    {profiles, Options::GetProfileIDName(id) + (id == Options::GetActiveProfileID() ? "*" : "")});
+        EXPECT_EQ(profiles, one.profiles) << one.change;
+    }
 }

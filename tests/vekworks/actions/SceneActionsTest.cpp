@@ -1,7 +1,15 @@
 #include "vekworks/actions/SceneActions.h"
 
+#include <functional>
+
 #include "vekworks/ListGame.h"
+#include "vekworks/SaveGame.h"
+#include "vekworks/navigation/FollowTintMap.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/navigation/SortingMap.h"
+#include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
 
@@ -30,6 +38,19 @@ TEST_F(SceneActions, ChangeSceneByNameOrNumber) {
             EXPECT_EQ(SceneChanger::CurrentSceneName(), "Hall");
             EXPECT_EQ(game.heard(), "");
         }
+    }
+}
+
+TEST_F(SceneActions, PresentSceneBeginsAgainOnlyIfForced) {
+    for (const bool forces : {false, true}) {
+        ListGame game(
+            {{"Door", switchTo(filled(R"("sceneNumber": 0, "forceReload": $1)", forces ? "true" : "false"))}},
+            scenes);
+        Engine::SceneObject::make("Left behind");
+        game.list("Door").Interact();
+        game.frames(change);
+        EXPECT_EQ(Engine::Scenes::findObject("Left behind") == nullptr, forces);
+        EXPECT_TRUE(KickStarter::stateHandler().IsInGameplay());
     }
 }
 
@@ -211,4 +232,39 @@ TEST_F(SceneActions, CheckSceneAttributes) {
         EXPECT_EQ(one.check->GetNextOutputIndex(), one.ending) << one.check->attributeID;
     }
     EXPECT_EQ(game.heard(), "Cannot find the scene attribute with an ID of 9");
+}
+
+/// Each change is made by a list, and looked for after loading a save.
+TEST(SceneSettingActions, ChangesAreSaved) {
+    const struct {
+        const char *options, *object;
+        std::function<const Engine::Component*(const SceneSettings&)> setting;
+    } cases[] = {{R"("sceneSetting": "DefaultPlayerStart", "playerStart": "Other")", "Other",
+                  [](const SceneSettings& s) { return s.defaultPlayerStart.get(); }},
+                 {R"("sceneSetting": "SortingMap", "sortingMap": "Other")", "Other",
+                  [](const SceneSettings& s) { return s.sortingMap.get(); }},
+                 {R"("sceneSetting": "TintMap", "tintMap": "Other")", "Other",
+                  [](const SceneSettings& s) { return s.tintMap.get(); }},
+                 {R"("sceneSetting": "OnStartCutscene", "cutscene": "Other")", "Other",
+                  [](const SceneSettings& s) { return s.cutsceneOnStart.get(); }},
+                 {R"("sceneSetting": "OnLoadCutscene", "cutscene": "Other")", "Other",
+                  [](const SceneSettings& s) { return s.cutsceneOnLoad.get(); }},
+                 {R"("newNavMesh": "Other")", "Other", [](const SceneSettings& s) { return s.navMesh.get(); }}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.options);
+        SaveGame game("", {{"scenes/Room.json", VekGame::scene(filled(R"({"name": "Other", "components": [
+            {"class": "ConstantID", "constantID": 7}, {"class": "PlayerStart"}, {"class": "SortingMap"}, {"class": "TintMap"},
+            {"class": "Cutscene"}, {"class": "PolygonShape"}, {"class": "NavigationMesh"}]},
+            {"name": "List", "components": [{"class": "Cutscene", "actions": [{"class": "ActionNavMesh", $1}]}]})",
+                                                                      one.options))}});
+        EXPECT_FALSE(one.setting(*KickStarter::sceneSettings()));
+        Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+        game.frames(3);
+        EXPECT_EQ(game.save(1), "saved 1 ");
+        game.restart();
+        EXPECT_FALSE(one.setting(*KickStarter::sceneSettings()));
+        EXPECT_EQ(game.load(1), "loaded ");
+        const Engine::Component* loaded = one.setting(*KickStarter::sceneSettings());
+        EXPECT_EQ(loaded ? loaded->object().name() : "", one.object);
+    }
 }

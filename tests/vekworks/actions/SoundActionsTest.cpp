@@ -1,4 +1,5 @@
 #include "SoundFiles.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "vekworks/ListGame.h"
 #include "vekworks/actions/SoundActions.h"
@@ -16,7 +17,7 @@ struct Noisy : ListGame {
                     {"music.json", R"({"class": "MixerGroup", "mixer": "mixer", "parameter": "music"})"},
                     {"muffled.json", R"({"class": "MixerSnapshot", "mixer": "mixer", "levels": [
                         {"group": "music", "volume": -12}]})"}},
-                   R"("musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}],
+                   R"("musicStorages": [{"ID": 0}, {"ID": 1, "audioClip": "two"}, {"ID": 2, "audioClip": "two"}],
                       "ambienceStorages": [{"ID": 1, "audioClip": "two"}])") {}
     /// Tenths of a second until the list continues; 99 if it never does.
     int lasts() {
@@ -68,4 +69,74 @@ TEST(SoundActions, StoppedMusicResumesWhateverItsTrackIDIs) {
                   {"class": "ActionMusic", "musicAction": "ResumeLastStopped"})");  // its trackID 0 has no clip
     game.lasts();
     EXPECT_EQ(KickStarter::music()->GetCurrentTrackID(), 1);
+}
+
+TEST(SoundActions, MusicGoesOnWhereItsOptionsSay) {
+    const std::string
+        play =
+            R"({"class": "ActionMusic", "trackID": 1, "loop": true}, {"class": "ActionPause", "timeToPause": 1})",
+        stop = R"({"class": "ActionMusic", "musicAction": "Stop"})",
+        back = R"({"class": "ActionMusic", "musicAction": "ResumeLastTrack"})";
+    const struct {
+        std::string actions;
+        int track;
+        float seconds;  // into the track
+    } cases[] = {
+        {listed({play, stop, R"({"class": "ActionMusic", "musicAction": "ResumeLastStopped"})"}), 1, 0},
+        {listed({play, stop,
+                 R"({"class": "ActionMusic", "musicAction": "ResumeLastStopped", "resumeFromStart": false})"}),
+         1, 1},
+        {listed({play, R"({"class": "ActionMusic", "trackID": 2})", back}), 1, 1},
+        {listed({play, R"({"class": "ActionMusic", "trackID": 2, "resumeTrack": true})", back}), 1, 1},
+        {listed(
+             {play,
+              R"({"class": "ActionMusic", "trackID": 2, "resumeTrack": true}, {"class": "ActionMusic", "trackID": 2, "resumeTrack": true})",
+              back, back}),
+         1, 1},
+        {listed(
+             {R"({"class": "ActionMusic", "trackID": 1, "loop": true, "loopingOverlapTime": 1.5}, {"class": "ActionPause", "timeToPause": 0.7})"}),
+         1, 0.2f}};
+    for (const auto& one : cases) {
+        Noisy game(one.actions);
+        game.lasts();
+        EXPECT_EQ(KickStarter::music()->GetCurrentTrackID(), one.track) << one.actions;
+        const Engine::AudioSource& source = *KickStarter::music()->audioSource();
+        EXPECT_NEAR(float(source.position()) / float(source.clip->samples()) * 2, one.seconds, 0.15f)
+            << one.actions;
+    }
+}
+
+TEST(SoundActions, SoundsPlayBesideOthersOrInsteadOfThem) {
+    const struct {
+        const char* options;
+        const char* heard;  // after a second in which the radio has played "two"
+    } cases[] = {{R"("soundObject": "Organ")", "Organ:two@0 "},
+                 {R"("soundObject": "Organ", "autoEndOtherMusicWhenPlayed": false)", "Organ:two@0 Radio:two@1 "},
+                 {R"("soundObject": "Radio")", "Radio:two@0 "},
+                 {R"("soundObject": "Radio", "ignoreIfPlaying": true)", "Radio:two@1 "},
+                 {R"("soundObject": "Radio", "ignoreIfPlaying": true, "audioClip": "two")", "Radio:two@1 "},
+                 {R"("soundObject": "Radio", "ignoreIfPlaying": true, "audioClip": "five")", "Radio:five@0 "},
+                 {R"("soundObject": "Organ", "ignoreIfPlaying": true)", "Organ:two@0 "}};
+    for (const auto& one : cases) {
+        VekGame game({{"two.wav", silence(2)},
+                      {"five.wav", silence(5)},
+                      {"scenes/Room.json", VekGame::scene(filled(R"(
+            {"name": "Organ", "components": [{"class": "AudioSource", "clip": "two", "playsOnCreation": false}, {"class": "Sound", "soundType": "Music"}]},
+            {"name": "Radio", "components": [{"class": "AudioSource", "clip": "two", "playsOnCreation": false}, {"class": "Sound", "soundType": "Music"}]},
+            {"name": "List", "components": [{"class": "Cutscene", "actions": [{"class": "ActionSound", "soundObject": "Radio"},
+                {"class": "ActionPause", "timeToPause": 1}, {"class": "ActionSound", $1}]}]})",
+                                                                 one.options))}});
+        game.open("Room");
+        Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+        game.seconds(1.2f);
+        std::string heard;
+        for (const char* name : {"Organ", "Radio"}) {
+            const auto& source = *Engine::Scenes::findObject(name)->get<Engine::AudioSource>();
+            if (source.isPlaying())
+                heard +=
+                    filled("$1:$2@$3 ", name, source.clip->name(),
+                           int(float(source.position()) * source.clip->seconds() / float(source.clip->samples())));
+        }
+        EXPECT_EQ(heard, one.heard) << one.options;
+    }
 }

@@ -69,6 +69,33 @@ TEST(SpeechActions, WaitForNarrationOrAGivenLine) {
     EXPECT_EQ(game.said("quiet") + game.said("read"), "quietread");
 }
 
+TEST(SpeechActions, OnlyTheGivenLinesAreStopped) {
+    const struct {
+        const char *limits, *left;  // of Ada, Bo in the background, and the narrator
+    } cases[] = {{"", ""},
+                 {R"("speechMenuLimit": "BlockingOnly")", "Bo "},
+                 {R"("speechMenuLimit": "BackgroundOnly")", "Ada narrator "},
+                 {R"("speechMenuType": "CharactersOnly")", "narrator "},
+                 {R"("speechMenuType": "NarrationOnly")", "Ada Bo "},
+                 {R"("speechMenuType": "SpecificCharactersOnly", "limitToCharacters": "Bo;Cleo")", "Ada narrator "},
+                 {R"("speechMenuType": "AllExceptSpecificCharacters", "limitToCharacters": "Bo")", "Bo narrator "},
+                 {R"("speechMenuType": "CharactersOnly", "speechMenuLimit": "BlockingOnly")", "Bo narrator "}};
+    for (const auto& one : cases) {
+        SpeechGame game("", {{"List", filled(R"({"class": "ActionSpeechStop", $1})", one.limits)}});
+        game.settings().displayForever = true;
+        game.say("It is late", game.ada);
+        game.dialog().StartDialog(game.bo, "Hm, hm", true);
+        game.say("Night falls");
+        game.list("List").Interact();
+        game.frames(2);
+        std::string left;
+        if (game.dialog().CharacterIsSpeaking(game.ada)) left += "Ada ";
+        if (game.dialog().CharacterIsSpeaking(game.bo)) left += "Bo ";
+        if (game.dialog().CharacterIsSpeaking(nullptr)) left += "narrator ";
+        EXPECT_EQ(left, one.left) << one.limits;
+    }
+}
+
 TEST(SpeechActions, SkippedLineIsAddedToTheLog) {
     SpeechGame game("", {{"List", listed({speak("Never [var:1] heard", R"("lineID": 4)"), Written::say("over")})}});
     game.say("Me too", game.bo);

@@ -9,12 +9,12 @@ using Engine::Scenes::findObject;
 namespace {
 
 /// A trigger of two units in the middle of the room. Its list says its name and then waits briefly.
-std::string zone(const std::string& more) {
+std::string zone(const std::string& more, const std::string& method = "TransformPosition") {
     return filled(R"({"name": "Zone", "components": [{"class": "BoxShape", "size": [2, 2], "trigger": true},
-        {"class": "Vek_Trigger", "detectionMethod": "TransformPosition", "actionListType": "RunInBackground", "actions": [
+        {"class": "Vek_Trigger", "detectionMethod": "$2", "actionListType": "RunInBackground", "actions": [
             {"class": "ActionComment", "commentText": "fires"}, {"class": "ActionPause", "timeToPause": 0.1},
             {"class": "ActionComment", "commentText": "goes on"}], $1}]})",
-                  more);
+                  more, method);
 }
 
 int timesSaid(const VekGame& game, const std::string& words) {
@@ -117,6 +117,55 @@ TEST(Triggers, PassParametersToTheirAsset) {
     EXPECT_NE(game.said("The porter says: mind the gap"), "");
 }
 
+TEST(Triggers, WatchWhomeverTheyAreSetTo) {
+    const struct {
+        const char *method, *options;
+        bool mara, jun, barrel;
+    } cases[] = {{"TransformPosition", "", true, false, false},
+                 {"TransformPosition", R"("detectsAllPlayers": true)", true, true, false},
+                 {"TransformPosition", R"("detectsPlayer": false, "obsToDetect": ["Barrel"])", false, false, true},
+                 {"TransformPosition", R"("detectsPlayer": false, "detectsAllPlayers": true)", false, false, false},
+                 {"RigidbodyCollision", "", true, false, false},
+                 {"RigidbodyCollision", R"("detectsAllPlayers": true)", true, true, false}};
+    for (const auto& one : cases) {
+        const std::string body = R"({"class": "BoxShape"}, {"class": "Body", "kinematic": true})";
+        HotspotGame game(
+            listed({zone(one.options, one.method),
+                    filled(R"({"name": "Barrel", "position": [5, 5, 0], "components": [$1]})", body),
+                    filled(R"({"name": "Jun", "position": [5, 5, 0], "components": [{"class": "Player"}, $1]})",
+                           body)}),
+            R"("playerSwitching": "Allow")");
+        Player& mara = *findObject("Mara")->get<Player>();
+        KickStarter::setPlayer(&mara);
+        mara.object().add<Engine::BoxShape>();
+        mara.object().add<Engine::Body>().kinematic = true;
+        game.frames(3);
+        const auto fires = [&](const char* name) {
+            game.messages.clear();
+            findObject(name)->transform().setPosition({0, 0, 0});
+            game.frames(3);
+            findObject(name)->transform().setPosition({5, 5, 0});
+            game.frames(12);
+            return timesSaid(game, "fires") > 0;
+        };
+        EXPECT_EQ(fires("Mara"), one.mara) << one.options;
+        EXPECT_EQ(fires("Jun"), one.jun) << one.options;
+        EXPECT_EQ(fires("Barrel"), one.barrel) << one.options;
+    }
+}
+
+TEST(Triggers, CanStopThePlayerOnTheWayToAHotspot) {
+    for (const bool cancels : {false, true}) {
+        HotspotGame game(listed({zone(filled(R"("cancelInteractions": $1)", cancels ? "true" : "false")),
+                                 HotspotGame::thing("Clock", 5)}));
+        game.tap("Clock");
+        game.frames(400);
+        EXPECT_EQ(timesSaid(game, "fires"), 1);
+        EXPECT_EQ(game.said("Clock is used") == "", cancels);
+        EXPECT_NEAR(game.mara().transform().position().x, cancels ? -1 : 5, 0.4f);
+    }
+}
+
 // ---- Arrows
 
 TEST(ArrowPrompts, RunOnceAndOnlyForPresentDirections) {
@@ -183,4 +232,57 @@ TEST(ArrowPrompts, DiagonalDragCountsInItsMainDirection) {
     finger.touch({490, 600}, 3);
     EXPECT_NE(game.said("up"), "");
     EXPECT_EQ(game.said("to the left"), "");
+}
+
+TEST(ArrowPrompts, AreWhereAndWhatTheirOptionsSay) {
+    const struct {
+        const char* options;
+        int x;  // of a tap, in pixels; 0 presses the key instead
+        bool runs;
+    } cases[] = {{"", 128, true},
+                 {"", 384, false},
+                 {"", 0, true},
+                 {R"("positionFactor": 3)", 128, false},
+                 {R"("positionFactor": 3)", 384, true},
+                 {"", 40, false},
+                 {R"("scaleFactor": 3)", 40, true},
+                 {R"("arrowPromptType": "KeyOnly")", 128, false},
+                 {R"("arrowPromptType": "KeyOnly")", 0, true},
+                 {R"("arrowPromptType": "ClickOnly")", 128, true},
+                 {R"("arrowPromptType": "ClickOnly")", 0, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.options + std::to_string(one.x));
+        HotspotGame game(
+            filled(R"({"name": "Crossing", "components": [{"class": "ArrowPrompt", $1,
+                "leftArrow": {"isPresent": true, "linkedCutscene": "Left"}}]},
+            {"name": "Left", "components": [{"class": "Cutscene", "actions": [{"class": "ActionComment", "commentText": "to the left"}]}]})",
+                   one.options),
+            R"("inputMethod": "MouseAndKeyboard")",
+            {{"input/buttons.json", R"({"class": "InputMaps", "maps": [{"controller": "Keyboard", "bindings": [
+                             {"action": "Horizontal", "input": "a", "scale": -1}]}]})"}});
+        findObject("Crossing")->get<ArrowPrompt>()->TurnOn();
+        game.frames(40);
+        Engine::Input::feedMouse({float(one.x), 360});
+        if (one.x > 0)
+            Engine::Input::feedMouseButton(0, true);
+        else
+            Engine::Input::feedKey("a", true);
+        game.frames(3);
+        EXPECT_EQ(game.said("to the left") != "", one.runs);
+    }
+}
+
+TEST(ArrowPrompts, BlockHotspotsUnlessSetOtherwise) {
+    for (const bool blocks : {true, false}) {
+        HotspotGame game(
+            listed({filled(R"({"name": "Crossing", "components": [{"class": "ArrowPrompt", "disableHotspots": $1,
+            "leftArrow": {"isPresent": true}}]})",
+                           blocks ? "true" : "false"),
+                    HotspotGame::thing("Clock", 0, "", R"("playerAction": "DoNothing")")}));
+        findObject("Crossing")->get<ArrowPrompt>()->TurnOn();
+        game.frames(40);
+        game.tap("Clock");
+        game.frames(5);
+        EXPECT_EQ(game.said("Clock is used") == "", blocks);
+    }
 }

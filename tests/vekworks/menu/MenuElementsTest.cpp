@@ -117,6 +117,32 @@ TEST(MenuElements, DialogListShowsOptionsAndTakesOneChoice) {
     EXPECT_EQ(choices, 1);
 }
 
+TEST(MenuElements, ActionCopiesTheTextOfASlotInAScrolledList) {
+    const auto copy = [](const char* name, bool fromStart) {
+        return filled(R"({"name": "$1", "components": [{"class": "Cutscene", "actions": [{"class": "ActionVarSet",
+            "variableID": 1, "setVarMethodString": "SetAsMenuElementText", "menuName": "Talk", "elementName": "Options",
+            "slotNumber": 0, "slotAccountsForOffset": $2}]}]})",
+                      name, fromStart ? "true" : "false");
+    };
+    MenusGame game(
+        talkMenu, "",
+        {{"rows.json", rowsOf(2)},
+         {"managers/variables.json", R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "String"}]})"}},
+        listed({talk, copy("Copy seen", false), copy("Copy first", true)}));
+    auto& conversation = *Engine::Scenes::findObject("Talk")->get<Conversation>();
+    KickStarter::playerInput()->activeConversation = &conversation;
+    game.frames(3);
+    conversation.LinkedDialogList()->Shift(Vek_ShiftInventory::ShiftNext, 1);
+    const auto copied = [&](const char* list) {
+        Engine::Scenes::findObject(list)->get<Cutscene>()->Interact();
+        return GlobalVariables::GetStringValue(1);
+    };
+    EXPECT_EQ(copied("Copy seen"), "1. Where is\nit?");
+    EXPECT_EQ(copied("Copy first"), "1. Who are you?");
+    game.frames();
+    EXPECT_EQ(seen(game.menu("Talk")).substr(0, 15), "1. Where is\nit?");
+}
+
 TEST(MenuElements, ActionSelectsTheElementForAConversation) {
     const auto ask = [](const std::string& element) {
         return filled(

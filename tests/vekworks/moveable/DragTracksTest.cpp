@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/sound/AudioSource.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actions/TrackActions.h"
 #include "vekworks/moveable/Dragging.h"
 #include "vekworks/save/remember/RememberScenery.h"
@@ -132,6 +133,36 @@ TEST_F(Dragging, EachTrackTypeMovesItsObject) {
         EXPECT_FALSE(thing().IsAutoMoving()) << "at once";
         game->frames(2);
         EXPECT_NEAR(thing().trackValue, track().Length() > 0 && !track().Loops() ? 1 : 0, 0.001f);
+    }
+}
+
+TEST_F(Dragging, ListsMoveAnObjectAsTheySay) {
+    const struct {
+        const char* options;
+        bool isDragged;  // when the list starts
+        float x;         // after five seconds, from -2
+        bool isHeld;
+    } cases[] = {{"", false, 2, false},
+                 {R"("speed": 0)", false, 2, false},
+                 {R"("isInstant": true, "stopOnCollide": true, "layerMask": 1)", false, 2, false},
+                 {R"("stopOnCollide": true, "layerMask": 1)", false, 0, false},
+                 {R"("stopOnCollide": true, "layerMask": 4)", false, 2, false},
+                 {R"("removePlayerControl": true)", true, 2, false},
+                 {"", true, -2, true}};  // it returns to the finger
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.options + std::string(one.isDragged ? ", dragged" : ""));
+        play(listed(
+            {aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight), aThing(),
+             R"({"name": "Wall", "position": [1, 0, 0], "components": [{"class": "BoxCollider"}]})",
+             filled(
+                 R"({"name": "List", "components": [{"class": "Cutscene", "actionListType": "RunInBackground", "actions": [
+                         {"class": "ActionTrackSet", "dragObject": "Thing", "positionAlong": 1, $1}]}]})",
+                 one.options)}));
+        if (one.isDragged) press({-2, 0, 0});
+        Engine::Scenes::findObject("List")->get<Cutscene>()->Interact();
+        game->seconds(5);
+        EXPECT_NEAR(thing().transform().position().x, one.x, 0.1f);
+        EXPECT_EQ(thing().IsHeld(), one.isHeld);
     }
 }
 

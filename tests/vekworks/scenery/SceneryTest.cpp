@@ -1,4 +1,6 @@
 #include "engine/frame/Time.h"
+#include "engine/input/Input.h"
+#include "engine/picture/Bitmap.h"
 #include "engine/picture/Light.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -168,6 +170,43 @@ TEST_F(Scenery, ParallaxLayersMoveByDepth) {
     expectNear(held.transform().position(), {6, 3.5f, 3});
 }
 
+TEST(Parallax, LayersFollowWhatTheyAreSetTo) {
+    // The camera is at (30, 5), and the wall reaches from (20, -1) to (60, 9).
+    const char* const flat = R"("orthographic": true, "orthographicSize": 5)";
+    const struct {
+        const char *camera, *options;
+        Vector2 place;  // of a layer that began at (1, 2)
+    } cases[] = {
+        {flat, R"("depth": 0.5)", {16, 4.5f}},
+        {flat, R"("depth": 0.5, "xOffset": -3)", {13, 4.5f}},
+        {flat, R"("depth": 0.5, "limitY": true, "minY": -2, "maxY": 2)", {16, 3}},
+        {flat, R"("depth": 2, "reactsTo": "Cursor")", {-1, 4}},  // which is in the lower right corner
+        {flat, R"("depth": 0.5, "reactsTo": "Transform", "transformToReactTo": "Wall")", {21, 4}},
+        {flat, R"("depth": 0.5, "reactsTo": "Transform")", {1, 2}},
+        {flat, R"("limitX": true, "backgroundConstraint": "Wall")", {20, 2}},
+        {flat, R"("limitX": true, "backgroundConstraint": "Wall", "horizontalConstraint": "Right")", {60, 2}},
+        {flat, R"("limitY": true, "backgroundConstraint": "Wall")", {1, 9}},
+        {flat, R"("limitY": true, "backgroundConstraint": "Wall", "verticalConstraint": "Bottom")", {1, -1}},
+        {R"("orthographic": false)",
+         R"("limitX": true, "maxX": 10, "depth": 0.5, "backgroundConstraint": "Wall")",
+         {6, 4.5f}}};
+    for (const auto& one : cases) {
+        VekGame game({{"brick.png", Engine::Bitmap{100, 100, std::vector<uint8_t>(40000)}.png()},
+                      {"scenes/Room.json",
+                       VekGame::scene(filled(R"({"name": "View", "position": [30, 5, -10], "components": [
+                {"class": "Camera", $1}, {"class": "_Camera"}]},
+            {"name": "Wall", "position": [40, 4, 0], "scale": [40, 10, 1], "components": [{"class": "SpriteRenderer", "sprite": "brick"}]},
+            {"name": "Layer", "position": [1, 2, 0], "components": [{"class": "Parallax2D", "xScroll": true, "yScroll": true, $2}]})",
+                                             one.camera, one.options))}});
+        game.open("Room");
+        KickStarter::mainCamera()->SetGameCamera(Engine::Scenes::findObject("View")->get<_Camera>());
+        Engine::Input::feedMouse({1280, 0});
+        game.frames(3);
+        SCOPED_TRACE(one.options);
+        expectNear(Engine::Scenes::findObject("Layer")->transform().position(), {one.place, 0}, 0.05f);
+    }
+}
+
 TEST_F(Scenery, ObjectAlignsToItsCamera) {
     auto& align = thing->add<AlignToCamera>();
     thing->setParent(nullptr);
@@ -187,6 +226,28 @@ TEST_F(Scenery, ObjectAlignsToItsCamera) {
     align.distanceToCamera = -1;
     align.Align();
     EXPECT_EQ(align.distanceToCamera, 0);
+}
+
+TEST(AlignToCamera, FacesItAtTheChosenDistance) {
+    const struct {
+        const char* options;
+        Vector3 place, turned;
+    } cases[] = {{"", {0, 0, 10}, {0, 20, 5}},
+                 {R"("distanceToCamera": 5)", {0, 0, -5}, {0, 20, 5}},
+                 {R"("distanceToCamera": 5, "lockDistance": false)", {0, 0, 10}, {0, 20, 5}},
+                 {R"("alignType": "CopyFullRotation")", {0, 0, 10}, {10, 20, 30}}};
+    for (const auto& one : cases) {
+        VekGame game({{"scenes/Room.json",
+                       VekGame::scene(filled(R"({"name": "View", "position": [0, 0, -10], "rotation": [10, 20, 30],
+                "components": [{"class": "Camera"}, {"class": "_Camera"}]},
+            {"name": "Sign", "position": [0, 0, 10], "rotation": [0, 0, 5], "components": [{"class": "AlignToCamera", "cameraToAlignTo": "View", $1}]})",
+                                             one.options))}});
+        game.open("Room");
+        SCOPED_TRACE(one.options);
+        const Engine::Transform& sign = Engine::Scenes::findObject("Sign")->transform();
+        expectNear(sign.position(), one.place);
+        expectNear(sign.euler(), one.turned);
+    }
 }
 
 // ---- Visibility

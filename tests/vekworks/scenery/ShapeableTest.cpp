@@ -29,7 +29,7 @@ struct FaceTest : testing::Test {
                           {"name": "Mesh", "components": [{"class": "MeshRenderer", "mesh": "face"}]}]}})"},
          {"film.json", R"({"class": "Timeline", "length": 4, "tracks": [{"class": "ShapeableTrack", "clips": [
                           {"class": "ShapeableShot", "length": 2, "groupID": 1, "keyID": 2},
-                          {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3}]}]})"}}};
+                          {"class": "ShapeableShot", "start": 1, "length": 2, "groupID": 1, "keyID": 3, "intensity": 40}]}]})"}}};
     Engine::SceneObject& object = makeFace();
     Shapeable& face = *object.get<Shapeable>();
     Engine::MeshRenderer& mesh = *face.SkinnedMesh();
@@ -155,7 +155,7 @@ TEST_F(FaceTest, TimelineOverridesItTemporarily) {
     EXPECT_EQ(weights(), (Weights{0, 100, 0, 0, 0}));
     game.seconds(0.75f);
     EXPECT_NEAR(weights()[1], 75, 3);
-    EXPECT_NEAR(weights()[2], 25, 3);
+    EXPECT_NEAR(weights()[2], 10, 3) << "a quarter of 40";
     game.seconds(2.25f);  // after the last clip, where the track controls no group
     film.stop();
     game.frames(2);

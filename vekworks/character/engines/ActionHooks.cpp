@@ -8,6 +8,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/navigation/FollowSortingMap.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/sound/Sound.h"
 
 // The animation engines' part of the actions.
 namespace Vek {
@@ -64,7 +65,11 @@ void setWalk(const ActionCharAnim& action, Char& character) {
     const bool isRun = action.standard == AnimStandard::Run;
     if (!isRun && action.standard != AnimStandard::Walk) return;
     if (action.changeSpeed) (isRun ? character.runSpeedScale : character.walkSpeedScale) = action.newSpeed;
-    if (action.changeSound) (isRun ? character.runSound : character.walkSound) = action.newSound;
+    if (!action.changeSound) return;
+    Engine::Ref<Engine::AudioClip>& sound = isRun ? character.runSound : character.walkSound;
+    // Without a new sound, nothing else would end the old one.
+    if (Sound* steps = character.soundChild; steps && steps->IsPlaying(sound)) steps->Stop();
+    sound = action.newSound;
 }
 
 }
@@ -189,9 +194,7 @@ float AnimEngine_SpritesStandardComplex::ActionCharAnimRun(ActionCharAnim& actio
         std::string* const standard[] = {&character->moveSpeedParameter, &character->talkParameter,
                                          &character->turnParameter};
         if (!action.parameterName.empty()) *standard[int(action.standardParameter)] = action.parameterName;
-        if (action.changeSpeed && action.standard == AnimStandard::Walk)
-            character->walkSpeedScale = action.newSpeed;
-        if (action.changeSpeed && action.standard == AnimStandard::Run) character->runSpeedScale = action.newSpeed;
+        setWalk(action, *character);
         return action.Done();
     }
     setParameter(action, animator);
