@@ -25,10 +25,11 @@ def upper(drop=0, lean=0, arms=(4, 4), bends=(18, 18), hem=0, tail=(26, 14), mou
     coat = path(f"M92,138 q28,-16 54,0 l10,96 q{8+hem*.6:.1f},44 {14+hem:.1f},66 q-50,16 -98,0 q{8-hem*.4:.1f},-40 {10-hem:.1f},-66 z", COAT)
     coat += path(f"M124,158 l{4+hem*.3:.1f},140", width=4) + circle(138, 200, 4, INK, width=1) + circle(140, 236, 4, INK, width=1)
     head = f'<g transform="rotate({-up} 116 126)">{head_from_side(mouth, lids)}</g>'
+    neck = path("M106,112 h28 v42 h-28 z", SKIN)  # seen only when she looks up
     back, fall = tail
     scarf = path("M92,136 q30,20 62,-2 l2,16 q-32,18 -66,2 z", SCARF)
     scarf += path(f"M96,148 q-30,8 -{back:.1f},{fall:.1f} l14,10 q16,-18 32,-20 z", SCARF)
-    figure = far_arm + (coat + head + scarf + near_arm if over else coat + near_arm + head + scarf)
+    figure = far_arm + (coat + neck + head + scarf + near_arm if over else coat + near_arm + neck + head + scarf)
     return f'<g transform="translate(0,{drop:.1f}) rotate({lean:.1f} 120 {HIP})">{figure}</g>'
 
 

@@ -47,7 +47,11 @@ def watchmans_head_at_door(front):
     hair = path("M80,100 q-4,-44 38,-44 q42,0 38,44 q-2,22 -14,28 q-24,10 -48,0 q-12,-6 -14,-28 z", WHITE)
     cap = path("M76,66 q-4,-34 42,-34 q46,0 42,34 q-42,10 -84,0 z", DARK_GREEN)
     if not front:
-        return hair + cap
+        nape = path("M98,104 h40 v28 h-40 z", PALE)
+        ears = circle(81, 98, 8, PALE) + circle(155, 98, 8, PALE)
+        hair = path("M82,76 h72 q4,26 -6,42 l-11,-7 l-9,8 l-10,-7 l-10,7 l-9,-8 l-11,7 q-10,-16 -6,-42 z", WHITE)
+        strands = path("M100,92 q1,8 -2,14 M118,94 v14 M136,92 q-1,8 2,14", line="#8f94ab", width=4)
+        return nape + ears + hair + strands + place(0, 14, cap)
     skin = path("M90,92 q0,-28 28,-28 q28,0 28,28 q2,36 -28,36 q-30,0 -28,-36 z", PALE)
     eyes = circle(106, 92, 3, INK, width=3) + circle(130, 92, 3, INK, width=3)
     eyebrows = path("M99,80 h13 M124,80 h13", line=WHITE, width=7)

@@ -349,6 +349,10 @@ if __name__ == "__main__":
         + path("M72,118 L108,156 L172,80", line=INK, width=42) + path("M72,118 L108,156 L172,80", line=PAPER, width=24)])
     for icon, drawing in ICONS.items():
         save(f"ui/{icon}", 96, 96, [drawing])
+    # Lies over the lower edge of the people who speak.
+    save("ui/dusk", 16, 420, [
+        f'<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="{NIGHT[0]}" stop-opacity="0"/>'
+        f'<stop offset=".58" stop-color="{NIGHT[0]}"/></linearGradient><path d="M0,0 H16 V420 H0 z" fill="url(#dusk)"/>'])
     save("ui/pointer", 48, 48, [
         path("M3,3 L34,14 L27,27 L14,34 z", PAPER, width=4) + path("M3,3 L18,18", width=3) + circle(20, 20, 2.5, INK, width=1)
         + path("M31,18 L43,30 Q46,43 44,44 Q43,46 30,43 L18,31 z", RUST, width=4)
