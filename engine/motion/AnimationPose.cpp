@@ -55,9 +55,10 @@ int AnimationPose::bindChange(SceneObject& object, const AnimationClip::Change& 
         const Classes::Value value = Classes::all().value(*component, property.substr(dot + 1));
         if (!value.self) return -1;
         const int channel = channelOf(*component, value, nullptr);
-        if (target == &object && property.starts_with("Transform.position.")) channels[channel].motion = value.part;
-        if (target == &object && property.starts_with("Transform.rotation."))
-            channels[channel].motion = 3 + value.part;
+        channels[channel].isAngle = property.starts_with("Transform.rotation.");
+        if (target != &object) return channel;
+        if (channels[channel].isAngle) channels[channel].motion = 3 + value.part;
+        if (property.starts_with("Transform.position.")) channels[channel].motion = value.part;
         return channel;
     }
     return -1;
@@ -132,10 +133,15 @@ void AnimationPose::add(SceneObject& object, const Moment& moment, float weight,
     }
 }
 
+/// An angle starts on the side from which it has the shorter way.
+float AnimationPose::Channel::start() const {
+    return isAngle && weight > 0 ? first + 360 * std::round((sum / weight - first) / 360) : first;
+}
+
 void AnimationPose::endLayer(float cover) {
     for (Channel& channel : channels) {
         if (!std::exchange(channel.isTouched, false)) continue;
-        if (!channel.isSet && startsFromPresent) channel.result = channel.first;
+        if (!channel.isSet && startsFromPresent) channel.result = channel.start();
         const float share = channel.isSet || startsFromPresent ? cover * std::min(1.0f, channel.weight) : 1;
         if (channel.weight > 0) {
             channel.result = lerp(channel.result, channel.sum / channel.weight, share);

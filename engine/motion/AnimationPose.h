@@ -38,7 +38,10 @@ private:
         float sum = 0, steps = 0, weight = 0;  // of the current layer; steps are changes since the moment before
         float result = 0, motionResult = 0;
         bool isTouched = false, isSet = false;
+        bool isAngle = false;
         Sprite* frame = nullptr;
+
+        float start() const;
     };
     struct Binding {  // a clip's channels: those of its sprites, then of its curves
         Ref<AnimationClip> clip;

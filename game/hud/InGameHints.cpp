@@ -53,8 +53,8 @@ void InGameHints::Show() {
 void InGameHints::Hide() {
     hiding.raise(0);
     SetFocus(nullptr);
-    constexpr float icons = 35;  // they stay in view
-    if (hud.layout_Panel) SlideTo(icons - hud.layout_Panel->sizeDelta().x, false);
+    if (hud.layout_Panel)
+        SlideTo(-hud.layout_Panel->sizeDelta().x, false);  // only their exclamation marks stay in view
 }
 
 void InGameHints::SlideTo(float x, bool isInView) {

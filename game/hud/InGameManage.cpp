@@ -54,6 +54,7 @@ void InGameManage::onEnabled() {
         drawer->rect = rect;
         if (rect) drawer->closed = rect->anchoredPosition();
     }
+    if (besideCounter) placeBesideCounter = besideCounter->anchoredPosition().x;
     EventManager::OnVariableChange.add(this, &InGameManage::OnVariableChange);
     EventManager::OnObjectiveUpdate.add(this, &InGameManage::OnObjectiveUpdate);
     EventManager::OnFinishLoading.add(this, &InGameManage::OnFinishLoading);
@@ -83,7 +84,9 @@ void InGameManage::OnMenuTurnOff(Vek::Menu* _menu, bool /*isInstant*/) {
 
 void InGameManage::ShowCounter() {
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
-    Show(counter, hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(CurrentQuest()));
+    const bool isShown = hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(CurrentQuest());
+    Show(counter, isShown);
+    if (besideCounter) besideCounter->setAnchoredPosition({isShown ? placeBesideCounter : 0.0f, 0});
 }
 
 // ---- Each frame

@@ -34,6 +34,8 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, counter);  // finds made and in total, shown during an investigation
+    /// What begins beside the counter, or at the edge of the screen while there is none.
+    FIELD(Engine::Ref<Engine::RectTransform>, besideCounter);
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
     FIELD(Engine::Ref<Engine::Template>, infoCell);
@@ -100,6 +102,7 @@ private:
     bool wasFree = true;  // nothing held the player's input
     bool isAway = false;
     bool isInit = false, isOnInfo = false;
+    float placeBesideCounter = 0;
     InGameHints hints{*this};
     Engine::RoutineHandle senseSwitch;
 };

@@ -71,6 +71,10 @@ struct TimelineTest : testing::Test {
             "curves": [{"property": "Transform.position.x", "keys": [[0, 0, 10], [1, 10, 10]]}]})"},
         {"fade.json", R"({"class": "AnimationClip", "length": 1,
             "curves": [{"property": "SpriteRenderer.colour.a", "keys": [[0, 0]]}]})"},
+        {"tilts.json", R"({"class": "AnimationClip", "length": 1,
+            "curves": [{"property": "Transform.rotation.z", "keys": [[0, 4]]}]})"},
+        {"swings.json", R"({"class": "Timeline", "tracks": [{"class": "AnimationTrack", "name": "Figure", "clips": [
+            {"class": "AnimationShot", "clip": "tilts", "easeIn": 0.5}]}]})"},
         {"notes.json", R"({"class": "Timeline", "tracks": [{"class": "NoteTrack", "name": "Figure", "clips": [
             {"class": "NoteShot", "name": "a", "start": 0.1, "length": 0.4, "easeIn": 0.2},
             {"class": "NoteShot", "name": "b", "start": 0.3, "length": 0.4, "easeOut": 0.1},
@@ -143,6 +147,15 @@ TEST_F(TimelineTest, LoopsOrHoldsAtItsEnd) {
     EXPECT_EQ(player->time(), player->duration());
     player->object().setActive(false);
     EXPECT_EQ(told, "+a+b-a+c-c-b+a+b-a+c-c-b.");
+}
+
+TEST_F(TimelineTest, BlendsAnglesOnTheShorterWay) {
+    Transform& figure = Scenes::findObject("Figure")->transform();
+    figure.setLocalRotation(rotationOf({0, 0, -4}));
+    player->setTimeline(Assets::load<Timeline>("swings"));
+    player->setTime(0.25);
+    player->evaluate();
+    EXPECT_NEAR(std::remainder(eulerOf(figure.localRotation()).z, 360), 0, 0.1);
 }
 
 TEST_F(TimelineTest, PlaysAnimationsAndSignals) {

@@ -180,6 +180,7 @@ float ActionSoundShot::Run() {
     if (!audioClip || isRunning) return Done();
     const float volume = Options::GetSFXVolume();
     heard = AlikeSounds::InPlaceOf(audioClip);
+    if (Music* music = quietsMusic ? KickStarter::music() : nullptr) music->GiveWay(heard->seconds());
     if (runtimeAudioSource) {
         runtimeAudioSource->playOnce(heard, volume);
     } else {

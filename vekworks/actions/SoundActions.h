@@ -126,6 +126,7 @@ public:
     OBJECT(Engine::Transform, origin, constantID, parameterID, runtimeOrigin);
     OBJECT(Engine::AudioSource, audioSource, audioSourceConstantID, audioSourceParameterID, runtimeAudioSource);
     INPUT(Engine::Ref<Engine::AudioClip>, audioClip, audioClipParameterID);
+    FIELD(bool, quietsMusic);  // for clips with notes of their own, which may not fit the music's
 
     static std::shared_ptr<ActionSoundShot> CreateNew(Engine::AudioClip* clip, Engine::Transform* origin = nullptr,
                                                       bool waitUntilFinish = false);

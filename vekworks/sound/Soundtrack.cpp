@@ -241,10 +241,19 @@ void Soundtrack::_Update() {
     for (const auto& crossfade : crossfades) crossfade->_Update(seconds);
     if (delayAudioID >= 0 && delayTime > 0 && (delayTime -= seconds) <= 0) AfterDelay();
     if (!queuedSoundtrack.empty() && delayAudioID < 0) UpdateQueue();
+    UpdateGivingWay(seconds);
     Sound::_Update();
     const bool isPlaying = IsPlaying();
     if (std::exchange(wasPlayingLastFrame, isPlaying) && !isPlaying)
         EventManager::Call_OnStopSoundtrack(IsMusic(), 0);
+}
+
+void Soundtrack::UpdateGivingWay(float seconds) {
+    if (givesWay <= 0) return;
+    givesWay = std::max(givesWay - seconds, 0.0f);
+    SetMaxVolume();
+    constexpr float softer = 0.7f;
+    maxVolume *= 1 - softer * std::min(givesWay, 1.0f);
 }
 
 /// Also true if the whole clip is shorter than this.

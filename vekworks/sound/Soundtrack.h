@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <optional>
 #include <string>
@@ -67,6 +68,8 @@ public:
     void SyncTrackWithCurrent(int trackID, int sampleOffset = 0);
     void SetSoundtrackSample(int trackID, int timeSample);
     void SetRelativeVolume(float newRelativeVolume);
+    /// It becomes much softer for so many seconds, and returns during the last one.
+    void GiveWay(float seconds) { givesWay = std::max(givesWay, seconds); }
 
     // ---- Saves
 
@@ -107,6 +110,7 @@ protected:
 private:
     using Queue = std::vector<QueuedSoundtrack>;
 
+    void UpdateGivingWay(float seconds);
     float HandlePlay(QueuedSoundtrack track, bool isQueued);
     float Replace(QueuedSoundtrack track, const MusicStorage* storage, const Engine::AssetLoad& clip);
     void FollowBy(const QueuedSoundtrack& next);
@@ -153,6 +157,7 @@ private:
     int delayAudioID = -1;
     bool delayLoop = false, delayResumeIfPlayedBefore = false;
     int delayNewTrackTimeSamples = 0;
+    float givesWay = 0;  // for so many seconds
     bool wasPlayingLastFrame = false;
     int timeSamplesBackup = -1;
 };

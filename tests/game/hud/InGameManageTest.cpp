@@ -266,7 +266,7 @@ TEST(InGameManage, HidesHintsWhileThePlayerWalks) {
     EXPECT_EQ(place(), 0);
     game.mara().MoveToPoint({4, 0, 0});
     game.seconds(0.6f);
-    EXPECT_EQ(place(), -410);
+    EXPECT_EQ(place(), -445);
     game.seconds(4);
     EXPECT_EQ(place(), 0);
 }
