@@ -143,6 +143,24 @@ TEST_F(ControlsTest, WorkByKeysAndByPad) {
     }
 }
 
+TEST_F(ControlsTest, HeldKeyRepeatsAfterADelay) {
+    slider.select();
+    Input::feedKey("right", true);
+    game.frames(20);
+    EXPECT_EQ(takeTold(), "1 ");
+    game.frames(30);
+    Input::feedKey("right", false);
+    EXPECT_EQ(takeTold(), "2 3 4 ");
+}
+
+TEST_F(ControlsTest, GroupCanBeSwitchedOffIfAllowed) {
+    second.change(true);
+    second.group->allowsNone = true;
+    takeTold();
+    game.tap("Canvas/Second");
+    EXPECT_FALSE(first.isOn || second.isOn);
+}
+
 TEST_F(ControlsTest, WritingValuesInCodeFiresNoEvents) {
     second.isOn = true;
     slider.value = 9;
@@ -219,6 +237,22 @@ TEST_F(ScrollViewTest, GlidesAfterADragAndReturnsFromBeyondItsEnd) {
     EXPECT_EQ(bar.value, 0);
     game.tap(middle);
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViewTest, CanStopFirmlyAtItsEnd) {
+    for (const bool isElastic : {true, false}) {
+        view.isElastic = isElastic;
+        float farthest = 0;
+        game.touch(Touch::Phase::Began, middle);
+        for (int way = 10; way <= 100; way += 10) {
+            game.touch(Touch::Phase::Moved, middle - Vector2(0, way));
+            farthest = std::min(farthest, view.offset().y);
+        }
+        game.touch(Touch::Phase::Ended, middle - Vector2(0, 100));
+        EXPECT_EQ(farthest < -20, isElastic);
+        game.frames(60);
+        EXPECT_EQ(view.offset().y, 0);
+    }
 }
 
 TEST_F(ScrollViewTest, FollowsTheWheelAndItsBar) {

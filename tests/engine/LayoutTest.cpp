@@ -33,6 +33,10 @@ constexpr const char* twoItems = R"(
     {"components": [{"class": "RectTransform", "sizeDelta": [50, 20]}]},
     {"components": [{"class": "RectTransform", "sizeDelta": [70, 30]},
                     {"class": "LayoutElement", "minWidth": 40, "preferredWidth": 100, "preferredHeight": 60}]})";
+constexpr const char* flexibleItems = R"(
+    {"components": [{"class": "RectTransform"}, {"class": "LayoutElement", "preferredWidth": 50, "flexibleWidth": 1}]},
+    {"components": [{"class": "RectTransform"}, {"class": "LayoutElement", "preferredWidth": 50, "flexibleWidth": 3,
+                     "preferredHeight": 20, "flexibleHeight": 1}]})";
 constexpr const char* fiveItems =
     R"({"components": [{"class": "RectTransform"}]}, {"components": [{"class": "RectTransform"}]},
        {"components": [{"class": "RectTransform"}]}, {"components": [{"class": "RectTransform"}]},
@@ -52,6 +56,9 @@ TEST(Layout, ArrangesItemsInLinesAndGrids) {
              "180 180 50 20;230 140 70 60;"},
             {R"({"class": "HorizontalLayout", "fillsWidth": true, "fillsHeight": true})", twoItems,
              "0 0 100 200;100 0 200 200;"},
+            {R"({"class": "HorizontalLayout"})", flexibleItems, "0 0 100 100;100 0 200 200;"},
+            {R"({"class": "GridLayout", "cellSize": [80, 40], "columns": 2, "fromRight": true})", fiveItems,
+             "220 0 80 40;140 0 80 40;220 40 80 40;140 40 80 40;220 80 80 40;"},
             {R"({"class": "HorizontalLayout", "padding": {"left": 180}})", twoItems, "180 0 50 20;230 0 70 60;"},
             {R"({"class": "VerticalLayout", "spacing": 10, "alignment": "Middle"})", twoItems,
              "125 55 50 20;100 85 100 60;"},

@@ -222,6 +222,21 @@ TEST_F(ListViewTest, SnapsAfterDragsAndReportsEachSnap) {
     EXPECT_EQ(snaps, 4);
 }
 
+TEST_F(ListViewTest, SnapsToTheChosenPlaceInTheView) {
+    fill(10, 100);
+    const float room = static_cast<RectTransform&>(list.transform()).size().y;
+    const struct {
+        float cell, view, start;  // fractions of the row and the view, and where the row begins then
+    } cases[] = {{0, 0, 0}, {0.5f, 0.5f, room / 2 - 50}, {1, 1, room - 100}};
+    for (const auto& one : cases) {
+        list.snapCell = one.cell;
+        list.snapView = one.view;
+        list.snapTo(5);
+        settle();
+        EXPECT_NEAR(list.start(5) - list.scroll(), one.start, 0.01f);
+    }
+}
+
 TEST_F(ListViewTest, FollowsFastDragsAndFlicksByOneRow) {
     list.snaps = list.loops = true;
     list.glide = 0;

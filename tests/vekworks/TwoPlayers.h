@@ -20,7 +20,8 @@ public:
               R"("playerSwitching": "Allow", "players": [
             {"playerOb": "Mara", "ID": 0, "isDefault": true},
             {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
-              {{"Jun.json",
+              {{"game.json", R"({"layers": ["Default", "Ignore Raycast", "Hotspot"]})"},
+               {"Jun.json",
                 R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
                {"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                     {"id": 1, "label": "Coin", "canCarryMultiple": true, "maxCount": 10}],

@@ -86,7 +86,7 @@ void Char::_Update() {
     UpdateSpeed();
     UpdatePath();
     // Otherwise a list that waits for the character would wait forever.
-    const bool wantsToGo = body.IsInSpace() && IsMovingAlongPath() && charState == CharState::Move;
+    const bool wantsToGo = body.CanBeBlocked() && IsMovingAlongPath() && charState == CharState::Move;
     if (body.IsBlocked(transform().position(), wantsToGo ? glm::length(Velocity()) : 0)) EndPath();
     body.SetWeight(activePath && activePath->affectY, ignoreGravity);
     if (!antiGlideMode) Move();

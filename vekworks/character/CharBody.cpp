@@ -96,7 +96,7 @@ void CharBody::Rest() {
 bool CharBody::IsBlocked(Vector3 place, float speed) {
     const float gone = glm::distance(place, std::exchange(lastPlace, place));
     const float expected = speed * Engine::Time::delta();
-    const bool isStuck = IsInSpace() && gone < expected / 10;
+    const bool isStuck = CanBeBlocked() && gone < expected / 10;
     blockedSeconds = isStuck ? blockedSeconds + Engine::Time::delta() : 0;
     return blockedSeconds > 1;
 }

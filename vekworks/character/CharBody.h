@@ -25,8 +25,9 @@ public:
 
     /// Takes charge of the character's physics components, and warns of any that conflict with its settings.
     void Connect(Char& figure);
-    /// True if the ground and walls stop it.
+    /// True if it stands on the ground of a 3D scene.
     bool IsInSpace() const { return capsule || solid; }
+    bool CanBeBlocked() const { return IsInSpace() || flat; }
     bool IsGrounded(const Char& figure, bool reportError) const;
 
     /// Called every frame: a path can control its height, and gravity can be turned off.

@@ -182,6 +182,7 @@ void Char::UpdatePath() {
         }
     }
 
+    isReversing = false;  // direct control may have left it walking backwards
     const bool is2D = SceneSettings::IsEngine2D();
     Vector3 way = activePath->nodes[targetNode] - transform().position();
     SetLookDirection(way, false);

@@ -218,7 +218,7 @@ private:
     static Engine::Routine AwaitCanvas(Engine::Ref<Menu> menu);
     void LinkCanvas(bool addEventListeners);
     void Place(Engine::Vector2 centre);  // immediate-mode menus, from the upper left
-    Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to) const;
+    Engine::Vector2 Smoothed(Engine::Vector2 from, Engine::Vector2 to);
 
     bool isEnabled = false;  // also true during transitions
     bool isFading = false;
@@ -232,6 +232,7 @@ private:
     Engine::Ref<Engine::CanvasGroup> canvasGroup;
     Engine::Ref<Engine::Animator> canvasAnimator;
     bool hasMoved = false;
+    double moveTime = 0;  // in real time
     bool isDisabledForScreenshot = false;
     std::optional<int> ownPlace;  // the canvas's normal sorting order, while it is temporarily in front
 

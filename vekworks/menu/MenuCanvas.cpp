@@ -192,10 +192,13 @@ void Menu::PostScreenshotBackup() {
 
 // ---- Position
 
-/// Applies the smoothing for this frame. The first position is set without smoothing.
-Engine::Vector2 Menu::Smoothed(Engine::Vector2 from, Engine::Vector2 to) const {
+/// Applies the smoothing for this frame, in which it may be called more than once. The first position is set
+/// without smoothing.
+Engine::Vector2 Menu::Smoothed(Engine::Vector2 from, Engine::Vector2 to) {
+    const double now = Engine::Time::real();
+    const float seconds = std::min(float(now - std::exchange(moveTime, now)), Engine::Time::unscaledDelta());
     if (positionSmoothing <= 0 || !hasMoved) return to;
-    const float left = std::pow(std::min(positionSmoothing, 0.99f), 60 * Engine::Time::unscaledDelta());
+    const float left = std::pow(std::min(positionSmoothing, 0.99f), 60 * seconds);
     return to + (from - to) * left;
 }
 

@@ -112,7 +112,7 @@ void MenuElement::AutoSize() {
     const Rect area = playableArea();
     Vector2 size(0);
     for (int slot = 0; slot < numSlots; ++slot) {
-        const std::string label = GetLabel(slot, Options::GetLanguage());
+        const std::string label = AdvGame::ConvertTokens(GetLabel(slot, Options::GetLanguage()));
         if (!label.empty())
             size = glm::max(size, Engine::Immediate::sizeOfText(label, {.font = font, .size = FontSize()},
                                                                 maxAutoWidthFactor * area.width));
@@ -123,7 +123,8 @@ void MenuElement::AutoSize() {
 }
 
 void MenuLabel::RecalculateSize(MenuSource source) {
-    const std::string text = source == MenuSource::Vekworks ? GetLabel(0, Options::GetLanguage()) : "";
+    const std::string text =
+        source == MenuSource::Vekworks ? AdvGame::ConvertTokens(GetLabel(0, Options::GetLanguage())) : "";
     if (autoAdjustHeight && sizeType != Vek_SizeType::Automatic && !text.empty()) {
         const Vector2 unit =
             sizeType == Vek_SizeType::AbsolutePixels ? Vector2(1) : sizeOf(playableArea()) / 100.0f;

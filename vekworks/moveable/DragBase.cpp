@@ -166,11 +166,13 @@ void DragBase::UpdateMovement() {
 void DragBase::UpdateSlideSound() {
     Sound* sound = moveSound ? moveSound.get() : get<Sound>();
     if (!sound || !moveSoundClip) return;
-    if (slideSpeed > slideSoundThreshold) {
+    // The pointer moves farther in some physics steps than in others.
+    heardSpeed = Engine::lerp(heardSpeed, slideSpeed, std::min(Engine::Time::delta() * 12, 1.0f));
+    if (heardSpeed > slideSoundThreshold) {
         if (!sound->IsPlaying(moveSoundClip) || sound->IsFadingOut()) sound->Play(moveSoundClip, true);
-        sound->ChangeRelativeVolume(std::min(slideSpeed * 2, 1.0f));
+        sound->ChangeRelativeVolume(std::min(heardSpeed * 2, 1.0f));
         if (Engine::AudioSource* source = sound->audioSource())
-            source->pitch = 1 + slideSpeed * slidePitchFactor / 10;
+            source->pitch = 1 + heardSpeed * slidePitchFactor / 10;
     } else if (sound->IsPlaying(moveSoundClip) && !sound->IsFadingOut()) {
         sound->FadeOut(0.1f);
     }

@@ -113,6 +113,7 @@ private:
     float originalDrag = 0, originalAngularDrag = 0;
     bool canPlayCollideSound = true;  // only once a frame, even if several points collide
     float slideSpeed = 0;             // in the current physics step
+    float heardSpeed = 0;             // the same, smoothed
 };
 
 }

@@ -28,6 +28,11 @@ float limit(const DragTrack& track, float position) {
     return track.LastRevolution() ? std::clamp(position, 0.0f, float(track.LastRevolution())) : position;
 }
 
+/// The share of a speed that this drag leaves over in a physics step.
+float left(float drag) {
+    return std::max(1 - drag * physicsStep, 0.01f);
+}
+
 Vector3 turnBetween(Quaternion from, Quaternion to) {
     Quaternion turn = to * glm::inverse(from);
     if (turn.w < 0) turn = -turn;
@@ -134,7 +139,7 @@ void Moveable_Drag::SnapToTrack(DragTrack* newTrack, float positionAlong) {
         kept.rotation = glm::inverse(track->PlaceAlong(positionAlong, *this).rotation) * transform().rotation();
     }
     dragMode = DragMode::LockToTrack;
-    if (UsesRigidbody()) Rigidbody()->useGravity = false;  // the track supports it
+    if (Engine::RigidBody* body = Rigidbody()) body->useGravity = false;  // the track supports it
     PutAt(positionAlong);
     if (regionID >= 0) canCallSnapEvents = false;  // it was in the region before
     track->Connect(*this);
@@ -210,7 +215,8 @@ void Moveable_Drag::UpdateOnTrack() {
     if (activeAutoMove) {
         UpdateAutoMove(speedBefore);
     } else {
-        if (!UsesRigidbody()) speedAlong *= 1 - (IsHeld() ? heldDrag : friction) * physicsStep;
+        const float drag = UsesRigidbody() ? Rigidbody()->drag : IsHeld() ? heldDrag : friction;
+        speedAlong *= left(drag);
         if (applyGravity && !IsHeld()) Fall();
     }
     Drive();
@@ -267,8 +273,9 @@ void Moveable_Drag::GoTo(const DragTrack::Place& place, bool atOnce) {
     const Quaternion now = transform().rotation();
     const Vector3 centre = body->centreOfMass();
     const Vector3 offset = glm::inverse(now) * (centre - transform().position());
-    body->velocity = (place.position + place.rotation * offset - centre) / physicsStep;
-    body->angularVelocity = turnBetween(now, place.rotation) / physicsStep;
+    // Drag already counts in speedAlong.
+    body->velocity = (place.position + place.rotation * offset - centre) / (physicsStep * left(body->drag));
+    body->angularVelocity = turnBetween(now, place.rotation) / (physicsStep * left(body->angularDrag));
 }
 
 // ---- Automatic movement

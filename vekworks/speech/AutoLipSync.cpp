@@ -33,7 +33,8 @@ void AutoLipSync::onAfterFrame() {
         Listen();
     else
         output = 0;
-    if (character && !character->isTalking() && Engine::isNear(output, 0)) return;
+    const bool wasOpen = std::exchange(isOpen, !Engine::isNear(output, 0));
+    if (character && !character->isTalking() && !isOpen && !wasOpen) return;
     Engine::Quaternion rotation = isAdditive ? jawBone->localRotation() : originalRotation;
     float* const coordinates[] = {&rotation.w, &rotation.x, &rotation.y, &rotation.z};
     *coordinates[std::clamp(int(coordinateToAffect), 0, 3)] -= rotationFactor < 0 ? -output : output;

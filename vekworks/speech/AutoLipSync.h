@@ -35,6 +35,7 @@ private:
     Engine::Quaternion originalRotation{1, 0, 0, 0};
     std::vector<float> samples;
     float volume = 0, output = 0;
+    bool isOpen = false;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "engine/picture/Texture.h"
 #include "engine/shapes/TouchShape.h"
 #include "vekworks/FiguresGame.h"
+#include "vekworks/Near.h"
 #include "vekworks/SpeechGame.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/actions/TransformActions.h"
@@ -103,6 +104,65 @@ TEST(FigureLooks, SpritesForOneSideAreMirrored) {
     EXPECT_EQ(game.ida.GetSpriteDirectionToSave(), "L");
     // However the object is turned, its picture faces the viewer.
     EXPECT_NEAR(game.ida.spriteChild->euler().y, 0, 0.01f);
+}
+
+TEST(FigureLooks, HeadCanTalkAndTurnByItself) {
+    const struct {
+        const char* what;
+        TalkingAnimation kind;
+        bool hasOwnHead;
+        const char* body;
+        const char* head;
+        const char* silentHead;
+    } cases[] = {
+        {"the whole body talks", TalkingAnimation::Standard, false, "talk_D", "rest", "rest"},
+        {"the head talks and looks at Bo", TalkingAnimation::Standard, true, "idle_D", "talk_L", "idle_L"},
+        {"lists animate the face", TalkingAnimation::CustomFace, true, "idle_D", "rest", "rest"},
+    };
+    const auto states = [](const char* names) { return filled(R"({"states": [$1]})", names); };
+    const std::string moves = filled(R"({"class": "AnimationController", "layers": [$1, $2]})",
+                                     states(R"({"name": "idle_D"}, {"name": "talk_D"})"),
+                                     states(R"({"name": "rest"}, {"name": "idle_L"}, {"name": "talk_L"})"));
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        SpeechGame game("", {}, {{"moves.json", moves}});
+        Char& ada = *game.ada;
+        Engine::SceneObject& picture = Engine::SceneObject::make("Picture", &ada.object());
+        auto& animator = picture.add<Engine::Animator>();
+        animator.setController(Engine::Assets::load<Engine::AnimationController>("moves"));
+        ada.spriteChild = &picture.transform();
+        ada.ResetAnimator();
+        ada.talkingAnimation = one.kind;
+        ada.separateTalkingLayer = one.hasOwnHead;
+        ada.SetRotation(180);
+        game.bo->Teleport({-3, 0, 0});
+        ada.SetHeadTurnTarget(&game.bo->transform(), {0, 0, 0}, true);
+        game.say("Nobody gets off here.", &ada);
+        game.frames(5);
+        EXPECT_EQ(animator.present(0).name, one.body);
+        EXPECT_EQ(animator.present(1).name, one.head);
+        game.dialog().KillDialog(true, true);
+        game.frames(5);
+        EXPECT_EQ(animator.present(0).name, "idle_D");
+        EXPECT_EQ(animator.present(1).name, one.silentHead);
+    }
+}
+
+TEST(FigureLooks, PicturesIn3DFaceTheCamera) {
+    const std::pair<const char*, Vector3> cases[] = {{"CameraFacingDirection", {0, 30, 0}},
+                                                     {"FullCameraRotation", {20, 30, 0}},
+                                                     {"RelativePositionToCamera", {0, 45, 0}}};
+    for (const auto& [rotation, expected] : cases) {
+        FiguresGame game("", FiguresGame::figure("Jon", filled(R"("rotateSprite3D": "$1")", rotation)), {},
+                         R"("cameraPerspective": "ThreeD")");
+        NPC& jon = game.the("Jon");
+        jon.spriteChild = &Engine::SceneObject::make("Picture", &jon.object()).transform();
+        Engine::Transform& camera = *KickStarter::CameraMainTransform();
+        camera.setPosition({-5, 0, -5});
+        camera.setEuler({20, 30, 0});
+        game.frames(2);
+        expectNear(jon.spriteChild->euler(), expected, 0.1f);
+    }
 }
 
 TEST(FigureLooks, FlatCharacterFacesItsInitialRotation) {

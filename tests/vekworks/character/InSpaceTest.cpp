@@ -151,6 +151,31 @@ TEST(InSpace, BlockedCharacterStopsWalking) {
     EXPECT_GT(game.place().z, -1.2f);
 }
 
+TEST(InSpace, SlowsDownAtAWall) {
+    const struct {
+        const char* fields;
+        bool slowsDown, looksSlower;
+    } cases[] = {
+        {"", false, false},
+        {R"("doWallReduction": true, "wallDistance": 2)", false, true},
+        {R"("doWallReduction": true, "wallDistance": 2, "wallReductionOnlyParameter": false)", true, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.fields);
+        Space game(filled(R"({"name": "Ida", "position": [0, 0, -6], "components": [{"class": "NPC",
+            "animationEngine": "StateMachineAnimator", $1}, $2]})",
+                          one.fields, capsule));
+        NPC& ida = *Engine::Scenes::findObject("Ida")->get<NPC>();
+        game.mara().Teleport({5, 0, 0});
+        ida.MoveToPoint({0, 0, 4});
+        while (ida.transform().position().z < -1.5f) game.frames();
+        const float before = ida.transform().position().z;
+        EXPECT_EQ(ida.GetMoveSpeed() < 0.7f, one.looksSlower);
+        game.frames(6);
+        EXPECT_EQ(ida.transform().position().z - before < 0.15f, one.slowsDown);
+    }
+}
+
 TEST(InSpace, EachBodyTypeWalksFallsAndJumps) {
     const std::string shape =
         R"({"class": "CapsuleCollider", "radius": 0.3, "height": 1.6, "offset": [0, 0.8, 0]})";

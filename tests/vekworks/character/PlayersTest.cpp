@@ -1,6 +1,7 @@
 #include "vekworks/TwoPlayers.h"
 #include "vekworks/actions/CharacterActions.h"
 #include "vekworks/documents/RuntimeDocuments.h"
+#include "vekworks/interaction/Hotspot.h"
 
 using namespace Vek;
 
@@ -90,6 +91,36 @@ TEST(Players, FailedSceneChangeKeepsTheCurrentPlayer) {
     EXPECT_EQ(game.saves().CurrentPlayerID(), 0);
     EXPECT_EQ(game.saves().loadingGame(), LoadingGame::No);
     EXPECT_EQ(game.save(1), "saved 1 ");
+}
+
+TEST(Players, OnlyTheOthersCanBeClicked) {
+    for (const bool syncs : {true, false}) {
+        TwoPlayers game;
+        game.saves().MoveInactivePlayerToCurrentScene(TwoPlayers::jun, TeleportPlayerStartMethod::SceneDefault);
+        Player& mara = *game.instance(TwoPlayers::mara);
+        Player& jun = *game.instance(TwoPlayers::jun);
+        for (Player* one : {&mara, &jun}) {
+            one->autoSyncHotspotState = syncs;
+            Engine::SceneObject::make("Spot", &one->object()).add<Hotspot>();
+        }
+        for (Player* active : {&jun, &mara}) {
+            KickStarter::setPlayer(active);
+            const auto isOn = [](Player& one) { return one.object().getBelow<Hotspot>(true)->IsOn(); };
+            EXPECT_EQ(isOn(mara), !syncs || active != &mara);
+            EXPECT_EQ(isOn(jun), !syncs || active != &jun);
+        }
+    }
+}
+
+TEST(Players, BeginWhereTheSettingsSay) {
+    TwoPlayers game;
+    PlayerPrefab& jun = *KickStarter::settingsManager().GetPlayerPrefab(TwoPlayers::jun);
+    jun.useSceneDefaultPlayerStart = false;
+    jun.startingPlayerStartID = TwoPlayers::otherStart;
+    KickStarter::RestartGame(true, "Room", true);
+    game.frames(8);
+    game.switchTo(TwoPlayers::jun, "Hall");
+    EXPECT_EQ(KickStarter::player()->transform().position().x, TwoPlayers::otherX);
 }
 
 TEST(Players, FollowerComesAlongOnlyIfAsked) {

@@ -1,4 +1,5 @@
 #include "engine/core/ClassOf.h"
+#include "engine/picture/SpriteRenderer.h"
 #include "engine/picture/Texture.h"
 #include "vekworks/FiguresGame.h"
 #include "vekworks/actions/ListActions.h"
@@ -98,6 +99,113 @@ TEST(Walking, LooksAheadWhenItWalksOnAfterAPause) {
         ASSERT_GT(game.ida.TransformForward().x, 0.9f) << game.place(game.ida).x;
     }
     EXPECT_NEAR(game.place(game.ida).x, 3, 0.3f);
+}
+
+TEST(Walking, OptionsChangeHowItSetsOffAndStops) {
+    const struct {
+        const char* what;
+        const char* fields;
+        float way, glide;  // in the first second, and after it is told to stop
+        bool turns;
+    } cases[] = {
+        {"gathers speed and slows down", "", 1.76f, 0.06f, true},
+        {"slows down gently", R"("deceleration": 1)", 1.76f, 0.43f, true},
+        {"walks only when it has turned", R"("turnBeforeWalking": true, "turnSpeed": 0.5)", 0, 0, false},
+        {"needn't turn", R"("turnBeforeWalking": true, "turnSpeed": 0.5, "turningAngleThreshold": 180)", 1.76f,
+         0.06f, false},
+        {"sets off and stops at once", R"("retroPathfinding": true)", 2, 0, true},
+        {"only turns", R"("motionControl": "JustTurning")", 0, 0, true},
+        {"is moved by somebody else", R"("motionControl": "Manual")", 0, 0, false},
+        {"its picture doesn't change", R"("antiGlideMode": true)", 0, 0, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        FiguresGame game(one.fields);
+        game.ida.SetRotation(90);
+        game.ida.MoveToPoint({-9, 0, 0});
+        game.seconds(1);
+        const float reached = game.place(game.ida).x;
+        EXPECT_NEAR(-reached, one.way, 0.05f);
+        EXPECT_EQ(game.ida.TransformForward().x < -0.9f, one.turns);
+        game.ida.EndPath();
+        game.seconds(3);
+        EXPECT_NEAR(reached - game.place(game.ida).x, one.glide, 0.05f);
+        EXPECT_EQ(game.ida.charState, CharState::Idle);
+    }
+}
+
+TEST(Walking, FollowsAPathForwardsAfterWalkingBackwards) {
+    FiguresGame game(R"("reverseSpeedFactor": 0.2)");
+    game.ida.SetMoveDirectionAsBackward();
+    game.ida.MoveToPoint({3, 0, 0});
+    game.seconds(1);
+    EXPECT_GT(game.place(game.ida).x, 1.5f);
+    EXPECT_GT(game.ida.GetMoveSpeed(), 0) << "its animation doesn't run backwards";
+}
+
+TEST(Walking, MovesOnlyWhenItsPictureChanges) {
+    FiguresGame game(R"("antiGlideMode": true)");
+    auto& picture = game.ida.object().add<Engine::SpriteRenderer>();
+    Engine::Sprite steps[2];
+    game.ida.MoveToPoint({3, 0, 0});
+    game.seconds(0.5f);
+    for (int i = 0; i < 8; ++i) {
+        const float before = game.place(game.ida).x;
+        picture.sprite = &steps[i % 2];
+        game.frames();
+        const float after = game.place(game.ida).x;
+        EXPECT_GT(after, before);
+        game.frames(5);
+        EXPECT_EQ(game.place(game.ida).x, after);
+    }
+}
+
+TEST(Walking, GivesUpAtAnObstacle) {
+    FiguresGame game(
+        "", listed({FiguresGame::figure("Jon",
+                                        R"("useRigidbody2DForMovement": true, "turn2DCharactersIn3DSpace": false)",
+                                        R"({"class": "BoxShape"}, {"class": "Body", "gravityScale": 0})"),
+                    R"({"name": "Cart", "position": [3, 0, 0], "components": [{"class": "BoxShape"}]})"}));
+    NPC& jon = game.the("Jon");
+    jon.MoveToPoint({9, 0, 0});
+    game.seconds(5);
+    EXPECT_NEAR(game.place(jon).x, 2, 0.01f) << "a body can't walk through it";
+    EXPECT_FALSE(jon.activePath) << "or a list would wait for him forever";
+    jon.MoveToPoint({-2, 0, 0});
+    game.seconds(3);
+    EXPECT_NEAR(game.place(jon).x, -2, 0.3f);
+}
+
+TEST(Walking, ListsAtANodeCanRunWhileItWalksOn) {
+    const struct {
+        const char* what;
+        const char* command;
+        const char* source;
+        bool waits;
+    } cases[] = {
+        {"waits for a list of the scene", R"("cutscene": "Lamp")", "InScene", true},
+        {"walks on", R"("cutscene": "Lamp", "pausesCharacter": false)", "InScene", false},
+        {"waits for a list asset", R"("actionListAsset": "lamp")", "AssetFile", true},
+        {"walks on beside a list asset", R"("actionListAsset": "lamp", "pausesCharacter": false)", "AssetFile",
+         false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        FiguresGame game(
+            "",
+            filled(R"({"name": "Lamp", "components": [$1]}, {"name": "Round", "components": [
+                {"class": "Paths", "pathSpeed": "Run", "nodes": [[0, 0, 0], [1, 0, 0], [9, 0, 0]], "commandSource": "$2",
+                "nodeCommands": [{}, {$3}]}]})",
+                   list, one.source, one.command),
+            {{"lamp.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
+                {"class": "ActionPause", "timeToPause": 0.5}, {"class": "ActionComment", "commentText": "at the lamp"}]})"}});
+        game.ida.SetPath(Engine::Scenes::findObject("Round")->get<Paths>());
+        for (int i = 0; i < 300 && game.said("at the lamp").empty(); ++i) game.frames();
+        ASSERT_NE(game.said("at the lamp"), "");
+        EXPECT_EQ(game.place(game.ida).x < 1.5f, one.waits);
+        game.seconds(1);
+        EXPECT_GT(game.place(game.ida).x, 4) << "it runs";
+    }
 }
 
 TEST(Walking, EndedPatrolDoesNotRunTheNodesActionList) {
@@ -219,6 +327,17 @@ TEST(Walking, FollowingAtStartCanBeOverridden) {
         Engine::destroy(&game.ida.object());
         game.seconds(1.5f);  // there is nobody left to follow
     }
+}
+
+TEST(Walking, FollowingAtStartCanMeanOnlyLooking) {
+    FiguresGame game(R"("isStartFollowPlayer": true, "isOnlyTurnFace": true)",
+                     R"({"name": "Mara", "position": [-300, 0, 0], "components": [{"class": "Player"}]})");
+    game.seconds(4);
+    EXPECT_LT(game.ida.TransformForward().x, -0.9f);
+    EXPECT_EQ(game.place(game.ida), Vector3(0));
+    KickStarter::player()->Teleport({300, 0, 0});
+    game.seconds(4);
+    EXPECT_GT(game.ida.TransformForward().x, 0.9f);
 }
 
 TEST(Walking, LoadedCharacterContinuesToItsTarget) {

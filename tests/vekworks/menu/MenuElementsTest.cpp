@@ -306,6 +306,13 @@ TEST(MenuElements, JournalsShowTwoPagesSideBySide) {
     EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "Three");
     menu.elements[2]->ProcessClick(&menu, 0, MouseState::SingleClick);
     EXPECT_EQ(left.GetLabel(0, 0) + right.GetLabel(0, 0), "OneTwo");
+    for (const bool startsAgain : {false, true}) {
+        left.startFromPage = startsAgain;
+        left.TurnPages(Vek_ShiftInventory::ShiftNext, 1, false);
+        menu.TurnOff(false);
+        menu.TurnOn(false);
+        EXPECT_EQ(left.GetLabel(0, 0), startsAgain ? "One" : "Two");
+    }
 }
 
 TEST(MenuElements, InputBoxTakesAllowedCharacters) {
@@ -433,6 +440,62 @@ TEST(MenuElements, ProfilesListSwitchesToTheClickedProfile) {
     EXPECT_FALSE(list.ProcessClick(&menu, 2, MouseState::SingleClick)) << "there is no third";
     EXPECT_TRUE(list.ProcessClick(&menu, 1, MouseState::SingleClick));
     EXPECT_EQ(Options::GetActiveProfileID(), ida);
+}
+
+TEST(MenuElements, ProfilesListCanLeaveSomeOut) {
+    const struct {
+        const char* options;
+        std::vector<std::string> names;
+        const char* clicked;  // the last one
+    } cases[] = {
+        {"", {"Profile 1", "Ida", "Jon"}, "Jon"},
+        {R"("showActive": false)", {"Profile 1", "Jon"}, "Jon"},
+        {R"("fixedOption": true, "optionToShow": 0)", {"Profile 1"}, "Profile 1"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.options);
+        MenusGame game(filled(R"({"class": "Menu", "title": "Players", "elements": [
+            {"class": "MenuProfilesList", "title": "Others", $1}]})",
+                              one.options),
+                       R"("useProfiles": true)");
+        const int ida = Options::CreateProfile("Ida");
+        Options::CreateProfile("Jon");
+        Options::SwitchProfileID(ida);
+        Menu& menu = game.menu("Players");
+        menu.TurnOn(false);
+        MenuElement& list = *menu.elements[0];
+        std::vector<std::string> names;
+        for (int slot = 0; slot < list.numSlots; ++slot) names.push_back(list.GetLabel(slot, 0));
+        EXPECT_EQ(names, one.names);
+        list.ProcessClick(&menu, list.numSlots - 1, MouseState::SingleClick);
+        EXPECT_EQ(Options::GetProfileName(), one.clicked);
+    }
+}
+
+TEST(MenuElements, ControlsShowAndSetVariables) {
+    MenusGame game(
+        R"({"class": "Menu", "title": "Lamp", "menuSource": "CanvasTemplate", "canvas": "controls", "elements": [
+            {"class": "MenuSlider", "title": "Light", "linkedUiID": 200, "sliderType": "FloatVariable", "varID": 1,
+             "minValue": 10, "maxValue": 20, "numberOfSteps": 5},
+            {"class": "MenuToggle", "title": "Lamp", "linkedUiID": 201, "label": "Lamp", "toggleType": "Variable",
+             "varID": 2, "onText": "lit", "offText": "dark"}]})",
+        "",
+        {{"controls.json", controlsOf({"Slider", "Toggle"})},
+         {"managers/variables.json", R"({"class": "VariablesManager", "vars": [
+                        {"id": 1, "label": "Light", "type": "Float", "floatVal": 12}, {"id": 2, "label": "Lit", "val": 1}]})"}});
+    Menu& menu = game.menu("Lamp");
+    menu.TurnOn(false);
+    game.frames(2);
+    auto& slider = controlOf<Engine::Slider>(menu);
+    auto& toggle = controlOf<Engine::Toggle>(menu);
+    EXPECT_EQ(slider.value, 1) << "the first of five steps";
+    EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Lamp : lit");
+    slider.change(4);
+    toggle.change(false);
+    game.frames(2);
+    EXPECT_EQ(GlobalVariables::GetFloatValue(1), 18);
+    EXPECT_FALSE(GlobalVariables::GetBooleanValue(2));
+    EXPECT_EQ(toggle.object().getBelow<Engine::Label>()->text, "Lamp : dark");
 }
 
 TEST(MenuElements, SceneObjectCanActAsAMenuElement) {

@@ -4,6 +4,7 @@
 #include "vekworks/actions/TrackActions.h"
 #include "vekworks/moveable/Dragging.h"
 #include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/sound/Sound.h"
 
 using namespace Vek;
 using Engine::Vector2;
@@ -133,6 +134,103 @@ TEST_F(Dragging, EachTrackTypeMovesItsObject) {
         EXPECT_FALSE(thing().IsAutoMoving()) << "at once";
         game->frames(2);
         EXPECT_NEAR(thing().trackValue, track().Length() > 0 && !track().Loops() ? 1 : 0, 0.001f);
+    }
+}
+
+TEST_F(Dragging, OptionsChangeHowItFollowsTheFinger) {
+    const struct {
+        const char* what;
+        std::string track;
+        const char* thing;
+        Vector3 drag, end;  // from the middle of the track, which goes to the right
+    } cases[] = {
+        {"follows", byPointer, "", {1, 0, 0}, {1, 0, 0}},
+        {"only backwards", byPointer, R"("dragTrackDirection": "BackwardOnly")", {1, 0, 0}, {0, 0, 0}},
+        {"only forwards", byPointer, R"("dragTrackDirection": "ForwardOnly")", {-1, 0, 0}, {0, 0, 0}},
+        {"at most one metre per second", byPointer, R"("maxSpeed": 20)", {1.8f, 0, 0}, {0.82f, 0, 0}},
+        {"by force, half a metre", "", "", {1, 0, 0}, {0.58f, 0, 0}},
+        {"the other way", "", R"("invertInput": true)", {1, 0, 0}, {-0.58f, 0, 0}},
+        {"beside the track", byPointer, R"("retainOriginalTransform": true)", {1, 0, 0}, {1.5f, 1, 0}},
+        {"from where it is", byPointer, R"("setOnStart": false)", {1, 0, 0}, {1.5f, 0, 0}},
+        {"a screw can be pulled", listed({byPointer, R"("rotationType": "Screw")"}), "", {0, 0.4f, 0}, {0, 0, 0}},
+        {"a screw must be turned",
+         listed({byPointer, R"("rotationType": "Screw", "dragMustScrew": true)"}),
+         "",
+         {0, 0.4f, 0},
+         {0.19f, 0, 0}},
+        {"its body isn't used", byPointer, R"("moveWithRigidbody": false)", {1, 0, 0}, {1, 0, 0}},
+    };
+    for (const auto& one : cases)
+        for (const std::string beside : {"", R"({"class": "RigidBody"})"}) {
+            SCOPED_TRACE(std::string(one.what) + (beside.empty() ? ", without a body" : ", with a body"));
+            play(listed({aTrack("Straight", listed({R"("maxDistance": 4)", one.track}), toTheRight),
+                         aThing(listed({R"("trackValueOnStart": 0.5)", one.thing}), beside,
+                                R"("position": [0.5, 1, 0])")}));
+            game->frames(120);  // gravity doesn't pull it off the track
+            press(thing().transform().position());
+            slide(pressed + one.drag);
+            expectNear(thing().transform().position(), one.end, 0.03f);
+        }
+}
+
+TEST_F(Dragging, FallsAlongItsTrackAndRebounds) {
+    for (const std::string beside : {"", R"({"class": "RigidBody"})"})
+        for (const bool isElastic : {false, true}) {
+            SCOPED_TRACE((beside.empty() ? "without a body" : "with a body") +
+                         std::string(isElastic ? ", elastic" : ""));
+            play(listed({aTrack("Straight", filled(R"("maxDistance": 4, "colliderMaterial": {"bounce": $1})",
+                                                   isElastic ? "0.8" : "0")),
+                         aThing(R"("trackValueOnStart": 1, "applyGravity": true)", beside)}));
+            for (int i = 0; i < 300 && thing().trackValue > 0.001f; ++i) game->frames();
+            EXPECT_NEAR(thing().trackValue, 0, 0.001f);
+            game->frames(8);
+            EXPECT_EQ(thing().trackValue > 0.01f, isElastic);
+        }
+}
+
+TEST_F(Dragging, DoesNotJumpAcrossAGapIfToldSo) {
+    for (const bool isCareful : {false, true}) {
+        play(listed({aTrack("Curved", listed({byPointer, R"("maxAngle": 320)",
+                                              isCareful ? R"("preventEndToEndJumping": true)" : ""})),
+                     aThing()}));
+        press({2, 0, 0});
+        slide({2, -1.5f, 0});
+        slide({1, -2, 0});
+        EXPECT_EQ(thing().trackValue > 0.8f, !isCareful);
+    }
+}
+
+TEST_F(Dragging, PushesOtherObjectsAsideUnlessItIgnoresThem) {
+    for (const bool ignores : {false, true}) {
+        play(listed({aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight),
+                     aThing(ignores ? R"("ignoreMoveableRigidbodies": true)" : "", R"({"class": "RigidBody"})"),
+                     R"({"name": "Box", "components": [{"class": "BoxCollider"},
+                         {"class": "RigidBody", "useGravity": false}, {"class": "Moveable_PickUp"}]})"}));
+        press({-2, 0, 0});
+        slide({1.9f, 0, 0});
+        EXPECT_NEAR(thing().transform().position().x, 1.9f, 0.05f);
+        EXPECT_EQ(Engine::Scenes::findObject("Box")->transform().position().x > 1, !ignores);
+    }
+}
+
+TEST_F(Dragging, SlidingSoundDependsOnTheSpeed) {
+    const struct {
+        const char* options;
+        bool isHeard;
+        float pitch;
+    } cases[] = {
+        {"", true, 1.15f}, {R"("slidePitchFactor": 0)", true, 1}, {R"("slideSoundThreshold": 2)", false, 1}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.options);
+        play(listed({aTrack("Straight", listed({byPointer, R"("maxDistance": 4)"}), toTheRight),
+                     aThing(listed({R"("moveSoundClip": "click")", one.options}),
+                            R"({"class": "AudioSource"}, {"class": "Sound"})")}));
+        press({-2, 0, 0});
+        for (int i = 1; i <= 60; ++i) press({-2 + 0.025f * float(i), 0, 0}, 1);  // 1.5 metres per second
+        EXPECT_EQ(thing().get<Sound>()->IsPlaying(), one.isHeard);
+        EXPECT_NEAR(thing().get<Sound>()->audioSource()->pitch, one.pitch, 0.02f);
+        game->frames(40);
+        EXPECT_FALSE(thing().get<Sound>()->IsPlaying());
     }
 }
 

@@ -74,6 +74,19 @@ TEST_F(Dragging, ActionsMoveObjectsUntilTheyAreBlocked) {
     EXPECT_NEAR(thing().trackValue, 1, 0.001f) << "skipping completes the move";
 }
 
+TEST_F(Dragging, ListsReceiveTheDraggedObject) {
+    play(listed({aTrack("Straight", byPointer),
+                 aThing(R"("interactionOnMove": "Hide", "moveParameterID": 3, "interactionOnDrop": "Hide")",
+                        R"({"class": "SpriteRenderer"})"),
+                 R"({"name": "Hide", "components": [{"class": "Cutscene", "actionListType": "RunInBackground",
+                    "useParameters": true, "parameters": [{"ID": 3, "parameterType": "SceneObject"}],
+                    "actions": [{"class": "ActionVisible", "parameterID": 3, "visState": "Invisible"}]}]})"}));
+    press({0, 0, 0});
+    EXPECT_TRUE(thing().get<Engine::Renderer>()->isEnabled());
+    slide({0, 1, 0});
+    EXPECT_FALSE(thing().get<Engine::Renderer>()->isEnabled());
+}
+
 TEST_F(Dragging, ObstaclesBlockSnapping) {
     play(listed(
         {aTrack("Straight",
@@ -140,13 +153,16 @@ TEST_F(Dragging, PickUpIsCarriedAndDropped) {
 }
 
 TEST_F(Dragging, PickUpReleasedInMotionIsThrown) {
-    play(lampOnATable);
     int throws = 0;
     const int listener = EventManager::OnPickUpThrow.add([&](Moveable_PickUp*) { ++throws; });
-    press({0, 0, 0});
-    for (int i = 1; i <= 12; ++i) press({0.25f * float(i), 1, 0}, 1);
-    lift();
-    EXPECT_EQ(throws, 1);
+    for (const float throwSpeed : {50.0f, 3.0f}) {
+        play(lampOnATable);
+        Engine::Scenes::findObject("Lamp")->get<Moveable_PickUp>()->throwSpeed = throwSpeed;
+        press({0, 0, 0});
+        for (int i = 1; i <= 12; ++i) press({0.25f * float(i), 1, 0}, 1);
+        lift();
+        EXPECT_EQ(throws, throwSpeed < 50) << "only if it is fast enough";
+    }
     EventManager::OnPickUpThrow.remove(listener);
     EXPECT_GT(Engine::Scenes::findObject("Lamp")->get<Engine::RigidBody>()->velocity.x, 3) << "it flies on";
 }

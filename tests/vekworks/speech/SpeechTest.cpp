@@ -283,6 +283,32 @@ TEST(Speech, MenusFilterLinesByTypeAndSpeaker) {
     }
 }
 
+TEST(Speech, MenusFilterLinesByDistance) {
+    SpeechGame game;
+    Engine::SceneObject& mara = Engine::SceneObject::make("Mara");
+    KickStarter::setPlayer(&mara.add<Player>());
+    mara.transform().setPosition({0, 30, 0});
+    game.ada->transform().setPosition({0, 10, 0});
+    const Speech& line = *game.dialog().StartDialog(game.ada, "Hello", true);
+    Menu subtitles;
+    using enum SpeechProximityLimit;
+    const struct {
+        SpeechProximityLimit limit;
+        float distance;  // Mara is 20 away, and the camera 10
+        bool isShown;
+    } cases[] = {{NoLimit, 5, true},
+                 {LimitByDistanceToPlayer, 15, false},
+                 {LimitByDistanceToPlayer, 25, true},
+                 {LimitByDistanceToCamera, 15, true},
+                 {LimitByDistanceToCamera, 5, false},
+                 {LimitByDistanceToPlayer, 0, true}};
+    for (const auto& one : cases) {
+        subtitles.speechProximityLimit = one.limit;
+        subtitles.speechProximityDistance = one.distance;
+        EXPECT_EQ(line.MenuCanShow(&subtitles), one.isShown) << int(one.limit) << " " << one.distance;
+    }
+}
+
 TEST(Speech, TapsOutsideTheTapAreaAreIgnored) {
     using Qarn::ScreenShotWorks::ScreenShotWorkUtil;
     SpeechGame game(R"("displayForever": true, "scrollNarration": false)");

@@ -93,4 +93,7 @@ TEST(Voices, MoveTheJawBone) {
     voice.play();
     game.seconds(0.5f);
     EXPECT_NEAR(jaw.transform().localRotation().z, -0.22f, 0.01f);
+    voice.stop();
+    game.frames(2);
+    EXPECT_EQ(jaw.transform().localRotation().z, 0) << "it closes again";
 }
