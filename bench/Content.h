@@ -3,6 +3,7 @@
 #include <fstream>
 #include <string>
 
+#include "Json.h"
 #include "OwnFolder.h"
 #include "engine/frame/Loop.h"
 #include "vekworks/core/KickStarter.h"
@@ -27,16 +28,16 @@ private:
     OwnFolder own;
 };
 
-/// With everything the framework needs to start.
+/// With everything the framework needs to start. `settings` are fields of the settings manager.
 struct VekContent : Content {
     explicit VekContent(const std::string& settings = "") {
-        std::string references = R"({"class": "References")";
+        std::string references = R"("class": "References")";
 #define MANAGER(Type, name)                               \
     write(#name ".json", R"({"class": ")" #Type R"("})"); \
-    references += R"(, ")" #name R"(": ")" #name R"(")";
+    references = listed({references, R"(")" #name R"(": ")" #name R"(")"});
         VEK_MANAGERS(MANAGER)
 #undef MANAGER
-        write("References.json", references + "}");
-        write("settingsManager.json", R"({"class": "SettingsManager")" + settings + "}");
+        write("References.json", "{" + references + "}");
+        write("settingsManager.json", filled(R"({"class": "SettingsManager", $1})", settings));
     }
 };

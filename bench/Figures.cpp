@@ -15,7 +15,7 @@ struct Walkers : Stage {
         : Stage({{"walk.json", R"({"class": "AnimationClip", "loops": true})"},
                  {"figure.json", R"({"class": "AnimationController", "layers": [{"states": [
                      {"name": "idle_R", "clip": "walk"}, {"name": "walk_R", "clip": "walk"}]}]})"}},
-                R"(, "cameraPerspective": "TwoD")") {
+                R"("cameraPerspective": "TwoD")") {
         auto* controller = Engine::Assets::load<Engine::AnimationController>("figure");
         for (int i = 0; i < 100; ++i) {
             Engine::SceneObject& object = Engine::SceneObject::make("Figure");

@@ -7,6 +7,7 @@
 #include "Allocations.h"
 #include "Content.h"
 #include "engine/core/ClassOf.h"
+#include "engine/core/Split.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Routine.h"
 #include "engine/picture/Camera.h"
@@ -89,14 +90,12 @@ void startAndFinishRoutine(benchmark::State& state) {
 BENCHMARK(startAndFinishRoutine);
 
 std::string sceneOf(int64_t count) {
-    std::string text = R"({"objects": [)";
-    for (int64_t i = 0; i < count; ++i) {
-        const std::string number = std::to_string(i);
-        text += (i ? "," : "") + std::string(R"({"name": "walker )") + number + R"(", "position": [)" + number +
-                R"(, 2, 0.5], "components": [{"class": "Walker", "speed": 1.5, "steps": )" + number +
-                R"(, "name": "w"}]})";
-    }
-    return text + "]}";
+    std::vector<std::string> walkers;
+    for (int64_t i = 0; i < count; ++i)
+        walkers.push_back(filled(R"({"name": "walker $1", "position": [$1, 2, 0.5], "components": [
+            {"class": "Walker", "speed": 1.5, "steps": $1, "name": "w"}]})",
+                                 i));
+    return filled(R"({"objects": [$1]})", joined(walkers, ","));
 }
 
 void openScene(benchmark::State& state) {

@@ -20,7 +20,7 @@ struct Room : Stage {
     std::vector<Vector2> points;
     size_t next = 0;
 
-    Room() : Stage({}, R"(, "hotspotLayer": "Hotspot", "cameraPerspective": "TwoD")") {
+    Room() : Stage({}, R"("hotspotLayer": "Hotspot", "cameraPerspective": "TwoD")") {
         Engine::Layers::setNames({"Default", "Ignore Raycast", "Hotspot", "DistantHotspot"});
         Engine::SceneObject& eye = Engine::SceneObject::make("Eye");
         eye.transform().setPosition({0, 0, -10});

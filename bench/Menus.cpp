@@ -21,27 +21,29 @@ std::string canvas() {
     std::string controls;
     int id = 101;
     for (const char* kind : {"Button", "Button", "Toggle", "Slider"})
-        controls += std::string(R"(, {"name": ")") + kind + R"(", "components": [{"class": ")" + kind +
-                    R"("}, {"class": "ConstantID", "constantID": )" + std::to_string(id++) +
-                    R"(}], "children": [{"name": "Text", "components": [{"class": "Label"}]}]})";
-    return R"({"class": "Template", "object": {"name": "Menu", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}],
-        "children": [{"name": "Edge", "components": [{"class": "Label"}, {"class": "ConstantID", "constantID": 100}]})" +
-           controls + "]}}";
+        controls = listed({controls, filled(R"({"name": "$1",
+            "components": [{"class": "$1"}, {"class": "ConstantID", "constantID": $2}],
+            "children": [{"name": "Text", "components": [{"class": "Label"}]}]})",
+                                            kind, id++)});
+    return filled(R"({"class": "Template", "object": {
+        "name": "Menu", "components": [{"class": "Canvas"}, {"class": "CanvasGroup"}], "children": [
+            {"name": "Edge", "components": [{"class": "Label"}, {"class": "ConstantID", "constantID": 100}]}, $1]}})",
+                  controls);
 }
 
 std::string menus() {
-    std::string all = R"({"class": "MenuManager", "hasUpgraded": true, "menus": [)";
+    std::string all;
     for (int id = 0; id < count; ++id)
-        all +=
-            std::string(id ? "," : "") + R"({"class": "Menu", "id": )" + std::to_string(id) +
-            R"(, "menuSource": "CanvasTemplate", "canvas": "canvas", "rectTransformID": 100, "enabledOnStart": true, "elements": [
+        all = listed({all, filled(R"({"class": "Menu", "id": $1, "menuSource": "CanvasTemplate", "canvas": "canvas",
+            "rectTransformID": 100, "enabledOnStart": true, "elements": [
             {"class": "MenuLabel", "linkedUiID": 100, "label": "A label that is longer than what fits into a short string"},
             {"class": "MenuButton", "linkedUiID": 101, "label": "A button with a text of its own, and quite a long one"},
             {"class": "MenuCycle", "linkedUiID": 102, "label": "A language that the player has chosen", "cycleType": "CustomScript",
              "optionsArray": ["The one that it was written in", "Another"]},
             {"class": "MenuToggle", "linkedUiID": 103, "label": "Whether what is said is written as well"},
-            {"class": "MenuSlider", "linkedUiID": 104, "label": "How loud the music is, from 0 to 1", "sliderType": "Music"}]})";
-    return all + "]}";
+            {"class": "MenuSlider", "linkedUiID": 104, "label": "How loud the music is, from 0 to 1", "sliderType": "Music"}]})",
+                                  id)});
+    return filled(R"({"class": "MenuManager", "hasUpgraded": true, "menus": [$1]})", all);
 }
 
 struct OpenMenus {

@@ -5,6 +5,7 @@
 
 #include "Allocations.h"
 #include "Content.h"
+#include "engine/core/Split.h"
 #include "engine/frame/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -31,14 +32,16 @@ struct Library {
                               std::filesystem::copy_options::recursive);
         content.write("scenes/Bench.json", R"({"objects": [{"name": "Engine", "template": "templates/SceneEngine"},
             {"name": "Camera", "template": "templates/MainCamera"}]})");
-        std::string items =
-            R"({"class": "InventoryManager", "invVars": [{"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
-            {"id": 13, "type": "Integer"}, {"id": 18, "type": "String", "label": "title"}, {"id": 19, "type": "String", "label": "body"}], "items": [)";
+        std::vector<std::string> items;
         for (int id = 1; id <= entries; ++id)
-            items += (id > 1 ? R"(,{"id": )" : R"({"id": )") + std::to_string(id) + R"(, "label": "r)" +
-                     std::to_string(id) + R"(", "vars": {"title": "The lit tram )" + std::to_string(1000 + id) +
-                     R"(", "body": "On some nights the bridge has more windows than the town."}})";
-        content.write("managers/inventory.json", items + "]}");
+            items.push_back(filled(R"({"id": $1, "label": "r$1", "vars": {
+                "title": "The lit tram $2", "body": "On some nights the bridge has more windows than the town."}})",
+                                   id, 1000 + id));
+        content.write("managers/inventory.json", filled(R"({"class": "InventoryManager", "invVars": [
+            {"id": 3, "type": "Integer"}, {"id": 5, "type": "Integer"}, {"id": 8, "type": "Integer"},
+            {"id": 13, "type": "Integer"}, {"id": 18, "type": "String", "label": "title"},
+            {"id": 19, "type": "String", "label": "body"}], "items": [$1]})",
+                                                        joined(items, ", ")));
         loop = std::make_unique<Loop>(content.settings(64, 36));
         Vek::registerClasses();
         registerGame();

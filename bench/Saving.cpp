@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "Stage.h"
+#include "engine/core/Split.h"
 #include "engine/files/Preferences.h"
 #include "engine/picture/GraphicsDevice.h"
 #include "game/Classes.h"
@@ -27,21 +28,19 @@ using namespace Vek;
 namespace {
 
 struct LivedIn : Stage {
-    LivedIn() : Stage({}, R"(, "referenceScenesInSave": "Name", "loadScenesByAddress": true, "maxSaves": 20)") {
-        std::string things;
-        for (int i = 1; i <= 1000; ++i) {
-            const std::string id = std::to_string(i);
-            things += R"(, {"name": "Thing )" + id + R"(", "components": [{"class": "Variables", "vars":
+    LivedIn() : Stage({}, R"("referenceScenesInSave": "Name", "loadScenesByAddress": true, "maxSaves": 20)") {
+        std::vector<std::string> things;
+        for (int i = 1; i <= 1000; ++i)
+            things.push_back(filled(R"({"name": "Thing $1", "components": [{"class": "Variables", "vars":
                 [{"id": 0, "label": "Used"}, {"id": 1, "label": "Count", "type": "Integer", "val": 3}]},
-                {"class": "RememberVariables", "constantID": )" +
-                      id + "}]}";
-        }
-        content.write("scenes/Home.json",
-                      R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
-            {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
-            {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "ActionListManager"}]},
-            {"name": "Camera", "components": [{"class": "MainCamera"}]})" +
-                          things + "]}");
+                {"class": "RememberVariables", "constantID": $1}]})",
+                                    i));
+        content.write("scenes/Home.json", filled(R"({"objects": [{"name": "Engine", "components": [
+            {"class": "KickStarter"}, {"class": "MultiSceneChecker"}, {"class": "SceneSettings"},
+            {"class": "EventManager"}, {"class": "PlayerInput"}, {"class": "PlayerInteraction"},
+            {"class": "ActionListManager"}]},
+            {"name": "Camera", "components": [{"class": "MainCamera"}]}, $1]})",
+                                                 Engine::joined(things, ", ")));
         loop.reset();
         loop = std::make_unique<Engine::Loop>(content.settings());
         Engine::Scenes::open("Home");

@@ -7,6 +7,7 @@
 #include <chrono>
 
 #include "Content.h"
+#include "engine/core/Split.h"
 #include "engine/frame/Loop.h"
 #include "engine/picture/Bitmap.h"
 #include "engine/scene/Scenes.h"
@@ -19,26 +20,25 @@ using namespace Vek;
 namespace {
 
 struct Rooms {
-    VekContent content{R"(, "movementMethod": "None", "cameraPerspective": "TwoD", "referenceScenesInSave": "Name",
+    VekContent content{R"("movementMethod": "None", "cameraPerspective": "TwoD", "referenceScenesInSave": "Name",
         "useAsyncLoading": true, "loadScenesByAddress": true)"};
     std::unique_ptr<Engine::Loop> loop;
 
     Rooms() {
         registerClasses();
         content.write("thing.png", Engine::Bitmap{32, 32, std::vector<uint8_t>(4096, 255)}.png());
-        std::string things;
+        std::vector<std::string> things;
         for (int i = 0; i < 1000; ++i)
-            things += R"(, {"name": "Thing )" + std::to_string(i) + R"(", "position": [)" +
-                      std::to_string(i % 40 - 20) + ", " + std::to_string(i / 200) +
-                      R"(, 0], "components": [{"class": "SpriteRenderer", "sprite": "thing"}]})";
-        for (const char* name : {"A", "B"})
-            content.write(std::string("scenes/") + name + ".json",
-                          R"({"objects": [{"name": "Engine", "components": [{"class": "KickStarter"},
-                    {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
-                    {"class": "ActionListManager"}]},
-                    {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "components":
-                        [{"class": "Camera"}, {"class": "MainCamera"}]})" +
-                              things + "]}");
+            things.push_back(filled(R"({"name": "Thing $1", "position": [$2, $3, 0],
+                "components": [{"class": "SpriteRenderer", "sprite": "thing"}]})",
+                                    i, i % 40 - 20, i / 200));
+        const std::string scene = filled(R"({"objects": [
+            {"name": "Engine", "components": [{"class": "KickStarter"}, {"class": "MultiSceneChecker"},
+                {"class": "SceneSettings"}, {"class": "EventManager"}, {"class": "ActionListManager"}]},
+            {"name": "Camera", "tag": "MainCamera", "position": [0, 0, -10],
+                "components": [{"class": "Camera"}, {"class": "MainCamera"}]}, $1]})",
+                                         Engine::joined(things, ", "));
+        for (const char* name : {"A", "B"}) content.write(std::string("scenes/") + name + ".json", scene);
         loop = std::make_unique<Engine::Loop>(content.settings(320, 180));
         Engine::Scenes::open("A");
         loop->frames(10);

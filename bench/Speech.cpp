@@ -31,7 +31,7 @@ struct Window {
         Engine::Scenes::open("talk");
         loop.frames(20);
         Vek::KickStarter::actionListManager()->KillAllLists();
-        Vek::KickStarter::stateHandler().inScriptedCutscene = true;
+        Vek::KickStarter::stateHandler().setEnforceCutsceneMode(true);
         std::string text;
         while (text.size() < 600) text += "The clock here leaves nobody behind who waits. ";
         Vek::KickStarter::dialog()->StartDialog(Engine::Scenes::findObject("Girl")->get<Vek::Char>(), text);

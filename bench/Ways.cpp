@@ -36,7 +36,7 @@ struct Floor : Stage {
     Engine::PolygonShape* polygon;
     NPC* walker = nullptr;
 
-    explicit Floor(int people) : Stage({}, R"(, "cameraPerspective": "TwoD")") {
+    explicit Floor(int people) : Stage({}, R"("cameraPerspective": "TwoD")") {
         Engine::Layers::setNames({"Default", "Ignore Raycast", "NavMesh"});
         Engine::SceneObject& floor = Engine::SceneObject::make("Floor");
         polygon = &floor.add<Engine::PolygonShape>();
@@ -114,7 +114,7 @@ void frameOfWalker(benchmark::State& state) {
                      {"name": "idle_D", "clip": "steps"}, {"name": "walk_L", "clip": "steps"},
                      {"name": "walk_R", "clip": "steps"}]}]})"},
                  {"steps.json", R"({"class": "AnimationClip", "loops": true})"}},
-                R"(, "cameraPerspective": "TwoD")");
+                R"("cameraPerspective": "TwoD")");
     Engine::SceneObject& back = Engine::SceneObject::make("Depth");
     back.transform().setRotation(Engine::rotationOf({-90, 0, 0}));
     auto& map = back.add<SortingMap>();

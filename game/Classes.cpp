@@ -6,11 +6,6 @@
 #include "game/boot/Loaders.h"
 #include "game/common/ValueProperties.h"
 #include "game/data/Entity_SceneData.h"
-#include "game/debug/BuildTimestamp.h"
-#include "game/debug/DebugTimeScaler.h"
-#include "game/debug/DeveloperPanel.h"
-#include "game/debug/DiscordBugReporter.h"
-#include "game/debug/OnStartInactive.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/loading/ActionUnloadUnusedAssets.h"
 #include "game/loading/ImageAssetManager.h"
@@ -40,8 +35,6 @@ void registerGame() {
     classes.add<ValueListInvItemProperty>();
     classes.add<ValueRichTextProperty>();
     classes.add<Entity_SceneData>();
-    classes.add<BuildTimestampDisplay::BuildTimestamp>();
-    classes.add<BuildTimestampDisplay::BuildTimestampDisplay>();
     classes.add<Qarn::ScreenSleepTimeoutManager>();
     classes.add<Qarn::SafeAreas::SafeAreaFillerFeature>();
     classes.add<Qarn::SafeAreas::SafeAreaManager>();
@@ -70,12 +63,6 @@ void registerGame() {
     classes.add<Qarn::Bootup::FolderNotice>();
     classes.add<ClearProc>().operation("SetClear", &ClearProc::SetClear);
 
-    classes.add<DiscordBugReporter>();
-    classes.add<BuildVersion>();
-    classes.add<OnStartInactive>();
-    classes.add<Qarn::UI::DebugTimeScaler>();
-    classes.add<DeveloperPanel>();
-
     classes.add<Qarn::NoticeInput>();
     classes.add<Qarn::ErrorDialogs::ErrorDialogManager>();
     classes.add<Qarn::ErrorDialogs::ErrorDialogInput>();
@@ -98,6 +85,7 @@ void registerGame() {
     registerDocuments(classes);
     registerOptions(classes);
     registerTitle(classes);
+    registerDebug(classes);
 
     Vek::SceneChanger::CleanMemory = Qarn::MemoryUtil::CleanMemoryAsync;
     Vek::Dialog::IsSoundCue = [](const std::string& name) {

@@ -25,3 +25,4 @@ void registerSNS(Engine::Classes& classes);
 void registerDocuments(Engine::Classes& classes);
 void registerOptions(Engine::Classes& classes);
 void registerTitle(Engine::Classes& classes);
+void registerDebug(Engine::Classes& classes);

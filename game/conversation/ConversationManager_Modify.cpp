@@ -170,7 +170,7 @@ bool ConversationManager_Modify::SetChoiceButtons(Vek::Conversation* conversatio
             SetUpQuestion(shown);
             return true;
         case ShowingMode::Sentence:
-            FillSentences(*conversation);
+            SetUpSentences(*conversation);
             return true;
         case ShowingMode::NumberLock:
             return SetUpLock(*conversation);

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/conversation/ConversationOption.h"
+#include "game/conversation/ConversationSentences.h"
 #include "vekworks/menu/canvas/OptionsPanel.h"
 
 namespace Vek {
@@ -19,19 +20,19 @@ class ConversationChoiceScroller;
 class ConversationNumberScroller;
 class ConversationQuestionButton;
 class ConversationSentenceFocus;
-class ConversationSentenceLine;
 class ConversationSentenceSelectButton;
-class ConversationSentenceSelectPanel;
 class SystemWindowUI;
 
 /// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
 /// before they start the conversation. The first that is set counts:
 /// - ConversationQuestionFlag: a question with a button for each answer
-/// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentences.cpp)
+/// - ConversationSentenceFlag: sentences with blanks to fill (ConversationSentenceMode.cpp)
 /// - ConversationSystemWindowFlag: a message, and buttons for what to do about it
 /// - ConversationNumlockFlag: a lock with a number (ConversationLock.cpp)
 /// - otherwise, Normal: a wheel of things to talk about
-class ConversationManager_Modify : public Engine::Component, public Vek::OptionsPanel {
+class ConversationManager_Modify : public Engine::Component,
+                                   public Vek::OptionsPanel,
+                                   public ConversationSentences {
 public:
     COMPONENT(ConversationManager_Modify)
     INNER_ENUMERATION(ShowingMode, Normal, Question, InTransition, Sentence, NumberLock, SystemWindow)
@@ -55,16 +56,13 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
 
-    // ---- A sentence with blanks
+    // ---- Sentences with blanks, with the fields of ConversationSentences
     FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
-    FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
-    FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);
-    FIELD(int, ngCountMax, 3);  // after this many mistakes, the word pool gives hints
 
     // ---- A lock
     FIELD(std::vector<Engine::Ref<ConversationNumberScroller>>, numberScroller);
@@ -105,15 +103,6 @@ public:
     /// Called by each wheel that was turned.
     void CheckNumLock();
     bool isClear = false;  // the lock is open
-
-    /// Parses "before[some|words]after[the right one]". Throws std::invalid_argument, "Invalid format", for
-    /// anything else.
-    struct SentenceParts {
-        std::string before, after;
-        std::vector<std::string> words;
-        std::string answer;
-    };
-    static SentenceParts ParseInput(const std::string& text);
 
     /// Shows the conversation's options in the current mode. False if there is nothing to show; if only options are
     /// missing, this also ends the conversation.
@@ -187,20 +176,7 @@ private:
 
     // ---- Sentences
     void WireSentences();
-    void FillSentences(Vek::Conversation& conversation);
-    void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
-                  const std::vector<std::string>& words);
+    void SetUpSentences(Vek::Conversation& conversation);
     Engine::Routine FocusFirstBlank();
-    /// As many as there are lines on the screen.
-    std::vector<SentenceParts> SentencesOf(const Vek::Conversation& conversation) const;
-    void MarkWrongWords();      // after a wrong answer
-    void RestoreMarks() const;  // after other screens
-    void ForgetSentences();
-    void PutWord(const ConversationSentenceSelectButton& word);
     void SubmitSentence();
-    std::string sentenceConversation;     // the conversation whose words fill the blanks
-    int currentLine = 0;                  // the line whose word is being chosen
-    bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
-    std::vector<bool> sentenceHintCache;  // the lines marked as wrong
-    int ngCount = 0;                      // wrong answers so far
 };

@@ -131,7 +131,7 @@ bool PointClickHorizontal2D::CanWalk() {
     const std::string& scene = Engine::Scenes::active().name();
     const Vek::StateHandler& states = KickStarter::stateHandler();
     return scene != "Title" && scene != "MapSelector" && IntractIconManager::s_Instance() &&
-           states.IsInGameplay() && !states.inputIsOff && states.CanInteract() && states.GetMovementSystem();
+           states.IsInGameplay() && states.GetInputSystem() && states.CanInteract() && states.GetMovementSystem();
 }
 
 void PointClickHorizontal2D::OnTap() {
@@ -173,7 +173,7 @@ void PointClickHorizontal2D::onFrame() {
     Vek::Player* player = KickStarter::player();
     // With all other methods, the framework itself handles the keys.
     const bool isPointed = isFree() || settings.movementMethod == Vek::MovementMethod::PointAndClick;
-    const bool canWalk = input && player && isPointed && states.IsInGameplay() && !states.inputIsOff &&
+    const bool canWalk = input && player && isPointed && states.IsInGameplay() && states.GetInputSystem() &&
                          states.GetMovementSystem() && settings.inputMethod == Vek::InputMethod::TouchScreen;
     const float push = canWalk ? input->InputGetAxis("Horizontal") : 0;
     constexpr float least = 0.3f;

@@ -6,7 +6,6 @@
 #include "engine/core/ClassOf.h"
 #include "engine/picture/RenderTexture.h"
 #include "engine/platform/Screen.h"
-#include "engine/ui/CanvasScaler.h"
 #include "game/data/Variables.h"
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/BackgroundCamera.h"
@@ -60,9 +59,7 @@ void CustomFiller::RefreshRenderTexture() {
 
 void CustomFiller::ReleaseTextureIfNeeded() {
     if (!mainRt) return;
-    for (const Ref<CameraHolder>& holder : cameraHolders)
-        if (holder) holder->Revert();
-    cameraHolders.clear();
+    cameraHolders.Revert();
     canvasHolders.Revert();
     mainRt.reset();
     uiRt.reset();
@@ -88,76 +85,6 @@ void CustomFiller::OnVariableChange(Vek::GVar* variable) {
     if (variable && variable->id == Variable::OuterDesign) RefreshOuterDesign();
 }
 
-// ---- Cameras and canvas
-
-void CustomFiller::onDisabled() {
-    stopAllRoutines();
-    ReleaseTextureIfNeeded();
-    if (Vek::MainCamera* main = KickStarter::mainCamera()) {
-        main->borderVisible = true;
-        if (main->Camera()) main->Camera()->kind = Camera::Kind::Base;
-    }
-    for (const Component* own : std::initializer_list<const Component*>{fillerCanvas, fillerCamera, uiCamera,
-                                                                        clonedMainCamera, uiBaseCamera})
-        if (own) destroy(&own->object());
-    fillerCanvas = nullptr;
-    fillerCamera = uiCamera = clonedMainCamera = uiBaseCamera = nullptr;
-}
-
-Camera& CustomFiller::MakeCamera(const char* name, float z) {
-    SceneObject& made = SceneObject::make(name, &object());
-    made.transform().setLocalPosition({0, 0, z});
-    auto& camera = made.add<Camera>();
-    camera.orthographic = true;
-    camera.clear = Camera::Clear::Colour;
-    return camera;
-}
-
-RawImage& CustomFiller::MakeImage(const char* name) {
-    SceneObject& made = SceneObject::make(name, &fillerCanvas->object());
-    auto& image = made.add<RawImage>();
-    image.catchesPointer = false;
-    image.rectTransform().setAnchors({0, 0}, {1, 1});
-    image.rectTransform().setSizeDelta({0, 0});
-    return image;
-}
-
-/// Puts the cameras at different places so that they don't see each other's objects.
-void CustomFiller::MakeObjects() {
-    if (!clonedMainCamera) clonedMainCamera = &MakeCamera("_clonedMainCamera", 0);
-    if (!uiBaseCamera) {
-        uiBaseCamera = &MakeCamera("_uiBaseCamera", 0);
-        uiBaseCamera->cullingMask = 0;
-        uiBaseCamera->colour = {0, 0, 0, 0};
-        uiBaseCamera->renderer = RendererIndex::Empty;
-    }
-    if (!uiCamera) {
-        uiCamera = &MakeCamera("_uiCamera", -10000);
-        uiCamera->clear = Camera::Clear::Nothing;
-        uiCamera->depth = 20;
-        uiCamera->renderer = RendererIndex::UI;
-        uiCamera->kind = Camera::Kind::Overlay;
-    }
-    if (!fillerCamera) {
-        fillerCamera = &MakeCamera("_fillerCamera", -20000);
-        fillerCamera->depth = 20000;
-        fillerCamera->colour = {0, 0, 0, 1};
-        fillerCamera->renderer = RendererIndex::SafeArea;
-    }
-    if (!fillerCanvas) {
-        SceneObject& made = SceneObject::make("_fillerCanvas", &object());
-        fillerCanvas = &made.add<Canvas>();
-        fillerCanvas->mode = Canvas::Mode::Camera;
-        fillerCanvas->camera = fillerCamera;
-        fillerCanvas->sortingOrder = -1;
-        made.add<CanvasScaler>().fit = CanvasScaler::Fit::Expand;
-        mainImage = &MakeImage("_mainImage");
-        uiImage = &MakeImage("_uiImage");
-    }
-    mainImage->texture = mainRt.get();
-    uiImage->texture = uiRt.get();
-}
-
 // ---- Each frame
 
 void CustomFiller::onFrame() {
@@ -170,7 +97,9 @@ void CustomFiller::onFrame() {
     Border::alpha = flexibleBorder.enabled ? flexibleBorder.currentAlpha : 1;
     settings.centeringMode = KickStarter::settingsManager().playableScreenCenteringMode;
     RefreshRenderTexture();
-    MakeObjects();
+    own.Make(object());
+    own.mainImage->texture = mainRt.get();
+    own.uiImage->texture = uiRt.get();
 
     Vek::MainCamera* mainCamera = KickStarter::mainCamera();
     Camera* main = mainCamera ? mainCamera->Camera() : nullptr;
@@ -182,30 +111,33 @@ void CustomFiller::onFrame() {
     PlaceScreens(*feature);
     RedirectCameras(main);
     if (!main) ClearForPlainCameras();
-    canvasHolders.Update({main, clonedMainCamera, uiCamera, fillerCanvas}, canvasPlaneDistanceUpdateEnabled);
+    canvasHolders.Update({main, own.clonedMainCamera, own.uiCamera, own.fillerCanvas},
+                         canvasPlaneDistanceUpdateEnabled);
 }
 
 void CustomFiller::CloneMainCamera(Camera& main) {
     main.kind = Camera::Kind::Overlay;  // isn't in any camera's list, so only the clone draws
-    clonedMainCamera->copyFrom(main);
+    Camera& clone = *own.clonedMainCamera;
+    clone.copyFrom(main);
     const bool isOnBackground = main.clear == Camera::Clear::Depth && Vek::BackgroundCamera::Instance();
     if (main.clear != Camera::Clear::Colour && !isOnBackground) {
-        clonedMainCamera->clear = Camera::Clear::Colour;
-        if (main.clear != Camera::Clear::Sky) clonedMainCamera->colour = backgroundColor;  // a sky has its own
+        clone.clear = Camera::Clear::Colour;
+        if (main.clear != Camera::Clear::Sky) clone.colour = backgroundColor;  // a sky has its own
     }
-    clonedMainCamera->renderer = RendererIndex::Default;
-    clonedMainCamera->kind = Camera::Kind::Base;
+    clone.renderer = RendererIndex::Default;
+    clone.kind = Camera::Kind::Base;
 }
 
 /// Without a main camera, clears the world's texture of the previous scene, using the colour of the scene's first
 /// camera.
 void CustomFiller::ClearForPlainCameras() {
-    clonedMainCamera->cullingMask = 0;
-    clonedMainCamera->colour = backgroundColor;
-    for (const Ref<Camera>& camera : uiBaseCamera->overlays) {
+    Camera& clone = *own.clonedMainCamera;
+    clone.cullingMask = 0;
+    clone.colour = backgroundColor;
+    for (const Ref<Camera>& camera : own.uiBaseCamera->overlays) {
         const auto* holder = camera && camera->isActive() ? camera->get<CameraHolder>() : nullptr;
         if (!holder || !holder->HasColour()) continue;
-        clonedMainCamera->colour = holder->Colour();
+        clone.colour = holder->Colour();
         return;
     }
 }
@@ -213,28 +145,23 @@ void CustomFiller::ClearForPlainCameras() {
 void CustomFiller::PlaceScreens(const SafeAreaFillerFeature& feature) {
     const Rect area = feature.settings.CalcPlyableRect();
     const float width = float(Screen::width()), height = float(Screen::height());
-    uiBaseCamera->viewport = {area.x / width, area.y / height, area.width / width, area.height / height};
-    uiCamera->viewport = uiBaseCamera->viewport;
+    own.uiBaseCamera->viewport = {area.x / width, area.y / height, area.width / width, area.height / height};
+    own.uiCamera->viewport = own.uiBaseCamera->viewport;
 }
 
 void CustomFiller::RedirectCameras(const Camera* main) {
     cameras = Camera::all();
     for (Camera* camera : cameras) {
-        if (camera == fillerCamera || camera == main || !camera->isActive()) continue;
+        if (camera == own.fillerCamera || camera == main || !camera->isActive()) continue;
         if (camera->object().name() == "BorderCamera") {
             camera->setEnabled(false);
             continue;
         }
-        auto* holder = camera->get<CameraHolder>();
-        if (!holder) holder = &camera->object().add<CameraHolder>();
-        if (std::ranges::find(cameraHolders, holder, &Ref<CameraHolder>::get) == cameraHolders.end())
-            cameraHolders.push_back(holder);
-        if (camera == clonedMainCamera || camera->get<Vek::_Camera>() || camera->get<Vek::BackgroundCamera>())
-            holder->Apply(*camera, *camera, *mainRt);
+        if (camera == own.clonedMainCamera || camera->get<Vek::_Camera>() || camera->get<Vek::BackgroundCamera>())
+            cameraHolders.Take(*camera, *camera, *mainRt);
         else
-            holder->Apply(*camera, *uiBaseCamera, *uiRt);
+            cameraHolders.Take(*camera, *own.uiBaseCamera, *uiRt);
     }
-    std::erase_if(cameraHolders, [](const Ref<CameraHolder>& holder) { return !holder; });
 }
 
 void CustomFiller::onAfterFrame() {
@@ -242,9 +169,19 @@ void CustomFiller::onAfterFrame() {
     if (auto* walker = player ? player->get<PointClickHorizontal2D>() : nullptr)
         walker->boundaryType = boundaryType;
     const Vek::MainCamera* main = KickStarter::mainCamera();
-    if (!main || !clonedMainCamera) return;
-    clonedMainCamera->transform().setPosition(main->transform().position());
-    clonedMainCamera->transform().setRotation(main->transform().rotation());
+    if (!main || !own.clonedMainCamera) return;
+    own.clonedMainCamera->transform().setPosition(main->transform().position());
+    own.clonedMainCamera->transform().setRotation(main->transform().rotation());
+}
+
+void CustomFiller::onDisabled() {
+    stopAllRoutines();
+    ReleaseTextureIfNeeded();
+    if (Vek::MainCamera* main = KickStarter::mainCamera()) {
+        main->borderVisible = true;
+        if (main->Camera()) main->Camera()->kind = Camera::Kind::Base;
+    }
+    own.Destroy();
 }
 
 }

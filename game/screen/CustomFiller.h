@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/frame/Stream.h"
-#include "engine/ui/Image.h"
 #include "game/player/PointClickHorizontal2D.h"
+#include "game/screen/FillerObjects.h"
 #include "game/screen/FlexibleBorder.h"
 #include "game/screen/Redirection.h"
 
@@ -13,8 +13,8 @@ namespace Qarn::SafeAreas {
 
 class SafeAreaFillerFeature;
 
-/// Draws the border around the playable area, using the whole picture. World and screens are rendered to one
-/// texture each; an extra camera shows both, and its renderer adds the border.
+/// Draws the border around the playable area, using the whole picture. It redirects the world and the screens to one
+/// texture each (Redirection.h); an extra camera shows both, and its renderer adds the border (FillerObjects.h).
 class CustomFiller : public Engine::Component {
 public:
     COMPONENT(CustomFiller)
@@ -55,19 +55,14 @@ public:
 private:
     Engine::Routine LoadAsync();
     void OnVariableChange(Vek::GVar* variable);
-    void MakeObjects();
-    Engine::Camera& MakeCamera(const char* name, float z);
-    Engine::RawImage& MakeImage(const char* name);
     void CloneMainCamera(Engine::Camera& main);
     void ClearForPlainCameras();
     void PlaceScreens(const SafeAreaFillerFeature& feature);
     void RedirectCameras(const Engine::Camera* main);
 
     std::unique_ptr<Engine::RenderTexture> mainRt, uiRt;
-    Engine::Ref<Engine::Camera> clonedMainCamera, uiBaseCamera, uiCamera, fillerCamera;
-    Engine::Ref<Engine::Canvas> fillerCanvas;
-    Engine::Ref<Engine::RawImage> mainImage, uiImage;
-    std::vector<Engine::Ref<CameraHolder>> cameraHolders;
+    FillerObjects own;
+    CameraHolders cameraHolders;
     std::vector<Engine::Camera*> cameras;  // scratch memory
     CanvasHolders canvasHolders;
 };

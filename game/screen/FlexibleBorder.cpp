@@ -31,7 +31,7 @@ bool isRoom(std::string_view scene) {
 bool FlexibleBorder::IsPlayerMovableOrMoving() {
     const Vek::StateHandler& states = Vek::KickStarter::stateHandler();
     if (!isRoom(Engine::Scenes::active().name())) return false;
-    if (!states.IsInGameplay() || states.inputIsOff || !states.CanInteract() || !states.GetMovementSystem())
+    if (!states.IsInGameplay() || !states.GetInputSystem() || !states.CanInteract() || !states.GetMovementSystem())
         return false;
     const Vek::Player* player = Vek::KickStarter::player();
     const auto* sense = player ? player->get<PlayerSense>() : nullptr;

@@ -44,6 +44,22 @@ void CameraHolder::Revert() {
     camera = nullptr;
 }
 
+void CameraHolders::Take(Camera& camera, Camera& baseCamera, RenderTexture& rt) {
+    auto* holder = camera.get<CameraHolder>();
+    if (!holder) holder = &camera.object().add<CameraHolder>();
+    if (std::ranges::find(holders, holder, &Ref<CameraHolder>::get) == holders.end()) {
+        std::erase_if(holders, [](const Ref<CameraHolder>& one) { return !one; });  // of previous scenes
+        holders.push_back(holder);
+    }
+    holder->Apply(camera, baseCamera, rt);
+}
+
+void CameraHolders::Revert() {
+    for (const Ref<CameraHolder>& holder : holders)
+        if (holder) holder->Revert();
+    holders.clear();
+}
+
 void CanvasHolder::Apply(Canvas& canvas, Camera& camera) {
     if (!held) {
         oldRenderMode = canvas.mode;

@@ -29,6 +29,16 @@ private:
     Engine::Colour oldColour;
 };
 
+/// The cameras that draw into the textures.
+class CameraHolders {
+public:
+    void Take(Engine::Camera& camera, Engine::Camera& baseCamera, Engine::RenderTexture& rt);
+    void Revert();
+
+private:
+    std::vector<Engine::Ref<CameraHolder>> holders;
+};
+
 /// On a canvas shown by one of CustomFiller's cameras.
 class CanvasHolder : public Engine::Component {
 public:

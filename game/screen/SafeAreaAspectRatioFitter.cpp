@@ -64,7 +64,7 @@ void SafeAreaAspectRatioFitter::UpdateRect() {
 
 /// Uses the parent's full size for the layout, then scales the result to the safe area and centres it there.
 void SafeAreaAspectRatioFitter::Fit(RectTransform& rect, const RectTransform& parent) const {
-    const Vector2 screen{VekScreen::width(), VekScreen::height()}, room = parent.size();
+    const Vector2 screen = VekScreen::size(), room = parent.size();
     const Rect safe = getSafeArea();
     const Vector2 usable = Vector2(safe.width, safe.height) * room / screen;
     const bool fits = m_AspectMode_ == Mode::FitInParent;

@@ -19,11 +19,8 @@ namespace {
 
 using Feature = SafeAreaFillerFeature;
 
-Vector2 screenSize() {
-    return {VekScreen::width(), VekScreen::height()};
-}
 Rect relative(Rect area) {
-    const Vector2 size = screenSize();
+    const Vector2 size = VekScreen::size();
     return {area.x / size.x, area.y / size.y, area.width / size.x, area.height / size.y};
 }
 Vector4 corners(Rect area) {
@@ -40,7 +37,7 @@ public:
 
     void execute(const PassTarget& target) override {
         if (!main || !step) return;
-        const Vector2 size = screenSize();
+        const Vector2 size = VekScreen::size();
         const Rect safe = feature.GetSafeArea();
         const int parts = std::max(blur.downSample, 1);
         const int width = int(std::ceil(safe.width / float(parts))),
@@ -166,7 +163,7 @@ void Feature::CreatePassIfNeeded() {
 
 void Feature::addPasses(const PassTarget& /*target*/, std::vector<Pass*>& passes) {
     CreatePassIfNeeded();
-    if (pass && CalcRectScale(GetSafeArea(), screenSize()) > 1) passes.push_back(pass.get());
+    if (pass && CalcRectScale(GetSafeArea(), VekScreen::size()) > 1) passes.push_back(pass.get());
 }
 
 /// Fades must also cover a blurred border, as it would show what they hide. A wallpaper isn't faded.

@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/sns/SNSInfo.h"
+#include "game/sns/SNSItemManager.h"
 #include "game/sns/SNSManager.h"
 #include "game/sns/SNSPopUp.h"
 #include "game/sns/SNSSearchResultView.h"

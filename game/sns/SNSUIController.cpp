@@ -1,7 +1,5 @@
 #include "game/sns/SNSUIController.h"
 
-#include <algorithm>
-
 #include "engine/core/Class.h"
 #include "engine/frame/Stream.h"
 #include "engine/scene/SceneReader.h"
@@ -48,28 +46,34 @@ private:
     Ref<SNSUIController> screen;
 };
 
-/// The references that the parts of the screen can't do without. All others are optional.
-const std::pair<std::string_view, std::vector<std::string_view>> needed[] = {
-    {"SNSTabInput", {"controller", "_snsSearchWindow", "_snsTabScroller", "_popUp", "_snsSelectButton"}},
-    {"SNSTabScroller", {"pages", "timelineViewTemplate"}},
-    {"SNSSelectButton", {"bodyGroup", "rightButtonGroup", "leftButtonGroup"}},
-    {"SNSSearchWindow", {"bodyRectTr", "wordToggleTemplate"}},
-    {"SNSSearchWordToggle", {"bodyRectTr", "bodyToggle"}},
-    {"SNSTimelineView", {"viewCanvasGroup", "timelineCanvasGroup", "timelineScroller"}},
-    {"SNSTimelineInputAdapter", {"_snsTimelineScroller"}},
-    {"SNSTimelineScroller", {"scrollRect", "postGroupViewTemplate"}},
-    {"SNSPostGroupView", {"postView", "replyView"}}};
-
-/// Names the first that is missing; "" if the screen is complete.
-std::string missingIn(const SceneObject& screen) {
-    for (Component* part : screen.getAllBelow<Component>(true))
-        for (const auto& [name, references] : needed) {
-            if (part->type().name != name) continue;
-            for (const Field& field : part->type().fields())
-                if (std::ranges::count(references, std::string_view(field.name)) &&
-                    !field.type()->get(field.in(part->type().cast(part))))
-                    return part->object().path() + " has no " + field.name;
+/// Names the first of these references that a part of this class lacks; "" if there is none.
+template <class Part, class... References>
+std::string missingIn(const SceneObject& screen, References Part::*... needed) {
+    for (Part* part : screen.getAllBelow<Part>(true))
+        for (const Field& field : part->type().fields()) {
+            const void* place = field.in(part->type().cast(part));
+            const auto isMissing = [&](const auto& reference) { return place == &reference && !reference; };
+            if ((isMissing(part->*needed) || ...)) return part->object().path() + " has no " + field.name;
         }
+    return "";
+}
+
+/// The parts can do without all other references.
+std::string missingIn(const SceneObject& screen) {
+    for (const std::string& missing :
+         {missingIn(screen, &SNSTabInput::controller, &SNSTabInput::_snsSearchWindow, &SNSTabInput::_snsTabScroller,
+                    &SNSTabInput::_popUp, &SNSTabInput::_snsSelectButton),
+          missingIn(screen, &SNSTabScroller::pages, &SNSTabScroller::timelineViewTemplate),
+          missingIn(screen, &SNSSelectButton::bodyGroup, &SNSSelectButton::rightButtonGroup,
+                    &SNSSelectButton::leftButtonGroup),
+          missingIn(screen, &SNSSearchWindow::bodyRectTr, &SNSSearchWindow::wordToggleTemplate),
+          missingIn(screen, &SNSSearchWordToggle::bodyRectTr, &SNSSearchWordToggle::bodyToggle),
+          missingIn(screen, &SNSTimelineView::viewCanvasGroup, &SNSTimelineView::timelineCanvasGroup,
+                    &SNSTimelineView::timelineScroller),
+          missingIn(screen, &SNSTimelineInputAdapter::_snsTimelineScroller),
+          missingIn(screen, &SNSTimelineScroller::scrollRect, &SNSTimelineScroller::postGroupViewTemplate),
+          missingIn(screen, &SNSPostGroupView::postView, &SNSPostGroupView::replyView)})
+        if (!missing.empty()) return missing;
     return "";
 }
 

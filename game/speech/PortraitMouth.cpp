@@ -12,6 +12,11 @@
 
 using namespace Engine;
 
+void PortraitMouth::SetOwner(const CharDialogAnimationItem* newOwner) {
+    if (owner != newOwner) face = nullptr;
+    owner = newOwner;
+}
+
 void PortraitMouth::Speak(Typewriter& line) {
     begins = true;
     line.onCharacter.add(this, [this](char16_t character) { OnCharacter(character); });

@@ -15,11 +15,8 @@ public:
     COMPONENT(PortraitMouth)
     FIELD(float, pause, 0.16f);  // seconds that it stays closed at a comma, and that it waits for the next letter
 
-    void SetOwner(const CharDialogAnimationItem* newOwner) {  // null for a character without such a look
-        if (owner != newOwner) face = nullptr;
-        owner = newOwner;
-    }
-    void Speak(Engine::Typewriter& line);  // follows it from now on
+    void SetOwner(const CharDialogAnimationItem* newOwner);  // null for a character without such a look
+    void Speak(Engine::Typewriter& line);                    // follows it from now on
 
     void onAfterFrame() override;
 

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/core/Split.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
 #include "game/common/Show.h"
-#include "game/glasses/PlayerSense.h"
-#include "game/speech/CharDialogAnimationItem.h"
 #include "game/speech/PortraitMouth.h"
+#include "game/speech/Portraits.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -22,42 +20,7 @@ using Vek::Char;
 
 namespace {
 
-constexpr float slideTime = 0.3f;
-constexpr float shadeTime = 0.2f;  // of who doesn't speak when others come
 constexpr float wayOut = 800;
-
-Tween shadeTo(Image& picture, Colour to, float seconds) {
-    return tween<&Material::tint>(picture.ownMaterial(), to, seconds);
-}
-
-/// Skips an expression that is already shown: its trigger would stay set and override the next one.
-void express(Animator& animator, const std::string& expression) {
-    if (animator.controller() && !trimmed(expression).empty() && animator.present().name != expression)
-        animator.setTrigger(expression);
-}
-
-void dress(Image& picture, Char& character, const std::string& anime) {
-    const auto* look = character.get<CharDialogAnimationItem>();
-    auto* animator = picture.get<Animator>();
-    if (auto* mouth = picture.object().getBelow<PortraitMouth>(true)) mouth->SetOwner(look);
-    if (!look) {
-        if (animator) animator->setController(nullptr);  // otherwise it would still show the previous character
-        picture.sprite = character.GetPortraitSprite();
-        return;
-    }
-    picture.sprite = look->CurrentCharPortraitGraphic();
-    if (!animator) return;
-    animator->setController(look->CurrentCharPortraitAnimator());
-    if (!animator->controller()) return;
-    if (const auto* sense = character.get<PlayerSense>()) {
-        animator->setFloat("glass_on", sense->nowSense ? 1 : 0);
-        animator->setFloat("glass_off", sense->nowSense ? 0 : 1);
-    }
-    const bool hasLighter = character.get<CharSense>();
-    animator->setFloat("zippo_on", hasLighter ? 1 : 0);
-    animator->setFloat("zippo_off", hasLighter ? 0 : 1);
-    express(*animator, anime);
-}
 
 RectTransform& rectOf(const Component& part) {
     return *part.get<RectTransform>();
@@ -124,7 +87,7 @@ void SubtitlesBG::Fill(Side& side, bool isVisible, Char* character, const std::s
     rectOf(*side.bubble).setAnchoredPosition(OffStage(side));
     Image& picture = side.picture();
     if (character) {
-        dress(picture, *character, anime);
+        Dress(picture, *character, anime);
         ShowName(side);
         picture.ownMaterial().tint = setGray;
         SetNameBg(character, side.plates[0], side.plates[1]);
@@ -154,7 +117,7 @@ Routine SubtitlesBG::Open() {
         slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));
     slide.boundTo(this).onEnd([this] {
         for (int i = 0; i < 2; ++i)
-            if (last != i) shadeTo(*sides[size_t(i)].pictures[0], setGray, 0.1f);
+            if (last != i) ShadeTo(*sides[size_t(i)].pictures[0], setGray, 0.1f);
     });
 }
 
@@ -180,7 +143,7 @@ void SubtitlesBG::ShowBubble(int number) {
         .insert(0, SlideBubble(side, true))
         .boundTo(this)
         .onEnd([this, number] {
-            if (last == number) shadeTo(sides[size_t(number)].speaker(), Colour(), slideTime).ease(Ease::OutSine);
+            if (last == number) ShadeTo(sides[size_t(number)].speaker(), Colour(), slideTime).ease(Ease::OutSine);
         });
 }
 
@@ -197,7 +160,7 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     const bool isChange = last != speaking;
     last = speaking;
     if (isChange) {
-        shadeTo(sides[size_t(1 - speaking)].speaker(), setGray, slideTime);
+        ShadeTo(sides[size_t(1 - speaking)].speaker(), setGray, slideTime);
         HideBubble(1 - speaking);
         ShowBubble(speaking);
     } else {
@@ -231,15 +194,15 @@ void SubtitlesBG::StartSpeech(Char* speechChar) {
     side.bubble->object().setActive(true);
     side.bubble->canvasGroup->alpha = 0;
     fadeTo(*side.bubble->canvasGroup, 1, slideTime).ease(Ease::OutSine);
-    shadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
+    ShadeTo(side.speaker(), Colour(), slideTime).ease(Ease::OutSine);
 }
 
 void SubtitlesBG::SetAnimation(Char* speakingCharacter, const std::string& token) {
     if (!IsWhole()) return;
     Image& portrait =
         sides[IsLeft(speakingCharacter) ? 0 : 1].speaker();  // on purpose the right one for all others
-    if (auto* animator = portrait.get<Animator>()) express(*animator, token);
-    if (last == nobody) shadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
+    if (auto* animator = portrait.get<Animator>()) Express(*animator, token);
+    if (last == nobody) ShadeTo(portrait, Colour(), slideTime);  // between lines, a new expression is worth seeing
 }
 
 void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
@@ -251,129 +214,6 @@ void SubtitlesBG::Speak(const Char* speechChar, Typewriter& line) {
 void SubtitlesBG::HideFukidashi() {
     const size_t spoke = last == 0 ? 0 : 1;
     if (IsWhole()) fadeTo(*sides[spoke].bubble->canvasGroup, 0, 0.1f);
-}
-
-// ---- Additional characters
-
-void SubtitlesBG::Swap(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
-    if (!IsWhole() || !runtimeSpeaker) return;
-    const size_t number = where == ChooseLeftRight::IsLeft ? 0 : 1;
-    Side& side = sides[number];
-    side.character = runtimeSpeaker;
-    Image& leaves = side.picture();
-    Image& comes = side.other();
-    dress(comes, *runtimeSpeaker, anime);
-    side.home = leaves.rectTransform().anchoredPosition().x;
-    const float parking = comes.rectTransform().anchoredPosition().x;
-    comes.ownMaterial().tint = setGray;
-    for (Image* one : {&sides[1 - number].speaker(), &side.speaker(), &leaves}) shadeTo(*one, setGray, shadeTime);
-    side.added = nullptr;
-    comes.setEnabled(comes.sprite);
-
-    Sequence change;
-    for (const Side& one : sides)
-        change.insert(0, fadeTo(*one.bubble->canvasGroup, 0, number == 0 ? 0.3f : 0.2f).ease(Ease::OutSine));
-    change.insert(0, anchorTo<0>(leaves.rectTransform(), parking, slideTime).ease(Ease::OutSine))
-        .insert(0, anchorTo<0>(comes.rectTransform(), side.home, slideTime).ease(Ease::OutSine))
-        .boundTo(this)
-        .onEnd([this, number] {
-            const Side& changed = sides[number];
-            if (!changed.character) return;
-            ShowName(changed);
-            SetNameBg(changed.character, changed.plates[0], changed.plates[1]);
-        });
-    side.shown = 1 - side.shown;
-    last = nobody;
-}
-
-/// Lights the added character, and shades everybody else on the left.
-void SubtitlesBG::Light(size_t added) const {
-    if (&sides[0].speaker() != left_chars[added].get()) shadeTo(sides[0].speaker(), setGray, shadeTime);
-    for (size_t i = 0; i < left_char_list.size(); ++i)
-        if (left_chars[i]) shadeTo(*left_chars[i], i == added ? Colour() : setGray, shadeTime);
-}
-
-namespace {
-
-Tween slideTo(const Image& picture, float x) {
-    return anchorTo<0>(picture.rectTransform(), x, slideTime).ease(Ease::OutSine);
-}
-
-float placeOf(const Image* picture) {
-    return picture ? picture->rectTransform().anchoredPosition().x : 0;
-}
-
-constexpr float apart = 300;  // distance of two added characters, in units of the canvas like those below
-
-}
-
-float SubtitlesBG::RightmostAdded() const {
-    float rightmost = placeOf(left_chars[0]);
-    for (const Image* picture : left_chars) rightmost = std::max(rightmost, placeOf(picture));
-    return rightmost;
-}
-
-/// Moves a new character to the right of those on the left, who make room for it. If that isn't enough, the character
-/// on the right does so, too.
-void SubtitlesBG::LineUp(Sequence& change, const Image& added) const {
-    const Image &first = sides[0].picture(), &onRight = sides[1].picture();
-    switch (left_char_list.size()) {
-        case 1:
-            change.insert(0, slideTo(added, -100)).insert(0, slideTo(first, -300).relative());
-            break;
-        case 2:
-            change.insert(0, slideTo(added, 0)).insert(0, slideTo(*left_chars[0], -400));
-            break;
-        case 3:
-            change.insert(0, slideTo(added, placeOf(left_chars[1]) + apart))
-                .insert(0, slideTo(onRight, 200).relative());
-            break;
-        default:
-            change.insert(0, slideTo(added, RightmostAdded() + apart)).insert(0, slideTo(onRight, 150).relative());
-    }
-}
-
-/// Among four, somebody who speaks again comes to the front, on the right of the others. Fewer can stay where they are.
-void SubtitlesBG::ComeToFront(Sequence& change, const Image& added) const {
-    if (left_char_list.size() < 4) return;
-    change.insert(0, slideTo(added, RightmostAdded()));
-    if (const SceneObject* row = added.object().parent())
-        added.object().setSiblingIndex(int(row->children().size()) - 1);
-    for (const Image* other : left_chars)
-        if (other && other != &added) change.insert(0, slideTo(*other, -400).relative());
-}
-
-bool SubtitlesBG::Add(ChooseLeftRight where, Char* runtimeSpeaker, const std::string& anime) {
-    if (where == ChooseLeftRight::IsRight) return true;
-    const auto* look = runtimeSpeaker ? runtimeSpeaker->get<CharDialogAnimationItem>() : nullptr;
-    const auto known = std::ranges::find(left_char_list, runtimeSpeaker, &Ref<Char>::get);
-    const bool isNew = known == left_char_list.end();
-    const auto number = size_t(known - left_char_list.begin());
-    if (!IsWhole() || !look || number >= left_chars.size() || !left_chars[number]) return false;
-    if (isNew) left_char_list.emplace_back(runtimeSpeaker);
-
-    Image& slot = *left_chars[number];
-    slot.sprite = look->CurrentCharPortraitGraphic();
-    if (auto* animator = slot.get<Animator>()) {
-        animator->setController(look->CurrentCharPortraitAnimator());
-        express(*animator, anime);
-    }
-    Light(number);
-    sides[0].character = runtimeSpeaker;
-    sides[0].added = &slot;
-
-    Sequence change;
-    if (auto* group = slot.get<CanvasGroup>()) change.insert(0, fadeTo(*group, 1, slideTime).ease(Ease::OutSine));
-    if (isNew)
-        LineUp(change, slot);
-    else
-        ComeToFront(change, slot);
-    change.boundTo(this).onEnd([this] {
-        if (!sides[0].character) return;
-        ShowName(sides[0]);
-        SetNameBg(sides[0].character, name_bg_left, name_ar_bg_left);
-    });
-    return true;
 }
 
 void SubtitlesBG::EndSpeech(std::function<void()> callback) {

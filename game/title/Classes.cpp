@@ -1,9 +1,6 @@
 #include "game/Classes.h"
 
 #include "engine/core/ClassOf.h"
-#include "engine/sound/AudioClip.h"
-#include "game/debug/ComponentDebug.h"
-#include "game/debug/DebugInput.h"
 #include "game/title/CardSelectInput.h"
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
@@ -49,7 +46,6 @@ void registerTitle(Engine::Classes& classes) {
         .operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<LogoInitialize>();
     classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
-    classes.add<ComponentDebug>();
     classes.add<ChapterSelectManager>();
     classes.add<CardStrip>();
     classes.add<ChapterPanel>().operation("SelectEnable", &ChapterPanel::SelectEnable);
@@ -66,7 +62,6 @@ void registerTitle(Engine::Classes& classes) {
         .operation("DisableFocus", &TitleInput::DisableFocus)
         .operation("DisableAllFocus", &TitleInput::DisableAllFocus)
         .operation("EnableAllFocus", &TitleInput::EnableAllFocus);
-    classes.add<DebugInput>();
     classes.add<CardSelectInput>();
     classes.add<ChapterSelectInput>();
     classes.add<PanelScrollTop>()

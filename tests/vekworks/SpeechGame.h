@@ -36,7 +36,7 @@ public:
 
     /// Says a line in the foreground, as a list that blocks gameplay would.
     Speech* say(const std::string& text, Char* speaker = nullptr, int lineID = -1) {
-        KickStarter::stateHandler().inScriptedCutscene = true;
+        KickStarter::stateHandler().setEnforceCutsceneMode(true);
         return dialog().StartDialog(speaker, text, false, lineID);
     }
     void tap() {

@@ -74,8 +74,8 @@ public:
 
     // ---- Contents
 
-    const std::vector<std::shared_ptr<Action>>& GetActions() const;
-    int IndexOf(const Action* action) const;  // -1 if it isn't in the list
+    const std::vector<std::shared_ptr<Action>>& GetActions() const;  // those of `assetFile` if that is the source
+    int IndexOf(const Action* action) const;                         // -1 if it isn't in the list
     /// The index that an ending of type Skip leads to.
     int IndexOfTarget(const ActionEnd& ending) const;
     /// The index of the first enabled action from i on.
@@ -103,7 +103,6 @@ public:
 protected:
     void CutOff();
     virtual void BeginActionList(int i, bool addToSkipQueue);
-    void FinishPause();
     virtual void PrintActionComment(Action& action);
     virtual void AddResumeToManager(int startIndex);
     /// True for a list that blocks the game while a menu has paused it: the game's clock stands still then.
@@ -111,12 +110,9 @@ protected:
 
     void PrintComment(Action& action, ActionListAsset* asset);
     void ProcessAction(int i);
-    void CheckEndCutscene();
 
-    std::vector<int> resumeIndices;
     bool isSkipping = false;
-    bool pauseWhenActionFinishes = false;
-    bool isChangingScene = false;
+    bool isChangingScene = false;  // it waits for the next scene
 
 private:
     class Line;
@@ -157,16 +153,22 @@ private:
     Engine::Routine KeepRunning(std::shared_ptr<Action> action, int i, float wait);
     template <class Wait>
     Engine::Routine GoOnAfter(Wait wait, int i);
+    void CheckEndCutscene();
     Engine::Routine EndCutscene();
+    void FinishPause();
 
     std::vector<Line*> lines;  // only those that are waiting
     Past past;                 // of the line being run right now
     int run = 0;               // counts resets, so that leftovers of an earlier run can be told apart
     int driving = 0;           // nested calls that are running a line right now
     bool isDelayed = false, isEnding = false;
-    int skipIteractions = 0;
+    bool pauseWhenActionFinishes = false;
+    std::vector<int> resumeIndices;
+
+    // For finding endless loops
+    int skipIteractions = 0;  // actions since skipping began
+    int actionsInFrame = 0;   // in the frame with the number `frame`
     int64_t frame = 0;
-    int actionsInFrame = 0;
     int selfJumps = 0;  // in a row
     bool hasWarned = false, hasWarnedOfLoop = false;
 };

@@ -89,7 +89,7 @@ void ActionListAssetManager::Resume(ActionListAsset* actionListAsset, bool rerun
     if (IsListRunning(actionListAsset) && !actionListAsset->canRunMultipleInstances) return;
     bool hasResumed = false;
     for (const auto& record : Vek::ActiveLists(activeLists)) {
-        if (!record->IsFor(actionListAsset) || record->IsRunning() || record->resumeIndices.empty()) continue;
+        if (!record->IsFor(actionListAsset) || record->IsRunning() || record->ResumeIndices().empty()) continue;
         RuntimeActionList& runtime = AdvGame::MakeRuntimeList(*actionListAsset);
         runtime.DownloadActions(actionListAsset, record->GetConversationOnEnd(), record->startIndex, false,
                                 record->inSkipQueue, true);

@@ -58,7 +58,7 @@ void ActionListManager::EndList(ActionList* actionList) {
 
 void ActionListManager::EndList(ActiveList& activeList) {
     activeList.Reset(false);
-    const bool isPaused = !activeList.resumeIndices.empty();
+    const bool isPaused = !activeList.ResumeIndices().empty();
     if (isPaused || !activeList.GetConversationOnEnd()) return;
     ResetSkipVars(false);
     activeList.RunConversation();
@@ -66,8 +66,10 @@ void ActionListManager::EndList(ActiveList& activeList) {
 
 Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
     for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
-        if (record->IsFor(actionList) && record->conversationOnEnd)
-            return std::exchange(record->conversationOnEnd, nullptr);
+        if (Conversation* next = record->IsFor(actionList) ? record->GetConversationOnEnd() : nullptr) {
+            record->SetConversationOnEnd(nullptr);
+            return next;
+        }
     return nullptr;
 }
 

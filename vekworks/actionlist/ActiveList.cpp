@@ -153,6 +153,10 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     gamePausedWhenStarted = isPaused();
 }
 
+void ActiveList::SetConversationOnEnd(Conversation* conversation) {
+    conversationOnEnd = conversation;
+}
+
 void ActiveList::RunConversation() {
     if (Conversation* conversation = std::exchange(conversationOnEnd, nullptr)) conversation->Interact();
 }

@@ -23,10 +23,6 @@ public:
     Engine::Ref<ActionListAsset> actionListAsset;  // null for a scene list
     int startIndex = 0;
     bool inSkipQueue = false;
-    std::vector<int> resumeIndices;  // the indices of the actions after which it was paused
-    Engine::Ref<Conversation> conversationOnEnd;
-    std::string parameterData;  // for resuming lists of assets and of saved games
-    bool gamePausedWhenStarted;
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
@@ -49,17 +45,24 @@ public:
     bool Contains(const Action* action) const;
     bool IsSkippable() const;
 
-    void ClearNecessity() { resumeIndices.clear(); }
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.
     void Skip();
-    void UpdateParameterData();  // writes the current parameters to parameterData
+    void UpdateParameterData();  // keeps the current parameters for Resume and for saving
     void KeepParameters();       // for RunAgain
+
+    /// The indices of the actions after which it was paused; empty if it wasn't.
+    const std::vector<int>& ResumeIndices() const { return resumeIndices; }
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
+    void ClearNecessity() { resumeIndices.clear(); }
     /// An asset's list resumes in the given runtime list, a scene list in itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
+
     Conversation* GetConversationOnEnd() const { return conversationOnEnd; }
+    void SetConversationOnEnd(Conversation* conversation);
+    /// Starts it, once.
     void RunConversation();
+
     /// The action after which a saved game could resume the list, or null.
     const Action* ActionToGoOnBehind() const;
     /// True if the list was running when the game was saved and hasn't been resumed yet.
@@ -82,7 +85,11 @@ public:
 private:
     void SetRunning(bool on);
 
+    std::vector<int> resumeIndices;
+    Engine::Ref<Conversation> conversationOnEnd;
+    std::string parameterData;
     std::vector<ActionParameter> keptParameters;
+    bool gamePausedWhenStarted;
     bool isRunning = false, pausesGameplay = false, isToGoOn = false;
     inline static int pausing = 0;
 };

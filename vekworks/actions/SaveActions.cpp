@@ -2,47 +2,18 @@
 
 #include <algorithm>
 
-#include "engine/core/Reader.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actions/SaveActionParts.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
-#include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/elements/MenuProfilesList.h"
-#include "vekworks/menu/elements/MenuSavesList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
-
-namespace {
-
-std::string variableToken(int variableID) {
-    return "[var:" + std::to_string(variableID) + "]";
-}
-
-/// In older data, a variable can supply the label.
-void upgradeLabel(std::string& label, int& varID) {
-    if (label.empty() && varID >= 0) label = variableToken(std::exchange(varID, -1));
-}
-
-std::string missingList(const char* kind, const std::string& menuName, const std::string& elementName) {
-    return std::string("Cannot find ") + kind + " element '" + elementName + "' in Menu '" + menuName + "'.";
-}
-
-/// The index of the first save that the menu element shows.
-int firstShown(const Action& action, const std::string& menuName, const std::string& elementName) {
-    const MenuElement* element = PlayerMenus::GetElementWithName(menuName, elementName);
-    if (const auto* list = dynamic_cast<const MenuSavesList*>(element)) return list->offset;
-    action.LogWarning(missingList("SavesList", menuName, elementName));
-    return 0;
-}
-
-}
 
 // ---- Saving and loading
 
@@ -156,7 +127,7 @@ std::optional<int> ActionSaveHandle::ChosenSlot() const {
         }
         slot = variable->IntegerValue();
     }
-    return menuName.empty() || elementName.empty() ? slot : slot + firstShown(*this, menuName, elementName);
+    return menuName.empty() || elementName.empty() ? slot : slot + firstShownSave(*this, menuName, elementName);
 }
 
 bool ActionSaveHandle::RequestLoad() {
@@ -200,34 +171,6 @@ std::shared_ptr<ActionSaveCheck> makeCheck(SaveCheck saveCheck, int intValue = 0
     made->intValue = intValue;
     made->intCondition = condition;
     return made;
-}
-
-/// A profile's place in a list of them, with or without the active one.
-struct ListedProfile {
-    int index;
-    bool includeActive = true;
-};
-/// Counts from the first profile that the menu element shows. Empty if it only shows one fixed profile.
-std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
-                                           const std::string& elementName) {
-    ListedProfile profile{index};
-    if (menuName.empty() || elementName.empty()) {
-        action.LogWarning("No ProfilesList element referenced when trying to delete profile slot " +
-                          std::to_string(index));
-        return profile;
-    }
-    const MenuElement* element = PlayerMenus::GetElementWithName(menuName, elementName);
-    const auto* list = dynamic_cast<const MenuProfilesList*>(element);
-    if (!list) {
-        action.LogWarning(missingList("ProfilesList", menuName, elementName));
-        return profile;
-    }
-    if (list->fixedOption) {
-        action.LogWarning("Cannot refer to ProfilesLst " + elementName + " in Menu " + menuName +
-                          ", as it lists a fixed profile ID only!");
-        return std::nullopt;
-    }
-    return ListedProfile{index + list->offset, list->showActive};
 }
 
 }
@@ -335,7 +278,7 @@ float ActionManageSaves::Run() {
         slot = variable->IntegerValue();
     }
     if (!isByID && !menuName.empty() && !elementName.empty())
-        slot += firstShown(*this, menuName, elementName);
+        slot += firstShownSave(*this, menuName, elementName);
     else if (!isByID)
         LogWarning("No SavesList element referenced when trying to find save slot " + std::to_string(slot));
 
@@ -349,119 +292,6 @@ float ActionManageSaves::Run() {
     else
         saves.RenameSave(label, slot);
     return 0;
-}
-
-// ---- Profiles
-
-namespace {
-
-std::shared_ptr<ActionManageProfiles> makeManageProfiles(ManageProfileType manageProfileType,
-                                                         DeleteProfileType deleteProfileType,
-                                                         const std::string& menuName,
-                                                         const std::string& elementName, int indexOrID) {
-    auto made = std::make_shared<ActionManageProfiles>();
-    made->manageProfileType = manageProfileType;
-    made->deleteProfileType = deleteProfileType;
-    made->profileIndex = made->slotVarID = indexOrID;
-    made->menuName = menuName;
-    made->elementName = elementName;
-    return made;
-}
-
-}
-
-std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_CreateProfile(
-    int labelGlobalStringVariableID) {
-    auto made = std::make_shared<ActionManageProfiles>();
-    made->customLabel = variableToken(labelGlobalStringVariableID);
-    made->useCustomLabel = labelGlobalStringVariableID >= 0;
-    return made;
-}
-std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_DeleteProfile(
-    DeleteProfileType deleteProfileType, const std::string& menuName, const std::string& profilesListElementName,
-    int indexOrID) {
-    return makeManageProfiles(ManageProfileType::DeleteProfile, deleteProfileType, menuName,
-                              profilesListElementName, indexOrID);
-}
-std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_RenameProfile(
-    int labelGlobalStringVariableID, DeleteProfileType deleteProfileType, const std::string& menuName,
-    const std::string& profilesListElementName, int indexOrID) {
-    auto made = makeManageProfiles(ManageProfileType::RenameProfile, deleteProfileType, menuName,
-                                   profilesListElementName, indexOrID);
-    made->varID = labelGlobalStringVariableID;
-    return made;
-}
-std::shared_ptr<ActionManageProfiles> ActionManageProfiles::CreateNew_SwitchActiveProfile(
-    DeleteProfileType deleteProfileType, const std::string& menuName, const std::string& profilesListElementName,
-    int indexOrID) {
-    return makeManageProfiles(ManageProfileType::SwitchActiveProfile, deleteProfileType, menuName,
-                              profilesListElementName, indexOrID);
-}
-
-void ActionManageProfiles::AssignValues(ActionParameters* parameters) {
-    upgradeLabel(customLabel, varID);
-    Action::AssignValues(parameters);
-}
-
-float ActionManageProfiles::Run() {
-    if (!KickStarter::settingsManager().useProfiles) {
-        LogWarning("Save game profiles are not enabled - please set in Settings Manager to use this Action.");
-        return 0;
-    }
-    const bool creates = manageProfileType == ManageProfileType::CreateProfile;
-    std::string label;
-    if (manageProfileType == ManageProfileType::RenameProfile || (creates && useCustomLabel))
-        label = preProcessTokens ? ConvertTokens(customLabel) : customLabel;
-    if (creates)
-        Options::CreateProfile(label);
-    else
-        Change(label);
-    return 0;
-}
-
-void ActionManageProfiles::Change(const std::string& newLabel) {
-    int index = std::max(profileIndex, 0);
-    switch (deleteProfileType) {
-        case DeleteProfileType::ActiveProfile:
-            return ChangeActive(newLabel);
-        case DeleteProfileType::SetProfileID:
-            return ChangeWithID(index, newLabel);
-        case DeleteProfileType::SlotIndexFromVariable: {
-            const GVar* variable = GlobalVariables::GetVariable(slotVarID);
-            if (!variable)
-                return LogWarning(std::string("Could not ") + Engine::labelOf(manageProfileType) +
-                                  " - no variable found.");
-            index = variable->IntegerValue();
-            break;
-        }
-        case DeleteProfileType::SetSlotIndex:
-            break;
-    }
-    const auto profile = listedProfile(*this, index, menuName, elementName);
-    if (!profile) return;
-    if (manageProfileType == ManageProfileType::DeleteProfile)
-        KickStarter::saveSystem().DeleteProfile(profile->index, profile->includeActive);
-    else if (manageProfileType == ManageProfileType::RenameProfile)
-        Options::RenameProfile(newLabel, profile->index, profile->includeActive);
-    else
-        Options::SwitchProfile(profile->index, profile->includeActive);
-}
-
-void ActionManageProfiles::ChangeActive(const std::string& newLabel) {
-    constexpr int active = -2;  // the index that these operations take for the active profile
-    if (manageProfileType == ManageProfileType::DeleteProfile)
-        KickStarter::saveSystem().DeleteProfile(active, true);
-    else if (manageProfileType == ManageProfileType::RenameProfile)
-        Options::RenameProfile(newLabel, active, true);
-}
-
-void ActionManageProfiles::ChangeWithID(int ID, const std::string& newLabel) {
-    if (manageProfileType == ManageProfileType::DeleteProfile)
-        KickStarter::saveSystem().DeleteProfileID(ID);
-    else if (manageProfileType == ManageProfileType::RenameProfile)
-        Options::RenameProfileID(newLabel, ID);
-    else
-        Options::SwitchProfileID(ID);
 }
 
 }

@@ -24,12 +24,8 @@ using Engine::Vector3;
 
 namespace {
 
-Vector2 screenSize() {
-    return {VekScreen::width(), VekScreen::height()};
-}
-
 Rect relative(Rect area) {
-    const Vector2 size = screenSize();
+    const Vector2 size = VekScreen::size();
     return {area.x / size.x, area.y / size.y, area.width / size.x, area.height / size.y};
 }
 
@@ -100,7 +96,7 @@ void MainCamera::DrawBorders() {
         else
             Engine::Immediate::fill(area, {0, 0, 0, 1});
     };
-    const Vector2 size = screenSize();
+    const Vector2 size = VekScreen::size();
     const Rect safe = PlayableArea::Inverted(VekScreen::safeArea());
     if (playableArea.HasBars()) {
         for (const Rect& bar : playableArea.Bars()) cover(bar);
@@ -145,7 +141,7 @@ Vector2 MainCamera::LimitVector(Vector2 point) const {
 }
 
 bool MainCamera::IsPointInCamera(Vector2 point) const {
-    return !split.IsOn() || (Camera() && ownCamera->viewport.contains(point / screenSize()));
+    return !split.IsOn() || (Camera() && ownCamera->viewport.contains(point / VekScreen::size()));
 }
 
 Vector2 MainCamera::GetMainGameViewOffset() const {

@@ -1,13 +1,11 @@
 #include "vekworks/core/KickStarter.h"
 
-#include "engine/core/Hash.h"
 #include "engine/picture/Camera.h"
 #include "engine/scene/SceneReader.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/camera/MainCamera.h"
-#include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EngineVersionHandler.h"
 #include "vekworks/core/EventManager.h"
@@ -32,7 +30,6 @@
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/navigation/NavigationManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
@@ -52,48 +49,49 @@ namespace Vek {
 using Engine::SceneObject;
 namespace Scenes = Engine::Scenes;
 
-// ---- Cached references. If an object has been destroyed, its reference is null and it is looked up again.
+// ---- Managers and components
 
-#define SLOT(Type, name) Engine::Ref<Type> KickStarter::name##Slot;
-VEK_MANAGERS(SLOT)
-VEK_PERSISTENT_COMPONENTS(SLOT)
-VEK_SCENE_COMPONENTS(SLOT)
-#undef SLOT
-Engine::Ref<Player> KickStarter::playerSlot;
-Engine::Ref<MainCamera> KickStarter::mainCameraSlot;
-Engine::Ref<Engine::Camera> KickStarter::cameraSlot;
-Engine::Ref<Engine::Transform> KickStarter::cameraTransformSlot;
-Engine::Ref<SceneObject> KickStarter::persistentEngine, KickStarter::gameEngine;
+KickStarter::Cached KickStarter::cached;
 
-#define FIND(Type, name)                                                                          \
-    Type& KickStarter::find##Type() {                                                             \
-        static Type& defaults = *new Type;                                                        \
-        if (const References* references = Resource::References()) name##Slot = references->name; \
-        return name##Slot ? *name##Slot : defaults;                                               \
-    }                                                                                             \
-    void KickStarter::set##Type(Type* value) {                                                    \
-        name##Slot = value;                                                                       \
+namespace {
+
+template <class T>
+T* orDefaults(T* found) {
+    static T& defaults = *new T;
+    return found ? found : &defaults;
+}
+
+}
+
+#define MANAGER(Type, name)                                                                 \
+    Type* KickStarter::Managers::find##Type() {                                             \
+        if (const References* references = Resource::References()) name = references->name; \
+        return orDefaults(name.get());                                                      \
+    }                                                                                       \
+    void KickStarter::set##Type(Type* value) {                                              \
+        cached.name = value;                                                                \
     }
-VEK_MANAGERS(FIND)
-#undef FIND
+VEK_MANAGERS(MANAGER)
+#undef MANAGER
 
-#define FIND(Type, name)                                                  \
-    Type& KickStarter::find##Type() {                                     \
-        static Type& defaults = *new Type;                                \
-        if (persistentEngine) name##Slot = persistentEngine->get<Type>(); \
-        return name##Slot ? *name##Slot : defaults;                       \
+#define PERSISTENT_COMPONENT(Type, name)                                          \
+    Type* KickStarter::PersistentComponents::find##Type() {                       \
+        if (cached.persistentEngine) name = cached.persistentEngine->get<Type>(); \
+        return orDefaults(name.get());                                            \
     }
-VEK_PERSISTENT_COMPONENTS(FIND)
-#undef FIND
+VEK_PERSISTENT_COMPONENTS(PERSISTENT_COMPONENT)
+#undef PERSISTENT_COMPONENT
 
-#define FIND(Type, name)                                      \
-    Type* KickStarter::find##Type() {                         \
-        SetGameEngine();                                      \
-        if (gameEngine) name##Slot = gameEngine->get<Type>(); \
-        return name##Slot;                                    \
+#define SCENE_COMPONENT(Type, name)                                   \
+    Type* KickStarter::SceneComponents::find##Type() {                \
+        SetGameEngine();                                              \
+        if (cached.gameEngine) name = cached.gameEngine->get<Type>(); \
+        return name;                                                  \
     }
-VEK_SCENE_COMPONENTS(FIND)
-#undef FIND
+VEK_SCENE_COMPONENTS(SCENE_COMPONENT)
+#undef SCENE_COMPONENT
+
+// ---- Sound and cameras
 
 Music* KickStarter::music() {
     return hasStateHandler() ? stateHandler().GetMusicEngine() : nullptr;
@@ -104,12 +102,12 @@ Ambience* KickStarter::ambience() {
 }
 
 MainCamera* KickStarter::mainCamera() {
-    if (!mainCameraSlot) mainCameraSlot = Scenes::findFirst<MainCamera>();
-    return mainCameraSlot;
+    if (!cached.mainCamera) cached.mainCamera = Scenes::findFirst<MainCamera>();
+    return cached.mainCamera;
 }
 
 void KickStarter::setMainCamera(MainCamera* value) {
-    if (value) mainCameraSlot = value;
+    if (value) cached.mainCamera = value;
 }
 
 namespace {
@@ -124,38 +122,36 @@ Engine::Camera* taggedCamera() {
 
 Engine::Camera* KickStarter::CameraMain() {
     if (!settingsManager().cacheCameraMain) return taggedCamera();
-    if (!cameraSlot || !cameraSlot->isActive()) setCameraMain(taggedCamera());  // the main scene has changed
-    return cameraSlot;
+    if (!cached.camera || !cached.camera->isActive()) setCameraMain(taggedCamera());  // the main scene has changed
+    return cached.camera;
 }
 
 void KickStarter::setCameraMain(Engine::Camera* value) {
-    if (value) cameraSlot = value;
+    if (value) cached.camera = value;
 }
 
 Engine::Transform* KickStarter::CameraMainTransform() {
-    if (const Engine::Camera* camera = CameraMain()) cameraTransformSlot = &camera->transform();
-    return cameraTransformSlot;
+    if (const Engine::Camera* camera = CameraMain()) cached.cameraTransform = &camera->transform();
+    return cached.cameraTransform;
 }
 
 // ---- Engine objects
 
-#define EMPTY(Type, name) name##Slot = nullptr;
-
 void KickStarter::SetGameEngine(SceneObject* engineObject) {
     if (engineObject) {
-        gameEngine = engineObject;
-        VEK_SCENE_COMPONENTS(EMPTY)
-    } else if (!gameEngine) {
+        cached.gameEngine = engineObject;
+        static_cast<SceneComponents&>(cached) = {};
+    } else if (!cached.gameEngine) {
         if (const SceneSettings* found = EngineVersionHandler::GetKickStarterComponent<SceneSettings>())
-            gameEngine = &found->object();
+            cached.gameEngine = &found->object();
     }
 }
 
 bool KickStarter::SetPersistentEngine() {
-    if (!persistentEngine)
+    if (!cached.persistentEngine)
         if (const StateHandler* found = EngineVersionHandler::GetKickStarterComponent<StateHandler>())
-            persistentEngine = &found->object();
-    if (persistentEngine) {
+            cached.persistentEngine = &found->object();
+    if (cached.persistentEngine) {
         stateHandler().RegisterInitialConstantIDs();
         return true;
     }
@@ -163,16 +159,16 @@ bool KickStarter::SetPersistentEngine() {
     constexpr const char* name = "PersistentEngine";
     if (settingsManager().spawnPersistentEngine) {
         if (const Engine::Template* stencil = Resource::PersistentEngine()) {
-            persistentEngine = &stencil->make();
-            persistentEngine->setName(name);
+            cached.persistentEngine = &stencil->make();
+            cached.persistentEngine->setName(name);
         } else {
             VekDebug::LogWarning("There is no template \"" + std::string(name) +
                                  "\" among the resources: the persistent engine object is created from scratch.");
         }
     }
-    if (!persistentEngine) persistentEngine = &SceneObject::make(name);
+    if (!cached.persistentEngine) cached.persistentEngine = &SceneObject::make(name);
 #define ADD(Type, name) \
-    if (!has##Type()) name##Slot = &persistentEngine->add<Type>();
+    if (!has##Type()) cached.name = &cached.persistentEngine->add<Type>();
     VEK_PERSISTENT_COMPONENTS(ADD)  // adds whatever the template lacks
 #undef ADD
     stateHandler().Initialise(true);
@@ -180,7 +176,7 @@ bool KickStarter::SetPersistentEngine() {
 }
 
 bool KickStarter::IsEngine(SceneObject& object) {
-    for (const SceneObject* part : {persistentEngine.get(), gameEngine.get()})
+    for (const SceneObject* part : {cached.persistentEngine.get(), cached.gameEngine.get()})
         for (; part; part = part->parent())
             if (part == &object) {
                 VekDebug::LogWarning("\"" + object.name() + "\" can't be removed, because it contains the engine.",
@@ -193,20 +189,13 @@ bool KickStarter::IsEngine(SceneObject& object) {
 void KickStarter::CheckRequiredManagerPackage(ManagerPackage* /*package*/) {}
 
 void KickStarter::ClearManagerCache() {
-    VEK_MANAGERS(EMPTY)
+    static_cast<Managers&>(cached) = {};
 }
 
 void KickStarter::ClearVariables() {
-    playerSlot = nullptr;
-    mainCameraSlot = nullptr;
-    persistentEngine = gameEngine = nullptr;
-    VEK_MANAGERS(EMPTY)
-    VEK_PERSISTENT_COMPONENTS(EMPTY)
-    VEK_SCENE_COMPONENTS(EMPTY)
+    cached = {.camera = cached.camera, .cameraTransform = cached.cameraTransform};
     SetGameEngine();
 }
-
-#undef EMPTY
 
 // ---- Starting a scene
 
@@ -236,126 +225,6 @@ void KickStarter::Initialise() {
     if (playerInput()) playerInput()->OnInitGameEngine();
     if (localVariables()) localVariables()->OnInitGameEngine();
     if (sceneSettings()) sceneSettings()->OnInitGameEngine();
-}
-
-namespace {
-
-// The ID of a player that belongs to a scene, as authors leave it. In the game it gets one of its own, below that.
-constexpr int unnumberedLocal = -1;
-
-/// An ID for the scene's own player, from the scene's index in the build table, otherwise from a hash of its name. It
-/// is used in saves, so it must never change.
-int localPlayerID(ChooseSceneBy referredToBy) {
-    const int index = SceneChanger::CurrentSceneIndex();
-    const bool isNumbered = referredToBy == ChooseSceneBy::Number && index >= 0;
-    const int scene = isNumbered ? index : int(Engine::hash32(SceneChanger::CurrentSceneName()) & 0x3fffffff);
-    return unnumberedLocal - 1 - scene;
-}
-
-void warnOfLocalPlayers(const std::vector<Player*>& present) {
-    for (Player* one : present) {
-        if (one->ID >= 0) continue;
-        VekDebug::LogWarning("Local Player " + one->GetName(0) + " found in scene " + one->object().scene().name() +
-                                 ". This is not allowed when Player Switching is enabled - in this mode, Players "
-                                 "can only be spawned in.",
-                             one);
-    }
-}
-
-/// Its destination was in the previous scene.
-void halt(Player& player) {
-    player.EndPath();
-    player.Halt(false);
-}
-
-}
-
-void KickStarter::PreparePlayer() {
-    SettingsManager& settings = settingsManager();
-    SaveSystem& saves = saveSystem();
-
-    saves.SpawnAllPlayers();
-    const std::vector<Player*> present = Scenes::findAll<Player>();
-    if (settings.playerSwitching == PlayerSwitching::DoNotAllow) {
-        const auto withID = [&](int id) -> Player* {
-            for (Player* one : present)
-                if (one->ID == id) return one;
-            return nullptr;
-        };
-        if (Player* local = withID(unnumberedLocal)) {
-            local->ID = localPlayerID(settings.referenceScenesInSave);
-            setPlayer(local);
-            return;
-        }
-        if (Player* kept = withID(0)) {
-            setPlayer(kept);
-            halt(*kept);
-            return;
-        }
-        if (Player* original = settings.GetDefaultPlayer()) setPlayer(original->SpawnFromPrefab(0));
-    } else {
-        warnOfLocalPlayers(present);
-        if (PlayerPrefab* entry = settings.GetPlayerPrefab(saves.CurrentPlayerID())) entry->SpawnInScene(true);
-    }
-
-    if (player()) {
-        halt(*player());
-    } else if (settings.movementMethod != MovementMethod::None) {
-        VekDebug::LogWarning("No Player found - this can be assigned in the Settings Manager.");
-    }
-    saves.SpawnFollowingPlayers();
-}
-
-namespace {
-
-void loadBelongings(const PlayerData& record) {
-    RuntimeInventory& inventory = KickStarter::runtimeInventory();
-    inventory.SetNull();
-    inventory.RemoveRecipes();
-    KickStarter::runtimeObjectives().ClearUniqueToPlayer();
-    KickStarter::runtimeDocuments().ClearCollection();
-    inventory.AssignPlayerInventory(InvCollection::LoadData(record.inventoryData));
-    KickStarter::runtimeDocuments().AssignPlayerDocuments(record);
-    KickStarter::runtimeObjectives().AssignPlayerObjectives(record);
-    for (const Menu* menu : PlayerMenus::GetMenus())
-        for (const auto& element : menu->elements)
-            if (auto* box = dynamic_cast<MenuInventoryBox*>(element.get())) box->ResetOffset();
-}
-
-}
-
-void KickStarter::setPlayer(Player* value) {
-    if (value == player()) return;
-    if (player()) Scenes::move(player()->object(), SceneChanger::CurrentScene());  // the scene owns it now
-    playerSlot = value;
-    if (!value) return;
-
-    SettingsManager& settings = settingsManager();
-    if (value->IsLocalPlayer()) {
-        for (Player* other : Scenes::findAll<Player>())
-            if (other != value) other->RemoveFromScene();
-        if (Player* original = settings.GetDefaultPlayer(false))
-            VekDebug::Log("Local player " + value->GetName(0) + " found - this will override the default, " +
-                              original->GetName(0) + ", for the duration of scene " +
-                              value->object().scene().name(),
-                          value);
-    } else {
-        if (SettingsManager::CanSwitchPlayers()) {
-            if (const PlayerData* found = saveSystem().GetPlayerData(value->ID)) {
-                const PlayerData record = *found;  // a copy, because event listeners may add records
-                if (!settings.shareInventory) loadBelongings(record);
-                if (mainCamera()) mainCamera()->LoadData(record, false);
-            }
-        }
-        Scenes::keep(value->object());
-    }
-
-    StateHandler& states = stateHandler();
-    states.IgnoreNavMeshCollisions();
-    states.UpdateAllMaxVolumes();
-    for (_Camera* camera : states.cameras) camera->ResetTarget();
-    saveSystem().setCurrentPlayerID(value->ID);
-    EventManager::Call_OnSetPlayer(value);
 }
 
 // ---- Turning the framework on and off, restarting

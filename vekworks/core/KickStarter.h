@@ -62,29 +62,25 @@ class ManagerPackage;
 class Music;
 class Player;
 
-// What the class has for each of them: the getter, with its quick path inline because it is called everywhere, and the
-// slot that caches the result. `find…` fills an empty slot.
-#define POINTER_GETTER(Type, name)                  \
-    static Type* name() {                           \
-        if (Type* found = name##Slot) return found; \
-        return find##Type();                        \
+// The getters' quick path is inline because they are called everywhere. `find…` looks up what isn't cached.
+#define REFERENCE_GETTER(Type, name)                  \
+    static Type& name() {                             \
+        if (Type* found = cached.name) return *found; \
+        return *cached.find##Type();                  \
+    }                                                 \
+    static bool has##Type() {                         \
+        name();                                       \
+        return cached.name;                           \
     }
-#define REFERENCE_GETTER(Type, name)                 \
-    static Type& name() {                            \
-        if (Type* found = name##Slot) return *found; \
-        return find##Type();                         \
-    }                                                \
-    static bool has##Type() {                        \
-        name();                                      \
-        return name##Slot;                           \
+#define POINTER_GETTER(Type, name)                   \
+    static Type* name() {                            \
+        if (Type* found = cached.name) return found; \
+        return cached.find##Type();                  \
     }
 #define SETTER(Type, name) static void set##Type(Type* value);
-#define POINTER_SLOT(Type, name)         \
-    static Engine::Ref<Type> name##Slot; \
-    static Type* find##Type();
-#define REFERENCE_SLOT(Type, name)       \
-    static Engine::Ref<Type> name##Slot; \
-    static Type& find##Type();
+#define CACHED(Type, name)  \
+    Engine::Ref<Type> name; \
+    Type* find##Type();
 
 /// The registry. It gives access to the manager assets, the components of the persistent engine object and of the
 /// current scene's engine object, the player and the cameras. Managers and persistent components are never null: if
@@ -101,7 +97,7 @@ public:
 
     static Music* music();
     static Ambience* ambience();
-    static Player* player() { return playerSlot; }
+    static Player* player() { return cached.player; }
     static void setPlayer(Player* value);
     static MainCamera* mainCamera();
     static void setMainCamera(MainCamera* value);  // ignores null
@@ -139,19 +135,28 @@ public:
     void onCreated() override;
 
 private:
-    VEK_MANAGERS(REFERENCE_SLOT)
-    VEK_PERSISTENT_COMPONENTS(REFERENCE_SLOT)
-    VEK_SCENE_COMPONENTS(POINTER_SLOT)
-    static Engine::Ref<Player> playerSlot;
-    static Engine::Ref<MainCamera> mainCameraSlot;
-    static Engine::Ref<Engine::Camera> cameraSlot;
-    static Engine::Ref<Engine::Transform> cameraTransformSlot;
-    static Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
+    struct Managers {
+        VEK_MANAGERS(CACHED)
+    };
+    struct PersistentComponents {
+        VEK_PERSISTENT_COMPONENTS(CACHED)
+    };
+    struct SceneComponents {
+        VEK_SCENE_COMPONENTS(CACHED)
+    };
+    // If one of them is destroyed, its reference becomes null and it is looked up again.
+    struct Cached : Managers, PersistentComponents, SceneComponents {
+        Engine::Ref<Player> player;
+        Engine::Ref<MainCamera> mainCamera;
+        Engine::Ref<Engine::Camera> camera;
+        Engine::Ref<Engine::Transform> cameraTransform;
+        Engine::Ref<Engine::SceneObject> persistentEngine, gameEngine;
+    };
+    static Cached cached;
 };
 #undef POINTER_GETTER
 #undef REFERENCE_GETTER
 #undef SETTER
-#undef POINTER_SLOT
-#undef REFERENCE_SLOT
+#undef CACHED
 
 }

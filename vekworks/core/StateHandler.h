@@ -106,9 +106,6 @@ public:
     bool AreTriggersDisabled() const { return triggerIsOff; }
     bool AreCamerasDisabled() const { return cameraIsOff; }
 
-    bool cursorIsOff = false, inputIsOff = false, interactionIsOff = false, draggablesIsOff = false;
-    bool menuIsOff = false, movementIsOff = false, cameraIsOff = false, triggerIsOff = false, playerIsOff = false;
-
     /// Restores the switches to how they are when the game starts.
     void ResetSystems();
 
@@ -121,9 +118,6 @@ public:
     Ambience* GetAmbienceEngine();
     void CreateMusicEngine();
     void CreateAmbienceEngine();
-
-    bool inScriptedCutscene = false, inScriptedPause = false;
-    bool applicationIsInFocus = true, applicationIsPaused = false;
 
     void onEnabled() override;
     void onFrame() override;
@@ -145,6 +139,10 @@ private:
 
     GameState previousUpdateState = GameState::Normal;
     bool isVekDisabled = false;
+    bool inScriptedCutscene = false, inScriptedPause = false;
+    bool cursorIsOff = false, inputIsOff = false, interactionIsOff = false, draggablesIsOff = false;
+    bool menuIsOff = false, movementIsOff = false, cameraIsOff = false, triggerIsOff = false, playerIsOff = false;
+    bool applicationIsInFocus = true, applicationIsPaused = false;
     bool runAtLeastOnce = false;
     Engine::Ref<KickStarter> activeKickStarter;
     Engine::Ref<Music> music;

@@ -88,7 +88,7 @@ Vector2 InputDevices::InputMousePosition(bool isLocked) const {
 }
 
 Vector2 InputDevices::LockedCursorPosition() const {
-    return lockedCursorPositionOverride.value_or(Vector2(VekScreen::width(), VekScreen::height()) / 2.0f);
+    return lockedCursorPositionOverride.value_or(VekScreen::size() / 2.0f);
 }
 
 Vector2 InputDevices::InputGetFreeAim(bool isLocked, float scaleFactor) const {

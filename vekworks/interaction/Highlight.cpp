@@ -15,77 +15,89 @@ void Highlight::Tell(bool isOn) {
 }
 
 void Highlight::HighlightOn() {
-    const bool wasOn = highlightState == HighlightState::Normal && direction > 0;
-    if (wasOn || highlightState == HighlightState::On) return;
-    highlightState = HighlightState::Normal;
-    direction = 1;
+    if (phase == Phase::TurningOn || phase == Phase::On) return;
+    phase = Phase::TurningOn;
     Tell(true);
 }
 
 void Highlight::HighlightOnInstant() {
     HighlightOn();
-    highlightState = HighlightState::On;
-    direction = 0;
+    phase = Phase::On;
     fade = 1;
     Show();
 }
 
 void Highlight::HighlightOff() {
-    if (highlightState == HighlightState::None || (highlightState == HighlightState::Normal && direction < 0))
-        return;
-    highlightState = HighlightState::Normal;
-    direction = -1;
+    if (phase == Phase::TurningOff || phase == Phase::Off) return;
+    phase = Phase::TurningOff;
     Tell(false);
 }
 
 void Highlight::HighlightOffInstant() {
     HighlightOff();
-    highlightState = HighlightState::None;
-    direction = 0;
+    phase = Phase::Off;
     fade = 0;
     Show();
 }
 
 void Highlight::Flash() {
-    const bool isLit = highlightState == HighlightState::On || highlightState == HighlightState::Normal;
-    if (isLit && direction >= 0) return;  // it is already lit
-    highlightState = HighlightState::Flash;
-    direction = 1;
+    if (phase != Phase::TurningOn && phase != Phase::On) phase = Phase::FlashRising;
 }
 
 void Highlight::Pulse() {
-    highlightState = HighlightState::Pulse;
-    direction = 1;
+    phase = Phase::PulseRising;
 }
 
 void Highlight::CancelFlash() {
-    if (highlightState == HighlightState::Flash) direction = -1;
+    if (IsFlashing()) phase = Phase::FlashFalling;
+}
+
+bool Highlight::IsFlashing() const {
+    return phase == Phase::FlashRising || phase == Phase::FlashHolding || phase == Phase::FlashFalling;
 }
 
 // ---- Frame updates
 
 void Highlight::_Update() {
-    if (highlightState != HighlightState::None) Advance();
+    Advance();
     Show();
 }
 
 void Highlight::Advance() {
-    const float delta = Engine::Time::delta();
-    if (direction == 0) {
-        if (highlightState != HighlightState::Flash) return;
-        currentTimer += delta;
-        if (currentTimer >= flashHoldTime) CancelFlash();
-        return;
+    switch (phase) {
+        case Phase::Off:
+        case Phase::On:
+            break;
+        case Phase::TurningOn:
+            if (HasFadedTo(1)) phase = Phase::On;
+            break;
+        case Phase::TurningOff:
+        case Phase::FlashFalling:
+            if (HasFadedTo(0)) phase = Phase::Off;
+            break;
+        case Phase::FlashRising:
+            if (!HasFadedTo(1)) break;
+            phase = Phase::FlashHolding;
+            holdTime = 0;
+            break;
+        case Phase::FlashHolding:
+            holdTime += Engine::Time::delta();
+            if (holdTime >= flashHoldTime) phase = Phase::FlashFalling;
+            break;
+        case Phase::PulseRising:
+            if (HasFadedTo(1)) phase = Phase::PulseFalling;
+            break;
+        case Phase::PulseFalling:
+            if (HasFadedTo(0)) phase = Phase::PulseRising;
+            break;
     }
-    fade = std::clamp(fadeTime > 0 ? fade + float(direction) * delta / fadeTime : float(direction), 0.0f, 1.0f);
-    if (direction > 0 && fade >= 1) {
-        direction = highlightState == HighlightState::Pulse ? -1 : 0;
-        currentTimer = 0;
-        if (highlightState == HighlightState::Normal) highlightState = HighlightState::On;
-    } else if (direction < 0 && fade <= 0) {
-        direction = highlightState == HighlightState::Pulse;
-        if (highlightState != HighlightState::Pulse) highlightState = HighlightState::None;
-    }
+}
+
+/// Fades for one frame towards 0 or 1. True if it has arrived.
+bool Highlight::HasFadedTo(float end) {
+    const float step = fadeTime > 0 ? Engine::Time::delta() / fadeTime : 1;
+    fade = end > fade ? std::min(fade + step, end) : std::max(fade - step, end);
+    return fade == end;
 }
 
 float Highlight::GetHighlightAlpha() const {
@@ -93,7 +105,7 @@ float Highlight::GetHighlightAlpha() const {
 }
 
 float Highlight::GetFlashAlpha(float original) const {
-    if (highlightState == HighlightState::Flash) return GetHighlightAlpha();
+    if (IsFlashing()) return GetHighlightAlpha();
     return original > 0.01f ? original * std::max(1 - 5 * Engine::Time::delta(), 0.0f) : 0;
 }
 
@@ -147,8 +159,7 @@ void Highlight::Dim() {
 
 void Highlight::onDisabled() {
     Registered::onDisabled();
-    highlightState = HighlightState::None;
-    direction = 0;
+    phase = Phase::Off;
     fade = highlight = 0;
     Dim();
 }

@@ -53,19 +53,31 @@ private:
         Engine::Colour originalColour;
         bool hadOwnMaterial;
     };
+    enum class Phase {
+        Off,
+        TurningOn,
+        On,
+        TurningOff,
+        FlashRising,
+        FlashHolding,
+        FlashFalling,
+        PulseRising,
+        PulseFalling
+    };
+    bool IsFlashing() const;
     void Tell(bool isOn);
     void Advance();
+    bool HasFadedTo(float end);
     void Show();
     void Dim();
 
+    Phase phase = Phase::Off;
+    float fade = 0;      // progress of the fade, 0 to 1
+    float holdTime = 0;  // seconds at full intensity so far, during a flash
     float highlight = 0;
     float minHighlight = 0;
-    float shown = 0;                                       // the intensity last applied to the renderers
-    int direction = 0;                                     // 1 while fading in, -1 while fading out
-    float fade = 0;                                        // progress of the fade, 0 to 1
-    float currentTimer = 0;                                // time at full intensity during a flash
-    HighlightState highlightState = HighlightState::None;  // Normal during a fade, then On or None
-    std::vector<Lit> lit;                                  // renderers that are brightened now
+    float shown = 0;       // the intensity last applied to the renderers
+    std::vector<Lit> lit;  // renderers that are brightened now
 };
 
 }

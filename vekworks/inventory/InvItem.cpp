@@ -27,6 +27,7 @@ InvItem::InvItem(const std::vector<int>& idArray) {
 
 void InvItem::Upgrade() {
     if (maxCount <= 0) maxCount = 999;
+    if (carryOnStart && !canCarryMultiple) count = 1;
     if (carryOnStartID >= 0 && carryOnStartIDs.empty()) carryOnStartIDs = {std::exchange(carryOnStartID, -1)};
     if (canCarryMultiple && useSeparateSlots) {
         useSeparateSlots = false;

@@ -61,7 +61,7 @@ public:
 
     InvItem() = default;
     explicit InvItem(const std::vector<int>& idArray);
-    void Upgrade();
+    void Upgrade();  // also corrects amounts that make no sense
 
     InvVar* GetProperty(int ID);
     InvVar* GetProperty(const std::string& property_name);

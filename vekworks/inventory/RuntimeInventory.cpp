@@ -63,9 +63,7 @@ std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) c
     const bool isDefault = playerID == -1 || (playerID == KickStarter::settingsManager().GetDefaultPlayerID());
     std::vector<InvItem*> taken;
     for (InvItem& item : KickStarter::inventoryManager().items) {
-        if (!item.carryOnStart || (item.canCarryMultiple && item.count < 1)) continue;
-        if (!item.canCarryMultiple) item.count = 1;
-        item.Upgrade();
+        if (!item.carryOnStart || item.count < 1) continue;
         if (item.carryOnStartNotDefault ? playerID >= 0 && std::ranges::count(item.carryOnStartIDs, playerID)
                                         : isDefault || std::ranges::count(item.carryOnStartIDs, playerID))
             taken.push_back(&item);
@@ -77,7 +75,7 @@ std::shared_ptr<InvCollection> RuntimeInventory::GetItemsOnStart(int playerID) c
 
 namespace {
 
-/// The active player's items, or a copy of those in another player's record.
+/// The active player's items, or a copy of those in another player's record. Never null.
 std::shared_ptr<InvCollection> itemsOf(int playerID) {
     return KickStarter::saveSystem().GetItemsFromPlayer(playerID);
 }
@@ -89,8 +87,7 @@ bool isOtherPlayer(int playerID) {
 template <class CountIn>
 int sumOverPlayers(const CountIn& countIn) {
     int sum = 0;
-    for (const PlayerPrefab& player : KickStarter::settingsManager().players)
-        if (const auto items = itemsOf(player.ID)) sum += countIn(*items);
+    for (const PlayerPrefab& player : KickStarter::settingsManager().players) sum += countIn(*itemsOf(player.ID));
     return sum;
 }
 
@@ -115,7 +112,6 @@ void RuntimeInventory::Add(InvInstance* newInstance, bool selectAfter, int playe
 
 void RuntimeInventory::AddToOtherPlayer(InvInstance* stack, int playerID, bool addToFront) {
     const auto items = itemsOf(playerID);
-    if (!items) return;
     if (addToFront)
         items->InsertAllAtFront(stack);
     else
@@ -159,23 +155,20 @@ void RuntimeInventory::AssignPlayerInventory(std::shared_ptr<InvCollection> invC
 // ---- Counting and lookup
 
 int RuntimeInventory::GetCount(int _invID, int _playerID) const {
-    const auto items = itemsOf(_playerID);
-    return items ? items->GetCount(_invID, true) : 0;
+    return itemsOf(_playerID)->GetCount(_invID, true);
 }
 int RuntimeInventory::GetCountFromAllPlayers(int _invID) const {
     return sumOverPlayers([&](const InvCollection& items) { return items.GetCount(_invID, true); });
 }
 int RuntimeInventory::GetNumberOfItemsCarried(int _playerID, bool includeMultipleInSameSlot) const {
-    const auto items = itemsOf(_playerID);
-    return items ? items->GetCount(includeMultipleInSameSlot) : 0;
+    return itemsOf(_playerID)->GetCount(includeMultipleInSameSlot);
 }
 int RuntimeInventory::GetNumberOfItemsCarriedByAllPlayers(bool includeMultipleInSameSlot) const {
     return sumOverPlayers([&](const InvCollection& items) { return items.GetCount(includeMultipleInSameSlot); });
 }
 int RuntimeInventory::GetNumberOfItemsCarriedInCategory(int categoryID, int _playerID,
                                                         bool includeMultipleInSameSlot) const {
-    const auto items = itemsOf(_playerID);
-    return items ? items->GetCountInCategory(categoryID, includeMultipleInSameSlot) : 0;
+    return itemsOf(_playerID)->GetCountInCategory(categoryID, includeMultipleInSameSlot);
 }
 int RuntimeInventory::GetNumberOfItemsCarriedInCategoryByAllPlayers(int categoryID,
                                                                     bool includeMultipleInSameSlot) const {

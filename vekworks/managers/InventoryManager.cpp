@@ -203,6 +203,7 @@ void InventoryManager::finish() {
         one.categoryIDs.clear();
     }
     for (InvItem& item : items) {
+        item.Upgrade();
         item.vars = withDefaults(std::move(item.vars), defaults);
         for (InvInteraction& interaction : item.interactions) interaction.Upgrade(item.interactions);
         for (InvCombineInteraction& interaction : item.combineInteractions)

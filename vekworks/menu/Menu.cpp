@@ -2,30 +2,18 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
-#include "engine/motion/Animator.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/CanvasGroup.h"
-#include "vekworks/camera/MainCamera.h"
-#include "vekworks/core/AdvGame.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
-#include "vekworks/core/StateHandler.h"
-#include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/PlayerInteraction.h"
-#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/managers/MenuManager.h"
 #include "vekworks/managers/SettingsManager.h"
-#include "vekworks/menu/FrontScreen.h"
-#include "vekworks/menu/MenuPlacement.h"
-#include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/canvas/OptionsPanel.h"
 #include "vekworks/menu/elements/MenuDialogList.h"
 #include "vekworks/menu/elements/MenuSavesList.h"
-#include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Speech.h"
 
 namespace Vek {
@@ -96,212 +84,6 @@ bool Menu::IsPointInside(Vector2 point) const {
     const Vector2 onScreen{point.x, float(Engine::Screen::height()) - point.y};
     const std::optional<Vector2> inside = rectTransform->localPoint(onScreen, runtimeCanvas->viewer());
     return inside && rectTransform->rect().contains(*inside);
-}
-
-// ---- Turning on
-
-bool Menu::TurnOn(bool doFade) {
-    if (IsOn()) return false;
-    if (IsCanvasUI() && !runtimeCanvas && !IsSpeechTemplate()) {
-        if (KickStarter::menuManager().loadMenusByAddress && !canvasAssetKey.empty()) {
-            if (awaited != Awaited::Nothing) return false;
-            awaited = doFade ? Awaited::TurnOnWithFade : Awaited::TurnOn;
-            LoadCanvasUI();  // turns the menu on when the canvas has loaded
-            return true;
-        }
-        LoadCanvasUI();
-    }
-    return SwitchOn(doFade);
-}
-
-bool Menu::SwitchOn(bool doFade) {
-    gameStateWhenTurnedOn = Present::state();
-    if (IsOff()) hasMoved = false;
-    MenuPlacement::begin(*this);
-    if (!isLocked && (!isEnabled || IsFadingOut()) && !Open(doFade && HasTransition())) return true;
-    UpdateInteractability();
-    KickStarter::playerMenus().UpdatePauseMenusRecord();
-    return true;
-}
-
-/// Returns false if its ActionList, or a listener, has turned it off again.
-bool Menu::Open(bool doFade) {
-    PlayerMenus& menus = KickStarter::playerMenus();
-    const GameState state = Present::state();
-    selected_element = nullptr;
-    selected_slot = 0;
-    MenuPlacement::freezeAtPointer(*this);
-    MenuSystem::OnMenuEnable(this);
-    for (const auto& element : elements) element->OnMenuTurnOn(this);
-    ChangeGameState();
-    Recalculate();
-    dragOffset = {0, 0};
-    isEnabled = true;
-    isFading = doFade;
-    fadeType = FadeType::fadeIn;
-    AdvGame::RunActionListAsset(actionListOnTurnOn);
-    if (!isEnabled) return false;
-
-    EnableUI();
-    menus.UpdatePauseMenusRecord();
-    MenuPlacement::begin(*this);
-    if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
-    const bool isLine = appearType == AppearType::WhenSpeechPlays;  // waits until the pause is over
-    const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
-    EventManager::Call_OnMenuTurnOn(this, !doFade);
-    if (!isEnabled) return false;
-
-    // The menu must be in front of the pause menu, too.
-    if (runtimeCanvas && front >= runtimeCanvas->sortingOrder)
-        ownPlace = std::exchange(runtimeCanvas->sortingOrder, front + 1);
-    if (CanCurrentlyKeyboardControl(state) && IsClickable()) menus.FindFirstSelectedElement();
-    BeginTransitionOn(doFade);
-    return true;
-}
-
-void Menu::BeginTransitionOn(bool doFade) {
-    isFading = doFade;
-    fadeType = FadeType::fadeIn;
-    if (doFade)
-        fadeStartTime = Engine::Time::real() - transitionProgress * fadeSpeed;
-    else
-        transitionProgress = 1;
-    UpdateTransition();  // the next frame may be drawn before HandleTransition is called
-    SetAnimState();
-}
-
-void Menu::EnableOnStart() {
-    if (appearType != AppearType::Manual || !enabledOnStart || isLocked) return;
-    transitionProgress = 1;
-    EnableUI();
-    TurnOn(false);
-}
-
-// ---- Turning off
-
-bool Menu::TurnOff(bool doFade) {
-    if (isLocked) return false;
-    const bool wasAwaited = std::exchange(awaited, Awaited::Nothing) != Awaited::Nothing;
-    if (!isEnabled) return wasAwaited;
-
-    // SpeechMenus::FadeOutSpeechFromMenu may already have made it invisible.
-    const bool hasFadedOut = canvasGroup && canvasGroup->alpha <= 0 && transitionProgress >= 1;
-    if (KickStarter::sceneChanger().isLoading || !HasTransition() || hasFadedOut) doFade = false;
-    const bool wasFadingOut = IsFadingOut();
-    if (wasFadingOut && doFade) return true;
-
-    EventManager::Call_OnMenuTurnOff(this, !doFade);
-    if (appearType == AppearType::OnViewDocument) KickStarter::runtimeDocuments().CloseDocument();
-    if (appearType == AppearType::OnContainer && KickStarter::playerInput())
-        KickStarter::playerInput()->activeContainer = nullptr;
-
-    PlayerMenus& menus = KickStarter::playerMenus();
-    if (!wasFadingOut && isEnabled) {  // event listeners may have turned it off already
-        if (doFade) {
-            isFading = true;
-            fadeType = FadeType::fadeOut;
-            fadeStartTime = Engine::Time::real() - (1 - transitionProgress) * fadeSpeed;
-            SetAnimState();
-        } else {
-            transitionProgress = 0;
-            UpdateTransition();
-            isFading = isEnabled = false;
-            if (CanPause())
-                DisableUI();
-            else
-                menus.DiableUIInNextFrame(this);
-            ClearSpeechText();
-        }
-        AdvGame::RunActionListAsset(actionListOnTurnOff);
-        menus.OnTurnOffMenu(this);
-    }
-    menus.UpdatePauseMenusRecord();
-    return true;
-}
-
-void Menu::ForceOff(bool ignoreActionList) {
-    awaited = Awaited::Nothing;
-    if (!isEnabled && !isFading) return;
-    if (!ignoreActionList && !IsFadingOut()) AdvGame::RunActionListAsset(actionListOnTurnOff);
-    EventManager::Call_OnMenuTurnOff(this, true);
-    transitionProgress = 0;
-    UpdateTransition();
-    isFading = isEnabled = false;
-    DisableUI();
-    ClearSpeechText();
-    KickStarter::playerMenus().UpdatePauseMenusRecord();
-}
-
-// ---- Transitions
-
-void Menu::HandleTransition() {
-    if (!isFading || !isEnabled) return;
-    const float progress = float((Engine::Time::real() - fadeStartTime) / fadeSpeed);
-    if (fadeType == FadeType::fadeIn) {
-        transitionProgress = std::min(progress, 1.0f);
-        UpdateTransition();
-        if (progress > 1) EndTransitionOn();
-    } else {
-        transitionProgress = std::max(1 - progress, 0.0f);
-        UpdateTransition();
-        if (progress > 1) EndTransitionOff();
-    }
-}
-
-void Menu::EndTransitionOn() {
-    transitionProgress = 1;
-    isEnabled = true;
-    isFading = false;
-}
-
-void Menu::EndTransitionOff() {
-    transitionProgress = 0;
-    isFading = isEnabled = false;
-    SetAnimState();
-    DisableUI();
-    ClearSpeechText();
-    PlayerMenus& menus = KickStarter::playerMenus();
-    menus.CheckCrossfade(this);
-    menus.UpdatePauseMenusRecord();
-}
-
-float Menu::GetFadeProgress() const {
-    switch (panMovement) {
-        case PanMovement::Smooth:
-            return (1 - transitionProgress) * (1 - transitionProgress);
-        case PanMovement::CustomCurve:
-            return 1 - timeCurve.at((timeCurve.end() - timeCurve.start()) * transitionProgress);
-        default:
-            return 1 - transitionProgress;
-    }
-}
-
-void Menu::UpdateTransition() {
-    if (IsCanvasUI()) {
-        if (uiTransitionType == UITransition::CanvasGroupFade && canvasGroup && fadeSpeed > 0)
-            canvasGroup->alpha = 1 - GetFadeProgress();
-        return;
-    }
-    if (transitionType == MenuTransition::Pan || transitionType == MenuTransition::FadeAndPan) {
-        static constexpr Vector2 ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};  // in the order of PanDirection
-        MainCamera* camera = KickStarter::mainCamera();
-        const Engine::Rect area = camera ? camera->GetPlayableScreenArea(false) : Engine::Rect();
-        panOffset = ways[int(panDirection)] * GetFadeProgress() * panDistance * Vector2(area.width, area.height);
-    } else if (transitionType == MenuTransition::Zoom) {
-        zoomAmount = 1 - GetFadeProgress();
-    }
-}
-
-void Menu::SetAnimState() {
-    if (!IsCanvasUI() || uiTransitionType != UITransition::CustomAnimation || fadeSpeed <= 0 || !canvasAnimator ||
-        !canvasAnimator->object().isActive())
-        return;
-    if (IsFadingIn())
-        canvasAnimator->play("On", -1, transitionProgress);
-    else if (IsFadingOut())
-        canvasAnimator->play("Off", -1, 1 - transitionProgress);
-    else
-        canvasAnimator->play(isEnabled ? "OnInstant" : "OffInstant", -1, 0.0f);
 }
 
 // ---- Elements

@@ -5,9 +5,12 @@
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/BackupSaveData.h"
 #include "vekworks/save/remember/Remember.h"
-#include "vekworks/save/remember/RememberAssets.h"
+#include "vekworks/save/remember/RememberAnimator.h"
+#include "vekworks/save/remember/RememberMaterial.h"
 #include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberPlayback.h"
 #include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/save/remember/RememberSounds.h"
 #include "vekworks/save/remember/RememberTransform.h"
 
 namespace Vek {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "engine/picture/Texture.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
@@ -35,27 +34,6 @@ namespace Vek {
 using Engine::Routine;
 using Engine::Vector3;
 namespace Scenes = Engine::Scenes;
-
-namespace {
-
-constexpr float readyToOpen = 0.9f;  // the progress at which a held scene waits
-
-bool isByAddress() {
-    return SceneInfo::IsReferredToByName() && KickStarter::settingsManager().loadScenesByAddress;
-}
-
-/// True if the scene must not open as soon as it has loaded.
-bool isToBeHeld(bool doOverlay) {
-    return !isByAddress() || doOverlay || KickStarter::settingsManager().manualSceneActivation;
-}
-
-Engine::SceneLoad beginLoad(const SceneInfo& next, bool isHeld) {
-    Engine::SceneLoad load = isByAddress() ? next.OpenByAddressAsync(isHeld) : next.OpenAsync();
-    if (isHeld) load.hold();
-    return load;
-}
-
-}
 
 // ---- Lookup
 
@@ -94,7 +72,8 @@ int SceneChanger::NameToIndex(const std::string& sceneName) const {
     const std::string name = AdvGame::ConvertTokens(sceneName);
     for (const SceneInfo& scene : buildScenes)
         if (scene.Filename() == name) return scene.BuildIndex();
-    if (!isByAddress()) VekDebug::LogWarning("The scene named '" + name + "' was not found in the Build settings.");
+    if (!SceneInfo::AreOpenedByAddress())
+        VekDebug::LogWarning("The scene named '" + name + "' was not found in the Build settings.");
     return 0;
 }
 
@@ -216,173 +195,6 @@ void SceneChanger::StopLoading() {
     isLoading = false;
     relativePosition = Vector3(0);
     textureOnTransition.reset();
-}
-
-// ---- Loading the next scene
-
-float SceneChanger::GetLoadingProgress() const {
-    if (KickStarter::settingsManager().useAsyncLoading) return loadingProgress;
-    VekDebug::LogWarning(
-        "Cannot get the loading progress because asynchronous loading is not enabled in the Settings Manager.");
-    return 0;
-}
-
-void SceneChanger::LoadLevel(const SceneInfo& next, bool forceReload, bool doOverlay) {
-    loading.stop();  // the previous load may still be finishing, if a scene immediately changes to another
-    departure.sceneIndex = CurrentSceneIndex();
-    departure.sceneName = CurrentSceneName();
-    departure.previousSceneIndex = std::exchange(previousGlobalSceneIndex, departure.sceneIndex);
-    departure.previousSceneName = std::exchange(previousGlobalSceneName, departure.sceneName);
-    const SettingsManager& settings = KickStarter::settingsManager();
-    const bool loadAsync = settings.useAsyncLoading;
-    if (settings.useLoadingScreen) {
-        if (!preload.sceneName.empty()) {
-            VekDebug::LogWarning("Cannot use preloaded scene " + std::to_string(preload.sceneIndex) +
-                                 " because the loading scene overrides it - discarding preloaded data.");
-            DropPreload();
-        }
-        const std::string name = settings.loadingSceneIs == ChooseSceneBy::Name
-                                     ? settings.loadingSceneName
-                                     : IndexToName(settings.loadingScene);
-        loading =
-            startRoutine(LoadLevelBehindScreen({Scenes::indexOf(name), name, true}, next, loadAsync, doOverlay));
-    } else if (!loadAsync || forceReload) {
-        loading = startRoutine(LoadLevelImmediately(next, forceReload, doOverlay));
-    } else {
-        loading = startRoutine(LoadLevelAsync(next, next.Filename() == preload.sceneName, doOverlay));
-    }
-}
-
-Routine SceneChanger::LoadLevelImmediately(SceneInfo next, bool forceReload, bool doOverlay) {
-    isLoading = true;
-    co_await Engine::endOfFrame();
-    if (!next.Open(forceReload)) {
-        StayHere(true);
-    } else if (MainCamera* camera = KickStarter::mainCamera(); camera && doOverlay) {
-        camera->TakeOverlayScreenshot();  // the new scene opens at the start of the next frame
-    }
-}
-
-Routine SceneChanger::LoadLevelAsync(SceneInfo next, bool isPreloaded, bool doOverlay) {
-    isLoading = true;
-    loadingProgress = 0;
-    if (CleanMemory) co_await CleanMemory("LoadLevelAsync1_" + next.Filename());
-    if (isPreloaded) {
-        preload.routine.stop();
-        load = std::exchange(preload, Preload()).load;
-        load.release();
-        co_await FollowLoad(next.Filename(), false, false, 0);
-        co_return;
-    }
-    const bool isHeld = isToBeHeld(doOverlay);
-    load = beginLoad(next, isHeld);
-    co_await FollowLoad(next.Filename(), isHeld, doOverlay, 0);
-}
-
-Routine SceneChanger::LoadLevelBehindScreen(SceneInfo loadingScene, SceneInfo next, bool loadAsync,
-                                            bool doOverlay) {
-    isLoading = true;
-    loadingProgress = 0;
-    if (loadingScene.Open()) {
-        co_await Engine::nextFrame();
-        isLoading = true;  // opening the loading scene doesn't end the scene change
-        if (Player* player = KickStarter::player())
-            player->Teleport(player->transform().position() + Vector3(0, -10000, 0));  // out of sight
-    }
-    if (!loadAsync) {
-        if (!next.Open()) StayHere(true);
-        co_return;
-    }
-    const SettingsManager& settings = KickStarter::settingsManager();
-    if (settings.loadingDelay > 0) co_await Engine::realSeconds(settings.loadingDelay);
-    const bool isHeld = isToBeHeld(doOverlay);
-    load = beginLoad(next, isHeld);
-    co_await FollowLoad(next.Filename(), isHeld, doOverlay, settings.loadingDelay);
-}
-
-/// Waits until the scene has loaded or, if `isHeld` is set, until it is ready to open. Otherwise it opens
-/// automatically.
-Routine SceneChanger::FollowLoad(std::string sceneName, bool isHeld, bool doOverlay, float delay) {
-    while (!load.isDone() && !(isHeld && load.progress() >= readyToOpen)) {
-        loadingProgress = load.progress();
-        co_await Engine::nextFrame();
-    }
-    if (load.isDone()) {
-        if (!load.scene()) StayHere(true);
-        co_return;
-    }
-
-    if (!isByAddress()) loadingProgress = 1;
-    if (doOverlay) {
-        co_await Engine::endOfFrame();
-        if (MainCamera* camera = KickStarter::mainCamera()) camera->TakeOverlayScreenshot();
-    }
-    loadingProgress = 1;
-    if (KickStarter::settingsManager().manualSceneActivation) {
-        completeSceneActivation = false;
-        EventManager::Call_OnAwaitSceneActivation(sceneName);
-        co_await Engine::until([this] { return completeSceneActivation; });
-        completeSceneActivation = false;
-    }
-    if (delay > 0) co_await Engine::realSeconds(delay);
-    co_await Engine::endOfFrame();
-    load.release();
-}
-
-// ---- Preloading
-
-void SceneChanger::PreloadScene(int nextSceneIndex) {
-    if (nextSceneIndex < 0) return;
-    if (isByAddress())
-        StartPreload({nextSceneIndex, "", true});
-    else if (const SceneInfo* next = GetSceneInfo(nextSceneIndex))
-        StartPreload(*next);
-}
-
-void SceneChanger::PreloadScene(const std::string& nextSceneName) {
-    if (!nextSceneName.empty()) StartPreload(GetSceneInfo(nextSceneName));
-}
-
-void SceneChanger::StartPreload(const SceneInfo& next) {
-    if (isByAddress()) {
-        VekDebug::LogWarning("Scene preloading is not currently possible if scenes are loaded via AssetKeys");
-        return;
-    }
-    if (next.Filename() == preload.sceneName) {
-        VekDebug::Log("Skipping preload of scene '" +
-                      (next.BuildIndex() < 0 ? next.Filename() : std::to_string(next.BuildIndex())) +
-                      "' - already preloaded.");
-        return;
-    }
-    DropPreload();
-    preload.routine = startRoutine(PreloadLevel(next));
-}
-
-void SceneChanger::DropPreload() {
-    preload.routine.stop();
-    preload.load.drop();
-    preload = Preload();
-}
-
-Routine SceneChanger::PreloadLevel(SceneInfo next) {
-    co_await Engine::until([this] { return !isLoading; });
-    loadingProgress = 0;
-    Engine::SceneLoad load = next.OpenAsync();
-    load.hold();
-    preload.load = load;
-    preload.sceneIndex = next.BuildIndex();
-    preload.sceneName = next.Filename();
-    while (!load.isDone() && load.progress() < readyToOpen) {
-        loadingProgress = load.progress();
-        co_await Engine::nextFrame();
-    }
-    preload.routine = {};
-    if (!load) {
-        preload = Preload();
-        co_return;
-    }
-    loadingProgress = 1;
-    EventManager::Call_OnCompleteScenePreload(next.Filename());
 }
 
 // ---- Data for the next scene

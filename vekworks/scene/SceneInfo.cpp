@@ -28,6 +28,10 @@ bool SceneInfo::IsReferredToByName() {
     return KickStarter::settingsManager().referenceScenesInSave == ChooseSceneBy::Name;
 }
 
+bool SceneInfo::AreOpenedByAddress() {
+    return IsReferredToByName() && KickStarter::settingsManager().loadScenesByAddress;
+}
+
 bool SceneInfo::IsOpenedByAddress() const {
     return !addedToBuildSettings && KickStarter::settingsManager().loadScenesByAddress;
 }

@@ -13,6 +13,8 @@ public:
 
     /// Whether the settings prefer names to numbers for scenes, for example in saves.
     static bool IsReferredToByName();
+    /// Whether scenes are opened by their addresses, so they don't need a number.
+    static bool AreOpenedByAddress();
 
     const std::string& Filename() const { return filename; }
     int BuildIndex() const { return buildIndex; }

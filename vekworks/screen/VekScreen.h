@@ -8,6 +8,7 @@ class VekScreen {
 public:
     static int width();
     static int height();
+    static Engine::Vector2 size() { return {width(), height()}; }
     /// The area without notches and rounded corners, if the settings use it; otherwise the whole screen.
     static Engine::Rect safeArea();
 

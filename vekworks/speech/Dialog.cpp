@@ -59,7 +59,7 @@ Speech* Dialog::StartDialog(Char* speaker, const std::string& text, bool isBackg
                             bool isAfterHide) {
     if (!KickStarter::runtimeLanguages().MarkLineAsSpoken(lineID)) return nullptr;
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (!(lists && lists->IsGameplayBlocked()) && !KickStarter::stateHandler().inScriptedCutscene)
+    if (!(lists && lists->IsGameplayBlocked()) && !KickStarter::stateHandler().EnforceCutsceneMode())
         isBackground = true;
     EndLinesOf(speaker);
     const Line line = std::make_shared<Speech>(speaker, text, lineID, isBackground, noAnimation, preventSkipping,

@@ -126,7 +126,7 @@ TEST_F(SpeechWindow, TheWindowFadesAndComesBack) {
 TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     open();
     SubtitlesBG& shown = *window();
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     const float grey = shown.setGray.r;
     speak(girl());
     EXPECT_NEAR(brightness(shown.sp_char_right), 1, 0.01f);
@@ -140,7 +140,7 @@ TEST_F(SpeechWindow, HighlightsTheSpeaker) {
 TEST_F(SpeechWindow, ASwappedCharacterStaysGreyUntilItSpeaks) {
     open();
     SubtitlesBG& shown = *window();
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     speak(KickStarter::player());
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->speaker = porter();
@@ -156,7 +156,7 @@ TEST_F(SpeechWindow, ASwappedCharacterStaysGreyUntilItSpeaks) {
 TEST_F(SpeechWindow, MovesOnlyTheSpeakersMouthWhileTyping) {
     open();
     loop.frames(30);
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     const auto mouthOf = [](Engine::Image* portrait) {
         const auto* mouth = portrait->object().find("Mouth")->get<Engine::Image>();
         return mouth->isActive() ? mouth->sprite->address() : "closed";
@@ -183,7 +183,7 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     open();
     loop.frames(30);
     SubtitlesBG& shown = *window();
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     speak(KickStarter::player());
     add(porter());
     EXPECT_TRUE(isLit(shown.left_chars[0]));
@@ -273,7 +273,7 @@ TEST_F(SpeechWindow, HidesTheBubbleWhenTheSpeakerChanges) {
 }
 
 TEST_F(SpeechWindow, UsesTheChosenTextSize) {
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     for (const bool isLarge : {false, true})
         for (const bool isNarration : {false, true}) {
             GlobalVariables::GetVariable("LargeSubtitles")->setBooleanValue(isLarge);

@@ -26,7 +26,7 @@ struct TalkTest : TalkGame {};
 
 TEST_F(TalkTest, ASecondClickDoesNotStopSkipping) {
     open();
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     KickStarter::dialog()->StartDialog(girl(),
                                        "I have something long to tell, so long that nobody would wait for it.");
     for (int click = 0; click < 2; ++click) {
@@ -57,7 +57,7 @@ TEST_F(TalkTest, ButtonsWorkAfterAContinueToken) {
 TEST_F(TalkTest, ResumesALineAfterAnInterjection) {
     open();
     SpeechModes::SetAuto(false);
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     Dialog& dialog = *KickStarter::dialog();
     const auto shownText = [] {
         std::string text;

@@ -540,7 +540,7 @@ TEST_F(RunningLists, BrokenSaveTextRestoresReadableParts) {
     game.manager().LoadData("1:2]x]-1]0:zz:1:1::||99:1:0:0:0::|nonsense|no such list:1:0:0:0::");
     ASSERT_EQ(game.manager().ActiveLists().size(), 1u);
     const ActiveList& record = *game.manager().ActiveLists()[0];
-    EXPECT_EQ(record.resumeIndices, (std::vector<int>{2, 0}));
+    EXPECT_EQ(record.ResumeIndices(), (std::vector<int>{2, 0}));
     EXPECT_TRUE(record.inSkipQueue);
     EXPECT_FALSE(game.manager().IsGameplayBlocked());
     EXPECT_EQ(game.messages.size(), 1u);  // the warning about the asset

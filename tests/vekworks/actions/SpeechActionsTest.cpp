@@ -131,7 +131,7 @@ TEST(SpeechActions, BackgroundLinesDoNotBlockTheList) {
                      {"Behind", filled(R"("actionListType": "RunInBackground" | $1)", speak("Humming"))},
                      {"Half", listed({speak("First[continue] and then a good deal more"), Written::say("half")})}});
     game.settings().displayForever = true;
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     game.list("Aside").Interact();
     game.frames(2);
     EXPECT_NE(game.said("on"), "");

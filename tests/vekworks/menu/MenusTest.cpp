@@ -164,7 +164,7 @@ TEST(Menus, LineWithoutASubtitleMenuDoesNotWaitForATap) {
     for (const bool isShown : {true, false}) {
         LinesGame game(true);
         Options::optionsData->showSubtitles = isShown;
-        KickStarter::stateHandler().inScriptedCutscene = true;
+        KickStarter::stateHandler().setEnforceCutsceneMode(true);
         KickStarter::dialog()->StartDialog(nullptr, "Mind the rails.", false);
         game.frames(400);
         EXPECT_EQ(KickStarter::dialog()->NarrationIsPlaying(), isShown);
@@ -173,7 +173,7 @@ TEST(Menus, LineWithoutASubtitleMenuDoesNotWaitForATap) {
 
 TEST(Menus, NextLineReplacesAContinuedOneInASharedMenu) {
     LinesGame game(false);
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     Char& ada = Engine::SceneObject::make("Ada").add<Char>();
     KickStarter::dialog()->StartDialog(&ada, "And then[continue]", false)->continueState =
         Speech::ContinueState::Continued;

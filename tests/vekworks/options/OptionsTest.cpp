@@ -100,20 +100,23 @@ TEST(Options, VolumesControlTheMixer) {
 
 TEST(Options, UnreadableOptionsAreReset) {
     Game game;
-    const std::pair<std::string, float> cases[] = {{"Binary???", 0.6f},
-                                                   {"XML<OptionsData/>", 0.6f},
-                                                   {"Json{}", 0.6f},
-                                                   {Preferences::text("Vek_My_Game_0"), 0.5f}};
-    for (const auto& [stored, volume] : cases) {
+    constexpr float defaultVolume = 0.6f;
+    for (const std::string stored : {"Binary???", "XML<OptionsData/>", "Json{}"}) {
         Options::SetMusicVolume(0.5f);
-        const std::string good = Preferences::text("Vek_My_Game_0");
-        Preferences::set("Vek_My_Game_0", volume == 0.5f ? good : stored);
+        Preferences::set("Vek_My_Game_0", stored);
         game.messages.clear();
         Options::LoadPrefs();
-        EXPECT_EQ(Options::GetMusicVolume(), volume) << stored;
+        EXPECT_EQ(Options::GetMusicVolume(), defaultVolume) << stored;
         EXPECT_EQ(game.said("Error retrieving OptionsData for profile #0 - rebuilding..\nException: ") != "",
                   stored == "Binary???");
     }
+}
+
+TEST(Options, ReadableOptionsAreKeptButAnUnknownLanguageIsReset) {
+    Game game;
+    Options::SetMusicVolume(0.5f);
+    Options::LoadPrefs();
+    EXPECT_EQ(Options::GetMusicVolume(), 0.5f);
     Options::optionsData->language = 8;
     Options::SavePrefs();
     Options::LoadPrefs();

@@ -21,6 +21,7 @@
 #include "vekworks/navigation/FollowTintMap.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/navigation/SortingMap.h"
+#include "vekworks/save/records/MainData.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/FootstepSounds.h"
@@ -341,7 +342,8 @@ TEST(ChangesByLists, ObjectsKeepTheirHolders) {
 
 TEST(ChangesByLists, SystemsKeepThem) {
     const Look systems = [] {
-        const StateHandler& all = KickStarter::stateHandler();
+        MainData all;
+        KickStarter::stateHandler().SaveMainData(all);  // some of them can't be read otherwise
         return textOf(all.cursorIsOff, all.inputIsOff, all.interactionIsOff, all.menuIsOff, all.movementIsOff,
                       all.cameraIsOff, all.triggerIsOff, all.playerIsOff,
                       KickStarter::playerInput()->CanKeyboardControlMenusDuringGameplay());

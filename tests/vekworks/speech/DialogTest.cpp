@@ -31,7 +31,7 @@ TEST(Dialog, CharacterSpeaksOneLineAtATime) {
 
 TEST(Dialog, LinesDuringGameplayAreInTheBackground) {
     SpeechGame game;
-    KickStarter::stateHandler().inScriptedCutscene = false;
+    KickStarter::stateHandler().setEnforceCutsceneMode(false);
     EXPECT_TRUE(game.dialog().StartDialog(game.ada, "By the way")->isBackground);
     EXPECT_FALSE(game.say("Listen", game.ada)->isBackground);
 }

@@ -168,7 +168,7 @@ TEST(Speech, SkippingRespectsThresholdAndGameplay) {
     // A background line can also wait for a tap.
     game.settings().allowSpeechSkipping = game.settings().allowGameplaySpeechSkipping = true;
     game.settings().skipThresholdTime = 0;
-    KickStarter::stateHandler().inScriptedCutscene = false;
+    KickStarter::stateHandler().setEnforceCutsceneMode(false);
     const Speech* speech = game.dialog().StartDialog(nullptr, "Ready[wait]? Go");
     game.seconds(3);
     EXPECT_EQ(speech->CurrentCharIndex(), 5);
@@ -178,7 +178,7 @@ TEST(Speech, SkippingRespectsThresholdAndGameplay) {
 
     // Once its cutscene has ended, a foreground line can't be skipped any more.
     game.say("Stay");
-    KickStarter::stateHandler().inScriptedCutscene = false;
+    KickStarter::stateHandler().setEnforceCutsceneMode(false);
     game.tap();
     EXPECT_NE(game.said("Cannot skip the line Stay because"), "");
     EXPECT_TRUE(game.dialog().NarrationIsPlaying());
@@ -254,7 +254,7 @@ TEST(Speech, EmptyLineEndsAtOnce) {
 
 TEST(Speech, MenusFilterLinesByTypeAndSpeaker) {
     SpeechGame game;
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     const Speech& narration = *game.say("Night");
     const Speech& line = *game.dialog().StartDialog(game.ada, "Hello", true);
     using enum SpeechMenuType;

@@ -12,7 +12,7 @@ TEST(SpeechTrack, LineLastsAsLongAsItsClip) {
             {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "Hm"}},
             {"class": "SpeechPlayableClip", "start": 1.6, "length": 1, "speechPlayableData": {"messageText": "Well"}},
             {"class": "SpeechPlayableClip", "start": 3, "length": 1}]}]})"}});
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     auto& player = Engine::SceneObject::make("Player").add<Engine::TimelinePlayer>();
     player.playsOnStart = false;
     player.setTimeline(Engine::Assets::load<Engine::Timeline>("talk"));
@@ -44,7 +44,7 @@ TEST(SpeechTrack, LineWithItsOwnDurationIsUnskippable) {
                     {{"talk.json", R"({"class": "Timeline", "length": 5, "tracks": [
         {"class": "SpeechTrack", "name": "Speaker", "isPlayerLine": true, "clips": [
             {"class": "SpeechPlayableClip", "start": 0.5, "length": 1, "speechPlayableData": {"messageText": "So that is how it is."}}]}]})"}});
-    KickStarter::stateHandler().inScriptedCutscene = true;
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
     auto& player = Engine::SceneObject::make("Player").add<Engine::TimelinePlayer>();
     player.playsOnStart = false;
     player.setTimeline(Engine::Assets::load<Engine::Timeline>("talk"));

@@ -1,4 +1,4 @@
-#include "vekworks/save/remember/RememberAssets.h"
+#include "vekworks/save/remember/RememberAnimator.h"
 
 #include <cmath>
 

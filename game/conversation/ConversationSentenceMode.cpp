@@ -1,0 +1,104 @@
+// Sentences with blanks, in the conversation menu: their buttons and answers.
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/motion/Tweens.h"
+#include "engine/ui/EventTrigger.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/ConversationSentenceFocus.h"
+#include "game/conversation/ConversationSentenceLine.h"
+#include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/data/Variables.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/speech/Conversation.h"
+#include "vekworks/variables/GlobalVariables.h"
+
+using namespace Engine;
+using Vek::GlobalVariables;
+
+void ConversationManager_Modify::WireSentences() {
+    for (const auto& line : sentenceLines) {
+        const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
+        if (!blank || !blank->BodyButton()) continue;
+        OnClick(blank->BodyButton(), [this, blank] {
+            currentLine = blank->line;
+            blank->OnClick();
+        });
+        EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
+        selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
+        selection.onDeselect.add(blank.get(), &ConversationSentenceButton::OnDeselect);
+    }
+    for (const auto& word : sentenceSelects) {
+        if (!word || !word->BodyButton()) continue;
+        OnClick(word->BodyButton(), [this, word] {
+            PutWord(*word);
+            playSeOnSentenceButtonFocused = false;
+            VekSoundSupporter::PlayCue("BrainSelect");
+            word->OnClick();
+        });
+        EventTrigger& selection = EventTrigger::of(word->BodyButton()->object());
+        selection.onSelect.add(
+            this, [this, word] { word->OnSelect(std::exchange(playSeOnSentenceButtonFocused, true)); });
+        selection.onDeselect.add(word.get(), &ConversationSentenceSelectButton::DeSelect);
+    }
+    OnClick(returnSentenceButton, [this] {
+        if (_sentenceFocus) _sentenceFocus->OnSentence();
+    });
+    OnClick(sentenceSubmit, [this] { SubmitSentence(); });
+}
+
+namespace {
+
+/// Finds an option that isn't offered to the player: the list to run after an answer.
+ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_view label) {
+    const auto option = std::ranges::find(conversation.options, label, &Vek::ButtonDialog::label);
+    if (option == conversation.options.end())
+        throw std::runtime_error(conversation.object().path() + " has no option '" + std::string(label) + "'");
+    return {conversation, *option};
+}
+
+}
+
+void ConversationManager_Modify::SetUpSentences(Vek::Conversation& conversation) {
+    FillSentences(conversation);
+    if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
+    okDialogue = optionLabelled(conversation, "OK");
+    ngDialogue = optionLabelled(conversation, "NG");
+}
+
+Routine ConversationManager_Modify::FocusFirstBlank() {
+    co_await endOfFrame();
+    for (const auto& line : sentenceLines)
+        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
+    co_await endOfFrame();
+    ConversationSentenceButton* first =
+        !sentenceLines.empty() && sentenceLines[0] ? sentenceLines[0]->btn : nullptr;
+    if (!first || !first->BodyButton()) co_return;
+    first->BodyButton()->select();
+    first->OnSelect();
+}
+
+void ConversationManager_Modify::SubmitSentence() {
+    if (!okDialogue.IsOffered()) return;  // the menu is closing
+    const SentenceAnswer given = GivenAnswer();
+    if (!given.isFull) {
+        VekSoundSupporter::PlayCue("BrainNG");
+        anchorTo(static_cast<RectTransform&>(sentenceSubmit->transform()), {30, 0}, 0.3f).shake(30).onEnd([this] {
+            if (sentenceSubmit) sentenceSubmit->select();
+        });
+        return;
+    }
+    if (Vek::GVar* variable = GlobalVariables::GetVariable("ConversationSentenceText"))
+        variable->SetStringValue(given.text);
+    if (given.isRight) {
+        IsUILock = true;
+        VekSoundSupporter::PlayCue("BrainSubmit");
+        ForgetSentences();
+        if (_sentenceFocus) _sentenceFocus->Init();
+        Succeed();
+    } else {
+        VekSoundSupporter::PlayCue("BrainSubmitNG");
+        SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
+        ngDialogue.Run();
+    }
+}

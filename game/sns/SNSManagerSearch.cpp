@@ -1,0 +1,140 @@
+// The search of the older social network: its words, and the thread that they open.
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "game/common/Show.h"
+#include "game/common/ValueProperties.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/sns/SNSManager.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+// ---- Words
+
+void SNSManager::InitSearchTags() {
+    if (searchText) oldText = searchText->text;
+    if (!search_tags) return;
+    for (const SceneObject* child : search_tags->object().children()) {
+        auto* toggle = child->get<Toggle>();
+        if (!toggle) continue;
+        search_tag_buttons.emplace_back(toggle);
+        toggle->isOn = false;
+        toggle->observe(this, [this, toggle](bool isOn) {
+            if (const auto* word = toggle->get<ValueIntegerProperty>()) SearchTagSet(word->value, isOn);
+        });
+    }
+}
+
+void SNSManager::SearchTagsKey() {
+    size_t used = 0;
+    for (Vek::InvItem* item : KickStarter::runtimeInventory().localItems()) {
+        if (!item || item->count != 1 || !ItemValues::Number(*item, ItemProperty::IsSearchWord)) continue;
+        if (used >= search_tag_buttons.size()) break;
+        Toggle& toggle = *search_tag_buttons[used++];
+        toggle.object().setActive(true);
+        if (auto* label = toggle.object().getBelow<Label>(true)) label->text = item->altLabel;
+        if (auto* word = toggle.get<ValueIntegerProperty>()) word->value = item->id;
+    }
+    for (size_t i = used; i < search_tag_buttons.size(); ++i) search_tag_buttons[i]->object().setActive(false);
+}
+
+void SNSManager::SearchTagSet(int invId, bool isOn) {
+    const auto place = std::ranges::find(search_tag_ids, invId);
+    if (isOn && place == search_tag_ids.end()) search_tag_ids.push_back(invId);
+    if (!isOn && place != search_tag_ids.end()) search_tag_ids.erase(place);
+    if (searchText) searchText->text = SearchTagString();
+}
+
+std::string SNSManager::SearchTagString() const {
+    std::string text;
+    for (const int id : search_tag_ids)
+        if (const Vek::InvItem* item = Vek::InventoryManager::FindItem(id))
+            text += (text.empty() ? "" : " ") + item->altLabel;
+    return text;
+}
+
+void SNSManager::SearchTagReset() {
+    for (Toggle* toggle : search_tag_buttons) toggle->change(false);
+    if (searchText) searchText->text = oldText;
+    search_tag_ids.clear();
+}
+
+// ---- The search
+
+void SNSManager::SearchOn() {
+    isSearchWindow = true;
+    fadeTo(*searchPanel, 1, 0.3f).onEnd([panel = searchPanel] {
+        panel->interactable = panel->blocksPointer = true;
+    });
+}
+
+void SNSManager::SearchOff() {
+    searchPanel->interactable = searchPanel->blocksPointer = false;
+    fadeTo(*searchPanel, 0, 0.3f).boundTo(this).onEnd([this] { isSearchWindow = false; });
+}
+
+int SNSManager::FoundThread() const {
+    std::vector<int> chosen = search_tag_ids;
+    std::ranges::sort(chosen);
+    for (int thread = 1; thread < thread_num; ++thread) {
+        const auto* words = scroller[size_t(thread)]->get<ValueListIntProperty>();
+        if (PageOf(thread)->isActiveSelf() || !words) continue;
+        std::vector<int> wanted = words->values;
+        std::ranges::sort(wanted);
+        if (wanted == chosen) return thread;
+    }
+    return -1;
+}
+
+void SNSManager::SearchProc() {
+    Tasks::start(Search(), this);
+}
+
+Routine SNSManager::Search() {
+    const auto showSearching = [this](bool isSearching) {
+        btnSearchWindow->object().setActive(!isSearching);
+        Show(imageLoading, isSearching);
+    };
+    showSearching(true);
+    co_await seconds(1);
+    const int thread = FoundThread();
+    if (thread >= 0) {
+        co_await Open(thread);
+    } else {
+        if (search_msg) search_msg->type("検索結果が多すぎるため結果を表示できません。");
+        co_await seconds(1.5f);
+        if (search_msg) search_msg->show("");
+    }
+    showSearching(false);
+}
+
+Routine SNSManager::Open(int thread) {
+    const std::string words = SearchTagString();
+    _mappingSearchPageIndex.push_back(thread);
+    const int count = ThreadCount();
+    SceneObject& page = *PageOf(thread);
+    const SceneObject* last = nullptr;
+    for (const SceneObject* child : horizontalScroller->object().children())
+        if (child->isActiveSelf()) last = child;
+    page.setSiblingIndex(last ? last->siblingIndex() - (page.siblingIndex() < last->siblingIndex()) : 0);
+    page.setActive(true);
+    SearchOff();
+    co_await nextFrame();
+    horizontalScroller->setAnchoredPosition({-float(count) * horizontalScrollWidth, 0});
+    co_await nextFrame();
+    co_await anchorTo<0>(*horizontalScroller, 2 * horizontalScrollWidth, 0.5f)
+        .relative()
+        .snapped()
+        .ease(Ease::OutBack);
+    if (auto* group = scroller[size_t(thread)]->get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.3f);
+    if (SceneObject* caption = CaptionOf(thread)) {
+        caption->setActive(true);
+        scroller[size_t(thread)]->get<ValueRichTextProperty>()->value->text = words;
+    }
+    horizontalPage = ThreadCount() - 1;
+}

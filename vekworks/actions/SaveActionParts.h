@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string>
+
+// What the actions for saves and profiles share.
+namespace Vek {
+
+class Action;
+
+std::string variableToken(int variableID);
+/// In older data, a variable can supply the label.
+void upgradeLabel(std::string& label, int& varID);
+
+/// The index of the first save that the menu element shows.
+int firstShownSave(const Action& action, const std::string& menuName, const std::string& elementName);
+
+/// A profile's place in a list of them, with or without the active one.
+struct ListedProfile {
+    int index;
+    bool includeActive = true;
+};
+/// Counts from the first profile that the menu element shows. Empty if it only shows one fixed profile.
+std::optional<ListedProfile> listedProfile(const Action& action, int index, const std::string& menuName,
+                                           const std::string& elementName);
+
+}
