@@ -89,8 +89,8 @@ void FirstPersonCamera::Zoom() {
     const float wheel = input->InputGetAxis("Mouse ScrollWheel");
     float& fieldOfView = Camera()->fieldOfView;
     constexpr float step = 3;  // degrees
-    if (wheel > 0) fieldOfView = std::max(fieldOfView - step, minimumZoom);
-    if (wheel < 0) fieldOfView = std::min(fieldOfView + step, maximumZoom);
+    if (wheel > 0 && fieldOfView > minimumZoom) fieldOfView = std::max(fieldOfView - step, minimumZoom);
+    if (wheel < 0 && fieldOfView < maximumZoom) fieldOfView = std::min(fieldOfView + step, maximumZoom);
 }
 
 }

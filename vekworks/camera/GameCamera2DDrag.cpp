@@ -46,6 +46,12 @@ void GameCamera2DDrag::_Update() {
 
 void GameCamera2DDrag::Move(int which, const Axis& axis) {
     if (axis.lock == RotationLock::Locked) return;
+    if (Engine::Time::delta() > 0) Glide(which, axis);  // otherwise it would go on during a pause
+    if (axis.lock == RotationLock::Limited) place[which] = ConstrainAxis(place[which], {axis.lowest, axis.highest});
+    perspectiveOffset[which] = place[which] + axis.offset;
+}
+
+void GameCamera2DDrag::Glide(int which, const Axis& axis) {
     const float input = inputMovement[which], delta = Engine::Time::delta();
     float& now = speed[which];  // 1000 and 100 below only define the scale of the authored speeds
     if (Engine::isNear(input, 0))
@@ -62,8 +68,6 @@ void GameCamera2DDrag::Move(int which, const Axis& axis) {
         if (now != 0 && left < slowZone) now *= std::max(left, 0.0f) / slowZone;
     }
     position += now * direction / 100;
-    if (axis.lock == RotationLock::Limited) position = ConstrainAxis(position, {axis.lowest, axis.highest});
-    perspectiveOffset[which] = position + axis.offset;
 }
 
 void GameCamera2DDrag::SetProjection() {
@@ -89,8 +93,8 @@ void GameCamera2DDrag::UpdateBackgroundConstraint() {
         lowest = axis.range.x - from;
         highest = axis.range.y - from;
     };
-    take(limits.horizontal, originalPosition.x, minX, maxX);
-    take(limits.vertical, originalPosition.y, minY, maxY);
+    take(limits.horizontal, originalPosition.x + xOffset, minX, maxX);
+    take(limits.vertical, originalPosition.y + yOffset, minY, maxY);
 }
 
 }

@@ -57,6 +57,7 @@ private:
         float lowest, highest, offset;
     };
     void Move(int which, const Axis& axis);
+    void Glide(int which, const Axis& axis);
     void OnUpdatePlayableScreenArea() { UpdateBackgroundConstraint(); }
 
     Engine::Vector2 speed{0}, place{0}, perspectiveOffset{0};

@@ -178,6 +178,7 @@ Vector2 GameCameraThirdPerson::FrameInput() {
         if (inputSmoothing[axis] > 0)
             input[axis] =
                 Engine::lerp(lastFrameInput[axis], input[axis], Engine::clamp01(frames * inputSmoothing[axis]));
+        if (std::abs(input[axis]) < 1e-3f) input[axis] = 0;  // otherwise smoothed input would take seconds to end
     }
     lastFrameInput = input;
     return input * inputInfluence;
@@ -273,7 +274,8 @@ void GameCameraThirdPerson::UpdateDistance() {
     float wanted = normalDistance * zoomAmount;
     if (fastDistanceFactor > 0)
         wanted = Engine::lerp(wanted, normalDistance * fastDistanceFactor, distanceInfluence);
-    actualDistance = distanceLerp.Update(actualDistance, wanted, distanceAcceleration);
+    actualDistance =
+        distanceAcceleration > 0 ? distanceLerp.Update(actualDistance, wanted, distanceAcceleration) : wanted;
     if (focalPointIsTarget) focalDistance = actualDistance;
 }
 

@@ -58,9 +58,9 @@ public:
     FIELD(Engine::Curve, heightOffsetCurve, {-1, -1, 1, 1}, {1, 1, 1, 1});  // from the lowest to the highest pitch
 
     FIELD(float, heightOffset);
-    FIELD(float, horizontalOffset);       // moves the Camera component, which must then be on a child object
-    FIELD(float, fastDistanceFactor, 2);  // moves away when the target is fast; 0 turns that off
-    FIELD(float, distanceAcceleration, 5);
+    FIELD(float, horizontalOffset);         // moves the Camera component, which must then be on a child object
+    FIELD(float, fastDistanceFactor, 2);    // moves away when the target is fast; 0 turns that off
+    FIELD(float, distanceAcceleration, 5);  // 0 moves instantly
     FIELD(float, distanceInfluenceAcceleration, 10);
     FIELD(bool, focalPointIsTarget, true);
 
@@ -78,7 +78,7 @@ public:
     FIELD(float, pitchAcceleration, 8);  // 0 turns instantly
     FIELD(float, minPitch, -80);
     FIELD(float, maxPitch, 80);
-    FIELD(float, spinAcceleration, 8);
+    FIELD(float, spinAcceleration, 8);  // the same
     FIELD(bool, doLimitSpin);
     FIELD(float, minSpin, -80);
     FIELD(float, maxSpin, 80);
@@ -173,8 +173,10 @@ private:
     void ShowTarget();
     float FreeWay(Engine::Vector3 start, Engine::Vector3 direction, float length) const;
     float WithinSpinLimits(float spin) const;
-    /// Adds full turns until the angle is within half a turn of the other one.
-    static float NearestTurn(float angle, float other) { return other + std::remainder(angle - other, 360.0f); }
+    /// Adds full turns until the angle is within half a turn of the other one, unless limits could be in the way.
+    float NearestTurn(float angle, float other) const {
+        return doLimitSpin ? angle : other + std::remainder(angle - other, 360.0f);
+    }
     static constexpr Engine::Vector3 up{0, 1, 0};
     float SpinOfTarget() const;
 

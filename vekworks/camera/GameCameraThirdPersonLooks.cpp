@@ -98,7 +98,7 @@ void GameCameraThirdPerson::SnapAngle() {
     spinLerp.Reset();
     pitchLerp.Reset();
     UpdatePitchInfluence(true);
-    actualDistance = normalDistance;
+    actualDistance = normalDistance * zoomAmount;
     distanceLerp.Reset();
     distanceInfluence = heightChangeInfluence = 0;
     targetVelocity = {0, 0, 0};

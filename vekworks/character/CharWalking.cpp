@@ -78,15 +78,11 @@ void Char::Accelerate() {
 
 void Char::Decelerate() {
     const float rate = DecelerationRate();
-    if (animEngine && animEngine->turningStyle == TurningStyle::Linear) {
-        ApproachSpeed(0, rate * 3);
-    } else if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() &&
-               charState == CharState::Decelerate) {
-        AccurateAcc(moveSpeed, true);
-    } else {
-        exactDestination.reset();
-        ApproachSpeed(0, rate);
-    }
+    if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() && charState == CharState::Decelerate)
+        return AccurateAcc(moveSpeed, true);  // ends at the destination, not when the speed has run out
+    if (!pause.IsOn()) exactDestination.reset();
+    const bool isLinear = animEngine && animEngine->turningStyle == TurningStyle::Linear;
+    ApproachSpeed(0, isLinear ? rate * 3 : rate);
     if (moveSpeed > 0) return;
     moveSpeed = 0;
     if (charState != CharState::Custom) charState = CharState::Idle;
@@ -110,14 +106,6 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
     const float stoppingDistance = 3 * RunFactor() / rate;
     const Vector3 destination = GetSmartPosition(*exactDestination);
     const float distance = glm::distance(transform().position(), destination);
-    if (canStop && distance == 0) {
-        transform().setPosition(destination);
-        moveSpeed = 0;
-        charState = CharState::Idle;
-        lastStretch.End();
-        exactDestination.reset();
-        return;
-    }
     const std::optional<float> share = lastStretch.Approach(distance, stoppingDistance, canStop);
     if (lastStretch.IsPulled())
         transform().setPosition(lastStretch.Pull(transform().position(), destination, rate));
@@ -125,7 +113,13 @@ void Char::AccurateAcc(float targetSpeed, bool canStop) {
         if (*share < 1) isRunning = isWalking = false;
         ApproachSpeed(targetSpeed * *share, rate);
     }
-    if (canStop) SetMoveDirection(destination - transform().position(), false);
+    if (!canStop) return;
+    if (glm::distance(transform().position(), destination) > 1e-4f)
+        return SetMoveDirection(destination - transform().position(), false);
+    moveSpeed = 0;
+    charState = CharState::Idle;
+    lastStretch.End();
+    exactDestination.reset();
 }
 
 // ---- Movement

@@ -6,7 +6,7 @@
 namespace Vek {
 
 std::optional<float> LastStretch::Approach(float distance, float length, bool canStop) {
-    isPulled = canStop && (distance < length / 4 || distance > lastDistance);
+    isPulled = canStop && (distance < length / 4 || distance >= lastDistance);
     if (distance >= std::exchange(lastDistance, distance)) return std::nullopt;
     return std::min(distance / length, 1.0f);
 }

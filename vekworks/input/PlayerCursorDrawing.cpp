@@ -217,11 +217,9 @@ namespace {
 
 /// Whether the cursor should show that the item can be used on what is under the pointer.
 bool isUsableAtPointer(const SettingsManager& settings, const InvInstance& selected) {
-    const PlayerInteraction* interaction = KickStarter::playerInteraction();
-    if (!interaction || interaction->InteractionLabel().empty()) return false;  // there is nothing
-    if (settings.activeWhenUnhandled) return true;
     const Hotspot* hotspot = Present::hotspot();
     const InvInstance* hovered = Present::atPointer();
+    if (settings.activeWhenUnhandled) return hotspot || hovered;
     return (hotspot && hotspot->HasInventoryInteraction(&selected)) ||
            (hovered && hovered->InvItem()->DoesHaveInventoryInteraction(selected.InvItem()));
 }
@@ -352,10 +350,10 @@ void PlayerCursor::DrawInventoryCursor(const CursorManager& cursors, InvInstance
 void PlayerCursor::DrawActiveInventoryCursor(const CursorManager& cursors, const SettingsManager& settings,
                                              InvInstance& selected) {
     const InvItem& kind = *selected.InvItem();
-    if (selected.CursorIcon().texture || !kind.activeTex) return DrawInventoryCursor(cursors, selected);
-    if (settings.inventoryActiveEffect == InventoryActiveEffect::Simple)
-        return DrawTexture(cursors, kind.activeTex);
-    if (settings.inventoryActiveEffect != InventoryActiveEffect::Pulse || !kind.tex) return;
+    const InventoryActiveEffect effect = settings.inventoryActiveEffect;
+    if (selected.CursorIcon().texture || !kind.activeTex || effect == InventoryActiveEffect::None)
+        return DrawInventoryCursor(cursors, selected);
+    if (effect == InventoryActiveEffect::Simple || !kind.tex) return DrawTexture(cursors, kind.activeTex);
     if (pulseDirection == 0) {
         pulse = 0;
         pulseDirection = 1;
@@ -364,8 +362,10 @@ void PlayerCursor::DrawActiveInventoryCursor(const CursorManager& cursors, const
     if (pulse >= 1) pulseDirection = -1;
     if (pulse <= 0) pulseDirection = 1;
     pulse = Engine::clamp01(pulse);
-    DrawTexture(cursors, kind.activeTex, pulse);
+    if (cursors.cursorRendering != CursorRendering::Software)  // these can only change from one to the other
+        return DrawTexture(cursors, pulse < 0.5f ? kind.tex : kind.activeTex);
     DrawTexture(cursors, kind.tex);
+    DrawTexture(cursors, kind.activeTex, pulse);
 }
 
 // ---- Onto the screen

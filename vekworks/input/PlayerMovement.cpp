@@ -239,7 +239,7 @@ void PlayerMovement::DirectControlPlayer(bool isFirstPerson, Vector2 moveKeys) {
     else if (player->charState == CharState::Move && !isWalkingToHotspot() && !player->IsPathfinding()) {
         if (settings.stopTurningWhenReleaseInput && !isFirstPerson) {
             player->SetLookDirection(player->TransformForward(), false);
-            player->SetMoveDirectionAsForward();
+            if (!SceneSettings::IsEngine2D()) player->SetMoveDirectionAsForward();
         }
         player->StartDecelerating();
     }

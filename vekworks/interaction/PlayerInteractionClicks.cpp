@@ -327,11 +327,13 @@ bool PlayerInteraction::IsDroppingInventory() const {
     }
 }
 
-/// Deselects an item that is dropped on nothing.
+/// Deselects an item that is dropped on nothing, or after a click there.
 void PlayerInteraction::UpdateInventory() {
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    if (hotspot || GetActiveButton() || !IsDroppingInventory()) return;
-    if (!(events && events->isPointerOver()) && KickStarter::settingsManager().InventoryDragDrop())
+    if (hotspot || GetActiveButton() || !IsDroppingInventory() || (events && events->isPointerOver())) return;
+    const bool isClickOnNothing =
+        ClickState() == MouseState::SingleClick && !KickStarter::playerMenus().IsMouseOverMenu();
+    if (KickStarter::settingsManager().InventoryDragDrop() || isClickOnNothing)
         KickStarter::runtimeInventory().SetNull();
 }
 

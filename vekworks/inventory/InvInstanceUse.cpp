@@ -121,7 +121,7 @@ void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
     list = invItem ? invItem->unhandledCombineActionList : nullptr;
     if (!list) list = KickStarter::inventoryManager().unhandledCombine;
     AdvGame::RunActionListAsset(list);
-    resetCursor();
+    if (!Present::inHand()) resetCursor();  // that would deselect the item
 }
 
 /// Combines a stack with itself or with another one of the same item.

@@ -65,11 +65,11 @@ public:
     // ---- Saves
     FIELD(std::string, saveFileName);  // see SavePrefix
     FIELD(SaveTimeDisplay, saveTimeDisplay, SaveTimeDisplay::DateOnly);
-    FIELD(std::string, customSaveFormat, "MMMM dd, yyyy");  // for CustomFormat
-    FIELD(SaveScreenshots, saveScreenshots, SaveScreenshots::Never);
-    FIELD(float, screenshotResolutionFactor, 1);  // of the playable area's size
-    FIELD(bool, linearColorTextures);             // pictures captured from the screen have linear colours
-    FIELD(bool, useProfiles);                     // players of the same device have their own options and saves
+    FIELD(std::string, customSaveFormat, "MMMM dd, yyyy");            // for CustomFormat
+    FIELD(SaveScreenshots, saveScreenshots, SaveScreenshots::Never);  // for a save handler that keeps them
+    FIELD(float, screenshotResolutionFactor, 1);                      // of the playable area's size
+    FIELD(bool, linearColorTextures);  // pictures captured from the screen have linear colours
+    FIELD(bool, useProfiles);          // players of the same device have their own options and saves
     FIELD(int, maxSaves, 5);
     FIELD(bool, orderSavesByUpdateTime);  // newest first
     FIELD(bool, saveWithThreading);       // writes the file in the background
@@ -142,8 +142,8 @@ public:
     FIELD(bool, inventoryDropLook);        // an item that is dragged and dropped on itself is examined
     FIELD(bool, inventoryDropLookNoDrag);  // the same if it was moved less than that threshold
     FIELD(Vek::RightClickInventory, rightClickInventory, Vek::RightClickInventory::DeselectsItem);
-    FIELD(bool, inventoryDisableLeft, true);     // a left click elsewhere keeps the item selected, despite the name
-    FIELD(bool, inventoryDisableDefined, true);  // an interaction with the selected item deselects it
+    FIELD(bool, inventoryDisableLeft, true);       // a left click on nothing keeps the item, despite the name
+    FIELD(bool, inventoryDisableDefined, true);    // an interaction with the selected item deselects it
     FIELD(bool, inventoryDisableUnhandled, true);  // the same if there is no interaction for it
     FIELD(bool, inventoryInteractionsHaltPlayer);  // using an item stops a walking player
     FIELD(bool, reverseInventoryCombinations);     // either item's interaction will do
@@ -164,11 +164,12 @@ public:
     FIELD(bool, experimentalAccuracy);        // with an accuracy of 1, characters end exactly at their destination
     FIELD(float, pathfindUpdateFrequency);    // seconds between updates of a path; 0 for none
     FIELD(float, verticalReductionFactor, 0.7f);             // of the speed up and down the screen
-    FIELD(bool, canMoveWhenActive);                          // while an item is selected
+    FIELD(bool, canMoveWhenActive);                          // also by a click that deselects an item
     FIELD(bool, disableMovementWhenInterationMenusAreOpen);  // not for PointAndClick
 
     // ---- Movement by pointer
-    // A click beside the walkable ground searches for it, up to this fraction of the screen's height away.
+    // A click beside the walkable ground searches for it, up to this fraction of the screen's height away. In
+    // 2D scenes it finds any ground, but StraightDownFromCursor finds none if this is 0.
     FIELD(float, walkableClickRange, 0.5f);
     FIELD(NavMeshSearchDirection, navMeshSearchDirection, NavMeshSearchDirection::RadiallyOutwardsFromCursor);
     FIELD(bool, ignoreOffScreenNavMesh, true);

@@ -127,6 +127,7 @@ int Options::CreateProfile(const std::string& label) {
     }
     OptionsData fresh(optionsData ? *optionsData : GenerateDefaultOptionsData(ID), ID);
     if (!label.empty()) fresh.label = label;
+    fresh.saveFileNames = "";  // it has no saves yet
     optionsData = fresh;
     SetActiveProfileID(ID);
     SavePrefs();

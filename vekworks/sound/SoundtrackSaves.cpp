@@ -62,9 +62,9 @@ int Soundtrack::TakeTimeSamples() {
 
 void Soundtrack::Load(const Saved& saved) {
     const bool crossfades = CrossfadeWhenLoading() && LoadFadeTime() > 0;
-    if (!crossfades) {
-        ForceStopAll(0, false);
-    } else if (!saved.queue.empty()) {
+    if (!crossfades || saved.queue.empty()) {
+        ForceStopAll(crossfades ? LoadFadeTime() : 0, false);
+    } else {
         queuedSoundtrack.clear();
         lastQueuedSoundtrack.clear();
         delayAudioID = -1;

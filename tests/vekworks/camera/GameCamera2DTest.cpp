@@ -4,6 +4,7 @@
 #include "engine/picture/Bitmap.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/platform/Screen.h"
+#include "vekworks/Finger.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/camera/GameCamera2DDrag.h"
@@ -94,6 +95,14 @@ TEST_F(Street, RigWithoutSmoothnessFollowsAtOnce) {
     game.frames();
     EXPECT_EQ(main->transform().position().x, 1.5f);
     EXPECT_FALSE(rig.IsHorizontallyBounded());
+
+    rig.targets[0].influence = {1, 1};
+    walker->setPosition({1.5f, 2, 0});
+    game.frames();
+    EXPECT_LT(main->transform().position().y, 1);
+    rig.verticalFollowSmoothness = 0;
+    game.frames();
+    EXPECT_EQ(main->transform().position().y, 2);
 }
 
 TEST_F(Street, RigMovesAsFarInOneLongFrameAsInManyShortOnes) {
@@ -132,6 +141,12 @@ TEST_F(Street, RigStaysWithinItsBoundaries) {
     rig.Snap();
     EXPECT_TRUE(rig.IsHorizontallyBounded());
     EXPECT_NEAR(rig.transform().position().x, 14.4f - rig.ScreenSize().x / 2, 0.001f);
+    rig.contentFitter.targetAspectRatio = 2;
+    rig.Snap();
+    EXPECT_NEAR(rig.transform().position().x, 14.4f - rig.contentFitter.targetHeight, 0.001f);
+    rig.useBoundaries = false;
+    rig.Snap();
+    EXPECT_EQ(rig.transform().position().x, 50);
 }
 
 TEST_F(Street, RigIgnoresTargetsWithoutInfluence) {
@@ -228,6 +243,93 @@ TEST_F(Street, DraggedCameraGlidesWithinTheBackground) {
         }
         EXPECT_GT(std::abs(main->transform().position().x), 4.5f);
     }
+}
+
+namespace {
+
+/// A street that a finger drags, on a touch screen. Its edges are 14.4 units from its middle.
+struct DraggedStreet : VekGame {
+    explicit DraggedStreet(const std::string& fields)
+        : VekGame({{"scenes/Room.json", scene(filled(R"(
+                {"name": "Street", "components": [{"class": "SpriteRenderer", "sprite": "street"}]},
+                {"name": "View", "position": [0, 0, -10], "components": [{"class": "Camera", "orthographicSize": 5},
+                    {"class": "GameCamera2DDrag", "xSpeed": 50, $1}]})",
+                                                     fields))},
+                   {"street.json", R"({"class": "Sprite", "texture": "pixels", "pixelsPerUnit": 10})"},
+                   {"pixels.png", Engine::Bitmap{288, 108, std::vector<uint8_t>(288 * 108 * 4, 200)}.png()}},
+                  R"("inputMethod": "TouchScreen")") {
+        Engine::Screen::setSize(192, 108);
+        open("Room");
+        frames(30);
+        KickStarter::mainCamera()->SetGameCamera(Engine::Scenes::findObject("View")->get<_Camera>());
+        frames(2);
+    }
+    Vector2 view() { return KickStarter::mainCamera()->transform().position(); }
+    /// Moves a finger to the lower left, so that the view follows to the upper right.
+    void drag(int frames) {
+        for (int i = 0; i < frames; ++i) finger.touch(Vector2(180, 100) - float(i) * 4.0f, 1);
+    }
+    Finger finger{*this};
+};
+
+}
+
+TEST(GameCamera2DDrag, MovesAsConfigured) {
+    struct Ways {
+        Vector2 dragged, glided;
+    };
+    const auto waysOf = [](const char* fields) {
+        DraggedStreet game(fields);
+        const Vector2 start = game.view();
+        game.drag(20);
+        const Vector2 end = game.view();
+        game.finger.letGo(60);
+        return Ways{end - start, game.view() - end};
+    };
+    const Ways usual = waysOf(R"("ySpeed": 50)");
+    EXPECT_GT(std::min(usual.dragged.x, usual.dragged.y), 0.1f);
+    EXPECT_GT(std::min(usual.glided.x, usual.glided.y), 0.01f);
+    const struct {
+        const char* fields;
+        Vector2 dragged, glided;  // compared with the usual ways: 1 for farther, -1 for less far
+    } cases[]{{R"("ySpeed": 100)", {0, 1}, {0, 1}},
+              {R"("ySpeed": 50, "xAcceleration": 0.01, "yAcceleration": 0.02)", {-1, -1}, {-1, -1}},
+              {R"("ySpeed": 50, "xDeceleration": 30, "yDeceleration": 2)", {0, 0}, {-1, 1}},
+              {R"("ySpeed": 50, "invertX": true)", {-1, 0}, {-1, 0}},
+              {R"("ySpeed": 50, "invertY": true)", {0, -1}, {0, -1}}};
+    const auto compare = [](Vector2 seen, Vector2 with) {
+        const auto side = [](float way) { return std::abs(way) < 1e-3f ? 0.0f : std::copysign(1.0f, way); };
+        return Vector2(side(seen.x - with.x), side(seen.y - with.y));
+    };
+    for (const auto& one : cases) {
+        const Ways seen = waysOf(one.fields);
+        EXPECT_EQ(compare(seen.dragged, usual.dragged), one.dragged) << one.fields;
+        EXPECT_EQ(compare(seen.glided, usual.glided), one.glided) << one.fields;
+    }
+}
+
+TEST(GameCamera2DDrag, StopsDuringAPause) {
+    DraggedStreet game(R"("ySpeed": 50)");
+    game.drag(20);
+    game.finger.letGo(1);
+    KickStarter::stateHandler().setEnforcePauseMode(true);
+    game.frames(2);
+    const Vector2 paused = game.view();
+    game.frames(60);
+    KickStarter::stateHandler().setEnforcePauseMode(false);
+    game.frames(2);
+    EXPECT_LT(glm::distance(game.view(), paused), 0.2f);
+    game.frames(60);
+    EXPECT_GT(glm::distance(game.view(), paused), 0.3f) << "then it glides on";
+}
+
+TEST(GameCamera2DDrag, OffsetNeverLeadsOutOfTheBackground) {
+    DraggedStreet game(R"("xLock": "Limited", "xOffset": 3, "backgroundConstraint": "Street")");
+    EXPECT_NEAR(game.view().x, 3, 1e-3f);
+    game.drag(40);
+    game.finger.letGo(60);
+    EXPECT_GT(game.view().x, 4);
+    EXPECT_LT(KickStarter::CameraMain()->viewportToWorld({1, 1, 1}).x, 14.41f);
 }
 
 TEST(GameCamera2D, PerspectiveViewShiftsItsLensNotItsPosition) {

@@ -62,6 +62,15 @@ TEST(CursorInfluenceCamera, MovesTowardsThePointer) {
     EXPECT_EQ(look({0.25f, -1}).position, Vector3(0.25f, -1, 0));
     EXPECT_EQ(look({1, 0}).position, Vector3(0.5f, 0, 0)) << "not beyond its limits";
     EXPECT_EQ(look({2, 0}).position, Vector3(2, 0, 0)) << "unless the pointer is far outside the screen";
+    camera.limitCursorInfluenceY = {-0.5f, 0.5f};
+    camera.constrainCursorInfluenceY = true;
+    EXPECT_EQ(look({0.25f, 1}).position, Vector3(0.25f, 0.5f, 0));
+
+    KickStarter::stateHandler().setEnforceCutsceneMode(true);
+    game.frames();
+    EXPECT_EQ(look({0, 0}).position, Vector3(0.25f, 0.5f, 0)) << "it rests during a cutscene";
+    camera.cursorInfluenceDuringCutscenes = true;
+    EXPECT_EQ(look({0, 0}).position, Vector3(0, 0, 0));
 
     lens.orthographic = false;
     camera.constrainCursorInfluenceX = false;

@@ -20,14 +20,59 @@ T& the(const char* name) {
 
 }
 
-TEST(OtherCameras, FirstPersonViewBobsAndLimitsTiltAndZoom) {
-    VekGame game({{"scenes/Room.json", VekGame::scene(R"({"name": "Floor", "position": [0, -1, 0],
+namespace {
+
+/// A character who sees through her own eyes.
+struct FirstPerson : VekGame {
+    explicit FirstPerson(const std::string& fields, float fieldOfView = 20)
+        : VekGame({{"scenes/Room.json", scene(filled(R"({"name": "Floor", "position": [0, -1, 0],
         "components": [{"class": "BoxShape", "size": [200, 1]}]},
         {"name": "Mara", "components": [{"class": "Player"}, {"class": "CircleShape", "radius": 0.5}],
-        "children": [{"name": "Eyes", "position": [0, 1.6, 0], "components": [{"class": "Camera", "fieldOfView": 20},
-            {"class": "FirstPersonCamera", "allowMouseWheelZooming": true}]}]})")}});
-    game.open("Room");
-    game.frames(5);
+        "children": [{"name": "Eyes", "position": [0, 1.6, 0], "components": [{"class": "Camera", "fieldOfView": $1},
+            {"class": "FirstPersonCamera", $2}]}]})",
+                                                     fieldOfView, fields))}}) {
+        open("Room");
+        frames(5);
+    }
+};
+
+}
+
+TEST(OtherCameras, FirstPersonViewBobsAsConfigured) {
+    const auto stepsWith = [](const char* fields) {
+        FirstPerson game(fields);
+        const auto& eyes = the<FirstPersonCamera>("Mara/Eyes").transform();
+        KickStarter::player()->MoveToPoint({50, 0, 0});
+        int steps = 0;
+        float before = 0;
+        for (int i = 0; i < 240; ++i) {
+            game.frames();
+            const float height = eyes.localPosition().y - 1.6f;
+            steps += before < 0 && height >= 0;
+            before = height;
+        }
+        return steps;
+    };
+    const int usual = stepsWith("");
+    EXPECT_GT(usual, 2);
+    EXPECT_NEAR(stepsWith(R"("builtInSpeedFactor": 2)"), 2 * usual, 1);
+    EXPECT_EQ(stepsWith(R"("headBob": false)"), 0);
+    EXPECT_EQ(stepsWith(R"("headBobMethod": "CustomScript")"), 0);
+}
+
+TEST(OtherCameras, FirstPersonViewZoomsBetweenItsLimits) {
+    const struct { float start, wheel, end; } cases[]{{40, 1, 30}, {40, -1, 50}, {70, -1, 70}, {20, 1, 20}};
+    for (const auto& one : cases) {
+        FirstPerson game(R"("allowMouseWheelZooming": true, "minimumZoom": 30, "maximumZoom": 50)", one.start);
+        KickStarter::playerInput()->InputGetAxisDelegate.add(
+            [&](std::string_view axis) { return axis == "Mouse ScrollWheel" ? one.wheel : 0.0f; });
+        game.frames(10);
+        EXPECT_EQ(the<FirstPersonCamera>("Mara/Eyes").Camera()->fieldOfView, one.end) << "from " << one.start;
+    }
+}
+
+TEST(OtherCameras, FirstPersonViewBobsAndLimitsTiltAndZoom) {
+    FirstPerson game(R"("allowMouseWheelZooming": true)");
     auto& eyes = the<FirstPersonCamera>("Mara/Eyes");
     const auto height = [&] { return eyes.transform().localPosition().y; };
     EXPECT_EQ(height(), 1.6f);

@@ -6,7 +6,9 @@
 #include "vekworks/Near.h"
 #include "vekworks/VekGame.h"
 #include "vekworks/actions/CameraActions.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
 using Engine::Vector2;
@@ -128,6 +130,44 @@ TEST(ThirdPersonCamera, PlayerTurnsItWithinItsLimits) {
     }
 }
 
+TEST(ThirdPersonCamera, LimitsCanRoundOffTheCorners) {
+    for (const float curvature : {0.0f, 1.0f}) {
+        Circling game(filled(R"("initialDirection": "None", "doLimitSpin": true, "edgeCurvature": $1)", curvature));
+        game.push({1, -1});
+        game.frames(400);
+        const bool isInCorner = game.camera().SpinAngle() > 75 && game.camera().PitchAngle() > 75;
+        EXPECT_EQ(isInCorner, curvature == 0) << game.camera().SpinAngle() << ", " << game.camera().PitchAngle();
+        EXPECT_GT(game.camera().SpinAngle() + game.camera().PitchAngle(), 80);
+    }
+}
+
+TEST(ThirdPersonCamera, PlayerTurnsItOnlyWhenAllowed) {
+    enum Moment { Play, PlayWithLockedCursor, Cutscene, Talk };
+    const struct {
+        const char* fields;
+        Moment moment;
+        bool turns;
+    } cases[]{{"", Play, true},
+              {R"("requireLockedCursor": true)", Play, false},
+              {R"("requireLockedCursor": true)", PlayWithLockedCursor, true},
+              {"", Cutscene, false},
+              {R"("allowCutsceneControl": true)", Cutscene, true},
+              {R"("allowCutsceneControl": true)", Talk, false},
+              {R"("allowConversationControl": true)", Talk, true}};
+    for (const auto& one : cases) {
+        Circling game(one.fields);
+        PlayerInput& input = *KickStarter::playerInput();
+        if (one.moment == PlayWithLockedCursor) input.forceGameplayCursor = ForceGameplayCursor::KeepLocked;
+        if (one.moment == Cutscene) KickStarter::stateHandler().setEnforceCutsceneMode(true);
+        if (one.moment == Talk)
+            input.activeConversation = &Engine::SceneObject::make("Questions").add<Conversation>();
+        game.frames(2);
+        game.push({1, 0});
+        game.frames(30);
+        EXPECT_EQ(std::abs(game.camera().SpinAngle()) > 10, one.turns) << one.fields << " in moment " << one.moment;
+    }
+}
+
 TEST(ThirdPersonCamera, MouseWheelMovesItCloser) {
     Circling game(R"("detectCollisions": false, "zoomMethod": "AxisControlsDistance", "zoomSpeed": 20)");
     for (int i = 0; i < 20; ++i) {
@@ -136,6 +176,9 @@ TEST(ThirdPersonCamera, MouseWheelMovesItCloser) {
     }
     game.frames(60);
     EXPECT_NEAR(game.distance(), 1.5f, 1e-3f);
+    EventManager::OnFinishLoading.raise();
+    game.frames();
+    EXPECT_NEAR(game.distance(), 1.5f, 1e-3f) << "a jump to another place doesn't change the zoom";
 }
 
 TEST(ThirdPersonCamera, ZoomButtonNarrowsFieldOfView) {
@@ -174,6 +217,74 @@ TEST(ThirdPersonCamera, TurnsWithItsTargetUnlessThePlayerTurnsIt) {
     game.frames(5);
     EXPECT_EQ(game.camera().SpinAngle(), before) << "no speed is measured while time stands still";
     Engine::Time::setScale(1);
+}
+
+TEST(ThirdPersonCamera, FollowsItsTargetAsConfigured) {
+    struct Angles {
+        float spin, pitch;
+    };
+    const Vector3 aside(0.03f, 0, 0), up(0, 0.03f, 0);  // in each frame
+    const auto walk = [](const std::string& fields, Vector3 step) {
+        Circling game(listed({R"("detectCollisions": false, "initialDirection": "SetAngles",
+            "intialDirectionAngles": [0, 30])",
+                              fields}));
+        game.push({-0.1f, 0});  // the player's choice counts for a while
+        game.frames(2);
+        game.push({0, 0});
+        for (int i = 0; i < 150; ++i) {
+            game.the("Mara").setPosition(game.the("Mara").position() + step);
+            game.frames();
+        }
+        return Angles{game.camera().SpinAngle(), game.camera().PitchAngle()};
+    };
+    const std::string soon = R"("targetSpinDelay": 0.5)";
+    const Angles usual = walk(soon, aside), climbing = walk(soon, up);
+    EXPECT_LT(std::abs(walk(R"("targetSpinDelay": 5)", aside).spin), 1);
+    const struct {
+        const char* fields;
+        Vector3 step;
+        bool (*isExpected)(Angles seen, Angles usual);
+    } cases[]{
+        {R"("targetMovementInfluencesSpin": false)", aside,
+         [](Angles seen, Angles) { return std::abs(seen.spin) < 1; }},
+        {R"("targetSpinInfluence": 0.5)", aside,
+         [](Angles seen, Angles usual) { return seen.spin < usual.spin - 5; }},
+        {R"("targetMovementInfluencesPitch": false)", aside, [](Angles seen, Angles) { return seen.pitch > 29; }},
+        {R"("targetPitchInfluence": 5)", aside,
+         [](Angles seen, Angles usual) { return seen.pitch < usual.pitch - 1; }},
+        {R"("heightChangeInfluenceLimit": 0)", up,
+         [](Angles seen, Angles usual) { return seen.pitch > usual.pitch + 5; }},
+        {R"("heightChangeInfluenceLimit": 40)", up,
+         [](Angles seen, Angles usual) { return seen.pitch < usual.pitch - 2; }},
+    };
+    for (const auto& one : cases) {
+        const Angles seen = walk(listed({soon, one.fields}), one.step);
+        const Angles& like = one.step == up ? climbing : usual;
+        EXPECT_TRUE(one.isExpected(seen, like)) << one.fields << ": " << seen.spin << ", " << seen.pitch
+                                                << " and not " << like.spin << ", " << like.pitch;
+    }
+}
+
+TEST(ThirdPersonCamera, KeepsTheConfiguredDistanceFromWalls) {
+    const struct {
+        const char* fields;
+        Vector3 place;  // the wall is 2 behind the character, and 2 beside her
+    } cases[]{{R"("wallSeparator": 0.5)", {0, 1.5f, -1.5f}},
+              {R"("minimumDistance": 1.95)", {0, 1.5f, -1.95f}},
+              {R"("maxRaycastDistance": 0.5)", {0, 1.5f, -1.9f}},
+              {R"("horizontalOffset": 1)", {1, 1.5f, -1.9f}},
+              {R"("horizontalOffset": -5)", {-1.9f, 1.5f, -1.9f}},
+              {R"("horizontalOffset": -5, "detectCollisions": false)", {-5, 1.5f, -3}},
+              {R"("distanceAcceleration": 0)", {0, 1.5f, -1.9f}}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.fields);
+        Circling game(one.fields);
+        game.frames(5);
+        expectNear(game.seenFrom(), one.place, 1e-2f);
+        game.the("Back").object().setActive(false);
+        game.frames(120);
+        EXPECT_NEAR(game.seenFrom().z, -3, 1e-2f) << "it moves back where there is room";
+    }
 }
 
 namespace {
@@ -217,6 +328,18 @@ TEST(ThirdPersonCamera, ActionsTurnIt) {
     game.expectAt(60, 0);
     game.frames(30);
     game.expectAt(60, 0);
+}
+
+TEST(ThirdPersonCamera, ActionsTurnItWithinItsLimits) {
+    Circling game(R"("detectCollisions": false, "doLimitSpin": true, "minSpin": -170, "maxSpin": 170,
+        "initialDirection": "SetAngles", "intialDirectionAngles": [-160, 0])");
+    game.camera().BeginAutoMove(2, {160, 0}, false);
+    while (game.camera().IsAutoMoving()) {
+        game.frames();
+        ASSERT_LE(std::abs(game.camera().SpinAngle()), 170) << "the shorter way leads through the forbidden part";
+    }
+    game.frames(60);
+    EXPECT_NEAR(game.camera().SpinAngle(), 160, 1e-2f);
 }
 
 TEST(ThirdPersonCamera, ActionsDoNotWaitForACameraThatCannotTurn) {

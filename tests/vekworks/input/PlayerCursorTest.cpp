@@ -4,10 +4,16 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "vekworks/HotspotGame.h"
+#include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/input/CanvasCursor.h"
+#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/CursorManager.h"
 #include "vekworks/managers/SettingsManager.h"
+#include "vekworks/moveable/Moveable_Drag.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Vek;
 using Engine::Scenes::findObject;
@@ -148,6 +154,134 @@ TEST(PlayerCursor, ShowsTheSelectedItem) {
         KickStarter::runtimeInventory().Add(1);
         KickStarter::runtimeInventory().SelectItemByID(1);
         EXPECT_EQ(game.over(beside), width) << item;
+    }
+}
+
+namespace {
+
+/// Pictures, told apart by their width.
+enum Shown { Nothing, Arrow = 2, Glove, Foot, Clock, Fist, Use, Look, Key, BrightKey };
+
+/// A lamp that can be used, looked at and opened with a key, a bell that can only be used, and a floor below them.
+struct Choosing : HotspotGame {
+    Choosing(const std::string& cursors, const std::string& settings)
+        : HotspotGame(
+              listed({thing("Lamp", 0, R"("provideLookInteraction": true, "lookButton": {"interaction": "Lamp"},
+                  "provideInvInteraction": true, "invButtons": [{"invID": 1, "interaction": "Lamp"}])",
+                            R"("iconID": 5, "playerAction": "DoNothing")"),
+                      thing("Bell", 4, "", R"("iconID": 5, "playerAction": "DoNothing")"),
+                      R"({"name": "Floor", "layer": "NavMesh", "components": [{"class": "NavigationMesh"},
+                          {"class": "PolygonShape", "paths": [[[-7, -2], [7, -2], [7, 0], [-7, 0]]]}]})",
+                      R"({"name": "View", "position": [0, 0, -10], "components": [{"class": "Camera"},
+                          {"class": "GameCamera2DDrag"}]},
+                         {"name": "Box", "components": [{"class": "Moveable_Drag"}]})"}),
+              listed({R"("inputMethod": "MouseAndKeyboard", "navMeshLayer": "NavMesh")", settings}),
+              {{"arrow.png", picture(Arrow)},
+               {"hand.png", picture(Glove)},
+               {"foot.png", picture(Foot)},
+               {"clock.png", picture(Clock)},
+               {"fist.png", picture(Fist)},
+               {"use.png", picture(Use)},
+               {"look.png", picture(Look)},
+               {"key.png", picture(Key)},
+               {"bright.png", picture(BrightKey)},
+               {"managers/inventory.json", R"({"class": "InventoryManager", "items": [
+                   {"id": 1, "label": "key", "carryOnStart": true, "count": 1, "tex": "key", "activeTex": "bright"}]})"},
+               {"managers/cursor.json", filled(R"({"class": "CursorManager", "cursorRendering": "Hardware",
+                   "allowMainCursor": true, "pointerIcon": {"texture": "arrow"}, "walkIcon": {"texture": "foot"},
+                   "lookCursor_ID": 6, "cursorIcons": [{"id": 5, "texture": "use"}, {"id": 6, "texture": "look"}], $1})",
+                                               cursors)}}) {
+        KickStarter::sceneSettings()->SetNavMesh(*findObject("Floor")->get<NavigationMesh>());
+    }
+
+    void point(Engine::Vector2 place, int count = 3) {
+        Engine::Input::feedMouse(Finger::onScreen({place, 0}));
+        frames(count);
+    }
+    void press(int button, bool isDown) {
+        Engine::Input::feedMouseButton(button, isDown);
+        frames(3);
+    }
+    static Shown shown() {
+        const Engine::Texture* texture = KickStarter::playerCursor()->GetCurrentCursorTexture();
+        return texture ? Shown(texture->width()) : Nothing;
+    }
+};
+
+constexpr Engine::Vector2 bell{4, 2}, floorPlace{3, -1}, air{3, 4.5f};
+
+}
+
+TEST(PlayerCursor, ShowsWhatAClickWillDo) {
+    const auto rightClick = [](Choosing& game) { game.press(1, true), game.press(1, false); };
+    const auto waitInCutscene = [](Choosing&) { KickStarter::stateHandler().setEnforceCutsceneMode(true); };
+    const auto dragView = [](Choosing& game) {
+        KickStarter::mainCamera()->SetGameCamera(findObject("View")->get<_Camera>());
+        game.press(0, true);
+    };
+    const auto dragBox = [](Choosing&) {
+        EventManager::Call_OnGrabMoveable(findObject("Box")->get<Moveable_Drag>());
+    };
+    const auto chooseLook = [](Choosing&) { KickStarter::playerCursor()->SetCursorFromID(6); };
+    const auto nothing = [](Choosing&) {};
+    const std::string icons = R"("allowInteractionCursor": true)",
+                      chosen = R"("interactionMethod": "ChooseInteractionThenHotspot")";
+    const struct {
+        std::string cursors, settings;
+        Engine::Vector2 place;
+        std::function<void(Choosing&)> act;
+        Shown shown;
+    } cases[]{
+        {"", "", air, nothing, Arrow},
+        {R"("allowWalkCursor": true)", "", air, nothing, Foot},
+        {R"("allowWalkCursor": true, "onlyWalkWhenOverNavMesh": true)", "", air, nothing, Arrow},
+        {R"("allowWalkCursor": true, "onlyWalkWhenOverNavMesh": true)", "", floorPlace, nothing, Foot},
+        {R"("mouseOverIcon": {"texture": "hand"})", "", bell, nothing, Glove},
+        {R"("waitIcon": {"texture": "clock"})", "", bell, waitInCutscene, Clock},
+        {"", "", bell, waitInCutscene, Nothing},
+        {R"("cameraDragIcon": {"texture": "fist"})", "", air, dragView, Fist},
+        {"", "", air, dragBox, Nothing},
+        {R"("hideCursorWhenDraggingMoveables": false)", "", air, dragBox, Arrow},
+        {icons, "", lamp, nothing, Use},
+        {icons, "", lamp, rightClick, Use},
+        {listed({icons, R"("lookUseCursorAction": "RightClickCyclesModes")"}), "", lamp, rightClick, Look},
+        {listed({icons, R"("lookUseCursorAction": "RightClickCyclesModes")"}), "", bell, rightClick, Use},
+        {icons, chosen, bell, chooseLook, Look},
+        {"", chosen, bell, chooseLook, Arrow},
+    };
+    for (const auto& one : cases) {
+        Choosing game(one.cursors, one.settings);
+        game.point(one.place);
+        one.act(game);
+        game.frames(3);
+        EXPECT_EQ(game.shown(), one.shown) << one.cursors << one.settings << " at " << one.place.x;
+    }
+}
+
+TEST(PlayerCursor, ShowsWhereAnItemFits) {
+    const struct {
+        const char *cursors, *settings;
+        Engine::Vector2 place;
+        int frames;
+        Shown shown;
+    } cases[]{
+        {"", "", lamp, 3, Key},
+        {"", R"("interactionMethod": "CustomScript")", lamp, 3, Key},
+        {"", R"("inventoryActiveEffect": "Simple")", lamp, 3, BrightKey},
+        {"", R"("inventoryActiveEffect": "Simple")", bell, 3, Key},
+        {"", R"("inventoryActiveEffect": "Simple", "activeWhenUnhandled": true)", bell, 3, BrightKey},
+        {R"("inventoryHandling": "ChangeCursorAndHotspotLabel")",
+         R"("inventoryActiveEffect": "Simple", "activeWhenUnhandled": true)", air, 3, Key},
+        {"", R"("inventoryActiveEffect": "Pulse")", lamp, 20, Key},
+        {"", R"("inventoryActiveEffect": "Pulse")", lamp, 50, BrightKey},
+        {"", R"("inventoryActiveEffect": "Pulse", "inventoryPulseSpeed": 3)", lamp, 15, BrightKey},
+        {R"("inventoryHandling": "ChangeHotspotLabel")", "", lamp, 3, Arrow},
+    };
+    for (const auto& one : cases) {
+        Choosing game(one.cursors, one.settings);
+        KickStarter::runtimeInventory().SelectItemByID(1, SelectItemMode::Use);
+        game.point(one.place, one.frames);
+        EXPECT_EQ(game.shown(), one.shown) << one.cursors << one.settings << " at " << one.place.x;
     }
 }
 

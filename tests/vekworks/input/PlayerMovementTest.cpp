@@ -190,3 +190,61 @@ TEST(PlayerMovement, PlayerFollowsAHeldTouch) {
     game.finger.letGo(40);
     game.expectAt({3, -0.3f}, 0.4f);
 }
+
+TEST(PlayerMovement, TapsLeadWhereTheSettingsSay) {
+    const std::string down = R"("navMeshSearchDirection": "StraightDownFromCursor")",
+                      straight = R"("movementMethod": "StraightToCursor")",
+                      exact = R"("destinationAccuracy": 1, "experimentalAccuracy": true)";
+    const struct {
+        std::string settings;
+        Vector2 tap, end;
+        float tolerance;
+    } cases[]{{"", {5, 2}, {4, 0.5f}, 0.3f},
+              {down, {5, 2}, {3.5f, 0.5f}, 0.3f},  // there is nothing below, so it looks to the lower left
+              {listed({down, R"("walkableClickRange": 0)"}), {3, 2}, {0, 0}, 0.01f},
+              {exact, {3, 0}, {3, 0}, 0.001f},
+              {straight, {3, 0}, {0, 0}, 0.1f},  // it needs a longer touch
+              {listed({straight, R"("singleTapStraight": true)"}), {3, 0}, {3, 0}, 0.3f},
+              {listed({straight, R"("singleTapStraight": true, "walkableClickRange": 0)"}), {3, 2}, {0, 0}, 0.01f},
+              {listed({straight, R"("singleTapStraight": true, "singleTapStraightPathfind": true)"}),
+               {5, 2},
+               {4, 0.5f},
+               0.3f}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.settings);
+        Walked game(one.settings);
+        game.tap(one.tap);
+        game.frames(300);
+        game.expectAt(one.end, one.tolerance);
+    }
+}
+
+TEST(PlayerMovement, KeysLeadWhereTheSettingsSay) {
+    const struct {
+        const char* settings;
+        Vector2 push, way;
+    } cases[]{{"", {1, 0.3f}, {1, 0.3f}},
+              {R"("limitDirectMovement": "FourDirections")", {1, 0.3f}, {1, 0}},
+              {R"("limitDirectMovement": "FourDirections")", {0.5f, 1}, {0, 1}},
+              {R"("limitDirectMovement": "EightDirections")", {1, 0.3f}, {1, 0}},
+              {R"("limitDirectMovement": "EightDirections")", {0.7f, 1}, {1, 1}},
+              {R"("stopTurningWhenReleaseInput": true)", {0, 1}, {0, 1}},
+              {R"("stopTurningWhenReleaseInput": true)", {1, 0.3f}, {1, 0.3f}}};
+    for (const auto& one : cases) {
+        Walked game(listed({R"("inputMethod": "MouseAndKeyboard", "movementMethod": "Direct")", one.settings}));
+        Vector2 push = one.push;
+        KickStarter::playerInput()->InputGetAxisDelegate.add([&](std::string_view name) {
+            return name == "Horizontal" ? push.x : name == "Vertical" ? push.y : 0.0f;
+        });
+        const auto expectOnWay = [&](const char* moment) {
+            const Vector2 seen = glm::normalize(Vector2(game.mara().transform().position()));
+            EXPECT_LT(glm::distance(seen, glm::normalize(one.way)), 0.01f)
+                << one.settings << ", " << moment << ": " << seen.x << ", " << seen.y;
+        };
+        game.frames(12);
+        expectOnWay("pushed");
+        push = {0, 0};
+        game.frames(60);
+        expectOnWay("released");
+    }
+}

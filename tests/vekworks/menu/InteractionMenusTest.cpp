@@ -170,3 +170,46 @@ TEST(InteractionMenus, SwitchToAnItemWhilePaused) {
     EXPECT_FALSE(game.shows("Use"));
     EXPECT_TRUE(game.shows("Look"));
 }
+
+TEST(InteractionMenus, CanKeepIconsThatTheHotspotHasNoUseFor) {
+    MenuGame game(R"("autoHideInteractionIcons": false)");
+    game.tap("Bell");
+    game.frames(20);
+    EXPECT_TRUE(game.shows("Use") && game.shows("Look"));
+}
+
+TEST(InteractionMenus, StopThePlayerAsConfigured) {
+    const struct {
+        const char* settings;
+        bool walksOn;
+    } cases[]{{"", true}, {R"("stopPlayerOnClickHotspot": true)", false}};
+    for (const auto& one : cases) {
+        MenuGame game(one.settings);
+        game.tap("Lamp");
+        game.frames(20);
+        ASSERT_TRUE(game.interaction().GetHotspotMovingTo());
+        game.tap("Clock");
+        game.frames(20);
+        ASSERT_TRUE(game.menu().IsOn());
+        const float before = game.mara().transform().position().x;
+        game.frames(20);
+        EXPECT_EQ(game.mara().transform().position().x > before, one.walksOn) << one.settings;
+        game.frames(300);
+        EXPECT_EQ(game.said("Lamp is used"), "") << "she has something else to do now";
+    }
+}
+
+TEST(InteractionMenus, KeysMoveThePlayerBehindThemAsConfigured) {
+    for (const bool isAllowed : {true, false}) {
+        MenuGame game(filled(R"("movementMethod": "Direct", "inputMethod": "MouseAndKeyboard",
+            "cancelInteractions": "ViaScriptOnly", "disableMovementWhenInterationMenusAreOpen": $1)",
+                             isAllowed ? "false" : "true"));
+        KickStarter::playerMenus().EnableInteractionMenus(&game.hotspot("Clock"));
+        game.frames(3);
+        KickStarter::playerInput()->InputGetAxisDelegate.add(
+            [](std::string_view axis) { return axis == "Horizontal" ? 1.0f : 0.0f; });
+        const float before = game.mara().transform().position().x;
+        game.frames(30);
+        EXPECT_EQ(game.mara().transform().position().x > before, isAllowed);
+    }
+}

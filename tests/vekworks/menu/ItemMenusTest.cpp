@@ -52,6 +52,8 @@ public:
                      {"light.json", R"({"class": "ActionListAsset", "actions": [
                         {"class": "ActionInventorySet", "invAction": "Remove", "invID": 2, "setAmount": true, "amount": 1},
                         {"class": "ActionInventorySet", "invAction": "Replace", "invID": 4, "invIDReplace": 3}]})"},
+                     {"look.json", R"({"class": "ActionListAsset", "actions": [
+                        {"class": "ActionComment", "commentText": "an old lamp"}]})"},
                      {"managers/inventory.json", R"({"class": "InventoryManager",
                         "invVars": [{"id": 5, "type": "String", "label": "story"}],
                         "items": [
@@ -59,7 +61,7 @@ public:
                              "carryOnStart": true, "count": 7, "vars": {"story": "old"}},
                             {"id": 2, "label": "match", "canCarryMultiple": true, "maxCount": 9, "itemStackingMode": "Single",
                              "carryOnStart": true, "count": 2},
-                            {"id": 3, "label": "lamp", "binID": 1, "carryOnStart": true,
+                            {"id": 3, "label": "lamp", "binID": 1, "carryOnStart": true, "lookActionList": "look",
                              "combineInteractions": [{"combineID": 2, "actionList": "light"}]},
                             {"id": 4, "label": "lit lamp", "binID": 1}, {"id": 5, "label": "purse"}, {"id": 6, "label": "rope"},
                             {"id": 7, "label": "hook", "binID": 1}],
@@ -313,6 +315,32 @@ TEST(MenuInventoryBox, TakesItemsDraggedIntoIt) {
     EXPECT_EQ(drag("Bag/1", "Bag/1"), "match");  // a tap doesn't count as a drag
     EXPECT_EQ(game.carried(), "coin 7 | match 1");
     EXPECT_EQ(game.inHand(), "");
+}
+
+TEST(MenuInventoryBox, ExaminesAnItemDroppedOnItself) {
+    const struct {
+        const char* settings;
+        bool isMovedAway, isExamined;
+    } cases[]{{R"("dragDropThreshold": 20)", true, false},
+              {R"("dragDropThreshold": 20, "inventoryDropLook": true)", true, true},
+              {R"("dragDropThreshold": 20, "inventoryDropLook": true)", false, false},
+              {R"("dragDropThreshold": 20, "inventoryDropLookNoDrag": true)", false, true},
+              {R"("dragDropThreshold": 20, "inventoryDropLookNoDrag": true)", true, false},
+              {R"("inventoryDropLook": true)", false, true}};
+    for (const auto& one : cases) {
+        ThingsGame game(listed({R"("inputMethod": "TouchScreen", "inventoryDragDrop": true,
+            "actionCommentLogging": "Always")",
+                                one.settings}));
+        const Engine::Vector2 lamp = game.place("Bag/2");
+        Finger finger(game);
+        finger.touch(lamp);
+        if (one.isMovedAway) finger.touch(lamp + Engine::Vector2(0, 100));
+        finger.touch(lamp);
+        finger.letGo(12);
+        EXPECT_EQ(game.said("an old lamp") != "", one.isExamined)
+            << one.settings << (one.isMovedAway ? ", moved away" : ", only tapped");
+        EXPECT_EQ(game.inHand(), "");
+    }
 }
 
 TEST(MenuDrag, MovesTheMenuWithinItsLimits) {

@@ -1,3 +1,5 @@
+#include "engine/picture/Texture.h"
+#include "engine/platform/Screen.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
@@ -13,6 +15,14 @@ namespace {
 /// Simulates a full disk.
 struct FullDisk : SaveFileHandler_Mobile {
     bool Write(const std::string&, const std::string&) override { return false; }
+};
+
+/// Notes the width of each save's picture, plus 1000 times its id.
+struct Album : SaveFileHandler_Mobile {
+    void SaveScreenshot(const SaveFile& saveFile) override {
+        widths.push_back(saveFile.saveID * 1000 + saveFile.screenShot->width());
+    }
+    inline static std::vector<int> widths;
 };
 
 struct Saving : testing::Test {
@@ -295,6 +305,36 @@ TEST_F(Saving, OptionsStoreLabelsAndTheLastSave) {
     KickStarter::sceneSettings()->attributes = {place};
     SaveSystem::SaveGame(3, true, "");
     EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 3, true), "By the stove\nSave 3");
+}
+
+TEST_F(Saving, NewProfileTakesOverNoLabels) {
+    SaveGame game(R"("saveTimeDisplay": "None", "useProfiles": true)");
+    SaveSystem::SaveGame(1, true, "Mara's evening");
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Mara's evening");
+    EXPECT_EQ(Options::CreateProfile("Jun"), 1);
+    EXPECT_EQ(game.found(), "");
+    SaveSystem::SaveGame(1, false, "");
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Save 1");
+    Options::SwitchProfileID(0);
+    EXPECT_EQ(SaveSystem::GetSaveSlotLabel(0, 1, true), "Mara's evening");
+}
+
+TEST_F(Saving, TakesPicturesAsConfigured) {
+    const struct {
+        const char* settings;
+        std::vector<int> widths;
+    } cases[]{{"", {}},
+              {R"("saveScreenshots": "Always")", {320, 1320}},
+              {R"("saveScreenshots": "ExceptWhenAutosaving", "screenshotResolutionFactor": 0.5)", {1160}}};
+    for (const auto& one : cases) {
+        SaveGame game(one.settings);
+        Engine::Screen::setSize(320, 180);
+        game.frames(3);
+        SaveSystem::saveFileHandlerOverride = std::make_unique<Album>();
+        Album::widths.clear();
+        for (const int id : {0, 1}) game.save(id);
+        EXPECT_EQ(Album::widths, one.widths) << one.settings;
+    }
 }
 
 TEST_F(Saving, SavesCanBeLoadedSelectively) {

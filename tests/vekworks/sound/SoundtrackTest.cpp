@@ -159,6 +159,46 @@ TEST(Soundtrack, ResumesWhereStoppedOrSaved) {
     EXPECT_EQ(saved.musicQueueData.text(), "4:1:0:0:0|0:0:0:0:0");
 }
 
+TEST(Soundtrack, ChangesAsConfiguredWhenASaveIsLoaded) {
+    struct Fields {
+        float fadeTime;
+        bool crossfades, restarts;
+    };
+    const struct {
+        Fields settings;
+        bool hasSavedMusic;
+        float volumeSoon, volumeLater, positionLater;
+    } cases[]{
+        {{0, false, false}, true, 0.4f, 0.4f, 4.5f}, {{0, false, true}, true, 0.4f, 0.4f, 2.5f},
+        {{2, false, false}, true, 0.1f, 0.4f, 4.5f}, {{2, true, false}, true, 0.1f, 0.4f, 4.5f},
+        {{0, true, false}, true, 0.4f, 0.4f, 4.5f},  {{0, false, false}, false, 0, 0, 0},
+        {{2, true, false}, false, 0.3f, 0, 0},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        Concert game;
+        SettingsManager& settings = KickStarter::settingsManager();
+        settings.loadMusicFadeTime = one.settings.fadeTime;
+        settings.crossfadeMusicWhenLoading = one.settings.crossfades;
+        settings.restartMusicTrackWhenLoading = one.settings.restarts;
+        if (one.hasSavedMusic) game.music().Play(3, true, false, 0);
+        game.seconds(2);
+        MainData saved;
+        game.music().SaveMainData(saved);
+        game.music().Play(5, true, false, 0);
+        game.seconds(1);
+        game.music().LoadMainData(saved);
+        game.seconds(0.5f);
+        EXPECT_NEAR(game.music().IsPlaying() ? game.volume() : 0, one.volumeSoon, 0.03f);
+        game.seconds(2);
+        EXPECT_NEAR(game.music().IsPlaying() ? game.volume() : 0, one.volumeLater, 0.03f);
+        EXPECT_EQ(game.music().IsPlaying(), one.hasSavedMusic);
+        if (one.hasSavedMusic) {
+            EXPECT_NEAR(game.position(), one.positionLater, 0.1f);
+        }
+    }
+}
+
 /// Just after the start, hardly any clips are loaded.
 TEST(Soundtrack, RestartCancelsARunningTrackChange) {
     for (const bool isCrossfade : {true, false}) {

@@ -1,9 +1,11 @@
 #include "vekworks/speech/Conversation.h"
 
+#include "engine/input/Input.h"
 #include "vekworks/ListGame.h"
 #include "vekworks/SaveGame.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/speech/Dialog.h"
 
 using namespace Vek;
@@ -124,6 +126,22 @@ TEST(Conversation, OptionRunsAfterADelayAndSelectsWhatFollows) {
     EXPECT_EQ(game.pick(1), "+Porter b #2 -Porter");
     game.frames(3);
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
+}
+
+TEST(Conversation, NumberKeysChooseVisibleOptions) {
+    for (const bool isAllowed : {false, true}) {
+        TalkGame game({TalkGame::conversation(
+            "Porter",
+            {TalkGame::option(1, "a"), TalkGame::option(2, "b", R"("isOn": false)"), TalkGame::option(3, "c")})});
+        KickStarter::settingsManager().runConversationsWithKeys = isAllowed;
+        game.talk().Interact();
+        game.frames(2);
+        game.heard();
+        Engine::Input::feedKey("2", true);
+        game.frames(24);
+        Engine::Input::feedKey("2", false);
+        EXPECT_EQ(game.heard().find("c") != std::string::npos, isAllowed);
+    }
 }
 
 TEST(Conversation, OptionWithoutActionListDoesNotBlock) {
