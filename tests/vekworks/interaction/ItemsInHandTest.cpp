@@ -51,7 +51,7 @@ struct KeyGame : HotspotGame {
     static bool isKeyInHand() { return KickStarter::runtimeInventory().SelectedInstance(); }
 };
 
-constexpr Engine::Vector2 door{-2, 2}, wall{2, 2}, ground{3, 0};
+constexpr Engine::Vector2 door{-2, 2}, wall{2, 2}, elsewhere{3, 0};
 constexpr int left = 0, right = 1;
 
 }
@@ -70,9 +70,9 @@ TEST(ItemsInHand, ClicksUseThemOrPutThemAwayAsConfigured) {
         {"", wall, left, "that does not work", false, false},
         {R"("inventoryDisableUnhandled": false)", wall, left, "that does not work", true, false},
         {R"("inventoryDisableDefined": false)", wall, left, "that does not work", false, false},
-        {"", ground, left, "", true, true},
-        {R"("inventoryDisableLeft": false)", ground, left, "", false, false},
-        {R"("inventoryDisableLeft": false, "canMoveWhenActive": true)", ground, left, "", false, true},
+        {"", elsewhere, left, "", true, true},
+        {R"("inventoryDisableLeft": false)", elsewhere, left, "", false, false},
+        {R"("inventoryDisableLeft": false, "canMoveWhenActive": true)", elsewhere, left, "", false, true},
         {"", door, right, "", false, false},
         {R"("rightClickInventory": "DoesNothing")", door, right, "", true, false},
         {R"("rightClickInventory": "ExaminesItem")", door, right, "a small key", true, false},

@@ -45,7 +45,7 @@ std::string textOf(const Engine::Vector3& place) {
     return textOf(std::lround(place.x * 10), std::lround(place.y * 10), std::lround(place.z * 10));
 }
 
-Engine::SceneObject* find(const char* name) {
+Engine::SceneObject* objectNamed(const char* name) {
     return Engine::Scenes::findObject(name);
 }
 
@@ -78,7 +78,7 @@ void expectSaved(const SaveGame::Content& content, const Change& change) {
     SaveGame game(change.settings, roomOf(change, content));
     const std::string before = change.look();
     EXPECT_EQ(game.save(1), "saved 1 ");
-    find("Change")->get<Cutscene>()->Interact();
+    objectNamed("Change")->get<Cutscene>()->Interact();
     game.frames(5);
     const std::string after = change.look();
     EXPECT_NE(after, before);
@@ -166,7 +166,7 @@ TEST(ChangesByLists, CharactersKeepThem) {
         for (const auto& one : changes) {
             const std::string who = isPlayer ? R"("isPlayer": true)" : filled(R"("$1": "Ida")", one.field);
             const auto look = [&] {
-                return one.look(isPlayer ? *KickStarter::player() : *find("Ida")->get<Char>());
+                return one.look(isPlayer ? *KickStarter::player() : *objectNamed("Ida")->get<Char>());
             };
             expectSaved(figures, {filled(one.change, who), look, street});
         }
@@ -174,9 +174,9 @@ TEST(ChangesByLists, CharactersKeepThem) {
 
 TEST(ChangesByLists, CharacterOfSeveralPartsKeepsThem) {
     const Look orders = [] {
-        const auto* group = find("Ida")->get<Engine::SortingGroup>();
-        return textOf(find("Body")->get<Engine::Renderer>()->sortingOrder,
-                      find("Hat")->get<Engine::Renderer>()->sortingOrder, group ? group->sortingOrder : 0);
+        const auto* group = objectNamed("Ida")->get<Engine::SortingGroup>();
+        return textOf(objectNamed("Body")->get<Engine::Renderer>()->sortingOrder,
+                      objectNamed("Hat")->get<Engine::Renderer>()->sortingOrder, group ? group->sortingOrder : 0);
     };
     const std::string change = R"({"class": "ActionCharRender", "_char": "Ida", "renderLock_sorting": "Set",
         "mapType": "OrderInLayer", "sortingOrder": 7})";
@@ -208,7 +208,7 @@ TEST(ChangesByLists, CharactersKeepTheirPose) {
     expectSaved(content, {R"({"class": "ActionCharAnim", "isPlayer": true, "clip2D": "sleep"})",
                           [&] { return poseOf(*KickStarter::player()); }});
     expectSaved(content, {R"({"class": "ActionCharAnim", "animChar": "Ida", "clip2D": "sleep"})",
-                          [&] { return poseOf(*find("Ida")->get<Char>()); }, ida});
+                          [&] { return poseOf(*objectNamed("Ida")->get<Char>()); }, ida});
 }
 
 TEST(ChangesByLists, ObjectsKeepThem) {
@@ -219,29 +219,29 @@ TEST(ChangesByLists, ObjectsKeepThem) {
         {R"({"name": "Tram", "components": [{"class": "RememberVisibility", "constantID": 5, "affectChildren": true}],
              "children": [{"name": "Lamp", "components": [{"class": "SpriteRenderer"}]}]})",
          R"({"class": "ActionVisible", "obToAffect": "Tram", "visState": "Invisible", "affectChildren": true})",
-         [] { return textOf(find("Lamp")->get<Engine::Renderer>()->isEnabled()); }},
+         [] { return textOf(objectNamed("Lamp")->get<Engine::Renderer>()->isEnabled()); }},
         {R"({"name": "Lamp", "components": [{"class": "SpriteRenderer"}, {"class": "FollowTintMap"},
              {"class": "RememberVisibility", "constantID": 5}]},
             {"name": "Night", "components": [{"class": "TintMap", "colour": [0, 0, 1, 1]}, {"class": "ConstantID", "constantID": 6}]})",
          R"({"class": "ActionTintMap", "followTintMap": "Lamp", "newTintMap": "Night"},
             {"class": "ActionTintMap", "followTintMap": "Lamp", "tintMapMethod": "ChangeIntensity", "newIntensity": 0.5})",
          [] {
-             const Engine::Colour colour = find("Lamp")->get<Engine::SpriteRenderer>()->colour;
+             const Engine::Colour colour = objectNamed("Lamp")->get<Engine::SpriteRenderer>()->colour;
              return textOf(colour.r, colour.g, colour.b, colour.a);
          }},
         {R"({"name": "Door", "components": [{"class": "Moveable"}, {"class": "RememberMoveable", "constantID": 5}]})",
          R"({"class": "ActionTransform", "linkedProp": "Door", "transformType": "Rotate", "newVector": [0, 0, 30]},
             {"class": "ActionTransform", "linkedProp": "Door", "transformType": "Scale", "newVector": [2, 3, 4]})",
          [] {
-             return textOf(textOf(find("Door")->transform().euler()),
-                           textOf(find("Door")->transform().localScale()));
+             return textOf(textOf(objectNamed("Door")->transform().euler()),
+                           textOf(objectNamed("Door")->transform().localScale()));
          }},
         {R"({"name": "Bell", "components": [{"class": "AudioSource", "clip": "SaveableData/Audio/stone"}, {"class": "Sound"},
              {"class": "RememberSound", "constantID": 5}]})",
          R"({"class": "ActionVolume", "soundObject": "Bell", "newRelativeVolume": 0.5},
             {"class": "ActionSound", "soundObject": "Bell", "loop": true})",
          [] {
-             auto* source = find("Bell")->get<Engine::AudioSource>();
+             auto* source = objectNamed("Bell")->get<Engine::AudioSource>();
              return textOf(source->isPlaying(), source->loops, std::lround(source->volume * 10));
          }}};
     for (const auto& one : changes) expectSaved(figures, {one.change, one.look, one.object});
@@ -259,7 +259,7 @@ void expectSaved(const std::string& component, const std::string& remember, cons
 
 template <class T>
 T& thing() {
-    return *find("Thing")->get<T>();
+    return *objectNamed("Thing")->get<T>();
 }
 
 }
@@ -332,7 +332,7 @@ TEST(ChangesByLists, ObjectsKeepTheirHolders) {
         {"name": "Cart", "position": [5, 0, 0], "components": [{"class": "ConstantID", "constantID": 6}]},
         {"name": "Ida", "components": [{"class": "NPC", "leftHandBone": "Ida/Left", "rightHandBone": "Ida/Right"},
             {"class": "RememberNPC", "constantID": 7}], "children": [{"name": "Left"}, {"name": "Right"}]})";
-    const Look holder = [] { return nameOf(find("Crate")->parent()); };
+    const Look holder = [] { return nameOf(objectNamed("Crate")->parent()); };
     for (const char* change :
          {R"({"class": "ActionParent", "obToAffect": "Crate", "parentTransform": "Cart"})",
           R"({"class": "ActionCharHold", "_char": "Ida", "objectToHold": "Crate", "hand": "Left"})",
@@ -462,7 +462,7 @@ TEST(ChangesByLists, GameKeepsThem) {
                 {R"({"class": "ActionCharFollow", "npcToMove": "Ida", "followPlayer": true, "faceWhenIdle": true,
                               "randomDirection": true, "updateFrequency": 3, "followDistance": 4, "followDistanceMax": 5})",
                  [] {
-                     const NPC& ida = *find("Ida")->get<NPC>();
+                     const NPC& ida = *objectNamed("Ida")->get<NPC>();
                      if (!ida.GetFollowTarget()) return std::string("nobody");
                      return textOf(ida.followTargetIsPlayer, ida.followFaceWhenIdle, ida.followRandomDirection,
                                    ida.followFrequency, ida.followDistance, ida.followDistanceMax);
