@@ -56,7 +56,7 @@ void ConversationManager_Modify::CheckNumLock() {
 
 void ConversationManager_Modify::GiveUpLock() {
     if (InTransition() || (IsNumberLock() && isClear)) return;
-    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 0);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0);
     Close();
     ngDialogue.Run();
 }

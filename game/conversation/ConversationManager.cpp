@@ -32,5 +32,5 @@ void ConversationManager::onEnabled() {
     const Vek::Conversation* conversation = input ? input->activeConversation.get() : nullptr;
     btnSNS->object().setActive(conversation && !snsCharacter.empty() &&
                                conversation->object().name().find(snsCharacter) != std::string::npos &&
-                               IsSet(Variable::NetworkButton));
+                               IsSet(Variable::ConversationSNSButton));
 }

@@ -13,7 +13,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, btnClose);
     FIELD(Engine::Ref<Engine::Button>, btnSNS);
     FIELD(Engine::Ref<Vek::ActionListAsset>, interaction);
-    // The second button appears only if the conversation's object has this in its name and Variable::NetworkButton is
+    // The second button appears only if the conversation's object has this in its name and Variable::ConversationSNSButton is
     // set.
     FIELD(std::string, snsCharacter);
 

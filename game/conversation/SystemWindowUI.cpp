@@ -63,7 +63,7 @@ void SystemWindowButton::OnSubmit() {
         ShowFrame(false);
         if (_buttonPanel) _buttonPanel->setLocalScale({1, 1, 1});
         if (!dialogueOption.IsOffered()) return;
-        SetFlag(Variable::ShowsSystemWindow, false);
+        SetFlag(Variable::ConversationSystemWindowFlag, false);
         dialogueOption.Run();
     });
 }

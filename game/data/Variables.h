@@ -2,7 +2,8 @@
 #include "vekworks/variables/GVar.h"
 #include "vekworks/variables/GlobalVariables.h"
 
-/// The global variables that the game uses, by id. They are defined in the variables manager.
+/// The global variables that the game uses, by id, each named after its label. They are defined in the variables
+/// manager.
 namespace Variable {
 
 constexpr int Choice = 1;        // used as the end of a local variable's name: Door_3
@@ -11,27 +12,27 @@ constexpr int QuestIsDone = 5;
 constexpr int QuestID = 6;  // the current objective; -1 for none
 constexpr int PhoneRings = 7;
 constexpr int ScatteredText = 8;
-constexpr int NetworkButton = 10;  // shown in conversations
+constexpr int ConversationSNSButton = 10;  // shown in conversations
 constexpr int HasDocuments = 13;
 constexpr int HasGlasses = 14;
 constexpr int HasDocumentMenu = 15;
 constexpr int HeadLight = 16;
 constexpr int HandLight = 17;
-constexpr int GlassesArrow = 18;
-constexpr int DocumentsArrow = 20;
+constexpr int SenseArrow = 18;
+constexpr int DocumentArrow = 20;
 constexpr int DocumentsIntroduced = 21;
-constexpr int GlassesTutorialSeen = 22;
-constexpr int GlassesTutorialBegun = 23;  // the first part of the tutorial is over
-constexpr int AsksQuestion = 24;          // for the next conversation; see also 30, 35 and 39
+constexpr int TutorialSenseSeen = 22;
+constexpr int TutorialSenseBegun = 23;        // the first part of the tutorial is over
+constexpr int ConversationQuestionFlag = 24;  // for the next conversation; see also 30, 35 and 39
 constexpr int Episode = 27;
-constexpr int AsksSentence = 30;
-constexpr int WasReadBefore = 33;  // about the post or option picked last
-constexpr int ItemDetails = 34;    // what the menu "ItemGet" shows
-constexpr int AsksNumber = 35;     // the picture of the number lock
-constexpr int TodoTutorial = 36;
-constexpr int PostTutorial = 37;
-constexpr int PostGlassesTutorial = 38;
-constexpr int ShowsSystemWindow = 39;
+constexpr int ConversationSentenceFlag = 30;
+constexpr int WasReadBefore = 33;            // about the post or option picked last
+constexpr int ItemDetails = 34;              // what the menu "ItemGet" shows
+constexpr int ConversationNumlockFlag = 35;  // the picture of the number lock
+constexpr int TutorialTodoView = 36;
+constexpr int TutorialSNSView = 37;
+constexpr int TutorialSNSGlassView = 38;
+constexpr int ConversationSystemWindowFlag = 39;
 constexpr int RescueSlot = 41;
 constexpr int WasLaunched = 43;
 constexpr int WasSaved = 44;
@@ -54,7 +55,7 @@ inline int CurrentQuest() {
     return Vek::GlobalVariables::GetIntegerValue(Variable::QuestID, true);
 }
 
-/// By label. If there is no such variable, the result is false or 0.
+/// By label. If there is no such variable, the result is false or 0. Only with `synchronise` is a link read first.
 inline bool IsSet(const std::string& label, bool synchronise = false) {
     return Vek::GVar::ValueOf<bool>(Vek::GlobalVariables::GetVariable(label, synchronise),
                                     &Vek::GVar::BooleanValue);

@@ -120,7 +120,7 @@ DeveloperOptions::DeveloperOptions() {
              Cheats::GiveFirstQuest(5);
              Cheats::LetPhoneRing();
          }},
-        {"SNSFlagOn", own, "SNS Flag On", [] { SetFlag(Variable::NetworkButton, true); }},
+        {"SNSFlagOn", own, "SNS Flag On", [] { SetFlag(Variable::ConversationSNSButton, true); }},
         {"Debug2_5", own, "2syou Item all get", [] { CatchUp::GiveQuest(2); }},
         {"Debug3_5", own, "3syou Item all get", [] { CatchUp::GiveQuest(3); }},
         {"Debug3_kouhan", own, "3syou kouhan Item all get",

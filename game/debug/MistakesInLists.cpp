@@ -103,8 +103,8 @@ void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& pla
 }
 
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
-    constexpr int looks[] = {Variable::AsksQuestion, Variable::AsksSentence, Variable::AsksNumber,
-                             Variable::ShowsSystemWindow};
+    constexpr int looks[] = {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
+                             Variable::ConversationNumlockFlag, Variable::ConversationSystemWindowFlag};
     int asked = 0;  // the variable that sets the mode of the next conversation
     for (size_t i = 0; i < actions.size(); ++i) {
         Vek::Action* action = actions[i].get();
@@ -125,7 +125,8 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             ReadGiven(*run, place);
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) ReadOptions(*talk->conversation, asked);
-            if (talk->conversation && asked == Variable::AsksNumber) ReadWayOut(*talk->conversation, place);
+            if (talk->conversation && asked == Variable::ConversationNumlockFlag)
+                ReadWayOut(*talk->conversation, place);
             if (!talk->willWait && !talk->overrideOptions && talk->endings.empty() && i + 1 < actions.size())
                 Mistake::Tell(place, "without \"willWait\": true the list ends here, and what follows never runs");
             asked = 0;
@@ -160,12 +161,12 @@ void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::st
 
 void MistakesInLists::ReadOptions(const Vek::Conversation& conversation, int asked) const {
     const std::string place = placeOf(conversation.object());
-    if (asked == Variable::AsksNumber) {
+    if (asked == Variable::ConversationNumlockFlag) {
         const std::string number = conversation.options.empty() ? "" : conversation.options.front().label;
         if (number.size() != 4 || number.find_first_not_of("0123456789") != number.npos)
             Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
     }
-    if (asked && asked != Variable::AsksQuestion) return;
+    if (asked && asked != Variable::ConversationQuestionFlag) return;
     const TextBox& box = asked ? boxes.answer : boxes.choice;
     for (const Vek::ButtonDialog& option : conversation.options)
         box.Measure(option.label, option.lineID, place, "this answer");

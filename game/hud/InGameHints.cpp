@@ -162,7 +162,7 @@ Routine InGameHints::WaveArrow() {
 }
 
 void InGameHints::CloseArrow() const {
-    SetFlag(Variable::TodoTutorial, false);
+    SetFlag(Variable::TutorialTodoView, false);
     ::Show(hud.todoControlArrow, false);
     if (InfoInput* keys = input()) keys->HideArrow();
 }

@@ -154,7 +154,7 @@ void InGameManage::OnStart() {
             if (isUnlocked) {
                 documents.isOpen = true;
                 documents.Place({0, 0});
-                if (IsSet(Variable::DocumentsArrow)) Show(docArrow, true);
+                if (IsSet(Variable::DocumentArrow)) Show(docArrow, true);
             }
         }
         if (!glasses.isOpen) {
@@ -163,7 +163,7 @@ void InGameManage::OnStart() {
             if (isUnlocked) {
                 glasses.isOpen = true;
                 glasses.Place({0, 0});
-                if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
+                if (IsSet(Variable::SenseArrow)) Show(senseArrow, true);
             }
         }
     }
@@ -199,7 +199,7 @@ Routine InGameManage::ShowGlasses(bool isUnlocked) {
     if (!isUnlocked || glasses.isOpen) co_return;
     glasses.Open(Drawer::Up);
     co_await realSeconds(1);
-    if (IsSet(Variable::GlassesArrow)) Show(senseArrow, true);
+    if (IsSet(Variable::SenseArrow)) Show(senseArrow, true);
 }
 
 void InGameManage::ListenToButtons() {
@@ -207,7 +207,7 @@ void InGameManage::ListenToButtons() {
         Stream(btnDoc->onClick).filter([] { return IsMenuOn(title); }).listen(this, [this] {
             if (!isShowing(docArrow)) return;
             Show(docArrow, false);
-            SetFlag(Variable::DocumentsArrow, false);
+            SetFlag(Variable::DocumentArrow, false);
         });
     if (btnSmartphone)
         Stream(btnSmartphone->onClick)
@@ -278,11 +278,11 @@ Routine InGameManage::SwitchSense() {
     co_await seconds(0.1f);
     if (isShowing(senseArrow)) {
         Show(senseArrow, false);
-        SetFlag(Variable::GlassesArrow, false);
+        SetFlag(Variable::SenseArrow, false);
     }
-    if (!IsSet(Variable::GlassesTutorialSeen)) {
+    if (!IsSet(Variable::TutorialSenseSeen)) {
         const Ref<Vek::ActionList> part = begin("_Cutscenes/30_SenseOpen1");
-        co_await until([&part] { return !part || !part->IsRunning() || IsSet(Variable::GlassesTutorialBegun); });
+        co_await until([&part] { return !part || !part->IsRunning() || IsSet(Variable::TutorialSenseBegun); });
     }
 
     IntractIconManager& icons = IntractIconManager::Instance();
@@ -295,7 +295,7 @@ Routine InGameManage::SwitchSense() {
     icons.ShowSide(!was);
     co_await nextFrame();
     icons.IsSenseVirtualOn = !was;
-    if (!IsSet(Variable::GlassesTutorialSeen)) begin("_Cutscenes/40_SenseOpen2");
+    if (!IsSet(Variable::TutorialSenseSeen)) begin("_Cutscenes/40_SenseOpen2");
     co_await seconds(0.3f);
 }
 

@@ -134,8 +134,8 @@ void SettingManager::ResetSceneVariables() {
     const std::string& scene = Engine::Scenes::active().name();
     for (const char* ending : {"_Specific", "_Vanter", "_Vanter_merel"})
         if (scene.ends_with(ending)) return;
-    for (const int id : {Variable::AsksQuestion, Variable::AsksSentence})
+    for (const int id : {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag})
         if (GlobalVariables::GetVariable(id)) GlobalVariables::SetBooleanValue(id, false, true);
-    if (GlobalVariables::GetVariable(Variable::AsksNumber))
-        GlobalVariables::SetIntegerValue(Variable::AsksNumber, 0, true);
+    if (GlobalVariables::GetVariable(Variable::ConversationNumlockFlag))
+        GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 0, true);
 }

@@ -108,7 +108,7 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
 
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {
     if (IsSet("TutorialSNSView", true)) {
-        SetFlag(Variable::PostTutorial, false);
+        SetFlag(Variable::TutorialSNSView, false);
         if (controller) controller->TabScroller()->EndTutorial();
     }
     SetFlag(Variable::WasReadBefore, post.alreadyRead);

@@ -228,7 +228,7 @@ Routine SNSUIController::FindMode() {
     if (IsSet("TutorialSNSGlassView", true)) {
         Show(glassArrow, false);
         tabScroller->EndTutorial();
-        SetFlag(Variable::PostGlassesTutorial, false);
+        SetFlag(Variable::TutorialSNSGlassView, false);
     }
     if (!post->GetCanJumpToSelectingData()) co_return;
     if (posts) {

@@ -34,6 +34,7 @@ void MusicAssetManager::HandleData::AfterLoad() const {
 }
 
 void MusicAssetManager::HandleData::Unload() {
+    isLoading = false;
     if (handle.result<Engine::AudioClip>()) handle.release();
     if (MusicStorage* storage = storageOf(assetEntry.trackID)) storage->audioClip = nullptr;
 }
@@ -54,7 +55,7 @@ Engine::Routine MusicAssetManager::LoadFile(HandleData& track) {
         const Engine::AssetLoad loading = Engine::Assets::loadAsync(track.assetEntry.reference);
         track.isLoading = true;
         co_await finished(loading);
-        track.isLoading = false;
+        if (!std::exchange(track.isLoading, false)) co_return;  // unloaded meanwhile
         track.handle = loading;
     }
     track.AfterLoad();
@@ -113,10 +114,7 @@ void MusicAssetManager::onStart() {
 }
 
 void MusicAssetManager::onDisabled() {
-    for (HandleData& track : handleDataList) {
-        track.Unload();
-        track.isLoading = false;  // its loading routine has ended
-    }
+    for (HandleData& track : handleDataList) track.Unload();
 }
 
 void MusicAssetManager::onDestroyed() {

@@ -230,7 +230,7 @@ void Sound::OnChangeVolume(SoundType type, float /*volume*/) {
     if (!audioSource())
         return VekDebug::LogWarning("Sound object " + object().name() + " has no AudioSource component.", this);
     source->ignoresPause = playWhilePaused;
-    if (source->playsOnCreation && source->clip)
+    if (source->playsOnCreation && source->clip)  // only if a game has set it again
         FadeIn(0.5f, source->loops);
     else
         SetMaxVolume();

@@ -1,3 +1,4 @@
+#include "SoundFiles.h"
 #include "engine/motion/Animator.h"
 #include "game/HudGame.h"
 #include "game/PopUpsGame.h"
@@ -6,6 +7,7 @@
 #include "game/actions/ScreenActions.h"
 #include "game/actions/SoundActions.h"
 #include "game/actions/WaitActions.h"
+#include "game/sound/MusicAssetManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/managers/SettingsManager.h"
@@ -125,16 +127,42 @@ TEST(ActionSceneObject, OpensTheSceneAndIgnoresUnknownIds) {
     }
 }
 
+namespace {
+
+/// Track 0 of its music is this clip.
+struct MusicGame : HudGame {
+    explicit MusicGame(const std::string& clip)
+        : HudGame(
+              "", "", "",
+              {{"VekSoundSupporter.json", R"({"class": "Template", "object": {"name": "Sounds", "components": [
+                {"class": "VekSoundSupporter", "musicAssetManager": "Sounds"}, {"class": "MusicAssetManager", "data": "music"}]}})"},
+               {"music.json",
+                filled(R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "$1"}]})",
+                       clip)},
+               {"silence.wav", silence(1)}}) {
+        VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
+        VekSoundSupporter::s_Instance()->setup();
+        KickStarter::settingsManager().musicStorages = {{}};
+        frames(2);
+    }
+};
+
+}
+
+TEST(MusicAssetManager, ForgetsATrackThatIsUnloadedWhileItLoads) {
+    MusicGame game("silence");
+    MusicAssetManager& music = *VekSoundSupporter::s_Instance()->MusicAssetManager();
+    for (const bool isUnloaded : {true, false}) {
+        music.Load(0);
+        if (isUnloaded) music.Unload(0);
+        game.seconds(0.5f);
+        EXPECT_EQ(music.IsLoaded(0), !isUnloaded);
+        EXPECT_FALSE(music.IsLoading(0));
+    }
+}
+
 TEST(ActionLoadMusic, EndsWhenTheTrackCannotBeLoaded) {
-    HudGame game("", "", "",
-                 {{"VekSoundSupporter.json", R"({"class": "Template", "object": {"name": "Sounds", "components": [
-            {"class": "VekSoundSupporter", "musicAssetManager": "Sounds"}, {"class": "MusicAssetManager", "data": "music"}]}})"},
-                  {"music.json",
-                   R"({"class": "MusicAssetData", "musicAssetEntries": [{"trackID": 0, "reference": "gone"}]})"}});
-    VekSoundSupporter::OnAfterSceneLoadRuntimeMethod();
-    VekSoundSupporter::s_Instance()->setup();
-    KickStarter::settingsManager().musicStorages = {{}};
-    game.frames(2);
+    MusicGame game("gone");
     for (const int track : {0, 7}) {
         game.complaints.clear();
         const auto& list = runAction<Vek::ActionLoadMusic>([&](auto& action) {

@@ -203,7 +203,7 @@ TEST(ConversationMenu, SelectsEitherOfTwoOptions) {
 
 TEST(ConversationMenu, AQuestionTakesOneAnswer) {
     TalkMenuGame game({"yes", "no", "perhaps"});
-    SetFlag(Variable::AsksQuestion, true);
+    SetFlag(Variable::ConversationQuestionFlag, true);
     GlobalVariables::SetStringValue(ConversationGame::question, "<word1>When</word1>?");
     game.begin();
     EXPECT_EQ(game.the<RubyLabel>("Talk/Question/Text").text, "<color=#ffc926>When</color>?");
@@ -234,7 +234,7 @@ TEST(ConversationMenu, EndsWhenAllOneTimeOptionsAreUsed) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
         if (isQuestion) {
-            SetFlag(Variable::AsksQuestion, true);
+            SetFlag(Variable::ConversationQuestionFlag, true);
             GlobalVariables::SetStringValue(ConversationGame::question, "When?");
         }
         for (Vek::ButtonDialog& option : game.porter().options) option.autoTurnOff = true;
@@ -258,7 +258,7 @@ TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
     for (const bool isQuestion : {true, false}) {
         SCOPED_TRACE(isQuestion);
         TalkMenuGame game({"yes", "no"});
-        SetFlag(Variable::AsksQuestion, isQuestion);
+        SetFlag(Variable::ConversationQuestionFlag, isQuestion);
         const auto sayFirst = [&] {
             isQuestion ? game.tap(firstAnswer) : game.wheel().SubmitChoice();
             game.frames(120);
@@ -281,7 +281,7 @@ TEST(ConversationMenu, UpdatesOptionsThatChangeWhileOpen) {
 
 TEST(ConversationMenu, ShowsTheAnswerCursorOnlyForKeys) {
     TalkMenuGame game({"yes", "no"});
-    SetFlag(Variable::AsksQuestion, true);
+    SetFlag(Variable::ConversationQuestionFlag, true);
     game.begin();
     const CanvasGroup& cursor = game.the<CanvasGroup>("Talk/Cursor");
     const auto& place = game.the<RectTransform>("Talk/Cursor");
@@ -312,7 +312,7 @@ TEST(ConversationMenu, CanBeCompletedWithAGamepad) {
     EXPECT_EQ(game.heard(), "2 1 3");
     EXPECT_FALSE(game.isTalking());
 
-    SetFlag(Variable::AsksQuestion, true);
+    SetFlag(Variable::ConversationQuestionFlag, true);
     game.begin();
     press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
     press(SDL_CONTROLLER_BUTTON_A);
@@ -340,7 +340,7 @@ TEST(ConversationMenu, KeepsAChoiceMadeJustBeforeTimeout) {
         game.porter().isTimed = true;
         game.porter().timer = 1.2f;
         game.porter().defaultOption = 1;
-        SetFlag(Variable::AsksQuestion, asks);
+        SetFlag(Variable::ConversationQuestionFlag, asks);
         game.begin();
         game.tap(asks ? firstAnswer : wheelMiddle);
         game.frames(40);
@@ -356,7 +356,7 @@ TEST(ConversationMenu, AcceptsLockDigitsTurnedEitherWay) {
     for (const auto& one : cases) {
         SCOPED_TRACE(std::to_string(one.first) + " " + std::to_string(one.second));
         TalkMenuGame game({"07", "given up"});
-        GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
+        GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
         game.begin();
         game.the<ConversationNumberScroller>("Talk/Lock/1").nowIndex = one.first;
         game.the<ConversationNumberScroller>("Talk/Lock/2").nowIndex = one.second;
@@ -374,7 +374,7 @@ TEST(ConversationMenu, CanBeClosedAfterRandomTaps) {
     for (const int way : {0, 1, 2, 3}) {  // on the wheel or as a question, instantly or not
         SCOPED_TRACE(way);
         TalkMenuGame game({"a", "b", "c", "d"}, way < 2 ? "" : shortPause);
-        SetFlag(Variable::AsksQuestion, way % 2);
+        SetFlag(Variable::ConversationQuestionFlag, way % 2);
         game.begin();
         std::mt19937 random(25);
         const auto below = [&](unsigned most) { return float(random() % most); };

@@ -15,7 +15,7 @@ using Vek::GlobalVariables;
 
 TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
     PuzzleGame game(listed({conversation("Porter", {"7", "given up"}), conversation("Girl", {"07", "given up"})}));
-    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
     game.begin("Girl");  // her lock has two wheels
     const auto& wheel = game.the<ConversationNumberScroller>("Talk/Lock/Wheel");
     const auto shown = [&] { return wheel.listView->rowAt(wheel.listView->scroll() + 180); };  // half a row
@@ -43,7 +43,7 @@ TEST(ConversationNumberScroller, WrapsAroundAtBothEnds) {
 
 TEST(ConversationNumberInput, HighlightsTheWheelSelectedByKeys) {
     PuzzleGame game(conversation("Porter", {"7", "given up"}));
-    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
     game.begin();
     game.changeMap("Menu", "Talk");
     auto& input = game.the<ConversationNumberInput>("Talk/Lock");
@@ -85,7 +85,7 @@ TEST(SystemWindow, SelectsAndCancelsWithTheSecondOption) {
         labels.resize(size_t(one.options));
         PuzzleGame game(conversation("Porter", labels));
         Vek::Options::SetLanguage(int(one.language));
-        SetFlag(Variable::ShowsSystemWindow, true);
+        SetFlag(Variable::ConversationSystemWindowFlag, true);
         GlobalVariables::SetStringValue(ConversationGame::windowMessage, "Board?");
         game.begin();
         std::string shown;
@@ -97,13 +97,13 @@ TEST(SystemWindow, SelectsAndCancelsWithTheSecondOption) {
         game.the<SystemWindowUI>("Talk/Window").InvokeLastButton();
         game.frames(60);
         EXPECT_EQ(game.heard(), one.cancelled);
-        EXPECT_EQ(IsSet(Variable::ShowsSystemWindow), !*one.cancelled);
+        EXPECT_EQ(IsSet(Variable::ConversationSystemWindowFlag), !*one.cancelled);
     }
 }
 
 TEST(SystemWindow, TakesOneAnswer) {
     PuzzleGame game(conversation("Porter", {"a", "b"}));
-    SetFlag(Variable::ShowsSystemWindow, true);
+    SetFlag(Variable::ConversationSystemWindowFlag, true);
     game.begin();
     game.click("Window/1", 1);
     game.click("Window/2");  // with another finger
@@ -117,7 +117,8 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
         PuzzleGame game(conversation("Porter", isLock ? std::vector<std::string>{"1", "given up"}
                                                       : std::vector<std::string>{"A[a|b][b]", "OK", "NG"}),
                         1, 2);
-        isLock ? GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1) : SetFlag(Variable::AsksSentence, true);
+        isLock ? GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1)
+               : SetFlag(Variable::ConversationSentenceFlag, true);
         auto& porter = game.the<Vek::Conversation>("Porter");
         porter.isTimed = true;
         porter.timer = 4;
@@ -148,7 +149,7 @@ TEST(ConversationPuzzles, CloseOnceSolved) {
 
 TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
     PuzzleGame game(conversation("Porter", {"1", "given up"}), 1, 2);
-    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
     game.begin();
     game.click("Lock/Wheel/Up", 60);  // its list is about to start
     EXPECT_TRUE(game.controller().isClear);
@@ -159,7 +160,7 @@ TEST(ConversationPuzzles, LoadingCancelsTheActionsOfASolvedLock) {
 
 TEST(ConversationPuzzles, LoadingClearsEarlierAttempts) {
     PuzzleGame game(conversation("Porter", {"A[a|b]. [a]", "B[c|d]. [d]", "C[e|f]. [e]", "OK", "NG"}));
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     for (const auto& [number, word] : {std::pair{1, "b"}, {2, "c"}, {3, "f"}}) game.put(number, word);
     for (int i = 0; i < 3; ++i) game.click("Sentence/Submit", 120);
@@ -175,7 +176,7 @@ TEST(ConversationPuzzles, LoadingClearsEarlierAttempts) {
 
 TEST(ConversationNumberScroller, DoesNotUnlockWhileBeingReset) {
     PuzzleGame game(conversation("Porter", {"0", "given up"}));
-    GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1);
+    GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1);
     game.begin();
     game.the<ListView>("Talk/Lock/Wheel/List").snapTo(6);
     game.click("Close");
@@ -189,16 +190,17 @@ TEST(ConversationPuzzles, CanBeClosedAfterRandomClicks) {
     const struct {
         int variable;
         const char* way;
-    } cases[] = {{Variable::AsksSentence, "Close"},
-                 {Variable::AsksNumber, "Lock/Close"},
-                 {Variable::ShowsSystemWindow, "Window/1"}};
+    } cases[] = {{Variable::ConversationSentenceFlag, "Close"},
+                 {Variable::ConversationNumlockFlag, "Lock/Close"},
+                 {Variable::ConversationSystemWindowFlag, "Window/1"}};
     for (const auto& [variable, way] : cases) {
         SCOPED_TRACE(way);
         PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
         const auto talk = [&] {
             if (game.isTalking()) return;
-            variable == Variable::AsksNumber ? GlobalVariables::SetIntegerValue(Variable::AsksNumber, 1)
-                                             : SetFlag(variable, true);
+            variable == Variable::ConversationNumlockFlag
+                ? GlobalVariables::SetIntegerValue(Variable::ConversationNumlockFlag, 1)
+                : SetFlag(variable, true);
             game.the<Vek::Conversation>("Porter").Interact();
         };
         std::mt19937 random(25);

@@ -59,7 +59,7 @@ constexpr const char *right = "4", *wrong = "5";
 
 TEST(ConversationSentences, CannotBeSubmittedWithAnEmptyBlank) {
     PuzzleGame game(conversation("Porter", threeSentences));
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     EXPECT_EQ(game.offered(), "");
     game.put(1, "a");
@@ -71,7 +71,7 @@ TEST(ConversationSentences, CannotBeSubmittedWithAnEmptyBlank) {
 
 TEST(ConversationSentences, MarkWrongWordsAndGiveHintsFromTheThirdMistakeOn) {
     PuzzleGame game(conversation("Porter", threeSentences));
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     for (const auto& [number, word] : {std::pair{1, "a"}, {2, "c"}, {3, "f"}}) game.put(number, word);
     for (const char* offered : {"abcdef", "abcdef", "cd"}) {  // a hint leaves only the blank's own words
@@ -93,7 +93,7 @@ TEST(ConversationSentences, MarkWrongWordsAndGiveHintsFromTheThirdMistakeOn) {
 TEST(ConversationSentences, StartEmptyInAnotherConversation) {
     PuzzleGame game(listed({conversation("Porter", threeSentences),
                             conversation("Girl", {"X[x|y]. [y]", "Y[z]. [z]", "Z[v|w]. [w]", "OK", "NG"})}));
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     for (const auto& [number, word] : {std::pair{1, "a"}, {2, "c"}, {3, "f"}}) game.put(number, word);
     game.click("Sentence/Submit", 120);
@@ -111,7 +111,7 @@ TEST(ConversationSentences, StartEmptyInAnotherConversation) {
 
 TEST(ConversationSentences, RunTheirListOnceWhenRight) {
     PuzzleGame game(conversation("Porter", threeSentences));
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     for (const auto& [number, word] : {std::pair{1, "a"}, {2, "d"}, {3, "e"}}) game.put(number, word);
     game.click("Sentence/Submit", 5);
@@ -128,7 +128,7 @@ TEST(ConversationSentences, RunTheirListOnceWhenRight) {
 TEST(ConversationSentences, ReadRightToLeftInArabic) {
     PuzzleGame game(conversation("Porter", {"A[a|b]z[b]", "OK", "NG"}), 1, 2);
     Vek::Options::SetLanguage(int(LocalizeLanguage::Arabic));
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     EXPECT_EQ(game.the<RightToLeftLabel>("Talk/Sentence/1/BeforeAR").text, "z");
     game.put(1, "b");
@@ -140,7 +140,7 @@ TEST(ConversationSentences, ReadRightToLeftInArabic) {
 TEST(ConversationSentences, OfAWrongFormStayHidden) {
     for (const auto& labels : {std::vector<std::string>{"A[a]", "OK", "NG"}, {"A[a][a]", "NG"}}) {
         PuzzleGame game(conversation("Porter", labels), 1, 2);
-        SetFlag(Variable::AsksSentence, true);
+        SetFlag(Variable::ConversationSentenceFlag, true);
         HeardLog errors;
         game.begin();
         EXPECT_EQ(game.the<CanvasGroup>("Talk").alpha, 0);
@@ -153,7 +153,7 @@ TEST(ConversationSentences, CanBeCompletedWithAGamepad) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
     VirtualPad pad;
     game.frames(5);
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     game.changeMap("Menu", "Talk");
     const auto push = [&](SDL_GameControllerButton button, int after) {
@@ -177,7 +177,7 @@ TEST(ConversationSentences, CanBeCompletedWithAGamepad) {
 
 TEST(ConversationSentences, CanBeNavigatedByKeys) {
     PuzzleGame game(conversation("Porter", {"A[a|b][b]", "B[c|d][c]", "OK", "NG"}), 2, 4);
-    SetFlag(Variable::AsksSentence, true);
+    SetFlag(Variable::ConversationSentenceFlag, true);
     game.begin();
     game.changeMap("Menu", "Talk");
     EXPECT_EQ(game.selected(), "Talk/Sentence/1/Blank");

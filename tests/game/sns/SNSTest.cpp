@@ -325,7 +325,7 @@ TEST(NightBoard, SelectsAPostWhenLanguageChangesDuringFadeIn) {
 
 TEST(NightBoard, CompletingTheTutorialUnlocksAllPages) {
     NightBoard board;
-    SetFlag(Variable::PostTutorial, true);
+    SetFlag(Variable::TutorialSNSView, true);
     const auto pages = Scenes::findAll<SNSTimelineView>();
     ASSERT_GE(pages.size(), 2u);
     const auto areFree = [&] {
