@@ -65,10 +65,15 @@ std::unique_ptr<Object> Reader::readStandIn(const Json& from, const Class* base)
     return object;
 }
 
+bool fitsFloat(const Json& from) {
+    return from.is_number() && std::isfinite(from.get<float>());
+}
+
 bool Reader::readNumber(void* to, const FieldType& type, const Json& from) {
     if (!from.is_number()) return false;
     const double number = from.get<double>();
     if (type.kind == Kind::Float) {
+        if (!fitsFloat(from)) return false;
         *static_cast<float*>(to) = float(number);
     } else if (type.kind == Kind::Double) {
         *static_cast<double*>(to) = number;
@@ -155,7 +160,10 @@ void Reader::readReference(void* to, const FieldType& type, const Json& from) {
 void Reader::readEnumeration(void* to, const FieldType& type, const Json& from) {
     std::optional<int> value;
     if (from.is_string()) value = valueOfLabel(type.name, from.get_ref<const std::string&>());
-    if (from.is_number_integer() && !labelOfValue(type.name, from.get<int>()).empty()) value = from.get<int>();
+    if (from.is_number_integer()) {
+        const auto number = from.get<int64_t>();
+        if (std::in_range<int>(number) && !labelOfValue(type.name, int(number)).empty()) value = int(number);
+    }
     if (value)
         *static_cast<int*>(to) = *value;
     else
@@ -301,7 +309,7 @@ template <int N>
 bool readVector(float* to, const Json& from) {
     if (!from.is_array() || from.size() != N) return false;
     for (const Json& part : from)
-        if (!part.is_number()) return false;
+        if (!fitsFloat(part)) return false;
     for (int i = 0; i < N; ++i) to[i] = from[i].get<float>();
     return true;
 }
@@ -326,7 +334,7 @@ bool ValueText<Argument>::read(Argument& to, const Json& from, Reader&) {
         to = {};
     else if (from.is_boolean())
         to = from.get<bool>() ? 1.0f : 0.0f;
-    else if (from.is_number())
+    else if (fitsFloat(from))
         to = from.get<float>();
     else if (from.is_string())
         to = from.get<std::string>();

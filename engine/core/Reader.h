@@ -18,6 +18,9 @@ std::string labelOf(Enumeration value) {
     return std::string(labelOfValue(labelsOf(value), int(value)));
 }
 
+/// False also for numbers so large that only infinity would be left.
+bool fitsFloat(const Json& from);
+
 /// Fills objects from authored JSON. Every mistake is logged with its file and place, and the rest is still read.
 class Reader {
 public:

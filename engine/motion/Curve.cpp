@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Reader.h"
+
 namespace Engine {
 
 Curve::Curve(std::vector<Key> keys) : keys_(std::move(keys)) {
@@ -31,7 +33,7 @@ bool ValueText<Curve>::read(Curve& to, const Json& from, Reader&) {
     std::vector<Curve::Key> keys;
     for (const Json& key : from) {
         if (!key.is_array() || key.size() < 2 || key.size() > 4) return false;
-        if (!std::ranges::all_of(key, [](const Json& part) { return part.is_number(); })) return false;
+        if (!std::ranges::all_of(key, fitsFloat)) return false;
         const float in = key.size() > 2 ? key[2].get<float>() : 0;
         keys.push_back({key[0], key[1], in, key.size() > 3 ? key[3].get<float>() : in});
     }

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/core/Date.h"
 #include "engine/frame/Loop.h"
+#include "engine/text/Date.h"
 #include "engine/text/Label.h"
 
 const std::string Revision::name_g = "release_20260402202031_rev_" + std::to_string(NUMBER);

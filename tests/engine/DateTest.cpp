@@ -1,4 +1,4 @@
-#include "engine/core/Date.h"
+#include "engine/text/Date.h"
 
 #include <gtest/gtest.h>
 

@@ -122,6 +122,19 @@ TEST_F(ReaderTest, FillsFieldsAndReportsErrors) {
                            }));
 }
 
+TEST_F(ReaderTest, RejectsNumbersThatAFieldCannotHold) {
+    for (const char* field : {R"("place": [1e300, 2])", R"("weather": 4294967297)"}) {
+        SCOPED_TRACE(field);
+        HeardLog heard;
+        Reader reader("house.json");
+        const auto object = reader.readObject(Json::parse(std::string(R"({"class": "House", )") + field + "}"));
+        const House& house = static_cast<House&>(*object);
+        EXPECT_EQ(house.place, Vector2(1, 2));
+        EXPECT_EQ(house.weather, Sky::Clear);
+        EXPECT_EQ(heard.lines.size(), 1u);
+    }
+}
+
 TEST_F(ReaderTest, CopiesReferToTheirOwnParts) {
     House from, to;
     Lamp inner, innerCopy, outer;

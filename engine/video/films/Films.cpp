@@ -58,7 +58,8 @@ public:
         while (true) {
             const int got = avcodec_receive_frame(codec.get(), frame.get());
             if (got >= 0) return frame.get();
-            if (got != AVERROR(EAGAIN)) return nullptr;
+            if (got == AVERROR_EOF) return nullptr;
+            if (got != AVERROR(EAGAIN)) continue;
             const int read = av_read_frame(format.get(), packet.get());
             if (read < 0)
                 avcodec_send_packet(codec.get(), nullptr);

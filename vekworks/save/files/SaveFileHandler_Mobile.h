@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Date.h"
 #include "engine/frame/Routine.h"
+#include "engine/text/Date.h"
 #include "vekworks/save/files/SaveFileHandler.h"
 
 namespace Vek {
