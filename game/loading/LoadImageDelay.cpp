@@ -7,12 +7,13 @@ void LoadImageDelay::LoadSpriteCompletion(const std::string& key) {
 }
 
 void LoadImageDelay::LoadSprite(const std::string& key) {
-    Tasks::start(Show(Assets::loadAsync(key)), this);
+    Tasks::start(Show(Assets::loadAsync(key), ++lastShown), this);
 }
 
-Routine LoadImageDelay::Show(AssetLoad load) {
+Routine LoadImageDelay::Show(AssetLoad load, int number) {
     co_await finished(load);
-    if (auto* sprite = load.result<Sprite>(); sprite && getImage()) getImage()->sprite = sprite;
+    auto* sprite = number == lastShown ? load.result<Sprite>() : nullptr;
+    if (sprite && getImage()) getImage()->sprite = sprite;
     load.release();
 }
 

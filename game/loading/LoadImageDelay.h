@@ -11,7 +11,7 @@ public:
     Engine::Image* getImage() const { return get<Engine::Image>(); }
 
     void LoadSpriteCompletion(const std::string& key);  // loads it at once
-    void LoadSprite(const std::string& key);            // for a single request: a slow earlier one may still win
+    void LoadSprite(const std::string& key);            // drops the results of earlier requests
     /// Keeps the picture loaded until it is released or replaced, and drops results of earlier requests. `delay`
     /// has no effect.
     void LoadSpritePerm(const std::string& key, float delay = 0);
@@ -20,9 +20,10 @@ public:
     void onDestroyed() override { ReleaseSprite(); }
 
 private:
-    Engine::Routine Show(Engine::AssetLoad load);
+    Engine::Routine Show(Engine::AssetLoad load, int number);
     Engine::Routine ShowKept(int number);
     Engine::AssetLoad kept, next;
-    int lastNumber = 0;  // identifies the latest request; results of earlier ones are dropped
+    // The latest requests of LoadSprite and LoadSpritePerm. Results of earlier ones are dropped.
+    int lastShown = 0, lastNumber = 0;
     Engine::Event<> loadComplete;
 };

@@ -9,6 +9,7 @@ namespace Vek {
 ENUMERATION(LockType, Enabled, Disabled, NoChange)
 ENUMERATION(Vek_EndGameType, QuitGame, LoadAutosave, ResetScene, RestartGame)
 
+/// On purpose, its text says what it always said. The movement method is saved, too.
 class ActionSystemLock final : public Action {
 public:
     ACTION(ActionSystemLock, Engine, "Manage systems",

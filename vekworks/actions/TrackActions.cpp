@@ -1,5 +1,7 @@
 #include "vekworks/actions/TrackActions.h"
 
+#include <cmath>
+
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 
@@ -26,11 +28,12 @@ bool ActionTrackCheck::CheckCondition() {
     if (method == TrackCheckMethod::WithinTrackRegion)
         return asked->track && asked->track->IsWithinTrackRegion(asked->trackValue, snapID);
     const float position = asked->GetPositionAlong();
-    switch (condition) {
+    const float distance = std::abs(position - checkPosition);
+    switch (condition) {  // on purpose, a position exactly at the margin is neither equal nor unequal
         case IntCondition::EqualTo:
-            return position > checkPosition - errorMargin && position < checkPosition + errorMargin;
+            return distance < errorMargin || distance == 0;
         case IntCondition::NotEqualTo:
-            return position < checkPosition - errorMargin || position > checkPosition + errorMargin;
+            return distance > errorMargin;
         case IntCondition::LessThan:
             return position < checkPosition;
         case IntCondition::MoreThan:

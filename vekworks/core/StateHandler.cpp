@@ -226,35 +226,36 @@ bool StateHandler::PlayGlobalOnStart() {
 
 void StateHandler::ResetSystems() {
     Hold::EndAll();
-    cursorIsOff = inputIsOff = interactionIsOff = draggablesIsOff = menuIsOff = movementIsOff = cameraIsOff =
-        triggerIsOff = playerIsOff = inScriptedCutscene = inScriptedPause = false;
+    off = {};
+    inScriptedCutscene = inScriptedPause = false;
+    KickStarter::playerMenus().SetManualSaveLock(false);
 }
 
 /// Releases held objects, because with input turned off they wouldn't notice that the pointer is released.
 void StateHandler::SetInputSystem(bool state) {
-    inputIsOff = !state;
+    off.input = !state;
     if (!state && KickStarter::playerInput()) KickStarter::playerInput()->LetGo();
 }
 
 void StateHandler::SetInteractionSystem(bool state) {
-    interactionIsOff = !state;
+    off.interaction = !state;
     if (!state && KickStarter::playerInteraction()) KickStarter::playerInteraction()->DeselectHotspot(true);
 }
 
 void StateHandler::SetDraggableSystem(bool state) {
-    draggablesIsOff = !state;
+    off.draggables = !state;
     if (!state && KickStarter::playerInput()) KickStarter::playerInput()->LetGo();
 }
 
 MainData& StateHandler::SaveMainData(MainData& mainData) {
-    mainData.cursorIsOff = cursorIsOff;
-    mainData.inputIsOff = inputIsOff;
-    mainData.interactionIsOff = interactionIsOff;
-    mainData.menuIsOff = menuIsOff;
-    mainData.movementIsOff = movementIsOff;
-    mainData.cameraIsOff = cameraIsOff;
-    mainData.triggerIsOff = triggerIsOff;
-    mainData.playerIsOff = playerIsOff;
+    mainData.cursorIsOff = off.cursor;
+    mainData.inputIsOff = off.input;
+    mainData.interactionIsOff = off.interaction;
+    mainData.menuIsOff = off.menu;
+    mainData.movementIsOff = off.movement;
+    mainData.cameraIsOff = off.camera;
+    mainData.triggerIsOff = off.trigger;
+    mainData.playerIsOff = off.player;
     if (music) music->SaveMainData(mainData);
     if (ambience) ambience->SaveMainData(mainData);
     KickStarter::runtimeObjectives().SaveGlobalObjectives(mainData);
@@ -263,14 +264,16 @@ MainData& StateHandler::SaveMainData(MainData& mainData) {
 
 void StateHandler::LoadMainData(const MainData& mainData) {
     Hold::EndAll();
-    cursorIsOff = mainData.cursorIsOff;
-    inputIsOff = mainData.inputIsOff;
-    interactionIsOff = mainData.interactionIsOff;
-    menuIsOff = mainData.menuIsOff;
-    movementIsOff = mainData.movementIsOff;
-    cameraIsOff = mainData.cameraIsOff;
-    triggerIsOff = mainData.triggerIsOff;
-    playerIsOff = mainData.playerIsOff;
+    KickStarter::playerMenus().SetManualSaveLock(false);  // or it couldn't have been saved
+    off = {};
+    off.cursor = mainData.cursorIsOff;
+    off.input = mainData.inputIsOff;
+    off.interaction = mainData.interactionIsOff;
+    off.menu = mainData.menuIsOff;
+    off.movement = mainData.movementIsOff;
+    off.camera = mainData.cameraIsOff;
+    off.trigger = mainData.triggerIsOff;
+    off.player = mainData.playerIsOff;
     GetMusicEngine()->LoadMainData(mainData);
     GetAmbienceEngine()->LoadMainData(mainData);
     KickStarter::runtimeObjectives().AssignGlobalObjectives(mainData);

@@ -57,6 +57,18 @@ TEST_F(SaveActions, LockPreventsSavingButNotTheList) {
     EXPECT_TRUE(ActionSaveCheck::CreateNew_IsSavingPossible()->CheckCondition());
 }
 
+TEST_F(SaveActions, LocksEndWithTheGameThatTheyBelongTo) {
+    EXPECT_EQ(game.save(1), "saved 1 ");
+    const std::function<void()> others[]{[&] { game.load(1); }, [] { KickStarter::stateHandler().ResetSystems(); }};
+    for (const auto& begin : others) {
+        KickStarter::playerMenus().SetManualSaveLock(true);
+        KickStarter::stateHandler().SetDraggableSystem(false);
+        begin();
+        EXPECT_FALSE(KickStarter::playerMenus().IsSavingLocked());
+        EXPECT_TRUE(KickStarter::stateHandler().CanInteractWithDraggables());
+    }
+}
+
 TEST_F(SaveActions, FailedLoadDoesNotBlockTheList) {
     auto byVariable = ActionSaveHandle::CreateNew_LoadFromSlot("", "", 0);
     byVariable->selectSaveType = SelectSaveType::SlotIndexFromVariable;
