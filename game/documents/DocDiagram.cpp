@@ -96,9 +96,8 @@ void DocDiagram::UpdateNavigation() {
 }
 
 bool DocDiagram::IsSelectableInteractable(const Selectable* selectable) {
-    const SceneObject* parent = selectable ? selectable->object().parent() : nullptr;
-    const auto* group = parent ? parent->get<CanvasGroup>() : nullptr;
-    return group && group->alpha > 0;
+    const DocPhoto* photo = DocPhoto::Of(selectable);
+    return photo && photo->IsVisible();
 }
 
 /// The nearest one within 60 degrees of the direction.

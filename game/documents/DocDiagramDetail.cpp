@@ -11,12 +11,8 @@ void DocDiagramDetail::Init() {
     CloseDetail();
 }
 
-bool DocDiagramDetail::IsClosed() const {
-    const auto* group = get<CanvasGroup>();
-    return !group || group->alpha <= 0;
-}
-
 void DocDiagramDetail::SetInitPosition() {
+    state = State::Closed;
     if (_transform) {  // from there, the sheet swings in
         _transform->setAnchoredPosition({-395, -420});
         _transform->setLocalEuler({0, 0, 50});
@@ -36,6 +32,7 @@ void DocDiagramDetail::FadeOut() {
     auto* group = get<CanvasGroup>();
     if (!group) return;
     _sequence.kill();
+    state = State::Moving;
     group->interactable = group->blocksPointer = false;
     _sequence = fadeTo(*group, 0, 0.5f).onEnd([this] { SetInitPosition(); });
 }
@@ -48,11 +45,16 @@ void DocDiagramDetail::ShowDetail(const DocDiagramModel& person) {
 }
 
 void DocDiagramDetail::SetStartAnimation(CanvasGroup& group) {
+    if (state == State::Open) return;
     _sequence.kill();
+    state = State::Moving;
     const Sequence sequence;
     sequence.append(fadeTo(group, 1, 0.3f));
     if (_transform)
         sequence.join(anchorTo(*_transform, {0, 0}, 0.3f).ease(Ease::OutBack))
             .join(spinTo(*_transform, {0, 0, 0}, 0.3f).ease(Ease::OutCubic));
-    _sequence = sequence.unscaled().onEnd([&group] { group.interactable = group.blocksPointer = true; });
+    _sequence = sequence.unscaled().onEnd([this, &group] {
+        state = State::Open;
+        group.interactable = group.blocksPointer = true;
+    });
 }

@@ -19,11 +19,15 @@ public:
     void Init();  // call it once
     void ShowDetail(const DocDiagramModel& person);
     void CloseDetail();  // without animation
-    bool IsClosed() const;
+    // While it swings in or fades out, it is neither
+    bool IsClosed() const { return state == State::Closed; }
+    bool IsOpen() const { return state == State::Open; }
 
 private:
+    enum class State { Closed, Moving, Open };
     void SetInitPosition();
     void SetStartAnimation(Engine::CanvasGroup& group);
     void FadeOut();
+    State state = State::Closed;
     Engine::Tween _sequence;
 };

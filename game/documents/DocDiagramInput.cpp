@@ -13,11 +13,16 @@ void DocDiagramInput::onEnabled() {
     hear(EventManager::OnMenuTurnOff, &DocDiagramInput::OnMenuTurnOff);
 }
 
+bool DocDiagramInput::isSheetOpen() const {
+    const auto* sheet = _derailCanvasGroup ? _derailCanvasGroup->get<DocDiagramDetail>() : nullptr;
+    return sheet && sheet->IsOpen();
+}
+
 void DocDiagramInput::Move(Ref<Selectable> Navigation::*way) {
     if (isSheetOpen() || !currentButton) return;
     Selectable* next = currentButton->navigation.*way;
-    const CanvasGroup* group = ButtonUtil::GroupAbove(next);
-    if (!group || group->alpha == 0 || !group->get<DocDiagramPhoto>()) return;
+    const DocPhoto* photo = DocPhoto::Of(next);
+    if (!photo || !photo->IsVisible()) return;
     currentButton = next;
     ButtonUtil::Focus(next);
 }
@@ -53,13 +58,12 @@ Selectable* DocDiagramInput::FirstPerson() const {
 
 /// Returns the button itself, or else the first visible one on its diagram.
 Selectable* DocDiagramInput::GetVisibleButton(Selectable* button) {
-    const CanvasGroup* group = ButtonUtil::GroupAbove(button);
-    if (!group) return nullptr;
-    if (group->alpha > 0) return button;
-    const SceneObject* photos = group->object().parent();
-    for (const SceneObject* photo : photos ? photos->children() : std::vector<SceneObject*>())
-        if (const auto* one = photo->get<CanvasGroup>(); one && one->alpha > 0)
-            return photo->getBelow<Selectable>();
+    const DocPhoto* photo = DocPhoto::Of(button);
+    if (!photo) return nullptr;
+    if (photo->IsVisible()) return button;
+    const SceneObject* photos = photo->object().parent();
+    for (const SceneObject* child : photos ? photos->children() : std::vector<SceneObject*>())
+        if (const auto* one = child->get<DocPhoto>(); one && one->IsVisible()) return child->getBelow<Selectable>();
     return nullptr;
 }
 

@@ -28,7 +28,7 @@ private:
     void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void Move(Engine::Ref<Engine::Selectable> Engine::Navigation::*way);
     void CloseDetail();
-    bool isSheetOpen() const { return _derailCanvasGroup && _derailCanvasGroup->alpha >= 1; }
+    bool isSheetOpen() const;
     Engine::Selectable* FirstPerson() const;
     static Engine::Selectable* GetVisibleButton(Engine::Selectable* button);
 

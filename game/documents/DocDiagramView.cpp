@@ -2,7 +2,6 @@
 
 #include "engine/core/Split.h"
 #include "engine/frame/Stream.h"
-#include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
@@ -61,14 +60,13 @@ void DocDiagramView::ShowPerson(DocDiagramPhoto& photo) {
 void DocDiagramView::SetPhoto() {
     for (DocDiagramPhoto* photo : Photos()) {
         ShowPerson(*photo);
-        if (CanvasGroup* group = photo->Group()) group->alpha = stackOf(*photo) ? 1 : 0;
+        photo->SetVisible(stackOf(*photo));
     }
 }
 
 void DocDiagramView::ListenTo(DocDiagramPhoto& photo, Button& button) {
     const auto canOpen = [this, &photo] {
-        const CanvasGroup* group = photo.Group();
-        return (!group || group->alpha >= 1) && IsSet(Variable::DocumentsIntroduced) && DocDiagram->detail &&
+        return photo.CanOpen() && IsSet(Variable::DocumentsIntroduced) && DocDiagram->detail &&
                DocDiagram->detail->IsClosed();
     };
     Stream(button.onClick).throttle(0.5).filter(canOpen).listen(&photo, [this, &photo] {
@@ -100,9 +98,9 @@ void DocDiagramView::onEnabled() {
 
 void DocDiagramView::OnInventoryAdd(Vek::InvItem* item, int /*amount*/) {
     for (DocDiagramPhoto* photo : Photos()) {
-        if (!item || photo->PeopleID != item->label || !photo->Group()) continue;
+        if (!item || photo->PeopleID != item->label) continue;
         ShowPerson(*photo);
-        fadeTo(*photo->Group(), 1, 1).boundTo(this).onEnd([this] {
+        photo->FadeIn().onEnd([this] {
             if (DocDiagram) DocDiagram->UpdateNavigation();
         });
     }

@@ -1,10 +1,11 @@
 #pragma once
+#include "game/documents/DocPhoto.h"
 #include "game/documents/pages/DocPeople.h"
 
 class DocDiagram;
 
 /// A person on a diagram, visible as soon as the player knows them.
-class DocDiagramPhoto : public Engine::Component {
+class DocDiagramPhoto : public DocPhoto {
 public:
     COMPONENT(DocDiagramPhoto)
     FIELD(std::string, PeopleID);  // the label of the person's item: "[人物]" and a name
@@ -13,8 +14,6 @@ public:
     DocPeopleModel model;
 
     void SetNewIconVisible(bool visible);
-    Engine::CanvasGroup* Group() const { return get<Engine::CanvasGroup>(); }
-    bool IsVisible() const { return Group() && Group()->alpha > 0; }
     Engine::Button* Body() const { return object().getBelow<Engine::Button>(true); }
 };
 

@@ -35,8 +35,8 @@ void DocResearchInput::HorizontalLeft() {
 }
 
 void DocResearchInput::IndexSelect(Selectable* select) {
-    const CanvasGroup* group = ButtonUtil::GroupAbove(select);
-    if (!group || group->alpha == 0 || !select->isEnabled() || !select->interactable) return;
+    const DocPhoto* photo = DocPhoto::Of(select);
+    if (!photo || !photo->IsVisible() || !select->isEnabled() || !select->interactable) return;
     _currentButton = select;
     ButtonUtil::Focus(select);
 }

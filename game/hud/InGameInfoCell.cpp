@@ -129,17 +129,17 @@ void InGameInfoCell::ListenToButton() {
 
 /// Finds the hint's list in the new scene. Without one, the hint can't be solved there.
 void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    if (!isView) return;
     const DocResearchItemMemoFlag* flag = isHuman ? FlagOfPerson() : DocResearchItems::FindHypothesis(itemID);
-    if (!isView || (!flag && !isHuman && !isKasetu)) return;
-    if (flag && !isHuman && !isKasetu) {
-        TakeHypothesis(*flag);
+    if (IsNote()) {
+        if (!flag) return;
+        TakeHypothesis(*flag);  // only the new scene has a list for it
         ShowKind();
     }
     interaction = flag ? flag->interaction : nullptr;
-    const bool isMarked = exclamationCanvasGroup && exclamationCanvasGroup->alpha > 0;
     if (!flag)
         OffExclamation();
-    else if (!isMarked && (isHuman || AreAllHeld()))
+    else if (!isSolvable && (isHuman || AreAllHeld()))
         OnExclamation();
 }
 
@@ -155,7 +155,7 @@ bool InGameInfoCell::AreAllHeld() const {
 
 /// Solvable hints are covered by their button.
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
-    if (!isView || IsSolvable() || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
+    if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
     VekSoundSupporter::PlayCue("FusenNotYet");
     const Sequence nudge;
     nudge.append(moveLocalTo<0>(transform(), 10, 0.08f).ease(Ease::OutSine))
@@ -190,16 +190,13 @@ Routine InGameInfoCell::OnClick() {
 
 void InGameInfoCell::OnInventoryAdd(Vek::InvItem* /*invItem*/, int /*amount*/) {
     if (!isView) return;
-    if (isHuman || isKasetu) {
-        if (isKasetu && DocResearchItems::FindHypothesis(itemID) && exclamationCanvasGroup &&
-            exclamationCanvasGroup->alpha == 0 && AreAllHeld()) {
-            OnExclamation();
-            if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
-        }
-        if (!IsHeld(targetID)) return;
-    } else if (invIDs.empty() || !AreAllHeld()) {  // no items are defined that would solve it
-        return;
+    if (isKasetu && !isSolvable && DocResearchItems::FindHypothesis(itemID) && AreAllHeld()) {
+        OnExclamation();
+        if (inGameManage && inGameManage->IsInfoShown()) ShowInfo();
     }
+    // A note that names no items stays.
+    const bool isDone = IsNote() ? !invIDs.empty() && AreAllHeld() : IsHeld(targetID);
+    if (!isDone) return;
     OffExclamation();
     isView = false;
     Tasks::start(Done(), this);

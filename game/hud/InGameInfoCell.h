@@ -92,18 +92,19 @@ private:
     Engine::Ref<Vek::ActionList> interaction;
 
     // ---- Its state
-    bool IsSolvable() const { return button && button->object().isActiveSelf(); }
+    bool IsNote() const { return !isHuman && !isKasetu; }
     void ListenToButton();
     Engine::Routine OnClick();
     Engine::Routine Done();
-    bool isView = false;      // open or solvable
-    bool isNew = false;       // solvable, but hasn't asked for attention yet
+    bool isView = false;      // not solved yet
+    bool isSolvable = false;  // has its exclamation mark
+    bool isNew = false;       // is solvable, but hasn't asked for attention yet
     bool isInteract = false;  // a list is running, so it can't be tapped
 
     // ---- Look (InGameInfoLook.cpp)
     void ShowKind();
-    void OnExclamation();  // becomes solvable
-    void OffExclamation();
+    void OnExclamation();              // becomes solvable
+    void OffExclamation();             // is no longer solvable
     Engine::Routine NewExclamation();  // asks for attention
     void OnSelect();
     void OnDeselect();

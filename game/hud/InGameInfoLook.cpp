@@ -45,7 +45,7 @@ Label* InGameInfoCell::ShownText() const {
 void InGameInfoCell::SetHighlight(bool isHighlighted) {
     enum : size_t { Normal, Highlighted, Solvable };
     size_t band = isHighlighted ? Highlighted : Normal;
-    if (!isHighlighted && IsSolvable() && bands.size() > Solvable) band = Solvable;
+    if (!isHighlighted && isSolvable && bands.size() > Solvable) band = Solvable;
     if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
 }
 
@@ -85,20 +85,22 @@ void InGameInfoCell::HideInfo() {
 }
 
 void InGameInfoCell::OnExclamation() {
+    isSolvable = isNew = true;
     Show(button, true);
     if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
     SetHighlight(false);
-    isNew = true;
 }
 
 void InGameInfoCell::OffExclamation() {
+    isSolvable = isNew = false;
     attention.stop();
-    isNew = false;
     Show(button, false);
     if (exclamationCanvasGroup) {
         Tweens::kill(exclamationCanvasGroup);  // it may still be blinking
         exclamationCanvasGroup->alpha = 0;
     }
+    colouring.kill();
+    if (Label* label = ShownText()) label->colour = white;
     SetHighlight(false);
 }
 
@@ -111,9 +113,7 @@ Routine InGameInfoCell::NewExclamation() {
     SetHighlight(true);
     if (CanvasGroup* mark = exclamationCanvasGroup) {
         mark->alpha = 0;
-        fadeTo(*mark, 1, 0.5f).ease(Ease::OutExpo).loops(4, Tween::Loop::Yoyo).onEnd([this, mark] {
-            mark->alpha = isView ? 1 : 0;
-        });
+        fadeTo(*mark, 1, 0.5f).ease(Ease::OutExpo).loops(4, Tween::Loop::Yoyo).onEnd([mark] { mark->alpha = 1; });
     }
     co_await seconds(2);
     SetHighlight(false);

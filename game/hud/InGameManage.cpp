@@ -145,27 +145,16 @@ void InGameManage::Drawer::Open(Way way) {
     anchorTo(*rect, to, 0.5f).ease(Ease::OutBounce);
 }
 
+void InGameManage::Drawer::OpenInstantly() {
+    isOpen = true;
+    Place({0, 0});
+}
+
 void InGameManage::OnStart() {
     if (Scenes::active().name().find("Thinking") == std::string::npos) {
         if (!phone.isOpen && IsSet(Variable::PhoneRings)) phone.Open(Drawer::Up);
-        if (!documents.isOpen) {
-            const bool isUnlocked = IsSet(Variable::HasDocuments);
-            if (doc) doc->alpha = isUnlocked ? 1 : 0;
-            if (isUnlocked) {
-                documents.isOpen = true;
-                documents.Place({0, 0});
-                if (IsSet(Variable::DocumentArrow)) Show(docArrow, true);
-            }
-        }
-        if (!glasses.isOpen) {
-            const bool isUnlocked = IsSet(Variable::HasGlasses);
-            Show(sense, isUnlocked);
-            if (isUnlocked) {
-                glasses.isOpen = true;
-                glasses.Place({0, 0});
-                if (IsSet(Variable::SenseArrow)) Show(senseArrow, true);
-            }
-        }
+        ShowDocuments(IsSet(Variable::HasDocuments), true);
+        Tasks::start(ShowGlasses(IsSet(Variable::HasGlasses), true), this);
     }
     CheckSceneSense();
     ChangeSenseIcon(IntractIconManager::Instance().IsSenseVirtualOn, true);
@@ -175,30 +164,36 @@ void InGameManage::OnVariableChange(Vek::GVar* variable) {
     if (!variable || !variable->IsGlobalVariable()) return;
     const bool value = variable->BooleanValue();
     if (variable->id == Variable::PhoneRings && value && !phone.isOpen) phone.Open(Drawer::Up);
-    if (variable->id == Variable::HasDocuments) ShowDocuments(value);
+    if (variable->id == Variable::HasDocuments) ShowDocuments(value, false);
     if (variable->id == Variable::QuestID) ShowCounter();
     if (variable->id == Variable::QuestCounter) {  // start counting when it appears
         Show(counter, false);
         ShowCounter();
     }
-    if (variable->id == Variable::HasGlasses) Tasks::start(ShowGlasses(value), this);
+    if (variable->id == Variable::HasGlasses) Tasks::start(ShowGlasses(value, false), this);
 }
 
-void InGameManage::ShowDocuments(bool isUnlocked) {
-    if (!doc) return;
-    doc->alpha = isUnlocked ? 1 : 0;
-    doc->object().setActive(isUnlocked);
+void InGameManage::ShowDocuments(bool isUnlocked, bool isInstant) {
+    if (doc) doc->alpha = isUnlocked ? 1 : 0;
+    if (documents.isOpen) Show(doc, isUnlocked);  // else it is beside the screen, where nobody can tap it
     if (!isUnlocked || documents.isOpen) return;
-    documents.Open(Drawer::Right);
-    Show(docArrow, true);
+    if (isInstant)
+        documents.OpenInstantly();
+    else
+        documents.Open(Drawer::Right);
+    // New documents always get the arrow; earlier ones keep it until the player has opened them.
+    if (!isInstant || IsSet(Variable::DocumentArrow)) Show(docArrow, true);
 }
 
-Routine InGameManage::ShowGlasses(bool isUnlocked) {
-    if (!sense) co_return;
-    sense->object().setActive(isUnlocked);
+Routine InGameManage::ShowGlasses(bool isUnlocked, bool isInstant) {
+    Show(sense, isUnlocked);
     if (!isUnlocked || glasses.isOpen) co_return;
-    glasses.Open(Drawer::Up);
-    co_await realSeconds(1);
+    if (isInstant) {
+        glasses.OpenInstantly();
+    } else {
+        glasses.Open(Drawer::Up);
+        co_await realSeconds(1);
+    }
     if (IsSet(Variable::SenseArrow)) Show(senseArrow, true);
 }
 

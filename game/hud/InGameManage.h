@@ -77,6 +77,7 @@ private:
         void Place(Engine::Vector2 position);
         enum Way { Right, Up };
         void Open(Way way);  // slides it by its own size
+        void OpenInstantly();
     };
 
     void OnMenuTurnOn(Vek::Menu* _menu, bool isInstant);
@@ -93,8 +94,8 @@ private:
     void ShowCounter();
     void ListenToButtons();
     void OnCall();
-    void ShowDocuments(bool isUnlocked);
-    Engine::Routine ShowGlasses(bool isUnlocked);
+    void ShowDocuments(bool isUnlocked, bool isInstant);
+    Engine::Routine ShowGlasses(bool isUnlocked, bool isInstant);
     Engine::Routine SwitchSense();
     Engine::Routine ClearPeople();
 

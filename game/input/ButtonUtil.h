@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
 
 namespace ButtonUtil {
 
@@ -15,12 +14,6 @@ inline void Click(Engine::Button* button) {
 }
 inline void Focus(Engine::Selectable* control) {
     if (control) control->select();
-}
-
-/// The group that fades the control in and out, on the object above it. Null if there is none.
-inline const Engine::CanvasGroup* GroupAbove(const Engine::Selectable* control) {
-    const Engine::SceneObject* parent = control ? control->object().parent() : nullptr;
-    return parent ? parent->get<Engine::CanvasGroup>() : nullptr;
 }
 
 }

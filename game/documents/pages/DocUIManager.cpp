@@ -83,7 +83,7 @@ void DocUIManager::ListenToButtons() {
     on(btnPageBack, 0.1, [this] { TurnPage(-1); });
     on(btnPageNext, 0.1, [this] { TurnPage(1); });
     on(btnDetailClose, 1, [this] {
-        if (panelDocDetail && panelDocDetail->alpha > 0)
+        if (std::exchange(isDetailOpen, false) && panelDocDetail)
             fade(*panelDocDetail, 0).onEnd([pane = panelDocDetail] { setOpen(pane, false); });
     });
 }
@@ -187,6 +187,7 @@ void DocUIManager::pageLineAdd(InvItem& item) {
 }
 
 void DocUIManager::ShowDetail(InvItem& item) {
+    isDetailOpen = true;
     write(doc_detail_title, item.label);
     write(doc_detail_detail, ItemValues::Stored(item, ItemProperty::Text));
     if (panelDocDetail) fade(*panelDocDetail, 1).onEnd([pane = panelDocDetail] { setOpen(pane, true); });

@@ -84,6 +84,7 @@ private:
     void loadDoc(int page);  // fills the double page, counted from 0
     void pageLineAdd(Vek::InvItem& item);
     void ShowDetail(Vek::InvItem& item);
+    bool isDetailOpen = false;
     std::vector<int> readItems;                   // ids of the player's documents
     int doc_now_page_idx = 0;                     // the open double page
     int doc_page_idx = 0, doc_page_line_idx = 0;  // where the next line goes: an index into doc_pages, and its line

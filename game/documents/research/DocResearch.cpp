@@ -38,11 +38,8 @@ void DocResearchView::Init() {
 }
 
 void DocResearchView::ListenTo(DocResearchPhoto& photo, Button& button) {
-    const auto* group = photo.get<CanvasGroup>();
     Stream(button.onClick)
-        .filter([this, group] {
-            return !DocResearch->DetailOpenCloseSequencePlaying() && (!group || group->alpha >= 1);
-        })
+        .filter([this, &photo] { return !DocResearch->DetailOpenCloseSequencePlaying() && photo.CanOpen(); })
         .throttle(0.5)
         .listen(&photo, [this, &photo] { Tasks::start(Open(&photo), &photo); });
 }
@@ -72,9 +69,7 @@ void DocResearchView::SetPhoto(bool isOpenedAgain) {
 /// can't be opened then.
 void DocResearchView::ShowNotes(DocResearchPhoto& photo, const std::vector<Vek::InvItem*>& notes) const {
     constexpr int alwaysThere = 8;
-    auto* group = photo.get<CanvasGroup>();
-    if (!group) return;
-    group->alpha = notes.empty() && photo.no != alwaysThere ? 0 : 1;
+    photo.SetVisible(!notes.empty() || photo.no == alwaysThere);
     if (auto* button = photo.object().getBelow<Button>(true); button && photo.no == alwaysThere)
         button->interactable = !notes.empty();
     photo.SetRead(

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/documents/DocPhoto.h"
 #include "game/documents/DocTab.h"
 #include "game/documents/research/DocResearchDetail.h"
 #include "game/documents/research/DocResearchScroller.h"
@@ -6,7 +7,7 @@
 class DocResearch;
 
 /// A photo on the research board, visible once Mara has a note that belongs to it.
-class DocResearchPhoto : public Engine::Component {
+class DocResearchPhoto : public DocPhoto {
 public:
     COMPONENT(DocResearchPhoto)
     FIELD(int, no);                   // the number by which notes refer to it; 8 is visible even without notes

@@ -128,6 +128,39 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     EXPECT_EQ(game.hints(), "") << "they were solved before";
 }
 
+/// A list can give the last missing item and others in the same frame.
+TEST(InGameManage, HintAsksForAttentionOnceWhenSeveralItemsArrive) {
+    Hud game;
+    game.begin(game.street);
+    for (const int item : {game.hypothesis, game.ticket}) game.take(item);
+    game.load();
+    game.seconds(1);
+    int asked = 0;
+    InGameInfoCell& hint = game.cell("Which tram?");
+    hint.ExSublect().listen(&hint, [&](unsigned) { ++asked; });
+    for (const int item : {game.rubbing, game.stone}) game.take(item);
+    game.seconds(3);
+    EXPECT_EQ(asked, 1);
+}
+
+/// The scene changes while a hint is still asking for attention.
+TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
+    Hud game;
+    game.begin(game.street);
+    for (const int item : {game.hypothesis, game.ticket, game.rubbing}) game.take(item);
+    game.load();
+    game.seconds(0.5f);
+    const InGameInfoCell& hint = game.cell("Which tram?");
+    EXPECT_EQ(hint.text->colour, Engine::Colour(1, 0, 0, 1));
+    Engine::destroy(Scenes::findObject("_SetGeometry/仮説"));
+    game.frames(1);
+    Vek::EventManager::Call_OnAfterChangeScene(Vek::LoadingGame::No);
+    game.seconds(3);
+    EXPECT_FALSE(game.isReady("Which tram?"));
+    EXPECT_EQ(hint.exclamationCanvasGroup->alpha, 0);
+    EXPECT_EQ(hint.text->colour, Engine::Colour(1, 1, 1, 1));
+}
+
 TEST(InGameManage, KeepsAHintWithoutASolution) {
     Hud game;
     game.begin(game.street);
