@@ -160,6 +160,7 @@ for i, angle in enumerate((108, 113, 119, 124)):
 for i in range(6):
     save(f"mara/answers{i + 1}", 320, 420, [phoning(POCKET, EAR, (i + 1) / 6)])
     save(f"mara/hangsUp{i + 1}", 320, 420, [phoning(EAR, SCREEN, (i + 1) / 6)])
+    save(f"mara/takesOut{i + 1}", 320, 420, [phoning(POCKET, SCREEN, (i + 1) / 6)])
 for i, (mouth, _) in enumerate(TALK):
     save(f"mara/calls{i + 1}", 320, 420, [phoning(EAR, mouth=mouth)])
     save(f"mara/reads{i + 1}", 320, 420, [phoning(SCREEN, mouth=mouth)])

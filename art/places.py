@@ -82,7 +82,7 @@ def night():
         sign = creak(lasts, 22, fast, [(610, 1, 110), (1130, .8, 140), (1940, .5, 180), (3300, .2, 260)])
         place(near, sign, start, .09 * gain, .68)
     sides += STREET.hears(near, .6, ring=True)
-    even("night", -28.7, *behind_music(np.roll(sides, -4 * RATE, -1)), **STILL)  # whoever comes out meets a gust
+    even("night", -26.2, *behind_music(np.roll(sides, -4 * RATE, -1)), **STILL)  # whoever comes out meets a gust
 
 
 def night_inside():
@@ -100,7 +100,7 @@ def night_inside():
             place(panes, rising(knock, .001), start + shake * chance.uniform(.07, .085), .03 * .8**shake, where)
     drops(panes, seconds, 3.4, 930, .035, .3)
     drops(panes, seconds, 5.2, 1340, .025, .75)
-    even("nightInside", -24, *(sides + INSIDE.hears(panes, .7, ring=True)), **STILL)
+    even("nightInside", -21.5, *(sides + INSIDE.hears(panes, .7, ring=True)), **STILL)
 
 
 def tram():
@@ -132,7 +132,7 @@ def tram():
         if n % 5 == 3:
             strap = creak(.5, 18, 45, [(520, 1, 160), (1150, .7, 200), (2300, .3, 260)])
             place(struck, strap, at + .9, .03, chance.uniform(.3, .7))
-    even("tram", -20, *(sides + TRAM.hears(struck, .7, ring=True)), **STILL)
+    even("tram", -17.5, *(sides + TRAM.hears(struck, .7, ring=True)), **STILL)
 
 
 def bridge():
@@ -157,7 +157,7 @@ def bridge():
     for start, pitch in ((12.3, 131), (26.8, 117)):  # its steel
         groan = ring_out([(pitch, .5, 1.6), (pitch * 1.98, 1, 2), (pitch * 3.3, .4, 3), (pitch * 5.1, .15, 5)], 2.5)
         place(far, rising(groan, .25), start, .035, chance.uniform(.25, .75))
-    even("bridge", -27, *(sides + STREET.hears(far, 1.5, ring=True)), **STILL)
+    even("bridge", -24.5, *(sides + STREET.hears(far, 1.5, ring=True)), **STILL)
 
 
 def town():
@@ -172,7 +172,7 @@ def town():
         there = np.linspace(begins, ends, len(tyres)) * tau / 4
         for side, part in zip(sides, (np.cos(there), np.sin(there))):
             add(side, level(tyres, -25) * part, start)
-    even("town", -30.4, *behind_music(STREET.hears(sides, .4, ring=True)), **STILL)
+    even("town", -27.9, *behind_music(STREET.hears(sides, .4, ring=True)), **STILL)
 
 
 def stove():
@@ -194,7 +194,7 @@ def stove():
         place(fire, ring_out([(pitch, 1, 60), (pitch * 2.3, .6, 80), (pitch * 3.9, .3, 120)], .1), start, .05, .5)
     log = mixed(.5, (0, ring_out([(83, 1, 22), (140, .6, 30), (260, .3, 45)], .3), 1), (0, burst(.2, 30, 200, 3500), .8))
     place(fire, log, 26.4, .5, .45)
-    even("stove", -32.5, *(sides + INSIDE.hears(fire, .6, ring=True)), **STILL)
+    even("stove", -30, *(sides + INSIDE.hears(fire, .6, ring=True)), **STILL)
 
 
 if __name__ == "__main__":
