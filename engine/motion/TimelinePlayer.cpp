@@ -46,10 +46,7 @@ void TimelinePlayer::pause() {
 void TimelinePlayer::stop() {
     if (state == State::Stopped && !graph) return;
     state = State::Stopped;
-    if (!leaveClips()) return;
-    const auto present = std::exchange(graph, nullptr);
-    for (size_t i = 0; present && i < present->size(); ++i)
-        if (Track& track = (*present)[i]; track.mixer) track.mixer->onStop(frameOf(track, 0));
+    rebuild();
 }
 
 void TimelinePlayer::finish() {
@@ -84,7 +81,10 @@ void TimelinePlayer::evaluate() {
 }
 
 void TimelinePlayer::rebuild() {
-    if (graph && leaveClips()) graph = nullptr;
+    if (!leaveClips()) return;
+    const auto present = std::exchange(graph, nullptr);
+    for (size_t i = 0; present && i < present->size(); ++i)
+        if (Track& track = (*present)[i]; track.mixer) track.mixer->onStop(frameOf(track, 0));
 }
 
 // ---- Bindings

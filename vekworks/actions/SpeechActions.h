@@ -59,6 +59,7 @@ public:
     Ongoing GoesOn() const override;
 
 protected:
+    // On purpose, two blanks are missing.
     static constexpr const char* aboutSpeaking =
         "Makes a Character talk, or – if no Character is specified – displays a message.Subtitles only appear if "
         "they are enabled from the Options menu.A 'thinking' effect can be produced by opting to not play any "

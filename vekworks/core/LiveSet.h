@@ -21,10 +21,9 @@ public:
     }
     /// False if it wasn't in the set.
     bool remove(T* member) {
-        const auto place = places.find(member);
-        if (place == places.end()) return false;
-        members[place->second] = nullptr;
-        places.erase(place);
+        if (!Contains(member)) return false;
+        members[places.at(member)] = nullptr;
+        places.erase(member);
         return true;
     }
     bool Contains(T* member) const {

@@ -165,6 +165,23 @@ TEST_F(FaceTest, TimelineOverridesItTemporarily) {
     EXPECT_EQ(weights(), (Weights{0, 0, 0, 0, 0}));
 }
 
+TEST_F(FaceTest, TimelineReleasesAFaceThatIsNoLongerBound) {
+    face.SetActiveKey(1, 2, 100, 0, MoveMethod::Linear);
+    game.frames(2);
+    const Weights own = weights();
+    auto& film = Engine::SceneObject::make("Film").add<Engine::TimelinePlayer>();
+    film.playsOnStart = false;
+    film.setTimeline(Engine::Assets::load<Engine::Timeline>("film"));
+    film.bind(*film.timeline()->tracks[0], &object);
+    film.play();
+    game.seconds(2.5f);
+    EXPECT_NE(weights(), own);
+    film.bind(*film.timeline()->tracks[0], &makeFace());
+    film.rebuild();
+    game.frames(2);
+    EXPECT_EQ(weights(), own);
+}
+
 TEST_F(FaceTest, SavesTheTargetOfARunningChange) {
     face.SetActiveKey("Mouth", "oh", 80, 5, MoveMethod::Linear);
     const std::string text = object.add<RememberShapeable>().SaveData();
