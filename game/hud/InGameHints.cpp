@@ -53,8 +53,8 @@ void InGameHints::Show() {
 void InGameHints::Hide() {
     hiding.raise(0);
     SetFocus(nullptr);
-    if (hud.layout_Panel)
-        SlideTo(-hud.layout_Panel->sizeDelta().x, false);  // only their exclamation marks stay in view
+    // Only their exclamation marks stay in view, as those stand out beyond the panel.
+    if (hud.layout_Panel) SlideTo(-hud.layout_Panel->sizeDelta().x, false);
 }
 
 void InGameHints::SlideTo(float x, bool isInView) {
