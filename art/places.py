@@ -14,6 +14,11 @@ def behind_music(sides):
     return through(sides, lambda pitch: 1 - .6 * pitch**2 / (pitch**2 + 450**2), ring=True)
 
 
+def lean(sides):
+    """Takes away 3 to 4 dB below 80 Hz, where a motor would tire whoever wears headphones."""
+    return through(sides, lambda pitch: 1 - .38 / (1 + (pitch / 115)**4), ring=True)
+
+
 def gusts(seconds, *each):
     """A curve of the wind's strength. Each gust: when it starts, how long it lasts, how strong it is."""
     wind = np.zeros(seconds * RATE)
@@ -132,7 +137,7 @@ def tram():
         if n % 5 == 3:
             strap = creak(.5, 18, 45, [(520, 1, 160), (1150, .7, 200), (2300, .3, 260)])
             place(struck, strap, at + .9, .03, chance.uniform(.3, .7))
-    even("tram", -17.5, *(sides + TRAM.hears(struck, .7, ring=True)), **STILL)
+    even("tram", -19, *lean(sides + TRAM.hears(struck, .7, ring=True)), **STILL)
 
 
 def bridge():
@@ -157,7 +162,7 @@ def bridge():
     for start, pitch in ((12.3, 131), (26.8, 117)):  # its steel
         groan = ring_out([(pitch, .5, 1.6), (pitch * 1.98, 1, 2), (pitch * 3.3, .4, 3), (pitch * 5.1, .15, 5)], 2.5)
         place(far, rising(groan, .25), start, .035, chance.uniform(.25, .75))
-    even("bridge", -24.5, *(sides + STREET.hears(far, 1.5, ring=True)), **STILL)
+    even("bridge", -25.1, *lean(sides + STREET.hears(far, 1.5, ring=True)), **STILL)
 
 
 def town():

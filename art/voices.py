@@ -39,11 +39,10 @@ def boots():
         even(f"boot{i}", -28.5, *STREET.hears(boot, .5), quality=1)
 
 
-# The sounds of speech, in hertz: four formants, then the frequency that the nose amplifies and the one that it removes. For an open
-# mouth these two are equal and cancel out.
-MOUTHS = {"m": (265, 1180, 2250, 3250, 980, 720), "u": (400, 900, 2650, 3500, 900, 900), "o": (540, 980, 2750, 3600, 900, 900),
-          "a": (700, 1350, 2800, 3700, 900, 900)}
-WIDTHS = 85, 180, 200, 260, 340, 450  # bandwidths: of the four formants, and of two fixed ones above them
+# What shapes a voice, in hertz: four formants, their bandwidths, then the frequency that the nose amplifies and the one that it removes.
+# For an open mouth these two are equal and cancel out.
+HUM = (310, 1080, 2200, 3200), (120, 260, 330, 400), 930, 800
+GASP = (700, 1350, 2800, 3700), (180, 220, 280, 350), 900, 900
 GIRL, CONDUCTOR, PORTER = 1.2, .97, .88  # scale the formants: a smaller head than Mara's has higher ones
 
 
@@ -53,101 +52,81 @@ def airflow(pitch):
     return np.where(opened < 1, opened**2 * (1 - opened), 0) * 6.75
 
 
-def resonance(pitches, mouth, head):
-    """The filter that mouth, nose and lips make, at each of these frequencies."""
-    *rings, nose, swallowed = mouth
-    lips = pitches / (pitches - 70j) * (1 + 1j * pitches / 1400)  # radiate high frequencies better
-    closed = (900 - swallowed) / 180
-    heard = lips * (1 + closed * np.exp(-np.log2((pitches + 1) / 1500)**4))  # a hum needs more around 1500 Hz to be heard on a phone
-    for ring, width in zip((*rings, 4500, 5600), WIDTHS):
+def resonance(pitches, shape, head):
+    """The filter that throat, nose and lips make, at each of these frequencies."""
+    rings, widths, nose, swallowed = shape
+    heard = pitches / (pitches - 70j) * (1 + 1j * pitches / 1400)  # high frequencies radiate better
+    for ring, width in zip((*rings, 4500, 5600), (*widths, 450, 550)):
         ring *= head
         heard *= ring**2 / (ring**2 - pitches**2 + 1j * width * pitches)
-    through_nose = (swallowed**2 - pitches**2 + 260j * pitches) / (nose**2 - pitches**2 + 260j * pitches)
-    return heard * through_nose * (nose / swallowed)**2
+    return heard * (swallowed**2 - pitches**2 + 260j * pitches) / (nose**2 - pitches**2 + 260j * pitches) * (nose / swallowed)**2
 
 
-def murmur(name, loud, *score, head=1):
-    """A short sound without words. It is made pulse by pulse, as vocal cords do, each filtered by the mouth of that moment. The
-    score's points are (seconds, sound of MOUTHS, pitch, voice, breath), with straight lines between them."""
+def murmur(name, loud, *score, head=1, shape=HUM):
+    """A short sound without words, with the mouth closed: that is how one murmurs, and what is easiest to believe. It is made pulse by
+    pulse, as vocal cords do. The score's points are (seconds, pitch, voice, breath), with smooth curves between them."""
     chance.seed(name)
-    when, mouths, pitches, voices, breaths = zip(*score)
-    shapes = [*zip(*(MOUTHS[mouth] for mouth in mouths))]
+    when, *curves = zip(*score)
     seconds, at = when[-1], .01
+    soft = np.hanning(60) / np.hanning(60).sum()  # of milliseconds: muscles turn no corners
+    moments = np.arange(-.1, seconds + .1, .001)
+    pitches, voices, breaths = (np.convolve(np.interp(moments, when, curve), soft, "same") for curve in curves)
     samples, window = np.zeros(int((seconds + .1) * RATE)), 2048
     pitch_of = np.fft.rfftfreq(window, 1 / RATE)
+    filtered = resonance(pitch_of, shape, head)
     drift = 0.0
     while at < seconds:
-        drift = .9 * drift + chance.gauss(0, .0035)
-        pitch = np.interp(at, when, pitches) * (1 + drift + chance.gauss(0, .005))
-        voice, breath = (np.interp(at, when, how)**1.5 for how in (voices, breaths))
+        drift = .96 * drift + chance.gauss(0, .0018)
+        pitch, voice, breath = (np.interp(at, moments, curve) for curve in (pitches, voices, breaths))
+        pitch *= 1 + drift + chance.gauss(0, .003)
         flow = airflow(pitch)
-        pulse = np.diff(flow, prepend=0) * 12 * voice * chance.gauss(1, .05)
-        air = noise(len(flow) / RATE + .001)[:len(flow)] * (.25 + flow) * breath * .4
+        pulse = np.diff(flow, prepend=0) * 12 * voice**1.5 * chance.gauss(1, .025)
+        air = noise(len(flow) / RATE + .001)[:len(flow)] * (.65 + voice * (flow - .4)) * breath**1.5 * .4
+        effort = 1 / (1 + 1j * pitch_of / (700 + 2000 * voice))  # a softer voice is duller, too
         between_samples = np.exp(-2j * pi * pitch_of * (at * RATE % 1) / RATE)  # shifts the pulse by a part of a sample
-        shape = between_samples * resonance(pitch_of, [np.interp(at, when, values) for values in shapes], head)
-        spectrum = np.fft.rfft(pulse + air, window) * shape + np.fft.rfft(air, window) * .12  # some breath bypasses the mouth
-        add(samples, np.fft.irfft(spectrum, window)[:len(samples) - int(at * RATE)], at)
+        spectrum = np.fft.rfft(pulse, window) * effort + np.fft.rfft(air, window)
+        add(samples, np.fft.irfft(spectrum * filtered * between_samples, window)[:len(samples) - int(at * RATE)], at)
         at += 1 / pitch
     even(name, loud, *INSIDE.hears(mixed(seconds + .1, (0, samples, 1)), .12), quality=3)
 
 
 def murmurs():
-    murmur("murmurThink1", -17.3,  # hm.
-           (0, "m", 212, 0, 0), (.05, "m", 212, 0, .7), (.11, "m", 214, .4, .5), (.2, "m", 206, 1, .2), (.45, "m", 188, .75, .15),
-           (.8, "m", 172, 0, 0))
-    murmur("murmurThink2", -17.8,  # mmm, and the voice runs out
-           (0, "m", 186, 0, 0), (.12, "m", 192, .6, .2), (.3, "m", 205, 1, .15), (.5, "m", 196, .85, .15), (.66, "m", 168, .55, .2),
-           (.74, "m", 120, .5, .2), (.85, "m", 92, 0, 0))
-    murmur("murmurThink3", -17.6,  # hm-hmm
-           (0, "m", 222, 0, 0), (.06, "m", 224, .5, .4), (.14, "m", 218, .9, .2), (.25, "m", 205, .5, .2), (.32, "m", 190, .08, .6),
-           (.42, "m", 184, .8, .3), (.55, "m", 192, 1, .15), (.95, "m", 176, 0, 0))
-    murmur("murmurThink4", -17.8,  # hmf. As if she had known
-           (0, "m", 196, 0, 0), (.04, "m", 198, .3, .6), (.1, "m", 208, 1, .2), (.24, "m", 194, .8, .2), (.34, "m", 178, .2, .7),
-           (.52, "m", 172, 0, 0))
-    murmur("murmurAsk1", -19.7,  # hm?
-           (0, "m", 202, 0, 0), (.05, "m", 200, 0, .8), (.11, "m", 200, .5, .5), (.2, "m", 222, 1, .2), (.34, "m", 296, .8, .2),
-           (.44, "m", 330, 0, 0))
-    murmur("murmurAsk2", -18,  # mm-oh?
-           (0, "m", 214, 0, 0), (.07, "m", 212, .7, .2), (.15, "m", 203, .8, .15), (.23, "o", 212, .9, .3), (.36, "o", 252, .9, .3),
-           (.52, "u", 296, 0, 0))
-    murmur("murmurAsk3", -18.8,  # mm … mm?
-           (0, "m", 196, 0, 0), (.06, "m", 198, .6, .3), (.15, "m", 190, .8, .2), (.24, "m", 186, .1, .5), (.34, "m", 200, .7, .3),
-           (.46, "m", 238, 1, .2), (.6, "m", 282, 0, 0))
-    murmur("murmurWarm1", -18.7,  # oh.
-           (0, "a", 222, 0, 0), (.06, "a", 226, .35, .6), (.16, "o", 252, 1, .3), (.32, "o", 228, .85, .25), (.5, "u", 198, .45, .35),
-           (.72, "u", 184, 0, 0))
-    murmur("murmurWarm2", -17.9,  # mhm
-           (0, "m", 204, 0, 0), (.06, "m", 206, .8, .2), (.15, "m", 198, .7, .2), (.21, "m", 206, .03, .9), (.29, "m", 232, .7, .5),
-           (.38, "m", 248, 1, .2), (.64, "m", 212, 0, 0))
-    murmur("murmurWarm3", -18.3,  # ah, mm
-           (0, "a", 218, 0, .2), (.05, "a", 222, .5, .5), (.14, "o", 236, 1, .3), (.26, "m", 224, .8, .2), (.46, "m", 200, .7, .2),
-           (.7, "m", 186, 0, 0))
+    murmur("murmurThink1", -20.5,  # hm.
+           (0, 208, 0, 0), (.05, 208, 0, .6), (.11, 208, .5, .45), (.19, 202, 1, .2), (.36, 187, .7, .2), (.58, 176, 0, 0))
+    murmur("murmurThink2", -21,  # mmm, and the voice runs out
+           (0, 188, 0, 0), (.1, 190, .6, .2), (.24, 199, 1, .2), (.42, 186, .7, .2), (.66, 164, 0, 0))
+    murmur("murmurThink3", -20.8,  # hm-hmm
+           (0, 216, 0, 0), (.05, 216, .5, .4), (.13, 210, .9, .2), (.22, 198, .4, .3), (.29, 186, .1, .5), (.37, 184, .8, .3),
+           (.47, 188, .9, .2), (.72, 174, 0, 0))
+    murmur("murmurThink4", -21,  # hmf. As if she had known
+           (0, 196, 0, 0), (.04, 198, .3, .6), (.1, 205, 1, .2), (.22, 194, .8, .2), (.33, 178, .15, .6), (.48, 172, 0, 0))
+    murmur("murmurAsk1", -22,  # hm?
+           (0, 196, 0, 0), (.05, 196, 0, .6), (.11, 198, .5, .45), (.2, 214, 1, .2), (.32, 252, .7, .2), (.42, 268, 0, 0))
+    murmur("murmurAsk2", -21.5,  # mm?
+           (0, 206, 0, 0), (.07, 204, .6, .2), (.17, 200, .9, .2), (.3, 226, .8, .2), (.44, 258, 0, 0))
+    murmur("murmurAsk3", -21.8,  # mm … mm?
+           (0, 196, 0, 0), (.06, 198, .6, .3), (.14, 191, .8, .2), (.23, 186, .1, .45), (.32, 198, .7, .3), (.42, 224, .9, .2),
+           (.56, 252, 0, 0))
+    murmur("murmurWarm1", -21.8,  # mm.
+           (0, 206, 0, 0), (.08, 210, .5, .35), (.19, 222, .9, .25), (.34, 204, .7, .25), (.58, 184, 0, 0))
+    murmur("murmurWarm2", -21.2,  # mhm
+           (0, 200, 0, 0), (.06, 202, .8, .2), (.14, 196, .7, .2), (.2, 202, .05, .6), (.28, 220, .7, .4), (.36, 230, .9, .2),
+           (.56, 206, 0, 0))
+    murmur("murmurWarm3", -21.5,  # hm, and it is a smile
+           (0, 210, 0, 0), (.05, 212, 0, .6), (.1, 216, .5, .45), (.18, 228, .9, .3), (.3, 212, .6, .3), (.5, 194, 0, 0))
 
-    murmur("murmurGirl1", -19,  # mhm!
-           (0, "m", 318, 0, 0), (.05, "m", 322, .8, .2), (.13, "m", 312, .7, .2), (.18, "m", 325, .03, .8), (.25, "m", 356, .8, .4),
-           (.33, "m", 376, 1, .2), (.5, "m", 338, 0, 0), head=GIRL)
-    murmur("murmurGirl2", -19,  # she laughs, but not loud
-           (0, "a", 330, 0, .5), (.05, "a", 372, .7, .8), (.1, "a", 362, .5, .5), (.15, "a", 340, 0, .7), (.2, "a", 366, .8, .7),
-           (.25, "a", 350, .5, .5), (.3, "o", 325, 0, .6), (.35, "o", 342, .5, .6), (.4, "u", 318, .2, .5),
-           (.48, "u", 300, 0, 0), head=GIRL)
-    murmur("murmurGirl3", -20,  # mm. It doesn't matter any more
-           (0, "m", 338, 0, 0), (.07, "m", 342, .5, .4), (.2, "m", 330, .9, .25), (.42, "m", 304, .6, .3), (.62, "m", 292, 0, 0),
-           head=GIRL)
-    murmur("murmurPorter1", -18.5,  # hm. He would rather not
-           (0, "m", 112, 0, 0), (.05, "m", 112, 0, .7), (.12, "m", 114, .6, .4), (.25, "m", 108, 1, .2), (.5, "m", 98, .7, .2),
-           (.72, "m", 93, 0, 0), head=PORTER)
-    murmur("murmurPorter2", -18.5,  # ah, well
-           (0, "a", 108, 0, .3), (.07, "a", 112, .6, .4), (.18, "o", 119, 1, .25), (.36, "o", 108, .8, .25), (.55, "m", 97, .5, .3),
-           (.75, "m", 92, 0, 0), head=PORTER)
-    murmur("murmurConductor1", -19.5,  # "Tickets, pl…", and her breath is caught
-           (0, "u", 190, 0, 0), (.4, "u", 190, 0, 0), (.6, "a", 190, 0, 1), (.66, "a", 190, 0, .8), (.69, "a", 190, 0, 0),
-           head=CONDUCTOR)
-    murmur("murmurConductor2", -18.7,  # oh …
-           (0, "a", 205, 0, .4), (.08, "a", 208, .3, .7), (.2, "o", 226, .9, .4), (.4, "o", 205, .8, .3), (.62, "u", 178, .4, .4),
-           (.85, "u", 166, 0, 0), head=CONDUCTOR)
-    murmur("murmurConductor3", -21,  # mm? She knows how it is to wait
-           (0, "m", 176, 0, 0), (.1, "m", 178, .5, .35), (.28, "m", 170, .9, .2), (.5, "m", 176, .8, .2), (.72, "m", 206, .5, .3),
-           (.92, "m", 222, 0, 0), head=CONDUCTOR)
+    murmur("murmurGirl1", -22,  # mhm!
+           (0, 296, 0, 0), (.05, 300, .8, .2), (.12, 292, .7, .2), (.17, 300, .05, .6), (.24, 326, .8, .35), (.31, 340, .9, .2),
+           (.46, 312, 0, 0), head=GIRL)
+    murmur("murmurGirl2", -22.5,  # she laughs through her nose
+           (0, 310, 0, 0), (.04, 312, 0, .7), (.09, 336, .8, .4), (.15, 322, .1, .7), (.21, 326, .7, .45), (.28, 306, .1, .6),
+           (.42, 296, 0, 0), head=GIRL)
+    murmur("murmurPorter1", -21.5,  # hm. He would rather not
+           (0, 112, 0, 0), (.05, 112, 0, .6), (.12, 113, .6, .4), (.23, 108, 1, .2), (.4, 99, .7, .2), (.6, 93, 0, 0), head=PORTER)
+    murmur("murmurPorter2", -21.5,  # mm, well
+           (0, 108, 0, 0), (.07, 111, .6, .35), (.18, 118, 1, .25), (.33, 108, .8, .25), (.58, 94, 0, 0), head=PORTER)
+    murmur("murmurConductor", -27,  # "Tickets, pl…", and her breath is caught
+           (0, 190, 0, 0), (.57, 190, 0, 0), (.66, 190, 0, 1), (.72, 190, 0, .6), (.78, 190, 0, 0), head=CONDUCTOR, shape=GASP)
 
 
 def letters():
