@@ -91,6 +91,22 @@ def lamp(x):
 save("waitingroom/background", W, H,
      wall + floor + exit_door + window + clock + bench + tickets + plan + shelf + stove + [lamp(760), lamp(1550)])
 
+# ---- The wall to the left, which only a near view of the lockers shows. It comes towards us.
+
+SIDE = 300
+
+
+def nearer(y):
+    return 500 + (y - 500) * 1.25
+
+
+side = [floor[0], f'<rect y="{FLOOR}" width="{SIDE}" height="{H-FLOOR}" fill="url(#floor)"/>',
+        *(path(f"M0,{y} H{SIDE}", line="#1d1a38", width=4) for y in rows[1:-1]), shape([(-9, -9), (SIDE, -9), (SIDE, FLOOR), (-9, nearer(FLOOR))], "#33203a", width=5),
+        shape([(-9, nearer(RAIL)), (SIDE, RAIL), (SIDE, FLOOR), (-9, nearer(FLOOR))], "#3a2440", width=5),
+        shape([(-9, nearer(RAIL)), (SIDE, RAIL), (SIDE, RAIL + 22), (-9, nearer(RAIL + 22))], "#5f3a48", width=5)]
+side += [path(f"M0,{nearer(y)} L{SIDE},{y}", line="#4d2c42", width=3) for y in range(90, RAIL, 66)]
+save("waitingroom/side", SIDE, H, side)
+
 # ---- The street, as somebody sees it who stands at the window. It lies behind a fixed camera, at half the size.
 
 sky = [fade("far", NIGHT[0], NIGHT[3]), '<rect width="960" height="540" fill="url(#far)"/>']

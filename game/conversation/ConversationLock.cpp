@@ -18,6 +18,7 @@ void ConversationManager_Modify::ShowLock() {
     if (shackle) {
         Tweens::kill(shackle);
         shackle->setAnchoredPosition({0, 0});
+        shackle->setLocalEuler({0, 0, 0});
     }
     isClear = false;
 }
@@ -50,7 +51,10 @@ void ConversationManager_Modify::CheckNumLock() {
     if (number != numberLockAnswer) return;
     isClear = true;
     VekSoundSupporter::PlayCue("BrainSubmit");
-    if (shackle) anchorTo<1>(*shackle, 45, 0.2f).ease(Ease::OutBack);
+    if (shackle) {
+        anchorTo<1>(*shackle, 55, 0.2f).ease(Ease::OutBack);
+        turnTo(*shackle, {0, 0, -14}, 0.3f).ease(Ease::OutBack);
+    }
     Succeed();
 }
 

@@ -2,13 +2,14 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 
-/// Mara has an idea: a picture slides in and ends in a flash. The caller must re-enable the input maps.
+/// Mara has an idea: a picture slides in and ends in a flash, or fades if there is none. The caller must re-enable the
+/// input maps.
 class InGameInfoSuiri : public Engine::Component {
 public:
     COMPONENT(InGameInfoSuiri)
     FIELD(Engine::Ref<Engine::CanvasGroup>, panel);
     FIELD(Engine::Ref<Engine::CanvasGroup>, night);  // darkens the screen before the picture moves in
     FIELD(Engine::Ref<Engine::RectTransform>, imageRect);
-    FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, whitePanel);  // the flash
     void onStart() override;
 };

@@ -109,7 +109,7 @@ void InGameManage::onFrame() {
 void InGameManage::HideBeforeEnd() {
     const bool isEnding =
         Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
-    const bool hides = isEnding || (isAway && !KickStarter::stateHandler().IsInGameplay());
+    const bool hides = isEnding || (isAway && (isFusenProc || !KickStarter::stateHandler().IsInGameplay()));
     if (!all || hides == std::exchange(isAway, hides)) return;
     Tweens::kill(all);
     const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title);
@@ -123,7 +123,7 @@ void InGameManage::StayAway() {
     isAway = true;
     if (!all) return;
     Tweens::kill(all);
-    all->alpha = 0;
+    fadeTo(*all, 0, 0.3f);
 }
 
 // ---- Unlocked buttons
