@@ -37,8 +37,9 @@ def standing(**more):
     return leg(120, HIP, 0, FAR) + leg(120, HIP, 0, TROUSERS) + upper(**more)
 
 
-def moving(phase, gait, share=1.0):
-    """The near foot touches the ground at phase 0, the far one at a half. A share of it is how she sets off."""
+def moving(phase, gait, share=1.0, steady=1.0):
+    """The near foot touches the ground at phase 0, the far one at a half. A share of it is how she sets off. The near arm swings less
+    if it is to keep a flame steady."""
     wave, lift = math.cos(2 * math.pi * phase), math.cos(4 * math.pi * (phase - .03))
     drop = (gait["low"] + gait["bob"] * lift) * share
     feet = []
@@ -46,7 +47,7 @@ def moving(phase, gait, share=1.0):
         x, height, pitch = foot(at, **gait["feet"])
         standing = at % 1 < gait["feet"]["ground"]
         feet.append((x, height, pitch) if standing else (x * share, ANKLE + (height - ANKLE) * share, pitch * share))
-    arms = [4 + side * gait["swing"] * wave * share + 2 for side in (1, -1)]
+    arms = [4 + side * gait["swing"] * wave * share + 2 for side in (1, -steady)]
     bends = [18 + (gait["bends"] - 18) * share + max(0, angle) * .35 for angle in arms]
     back, fall = gait["tail"]
     tail = 26 + (back - 26) * share, 14 + (fall + 5 * math.sin(4 * math.pi * phase - 1) - 14) * share
@@ -170,6 +171,7 @@ for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, 
 for name, gait in (("walk", WALK), ("run", RUN)):
     for i, phase in enumerate(phases(**gait["feet"])):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
+        save(f"mara/{name}WithLamp{i + 1}", 240, 420, [moving(phase, gait, steady=.3)])
 for name, gait in (("start", WALK), ("runStart", RUN)):
     for i, (phase, share) in enumerate(zip(phases(**gait["feet"]), (.3, .55, .8))):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait, share)])

@@ -134,6 +134,12 @@ def half_ticket(w, h, part):
     return [place(w / 2 - 64 * w / 140, h / 2 - 64 * w / 140, ticket_of_25(part, lies=True), scale=w / 140)]
 
 
+def mended_ticket(size):
+    """The halves as one, in their own light."""
+    return [glow(size / 2, size / 2, size / 2, LAMP, .55), place(size / 2 - 64 * size / 140, size / 2 - 64 * size / 140, ticket_of_25(),
+                                                                 scale=size / 140)]
+
+
 def part_of(name, x, y, w, h, scale):
     """Of a scene's picture, from this place on."""
     return [f'<svg width="{w}" height="{h}">{drawn(name, -x * scale, -y * scale, scale)}</svg>']
@@ -155,7 +161,8 @@ save("ui/moon", 140, 73, [moon()])
 save("thinking", 1280, 720, thinking())
 save("documents/rubbing", 480, 560, rubbing(480, 560))
 save("documents/theStop", 336, 234, rubbing(336, 234))
-save("documents/theHour", 336, 234, part_of("waitingroom/background", 890, 100, 336, 234, 0.78))
+save("documents/theHour", 336, 234, [
+    *part_of("waitingroom/background", 890, 100, 336, 234, 0.78), drawn("waitingroom/clockHand", 167.7, 117, 0.78, -7, (.5, .5))])
 save("documents/theTram", 336, 234, lit_tram(336, 234))
 save("documents/litTram", 750, 420, lit_tram(750, 420))
 save("documents/shelter", 750, 420, part_of("stop/background", 1480, 420, 750, 420, 0.95))
@@ -163,4 +170,5 @@ save("documents/ticket", 480, 560, whole_ticket(480, 560))
 save("documents/fetched", 750, 420, whole_ticket(750, 420))
 save("documents/leftHalf", 480, 320, half_ticket(480, 320, "left"))
 save("documents/rightHalf", 480, 320, half_ticket(480, 320, "right"))
+save("documents/mended", 480, 480, mended_ticket(480))
 save("documents/joined", 320, 320, [glow(160, 160, 160, GLOW, .9)])

@@ -206,7 +206,7 @@ save("stop/grating", 140, 40, [
     box(4, 8, 132, 26, "#3a4672", 4, width=5),
     *(path(f"M{x},14 v14", line="#0b1024", width=7) for x in range(20, 130, 14)),
 ])
-save("stop/steam", 96, 96, ['<circle cx="48" cy="48" r="44" fill="#b9c8f5" opacity="0.34"/>'])
+save("stop/steam", 96, 96, [glow(48, 48, 48, "#b9c8f5", .42), glow(48, 48, 34, "#b9c8f5", .3)])
 save("stop/lantern", 64, 100, [
     path("M18,34 q14,-34 28,0", width=5),
     box(12, 32, 40, 12, RUST, 4, width=5),

@@ -41,8 +41,7 @@ clock = [circle(1105, 250, 118, TRIM, width=7), circle(1105, 250, 98, PAPER, wid
 for hour in range(25):  # the twenty-fifth stands where twelve should be
     inner, colour, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
     clock.append(spoke(1105, 250, hour / 25, inner, 90, line=colour, width=width))
-clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-14,-56", width=8), path("M1105,250 l-64,-38", line=RUST, width=5),
-          circle(1105, 250, 7, INK, width=2)]
+clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-24,-53", width=8), circle(1105, 250, 7, INK, width=2)]
 
 bench = [path("M650,600 v102 M1020,600 v102", width=9)]
 for y in (600, 640):
@@ -106,6 +105,9 @@ side = [floor[0], f'<rect y="{FLOOR}" width="{SIDE}" height="{H-FLOOR}" fill="ur
         shape([(-9, nearer(RAIL)), (SIDE, RAIL), (SIDE, RAIL + 22), (-9, nearer(RAIL + 22))], "#5f3a48", width=5)]
 side += [path(f"M0,{nearer(y)} L{SIDE},{y}", line="#4d2c42", width=3) for y in range(90, RAIL, 66)]
 save("waitingroom/side", SIDE, H, side)
+
+# A hand of its own, for it never gets past the twenty-fifth mark.
+save("waitingroom/clockHand", 24, 168, [path("M12,84 V12", line=RUST, width=5), circle(12, 84, 7, INK, width=2)])
 
 # ---- The street, as somebody sees it who stands at the window. It lies behind a fixed camera, at half the size.
 

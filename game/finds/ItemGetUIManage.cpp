@@ -79,7 +79,7 @@ void ItemGetUIManage::HideForms() {
 
 void ItemGetUIManage::ShowPicture(const Vek::InvItem* item) {
     thing = nullptr;
-    if (item && item->tex && item->binID == thingsBinID) {
+    if (item && item->tex && item->tex != noPicture) {
         thing = std::make_shared<Sprite>();
         thing->texture = item->tex;
     }

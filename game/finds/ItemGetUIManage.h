@@ -27,8 +27,8 @@ public:
     FIELD(Engine::Ref<Engine::Button>, button);
     FIELD(Engine::Ref<Engine::Image>, imgInfo);
     FIELD(Engine::Ref<Engine::Image>, imgEasy);
-    /// Items of this category are shown with their own picture; for others the images don't change.
-    FIELD(int, thingsBinID, -1);
+    /// What items have in place of a picture of their own. For these the images don't change.
+    FIELD(Engine::Ref<Engine::Texture>, noPicture);
     FIELD(int, delay, 500);  // milliseconds before it can be closed
 
     Engine::Event<> OnShow;  // it is complete and can be closed

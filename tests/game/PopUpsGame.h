@@ -19,12 +19,13 @@ struct PopUpsGame : ScreenInputsGame {
                 canvas(
                     R"({"class": "ItemGetUIManage", "button": "Canvas/Edge", "canvasInfo": "Canvas/Full",
                     "canvasEasy": "Canvas/Short", "txtEasy": "Canvas/Short", "txtInfo": "Canvas/Full", "txtInfoUI": "Canvas/Words",
-                    "imgInfo": "Canvas/Picture", "thingsBinID": 0})",
+                    "imgInfo": "Canvas/Picture", "noPicture": "none"})",
                     R"({"name": "Full", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Short", "components": [{"class": "Label"}, {"class": "CanvasGroup"}]},
                           {"name": "Picture", "components": [{"class": "Image"}]},
                           {"name": "Words", "components": [{"class": "Label", "text": "from the menu"}]})")},
                {"dot.png", Engine::Bitmap{1, 1, {255, 255, 255, 255}}.png()},
+               {"none.png", Engine::Bitmap{1, 1, {0, 0, 0, 255}}.png()},
                {"DocGet.json",
                 canvas(
                     R"({"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
@@ -46,7 +47,7 @@ struct PopUpsGame : ScreenInputsGame {
                     {"id": 21, "type": "Boolean", "label": "popUp"}, {"id": 24, "type": "Boolean", "label": "shortPopUp"},
                     {"id": 25, "type": "Boolean", "label": "banner"}, {"id": 30, "type": "String", "label": "details"}], "items": [
                     {"id": 1, "label": "lamp", "tex": "dot", "binID": 0, "vars": {"quest": 1, "counts": true, "popUp": true, "details": "Out."}},
-                    {"id": 2, "label": "ticket", "tex": "dot", "binID": 1, "vars": {"quest": 1, "counts": true, "popUp": true, "shortPopUp": true, "details": "Half."}},
+                    {"id": 2, "label": "ticket", "tex": "none", "binID": 1, "vars": {"quest": 1, "counts": true, "popUp": true, "shortPopUp": true, "details": "Half."}},
                     {"id": 3, "label": "rubbing", "vars": {"quest": 1, "counts": true, "banner": true}},
                     {"id": 4, "label": "porter", "vars": {"quest": 998, "popUp": true, "banner": true}},
                     {"id": 5, "label": "token", "vars": {"quest": 1}}]})"}}) {}

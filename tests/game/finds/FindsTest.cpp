@@ -109,7 +109,7 @@ TEST(ItemGetUIManage, ShowsTheItemsPicture) {
     game.take(game.lamp);
     ASSERT_TRUE(picture().stateSprite);
     EXPECT_TRUE(picture().stateSprite->texture);
-    game.take(game.ticket);  // from another category
+    game.take(game.ticket);  // has none of its own
     EXPECT_FALSE(picture().stateSprite);
 }
 
