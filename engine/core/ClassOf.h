@@ -100,6 +100,18 @@ const FieldType* typeOf() {
     return &type;
 }
 
+// The most frequent ones are compiled once, in FieldTypes.cpp.
+extern template const FieldType* typeOf<bool>();
+extern template const FieldType* typeOf<int>();
+extern template const FieldType* typeOf<float>();
+extern template const FieldType* typeOf<std::string>();
+extern template const FieldType* typeOf<Colour>();
+extern template const FieldType* typeOf<Vector2>();
+extern template const FieldType* typeOf<Vector3>();
+extern template const FieldType* typeOf<Argument>();
+extern template const FieldType* typeOf<std::vector<int>>();
+extern template const FieldType* typeOf<std::vector<std::string>>();
+
 namespace Detail {
 template <class T>
 constexpr uint8_t callbacksOf() {
@@ -114,7 +126,7 @@ const Class& classOf() {
     static const Class type = [] {
         Class made{.name = T::className, .pointerType = &typeid(T*)};
         if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) {
-            made.make = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+            made.make = []() -> std::unique_ptr<Object> { return std::unique_ptr<Object>(new T()); };
             made.fields = &fieldsOf<T>;
         }
         made.cast = [](Object* object) -> void* { return dynamic_cast<T*>(object); };

@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+template const FieldType* typeOf<ShaderValues>();
+
 void registerPicture(Classes& classes) {
     classes.add<Sprite>();
     classes.add<RenderTexture>();

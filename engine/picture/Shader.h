@@ -27,6 +27,7 @@ template <>
 struct ValueText<ShaderValues> {
     static bool read(ShaderValues& to, const Json& from, Reader& reader);
 };
+extern template const FieldType* typeOf<ShaderValues>();
 
 /// A fragment shader, in a .frag file or built in (see Shaders.cpp). Its main() writes a premultiplied colour to
 /// `result`; with less alpha than colour it adds light. It can use

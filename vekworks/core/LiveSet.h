@@ -6,73 +6,61 @@
 
 namespace Vek {
 
-/// A set of registered objects, in the order they were added. Iterating visits those that were present at the start
-/// and still are. It is safe to add or remove objects while iterating.
-template <class T>
-class LiveSet {
+/// What live sets of every type have in common.
+class LiveMembers {
 public:
-    /// False if it was already in the set.
-    bool add(T* member) {
-        if (Contains(member)) return false;
-        if (!walks && members.size() > 2 * places.size()) Tidy();
-        places[member] = members.size();
-        members.emplace_back(member);
-        return true;
-    }
-    /// False if it wasn't in the set.
-    bool remove(T* member) {
-        if (!Contains(member)) return false;
-        members[places.at(member)] = nullptr;
-        places.erase(member);
-        return true;
-    }
-    bool Contains(T* member) const {
-        const auto place = places.find(member);
-        return place != places.end() && members[place->second];
-    }
-    size_t size() const {
-        size_t count = 0;
-        for (const auto& member : members) count += member.get() != nullptr;
-        return count;
-    }
+    size_t size() const;
 
-    struct End {};
+protected:
+    bool add(void* member, Engine::Object* object);
+    bool remove(const void* member);
+    bool Contains(const void* member) const;
+
+    /// Keeps all places as they are until it ends.
     class Walk {
     public:
-        explicit Walk(const LiveSet& set) : set(set), count(set.members.size()) {
-            ++set.walks;
-            SkipGone();
-        }
+        explicit Walk(const LiveMembers& set);
         ~Walk() { --set.walks; }
         Walk(const Walk&) = delete;
-        T* operator*() const { return set.members[index]; }
-        void operator++() {
-            ++index;
-            SkipGone();
-        }
-        bool operator!=(End) const { return index < count; }
+        void operator++();
+        bool IsOver() const { return index >= count; }
+        void* Member() const { return set.members[index]; }
 
     private:
-        void SkipGone() {
-            while (index < count && !set.members[index]) ++index;
-        }
-        const LiveSet& set;
+        void SkipGone();
+        const LiveMembers& set;
         size_t index = 0;
         size_t count;
     };
-    Walk begin() const { return Walk(*this); }
-    End end() const { return {}; }
 
 private:
-    void Tidy() {
-        std::erase_if(members, [](const Engine::Ref<T>& member) { return !member; });
-        places.clear();
-        for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;
-    }
+    void Tidy();
 
-    std::vector<Engine::Ref<T>> members;  // removed ones are null until no iteration is running
-    std::unordered_map<const T*, size_t> places;
+    std::vector<Engine::Ref<void>> members;  // removed ones are null until no iteration is running
+    std::unordered_map<const void*, size_t> places;
     mutable int walks = 0;
+};
+
+/// A set of registered objects, in the order they were added. Iterating visits those that were present at the start
+/// and still are. It is safe to add or remove objects while iterating.
+template <class T>
+class LiveSet : public LiveMembers {
+public:
+    /// False if it was already in the set.
+    bool add(T* member) { return LiveMembers::add(member, member); }
+    /// False if it wasn't in the set.
+    bool remove(T* member) { return LiveMembers::remove(member); }
+    bool Contains(T* member) const { return LiveMembers::Contains(member); }
+
+    struct End {};
+    class Walk : public LiveMembers::Walk {
+    public:
+        using LiveMembers::Walk::Walk;
+        T* operator*() const { return static_cast<T*>(Member()); }
+        bool operator!=(End) const { return !IsOver(); }
+    };
+    Walk begin() const { return Walk(*this); }
+    End end() const { return {}; }
 };
 
 }

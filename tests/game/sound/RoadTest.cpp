@@ -4,6 +4,7 @@
 #include <set>
 
 #include "OwnFolder.h"
+#include "engine/core/Log.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
 #include "engine/picture/GraphicsDevice.h"

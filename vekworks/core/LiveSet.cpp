@@ -1,0 +1,51 @@
+#include "vekworks/core/LiveSet.h"
+
+#include <algorithm>
+
+namespace Vek {
+
+bool LiveMembers::add(void* member, Engine::Object* object) {
+    if (Contains(member)) return false;
+    if (!walks && members.size() > 2 * places.size()) Tidy();
+    places[member] = members.size();
+    members.emplace_back(member, object);
+    return true;
+}
+
+bool LiveMembers::remove(const void* member) {
+    if (!Contains(member)) return false;
+    members[places.at(member)] = nullptr;
+    places.erase(member);
+    return true;
+}
+
+bool LiveMembers::Contains(const void* member) const {
+    const auto place = places.find(member);
+    return place != places.end() && members[place->second];
+}
+
+size_t LiveMembers::size() const {
+    return std::ranges::count_if(members, [](const auto& member) { return member.get() != nullptr; });
+}
+
+void LiveMembers::Tidy() {
+    std::erase_if(members, [](const auto& member) { return !member; });
+    places.clear();
+    for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;
+}
+
+LiveMembers::Walk::Walk(const LiveMembers& set) : set(set), count(set.members.size()) {
+    ++set.walks;
+    SkipGone();
+}
+
+void LiveMembers::Walk::operator++() {
+    ++index;
+    SkipGone();
+}
+
+void LiveMembers::Walk::SkipGone() {
+    while (index < count && !set.members[index]) ++index;
+}
+
+}
