@@ -26,6 +26,22 @@ T valueOr(const ShaderValues::Value* value, T otherwise) {
 
 }
 
+void Material::set(std::string_view name, float value) {
+    values.set(name, value);
+}
+
+void Material::set(std::string_view name, Vector4 value) {
+    values.set(name, value);
+}
+
+void Material::set(std::string_view name, Colour value) {
+    values.set(name, Vector4(value.r, value.g, value.b, value.a));
+}
+
+void Material::set(std::string_view name, Texture* value) {
+    values.set(name, Ref<Texture>(value));
+}
+
 float Material::number(std::string_view name) const {
     return valueOr(values.find(name), 0.0f);
 }

@@ -23,10 +23,10 @@ public:
 
     FIELD(Colour, tint);  // multiplies the colour of all that is drawn with it; values above 1 brighten
 
-    void set(std::string_view name, float value) { values.set(name, value); }
-    void set(std::string_view name, Vector4 value) { values.set(name, value); }
-    void set(std::string_view name, Colour value) { values.set(name, Vector4(value.r, value.g, value.b, value.a)); }
-    void set(std::string_view name, Texture* value) { values.set(name, Ref<Texture>(value)); }
+    void set(std::string_view name, float value);
+    void set(std::string_view name, Vector4 value);
+    void set(std::string_view name, Colour value);
+    void set(std::string_view name, Texture* value);
     float number(std::string_view name) const;  // 0, clear or null if no value of that kind is set
     Vector4 vector(std::string_view name) const;
     Colour colour(std::string_view name) const;

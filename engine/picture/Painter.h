@@ -62,8 +62,8 @@ public:
 
     /// For animating vertices in place, such as letters that move or fade. A quad has four, in the order it was
     /// added.
-    std::span<Vertex> vertices() { return vertices_; }
-    std::span<const Vertex> vertices() const { return vertices_; }
+    std::span<Vertex> vertices();
+    std::span<const Vertex> vertices() const;
 
 private:
     friend class Painter;

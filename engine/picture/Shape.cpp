@@ -15,6 +15,14 @@ void Shape::clear() {
     parts.clear();
 }
 
+std::span<Vertex> Shape::vertices() {
+    return vertices_;
+}
+
+std::span<const Vertex> Shape::vertices() const {
+    return vertices_;
+}
+
 void Shape::endPart(const Texture* texture) {
     const auto vertexEnd = static_cast<uint32_t>(vertices_.size()),
                indexEnd = static_cast<uint32_t>(indices_.size());

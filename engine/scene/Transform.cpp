@@ -21,6 +21,14 @@ void Transform::moved() {
     for (const SceneObject* child : object().children()) child->transform().moved();
 }
 
+void Transform::follow(Follower& follower) {
+    followers.push_back(&follower);
+}
+
+void Transform::unfollow(Follower& follower) {
+    std::erase(followers, &follower);
+}
+
 void Transform::setLocalPosition(Vector3 position) {
     position_ = position;
     moved();

@@ -45,8 +45,8 @@ public:
     protected:
         ~Follower() = default;
     };
-    void follow(Follower& follower) { followers.push_back(&follower); }
-    void unfollow(Follower& follower) { std::erase(followers, &follower); }
+    void follow(Follower& follower);
+    void unfollow(Follower& follower);
 
 protected:
     /// Call it when something that determines its place has changed. Children follow by themselves.

@@ -15,11 +15,11 @@ using namespace Engine;
 namespace {
 
 std::string told;
-std::function<void()> vandalise;
+std::function<void()> meddle;
 
 void tell(const std::string& what) {
     told += what;
-    if (vandalise) vandalise();
+    if (meddle) meddle();
 }
 
 /// A custom track that records its calls.
@@ -106,7 +106,7 @@ struct TimelineTest : testing::Test {
         NoteTrack::weights.clear();
         NoteTrack::act = nullptr;
     }
-    void TearDown() override { vandalise = nullptr; }
+    void TearDown() override { meddle = nullptr; }
 };
 
 TEST_F(TimelineTest, NotifiesClipsAndMixers) {
@@ -235,7 +235,7 @@ TEST_F(TimelineTest, CallbacksMayStopRebuildOrDestroyIt) {
 }
 
 /// Does random things to actors that have a timeline and an animator each.
-class Vandal {
+class Meddler {
 public:
     int acts = 0;
 
@@ -301,11 +301,11 @@ TEST_F(TimelineTest, SurvivesRandomChangesInCallbacks) {
                     {"name": "b", "clip": "ring", "transitions": [{"to": "a", "after": 1}]}]},
         {"states": [{"name": "c", "clip": "ring"}, {"name": "d"}]}]})");
     game.begin();
-    Vandal vandal;
-    vandalise = [&] { vandal.act(); };
-    for (int frame = 0; vandal.acts < 10000; ++frame) {
+    Meddler meddler;
+    meddle = [&] { meddler.act(); };
+    for (int frame = 0; meddler.acts < 10000; ++frame) {
         ASSERT_LT(frame, 10000);
-        vandal.act();
+        meddler.act();
         game.frames();
     }
 }

@@ -6,11 +6,7 @@
 namespace Vek {
 
 /// The lowest unused id, starting from `id`.
-inline int newID(std::vector<int> taken, int id = 0) {
-    std::ranges::sort(taken);
-    for (const int other : taken) id += other == id;
-    return id;
-}
+int newID(std::vector<int> taken, int id = 0);
 
 /// The first element whose member has this value (usually its id), or null.
 template <class List, class Value, class Member>

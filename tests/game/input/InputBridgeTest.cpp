@@ -18,7 +18,7 @@ using enum InputSourceType;
 
 namespace {
 
-const std::string inGame = R"({"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "hud",
+const std::string hudMenu = R"({"class": "Menu", "title": "InGame", "menuSource": "CanvasTemplate", "canvas": "hud",
     "rectTransformID": 100, "appearType": "DuringGameplay"})";
 const TestGame::Content hud{{"hud.json", R"({"class": "Template", "object": {"name": "HUD",
     "components": [{"class": "Canvas"}, {"class": "InGameInput"}], "children": [
@@ -134,7 +134,7 @@ TEST(InputBridge, PlayerInputUsesTheMapsInEveryScene) {
     TestGame::Content content = hud;
     content.emplace_back("scenes/Next.json",
                          Vek::VekGame::scene("", R"({"class": "Dialog"}, {"class": "MenuSystem"})"));
-    ScreenInputsGame game(inGame, "", content);
+    ScreenInputsGame game(hudMenu, "", content);
     const auto sees = [&game](const char* action, const char* key) {
         game.hold(key);
         const bool isSeen = Vek::KickStarter::playerInput()->InputGetButtonDown(action);
@@ -159,7 +159,7 @@ TEST(InputBridge, PlayerInputUsesTheMapsInEveryScene) {
 
 /// The latest request must also wait until no other screen is in front.
 TEST(InputBridge, UsesTheMapOfTheFrontScreen) {
-    ScreenInputsGame game(inGame, R"({"name": "Card", "components": [{"class": "Canvas", "sortingOrder": 9}]})",
+    ScreenInputsGame game(hudMenu, R"({"name": "Card", "components": [{"class": "Canvas", "sortingOrder": 9}]})",
                           hud);
     const auto block = [&](bool isOn) {
         Vek::KickStarter::stateHandler().setEnforceCutsceneMode(isOn);

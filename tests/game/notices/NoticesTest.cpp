@@ -12,7 +12,7 @@ using Qarn::ErrorDialogs::ErrorDialogManager;
 
 namespace {
 
-constexpr const char* menus =
+constexpr const char* noticeMenus =
     R"({"class": "Menu", "title": "Error", "menuSource": "CanvasTemplate", "rectTransformID": 100},
        {"class": "Menu", "title": "License", "menuSource": "CanvasTemplate", "canvas": "licences", "rectTransformID": 100},
        {"class": "Menu", "title": "Other", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})";
@@ -58,7 +58,7 @@ std::string page(const std::string& components, const std::string& view) {
 struct Notices : ScreenInputsGame {
     explicit Notices(const std::string& viewOfError = "1")
         : ScreenInputsGame(
-              menus, "",
+              noticeMenus, "",
               {{"Error.json", page(errorDialog, viewOfError)},
                {"licences.json", page(licences, "0.5")},
                {"close.json", closeMenu},

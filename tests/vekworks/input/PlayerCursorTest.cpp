@@ -160,7 +160,7 @@ TEST(PlayerCursor, ShowsTheSelectedItem) {
 namespace {
 
 /// Pictures, told apart by their width.
-enum Shown { Nothing, Arrow = 2, Glove, Foot, Clock, Fist, Use, Look, Key, BrightKey };
+enum Shown { Nothing, Arrow = 2, Glove, Foot, Clock, Fist, Use, Look, DullKey, BrightKey };
 
 /// A lamp that can be used, looked at and opened with a key, a bell that can only be used, and a floor below them.
 struct Choosing : HotspotGame {
@@ -183,7 +183,7 @@ struct Choosing : HotspotGame {
                {"fist.png", picture(Fist)},
                {"use.png", picture(Use)},
                {"look.png", picture(Look)},
-               {"key.png", picture(Key)},
+               {"key.png", picture(DullKey)},
                {"bright.png", picture(BrightKey)},
                {"managers/inventory.json", R"({"class": "InventoryManager", "items": [
                    {"id": 1, "label": "key", "carryOnStart": true, "count": 1, "tex": "key", "activeTex": "bright"}]})"},
@@ -265,14 +265,14 @@ TEST(PlayerCursor, ShowsWhereAnItemFits) {
         int frames;
         Shown shown;
     } cases[]{
-        {"", "", lamp, 3, Key},
-        {"", R"("interactionMethod": "CustomScript")", lamp, 3, Key},
+        {"", "", lamp, 3, DullKey},
+        {"", R"("interactionMethod": "CustomScript")", lamp, 3, DullKey},
         {"", R"("inventoryActiveEffect": "Simple")", lamp, 3, BrightKey},
-        {"", R"("inventoryActiveEffect": "Simple")", bell, 3, Key},
+        {"", R"("inventoryActiveEffect": "Simple")", bell, 3, DullKey},
         {"", R"("inventoryActiveEffect": "Simple", "activeWhenUnhandled": true)", bell, 3, BrightKey},
         {R"("inventoryHandling": "ChangeCursorAndHotspotLabel")",
-         R"("inventoryActiveEffect": "Simple", "activeWhenUnhandled": true)", air, 3, Key},
-        {"", R"("inventoryActiveEffect": "Pulse")", lamp, 20, Key},
+         R"("inventoryActiveEffect": "Simple", "activeWhenUnhandled": true)", air, 3, DullKey},
+        {"", R"("inventoryActiveEffect": "Pulse")", lamp, 20, DullKey},
         {"", R"("inventoryActiveEffect": "Pulse")", lamp, 50, BrightKey},
         {"", R"("inventoryActiveEffect": "Pulse", "inventoryPulseSpeed": 3)", lamp, 15, BrightKey},
         {R"("inventoryHandling": "ChangeHotspotLabel")", "", lamp, 3, Arrow},

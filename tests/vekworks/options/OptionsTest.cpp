@@ -14,8 +14,8 @@ namespace Preferences = Engine::Preferences;
 
 namespace {
 
-struct Game : VekGame {
-    explicit Game(const std::string& settings = "")
+struct OptionsGame : VekGame {
+    explicit OptionsGame(const std::string& settings = "")
         : VekGame({{"managers/variables.json", R"({"class": "VariablesManager", "vars": [
                       {"label": "Speed", "id": 3, "type": "Integer", "val": 1, "link": "OptionsData",
                        "updateLinkOnStart": true},
@@ -40,7 +40,7 @@ struct Game : VekGame {
 }
 
 TEST(Options, ApplyAtOnceAndAreWrittenOnce) {
-    Game game;
+    OptionsGame game;
     EXPECT_EQ(Options::optionsData->label, "Profile 1");
     EXPECT_EQ(Options::GetMusicVolume(), 0.6f);
     Options::SetLanguage(2);  // isn't available, so its fallback is used
@@ -99,7 +99,7 @@ TEST(Options, VolumesControlTheMixer) {
 }
 
 TEST(Options, UnreadableOptionsAreReset) {
-    Game game;
+    OptionsGame game;
     constexpr float defaultVolume = 0.6f;
     for (const std::string stored : {"Binary???", "XML<OptionsData/>", "Json{}"}) {
         Options::SetMusicVolume(0.5f);
@@ -113,7 +113,7 @@ TEST(Options, UnreadableOptionsAreReset) {
 }
 
 TEST(Options, ReadableOptionsAreKeptButAnUnknownLanguageIsReset) {
-    Game game;
+    OptionsGame game;
     Options::SetMusicVolume(0.5f);
     Options::LoadPrefs();
     EXPECT_EQ(Options::GetMusicVolume(), 0.5f);
@@ -127,8 +127,8 @@ TEST(Options, ReadableOptionsAreKeptButAnUnknownLanguageIsReset) {
 namespace {
 
 /// Has the profiles 0, 2 and 5; 2 is active.
-struct ProfilesGame : Game {
-    ProfilesGame() : Game(R"("useProfiles": true)") {
+struct ProfilesGame : OptionsGame {
+    ProfilesGame() : OptionsGame(R"("useProfiles": true)") {
         EXPECT_EQ(Options::GetNumProfiles(), 1);
         for (int i = 1; i <= 5; ++i) EXPECT_EQ(Options::CreateProfile("Player " + std::to_string(i)), i);
         for (const int unwanted : {1, 3, 4}) Options::DeleteProfilePrefs(unwanted);
@@ -182,7 +182,7 @@ TEST(Options, ProfilesCanBeRenamedAndDeletedAndAreLimited) {
 }
 
 TEST(Options, SaveListsAreStoredAsText) {
-    Game game;
+    OptionsGame game;
     Options::UpdateSaveLabels({SaveFile(0, 0, "A", "", nullptr, "", 5), SaveFile(3, 0, "B|:", "", nullptr, "", 0)});
     EXPECT_EQ(Options::optionsData->saveFileNames, "0:A|3:B*PIPE**COLON*");
     Options::UpdateSaveLabels({});
@@ -204,7 +204,7 @@ TEST(Options, SaveListsAreStoredAsText) {
 }
 
 TEST(Options, LanguageEventsPrecedeRestoredVariables) {
-    Game game;
+    OptionsGame game;
     GlobalVariables::SetIntegerValue(3, 7, true);
     std::vector<int> seen;
     EventManager::OnVariableChange.add([](GVar*) { Options::SavePrefs(); });
@@ -219,7 +219,7 @@ TEST(Options, LanguageEventsPrecedeRestoredVariables) {
 // If an option changes as soon as the language is reported, variables that haven't been restored yet must not be
 // lost.
 TEST(Options, ChangesDuringLoadingLoseNoVariables) {
-    Game game(R"("useProfiles": true)");
+    OptionsGame game(R"("useProfiles": true)");
     GlobalVariables::SetIntegerValue(3, 7, true);
     const int listener = EventManager::OnChangeLanguage.add([](int) { Options::SetSubtitles(true); });
     game.killAndStart();

@@ -11,8 +11,8 @@ using namespace Vek;
 namespace {
 
 /// A game in five languages. It only translates speech: one bit for each Vek_TextType.
-struct Game : VekGame {
-    Game()
+struct TranslatedGame : VekGame {
+    TranslatedGame()
         : VekGame(Content{
               {"managers/speech.json", R"({"class": "SpeechManager", "translatableTextTypes": 1, "languages": [
                        {"name": "en"}, {"name": "de", "code": "de"}, {"name": "ar", "isRightToLeft": true, "fallbackLanguageIndex": 1},
@@ -29,7 +29,7 @@ struct Game : VekGame {
 }
 
 TEST(Languages, MissingTranslationFallsBack) {
-    Game game;
+    TranslatedGame game;
     SpeechLine& added = KickStarter::speechManager().lines.emplace_back();  // added at run time
     added.lineID = 5;
     added.translationText = {"neu"};
@@ -61,7 +61,7 @@ TEST(Languages, MissingTranslationFallsBack) {
 }
 
 TEST(Languages, ChoosingOneUpdatesTexts) {
-    Game game;
+    TranslatedGame game;
     auto& example = Engine::SceneObject::make("Example").add<CustomTranslatableExample>();
     example.myCustomLineID = 1;
     Options::SetLanguage(1);
@@ -87,7 +87,7 @@ TEST(Languages, ReportDuplicateIdsAndExcessTranslations) {
 }
 
 TEST(Languages, ConvertIndicesWithAndWithoutDisabledOnes) {
-    Game game;
+    TranslatedGame game;
     RuntimeLanguages& languages = game.languages();
     EXPECT_EQ(languages.GetNumEnabledLanguages(), 4);
     EXPECT_EQ(languages.GetLanguageIndex("it"), 4);
@@ -103,7 +103,7 @@ TEST(Languages, ConvertIndicesWithAndWithoutDisabledOnes) {
 }
 
 TEST(Languages, CanBeImportedFromATable) {
-    Game game;
+    TranslatedGame game;
     game.languages().ImportRuntimeTranslation("pl", "ID,text,pl\n1,yes,tak[break]!\nx,?,?\n2,no,nie\n", "pl", 2);
     EXPECT_NE(game.said("Error importing translation (ID:x) on row #2."), "");
     Options::SetLanguage(5);
@@ -115,7 +115,7 @@ TEST(Languages, CanBeImportedFromATable) {
 }
 
 TEST(Languages, SavesRememberLinesSpokenOnlyOnce) {
-    Game game;
+    TranslatedGame game;
     MainData data;
     EXPECT_TRUE(game.languages().MarkLineAsSpoken(1) && game.languages().MarkLineAsSpoken(1));
     EXPECT_TRUE(game.languages().MarkLineAsSpoken(2));

@@ -45,8 +45,8 @@ const VekGame::Content authored = {
         {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
         {"lineID": 22, "textType": "Variable", "text": "Bob", "translationText": ["Bernd", "Robert"]}]})"}};
 
-struct Game : VekGame {
-    Game() : VekGame(authored) {
+struct VariablesGame : VekGame {
+    VariablesGame() : VekGame(authored) {
         open("Room");
         frames();
     }
@@ -55,7 +55,7 @@ struct Game : VekGame {
 }
 
 TEST(Variables, AllTypesSurviveConversionToText) {
-    Game game;
+    VariablesGame game;
     std::setlocale(LC_ALL, "de_DE.UTF-8");  // must have no effect; does nothing on machines without this locale
     Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
     lamp.add<ConstantID>().constantID = 77;
@@ -87,7 +87,7 @@ TEST(Variables, AllTypesSurviveConversionToText) {
 }
 
 TEST(Variables, ObjectsAreSavedByIdNameOrAddress) {
-    Game game;
+    VariablesGame game;
     auto* night = Engine::Assets::load<Engine::Template>("lamps/night");
     Engine::SceneObject& lamp = Engine::SceneObject::make("Lamp");
     lamp.add<ConstantID>().constantID = 77;
@@ -133,7 +133,7 @@ TEST(Variables, ObjectsAreSavedByIdNameOrAddress) {
 }
 
 TEST(Variables, InvalidSaveTextIsTolerated) {
-    Game game;
+    VariablesGame game;
     const std::pair<const char*, const char*> cases[] = {
         // the saved text, then the expected values; variables linked to options or scripts keep theirs
         {"", "1:0|5:3|7:Ann:20|8:0|10:1|11:1,2.5,-3|12:"},
@@ -155,7 +155,7 @@ TEST(Variables, InvalidSaveTextIsTolerated) {
 }
 
 TEST(Variables, OnlySaveTextClearsTheSpeechLog) {
-    Game game;
+    VariablesGame game;
     KickStarter::runtimeVariables().AddToSpeechLog({"said"});
     SaveSystem::AssignVariables(SavedText());
     EXPECT_EQ(KickStarter::runtimeVariables().GetSpeechLog().size(), 1u);
@@ -164,7 +164,7 @@ TEST(Variables, OnlySaveTextClearsTheSpeechLog) {
 }
 
 TEST(Variables, OnlyRealChangesRaiseEvents) {
-    Game game;
+    VariablesGame game;
     int changes = 0;
     Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
     EventManager::OnVariableChange.add(&listener, [&](GVar*) { ++changes; });
@@ -190,7 +190,7 @@ TEST(Variables, OnlyRealChangesRaiseEvents) {
 }
 
 TEST(Variables, PresetSetsWhatDiffersAndRestoresTranslations) {
-    Game game;
+    VariablesGame game;
     GlobalVariables::SetStringValue(7, "Bob");
     int changes = 0;
     Engine::SceneObject& listener = Engine::SceneObject::make("Listener");
@@ -208,7 +208,7 @@ TEST(Variables, PresetSetsWhatDiffersAndRestoresTranslations) {
 }
 
 TEST(Variables, TextsAndPopUpsAreTranslated) {
-    Game game;
+    VariablesGame game;
     GVar* door = GlobalVariables::GetVariable(1);
     door->val = 2;
     EXPECT_EQ(door->GetValue(), "False");
@@ -249,7 +249,7 @@ TEST(Variables, AuthorsDecideWhatIsTranslated) {
 }
 
 TEST(Variables, ValueSetWithALineIdIsTranslated) {
-    Game game;
+    VariablesGame game;
     GVar& name = *GlobalVariables::GetVariable(7);
     Options::SetLanguage(1);
     EXPECT_EQ(name.TextValue(), "Ann") << "as it was authored";
@@ -268,7 +268,7 @@ TEST(Variables, ValueSetWithALineIdIsTranslated) {
 }
 
 TEST(Variables, CanBeCopiedBetweenTypes) {
-    Game game;
+    VariablesGame game;
     GVar text = variable(VariableType::String, 0), whole = variable(VariableType::Integer, 1),
          number = variable(VariableType::Float, 2);
     const auto copied = [&](GVar& to, GVar& from) {
@@ -304,7 +304,7 @@ TEST(Variables, CanBeCopiedBetweenTypes) {
 }
 
 TEST(Variables, SpeechLogKeepsTheLast100Lines) {
-    Game game;
+    VariablesGame game;
     RuntimeVariables& variables = KickStarter::runtimeVariables();
     for (int i = 0; i <= 100; ++i) {
         variables.AddToSpeechLog({"line", "Ann", i});
@@ -318,7 +318,7 @@ TEST(Variables, SpeechLogKeepsTheLast100Lines) {
 }
 
 TEST(Variables, CustomTokensSurviveSaving) {
-    Game game;
+    VariablesGame game;
     RuntimeVariables& variables = KickStarter::runtimeVariables();
     variables.SetCustomToken(2, "x");
     variables.SetCustomToken(1, "a:b");
@@ -332,7 +332,7 @@ TEST(Variables, CustomTokensSurviveSaving) {
 }
 
 TEST(Variables, CanFollowAnAnimator) {
-    Game game;
+    VariablesGame game;
     Engine::SceneObject& figure = Engine::SceneObject::make("Figure");
     auto& animator = figure.add<Engine::Animator>();
     animator.setController(Engine::Assets::load<Engine::AnimationController>("figure"));
