@@ -5,7 +5,7 @@ namespace Vek {
 class InvItem;
 }
 
-/// One of these words.
+/// A word that has found a page.
 struct SearchWordView {
     FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTr);
     FIELD(Engine::Ref<Engine::RectTransform>, searchWordRectTrAR);
