@@ -17,6 +17,7 @@
 #include "game/quests/QuestCutScene.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
@@ -95,7 +96,7 @@ void InGameManage::onFrame() {
     if (const bool isFree = !Vek::Hold::isAny(); isFree != std::exchange(wasFree, isFree))
         for (Button* button : object().getAllBelow<Button>(true))
             if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
-    HideBeforeEnd();
+    HideMeanwhile();
     const Vek::Player* player = KickStarter::player();
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;
@@ -105,11 +106,14 @@ void InGameManage::onFrame() {
     if (!isStanding && hints.AreShown()) HideInfo();
 }
 
-/// After the last item of a scene is found, input is blocked until the ending starts.
-void InGameManage::HideBeforeEnd() {
+/// Nothing stands over a dark screen, nor between the last find of a scene and its ending.
+void InGameManage::HideMeanwhile() {
     const bool isEnding =
         Vek::Hold::isAny() && std::ranges::any_of(Scenes::findAll<QuestCutScene>(), &QuestCutScene::IsClosing);
-    const bool hides = isEnding || (isAway && (isFusenProc || !KickStarter::stateHandler().IsInGameplay()));
+    const Vek::MainCamera* camera = KickStarter::mainCamera();
+    const bool isDark = camera && camera->GetFadeAlpha() > 0;
+    const bool hides =
+        isEnding || isDark || (isAway && (isFusenProc || !KickStarter::stateHandler().IsInGameplay()));
     if (!all || hides == std::exchange(isAway, hides)) return;
     Tweens::kill(all);
     const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(title);

@@ -90,7 +90,7 @@ private:
     void OnFinishLoading();
     void OnChangeLanguage(int /*language*/) { hints.Translate(); }
 
-    void HideBeforeEnd();
+    void HideMeanwhile();
     void ShowCounter();
     void ListenToButtons();
     void OnCall();
