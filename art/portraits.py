@@ -1,4 +1,4 @@
-"""The people in the speech window, with five expressions each, and their mouths while they speak.
+"""The people in the speech window, with six expressions each, and their mouths while they speak.
 
 A body is drawn where it is in the picture, and cut off by its lower edge. A head (`faces.py`) is placed on the neck, where it tilts
 and sinks a little with the expression (`turn` in degrees, `dy`). Each person's parts come in the order in which they lie over each
@@ -8,13 +8,13 @@ from ink import *
 from people import ribbon
 
 W, H = 440, 512
-EXPRESSIONS = ("normal", "smile", "surprise", "serious", "moved")
+EXPRESSIONS = ("normal", "warm", "smile", "surprise", "serious", "moved")
 
 
 def mara(expression, lids="open", speaks=0):
     """A yellow coat, a scarf, and a pencil behind her ear."""
     coat, hair = "#c9a44c", "#2b1c2a"
-    turn, dy = {"normal": (0, 0), "smile": (-3, 0), "surprise": (-4, -8), "serious": (3, 8), "moved": (-3, 6)}[expression]
+    turn, dy = {"normal": (0, 0), "warm": (-1, 0), "smile": (-3, 0), "surprise": (-4, -8), "serious": (3, 8), "moved": (-3, 6)}[expression]
     back = place(
         226, 214 + dy,
         path(
@@ -43,7 +43,7 @@ def mara(expression, lids="open", speaks=0):
 def watchman(expression, lids="open", speaks=0):
     """An old man with a cap, and whiskers that move as he smiles or speaks."""
     coat, dark, white = "#2f5d63", "#234a50", "#d5d8e2"
-    turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8), "moved": (-3, 8)}[expression]
+    turn, dy = {"normal": (0, 0), "warm": (-1, 0), "smile": (-2, 0), "surprise": (-3, -8), "serious": (2, 8), "moved": (-3, 8)}[expression]
     body = shaded("M14,512 C18,410 60,372 140,350 H306 C384,374 422,414 426,512 z", coat,
                   tone("M0,512 V300 H140 Q80,410 110,512 z") + tone("M150,340 H330 Q240,420 130,380 z"))
     lapels = (path("M150,350 L96,414 L150,470 L224,512 L292,470 L346,410 L300,350", dark)
@@ -52,7 +52,7 @@ def watchman(expression, lids="open", speaks=0):
                    tone("M90,320 H150 Q140,380 170,440 H90 z") + tone("M120,320 H320 V350 Q220,396 120,360 z"))
     sides = path("M-92,-40 C-112,0 -108,50 -84,72 L-64,40 V-40 z", white) + path("M82,-40 L92,-36 Q100,0 88,24 L82,0 z", white)
     lines = path("M-46,36 q8,10 20,12 M72,34 q-4,8 -12,10", line="#a8654f", width=4)
-    lift = {"smile": -5, "surprise": -4}.get(expression, 0)
+    lift = {"warm": -3, "smile": -5, "surprise": -4}.get(expression, 0)
     low, tips = lift - speaks * 4, lift * 2 - speaks * 3
     whiskers = path(
         f"M16,{42+lift} C-6,{34+lift} -44,{44+lift} -58,{72+tips} C-44,{76+low} -20,{80+low} 16,{66+low} "
@@ -68,7 +68,7 @@ def watchman(expression, lids="open", speaks=0):
 def conductor(expression, lids="open", speaks=0):
     """Round glasses, a cap, and the strap of the bag with the tickets."""
     coat, dark, hair, skin, brass = "#6b3a5b", "#522a49", "#1c1428", "#8f5c45", "#e0b765"
-    turn, dy = {"normal": (0, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4), "moved": (-3, 5)}[expression]
+    turn, dy = {"normal": (0, 0), "warm": (-1, 0), "smile": (-2, 0), "surprise": (-3, -6), "serious": (2, 4), "moved": (-3, 5)}[expression]
     strap = path("M330,350 L152,512", line=INK, width=26) + path("M330,350 L152,512", line="#a86b45", width=14) + ribbon(196, 472, 1.6)
     body = shaded(
         "M50,512 C52,418 88,384 164,362 H280 C352,384 388,418 390,512 z", coat,
@@ -93,7 +93,7 @@ def conductor(expression, lids="open", speaks=0):
 def girl(expression, lids="open", speaks=0):
     """In pyjamas, with plaits and freckles, and a kite behind her."""
     pyjamas, hair, skin = "#8fb7d6", "#b5562c", "#eeb18c"
-    turn, dy = {"normal": (0, 0), "smile": (-5, 0), "surprise": (-4, -8), "serious": (4, 6), "moved": (-5, 4)}[expression]
+    turn, dy = {"normal": (0, 0), "warm": (-3, 0), "smile": (-5, 0), "surprise": (-4, -8), "serious": (4, 6), "moved": (-5, 4)}[expression]
     kite = place(
         98, 150,
         shape([(0, -130), (88, -20), (0, 170), (-88, -20)], PAPER) + shape([(0, -130), (88, -20), (0, -20)], RUST)
