@@ -194,7 +194,7 @@ TEST_F(SpeechWindow, AddsCharactersBesideTheLeftSpeaker) {
     EXPECT_TRUE(isLit(shown.left_chars[0]));
     EXPECT_FALSE(isLit(shown.sp_char_left));
     shown.SetAnimation(porter(), "surprise");
-    loop.frames(2);
+    loop.frames(8);  // the face changes with a blink
     EXPECT_EQ(shown.left_chars[0]->sprite->address(), "pictures/portraits/watchman_surprise");
     EXPECT_EQ(shown.sp_char_left->sprite->address(), "pictures/portraits/mara_normal");
 }
