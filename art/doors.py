@@ -72,9 +72,9 @@ open_door("waitingroom/door", FROM_INSIDE, street, "#8fa8e8", FLOOR + 12)
 # The tram's doors slide apart; behind them is the stop.
 LEFT, TOP, WIDE, HIGH = 131, 309, 298, 515
 stop = "".join([
-    box(LEFT, TOP, WIDE, HIGH, NIGHT[1], line="none"), glow(330, 440, 230, LAMP, .6),
-    path(f"M{LEFT},600 h70 v-46 h80 v30 h150 v200 H{LEFT} z", NIGHT[2], width=4), path("M330,770 V430", width=9),
-    shape([(313, 392), (347, 392), (341, 432), (319, 432)], GLOW, width=5), box(LEFT, 766, WIDE, 70, "#3c4a7d", width=5)])
+    box(LEFT, TOP, WIDE, HIGH, NIGHT[1], line="none"), glow(344, 440, 230, LAMP, .6),
+    path(f"M{LEFT},600 h70 v-46 h80 v30 h150 v200 H{LEFT} z", NIGHT[2], width=4), path("M344,760 V430", width=9),
+    shape([(327, 392), (361, 392), (355, 432), (333, 432)], GLOW, width=5), box(LEFT, 738, WIDE, 98, "#3c4a7d", width=5)])
 opening = f'<rect x="{LEFT}" y="{TOP}" width="{WIDE}" height="{HIGH}" rx="8"/>'
 
 

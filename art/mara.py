@@ -168,6 +168,9 @@ for i, (mouth, _) in enumerate(TALK):
 # Through a door: away from us, and a little smaller with each step.
 for i, (stride, scale) in enumerate([(0, 1), (1, .97), (0, .94), (-1, .91), (0, .88)]):
     save(f"mara/leaves{i + 1}", 240, 420, [place(f"{120*(1-scale):.1f}", f"{396*(1-scale):.1f}", leaving(stride), scale=scale)])
+# Further away than that, step by step; the clip makes her smaller.
+for i, stride in enumerate((-1, -.7, 0, .7, 1)):
+    save(f"mara/away{i + 1}", 240, 420, [leaving(stride)])
 for name, gait in (("walk", WALK), ("run", RUN)):
     for i, phase in enumerate(phases(**gait["feet"])):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
