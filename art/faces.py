@@ -25,7 +25,13 @@ def eyes(expression, iris, open_eyes=1.0, lids="open"):
             corner, middle = (6, -16) if expression == "smile" else (4, 15)
             parts.append(path(f"M{x-w},{corner} Q{x},{middle} {x+w},{corner}", width=8))
             continue
-        high, low = {"normal": (15 * open_eyes, 15), "warm": (15 * open_eyes, 9), "surprise": (22, 20), "serious": (7, 14), "moved": (12, 14)}[expression]
+        high, low = {
+            "normal": (15 * open_eyes, 15),
+            "warm": (15 * open_eyes, 9),
+            "surprise": (22, 20),
+            "serious": (7, 14),
+            "moved": (12, 14)
+        }[expression]
         lid = f"M{x-w},-1 C{x-w*.7:.0f},{-high*1.25:.0f} {x+w*.7:.0f},{-high*1.25:.0f} {x+w},-1"
         white = f"{lid} C{x+w*.6:.0f},{low*1.2:.0f} {x-w*.6:.0f},{low*1.2:.0f} {x-w},-1 z"
         r = 8 if expression == "surprise" else 11
@@ -58,7 +64,14 @@ def mouth(expression, speaks=0):
     """It speaks open a little with 1, wide with 2."""
     x, y = MOUTH
     if speaks:
-        w, low = {"normal": (18, 15), "warm": (20, 16), "smile": (27, 25), "surprise": (15, 21), "serious": (16, 13), "moved": (16, 9)}[expression]
+        w, low = {
+            "normal": (18, 15),
+            "warm": (20, 16),
+            "smile": (27, 25),
+            "surprise": (15, 21),
+            "serious": (16, 13),
+            "moved": (16, 9)
+        }[expression]
         low += (speaks - 1) * 11
         w -= (speaks - 1) * 3
         outline = f"M{x-w},{y-4} Q{x+1},{y-9} {x+w+1},{y-6} C{x+w},{y+low*.9:.1f} {x-w},{y+low:.1f} {x-w},{y-4} z"
