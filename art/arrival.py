@@ -122,12 +122,13 @@ def behind_glass(near=0, turned=-1, aside=0, hand=0, lids="open"):
     parts.append(path(f"M{-26+1.3*x:.1f},-54 q26,-8 52,0 q-4,8 -26,8 q-22,0 -26,-8 z", line, **drawn))
     parts.append(circle(1.4 * x, -65, 4, brass, line=line, width=2))
     parts.append(path("M22,4 L-30,100", line=line, width=5 * near))  # her bag's strap
-    if hand:
-        at, y = -50 - 6 * hand, 84 - 92 * hand
-        sleeve = f"M-44,120 Q{-62-4*hand:.1f},{(y+120)/2+8:.1f} {at:.1f},{y+20:.1f}"
-        fingers = "".join(f"M{at:.1f},{y:.1f} l{20*math.sin(turn):.1f},{-20*math.cos(turn):.1f}" for turn in (-.6, -.2, .2, .6, 1.25))
+    if hand:  # it comes up to the peak of her cap, against what the pane reflects
+        wrist = f"{-52+18*hand:.1f},{70-116*hand:.1f}"
+        reach = math.radians(78 * hand)
+        fingers = f"M{wrist} l{38*math.sin(reach):.1f},{-38*math.cos(reach):.1f}"
+        sleeve = f"M-42,{100-52*hand:.1f} Q{-60-24*hand:.1f},{100-56*hand:.1f} {wrist}"
+        parts += [path(fingers, line=line, width=21), path(fingers, line=skin, width=14)]
         parts += [path(sleeve, line=line, width=26), path(sleeve, line=coat, width=19)]
-        parts += [path(fingers, line=line, width=11) + circle(at, y, 9, skin, **drawn) + path(fingers, line=skin, width=5.5)]
     return place(f"{82 + aside + 10*near:.1f}", f"{143 + 16*near:.1f}", "".join(parts), scale=f"{.95 + .2*near:.3f}")
 
 
@@ -136,7 +137,8 @@ WATCHES = (
     dict(), dict(turned=-.5), dict(turned=0),  # she stands inside, and turns to the window
     *(dict(turned=0, near=near, aside=aside) for near, aside in ((.25, -3), (.5, -1), (.75, 3), (1, 0))),
     *(AT_GLASS | dict(hand=hand) for hand in (.3, .7, 1)),
-    *(AT_GLASS | change for change in (dict(lids="shut"), dict(turned=-.35), dict(turned=-.7), dict(turned=.4))))
+    *(AT_GLASS | dict(hand=hand) | change for hand in (1, 0)
+      for change in (dict(lids="shut"), dict(turned=-.35), dict(turned=-.7), dict(turned=.4))))
 for i, pose in enumerate(WATCHES):  # as much as the pane shows below its bar
     save(f"conductor/watches{i + 1}", 152, 144, [place(-4, -58, behind_glass(**pose))])
 
