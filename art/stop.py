@@ -96,17 +96,20 @@ def waiting_room():
     return parts + [box(1080, 322, 370, 66, "#20304f", 8) + place(1262, 355, signs.waiting())]
 
 
+def hook(line="#c4d1f2"):
+    d = "M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9"
+    return path(d, width=11) + path(d, line=line, width=4)
+
+
 def shelter():
     left, right, top, middle = SHELTER_LEFT, SHELTER_RIGHT, SHELTER_TOP, (SHELTER_LEFT + SHELTER_RIGHT) // 2
-    hook = "M1967,528 v14 q0,12 -10,12 q-9,0 -9,-9"  # and nothing on it
     return [
         f'<rect x="{left}" y="{top}" width="{right-left}" height="{GROUND-top}" fill="#6fa8b5" opacity="0.22"/>',  # glass
         path(f"M{left},{top} V{GROUND} M{right},{top} V{GROUND} M{middle},{top} V{GROUND}", width=12),
         path(f"M{left-30},{top} q230,-70 460,0 l-8,26 h-444 z", TEAL),
         box(1730, 716, 320, 20, "#8a5a3c", 6),  # the bench
         path("M1760,736 v84 M2020,736 v84", width=10),
-        path(hook, width=11),
-        path(hook, line="#c4d1f2", width=4)
+        hook()  # and nothing on it
     ]
 
 
@@ -206,6 +209,7 @@ save("stop/grating", 140, 40, [
     box(4, 8, 132, 26, "#3a4672", 4, width=5),
     *(path(f"M{x},14 v14", line="#0b1024", width=7) for x in range(20, 130, 14)),
 ])
+save("stop/hook", 60, 60, [place(-1927, -506, hook("#8a6a5a"))])  # before the lamp's glow
 save("stop/steam", 96, 96, [glow(48, 48, 48, "#b9c8f5", .42), glow(48, 48, 34, "#b9c8f5", .3)])
 save("stop/lantern", 64, 100, [
     path("M18,34 q14,-34 28,0", width=5),

@@ -233,13 +233,6 @@ def near(width):
     parts.append(
         glow(1125, 306, 110, LAMP, .5) + box(1098, 276, 54, 62, LAMP, 3, line="#0c1330", width=5)
         + path("M1125,276 v62", line="#0c1330", width=4))
-    parts += [
-        path("M1800,400 V250", line="#0c1330", width=12),
-        glow(1800, 226, 130, LAMP, .5),
-        circle(1800, 226, 38, PAPER, line="#0c1330"),
-        circle(1800, 226, 28, "none", line=RUST, width=5),
-        text(1800, 238, "25", 33, INK)
-    ]  # the stop that it doesn't make
     parts.append(f'<rect y="372" width="{width}" height="60" fill="#0c1330"/>')
     for x in range(0, width, 48):
         parts.append(path(f"M{x},376 l10,-18 l8,18 M{x+24},376 l6,-12 l8,12", "#0c1330", line="#0c1330", width=3))
