@@ -91,20 +91,20 @@ def murmur(name, loud, *score, head=1, shape=HUM):
 
 
 def murmurs():
-    murmur("murmurThink1", -20.5,  # hm.
+    murmur("murmurThink1", -15.5,  # hm.
            (0, 208, 0, 0), (.05, 208, 0, .6), (.11, 208, .5, .45), (.19, 202, 1, .2), (.36, 187, .7, .2), (.58, 176, 0, 0))
-    murmur("murmurThink2", -21,  # mmm, and the voice runs out
+    murmur("murmurThink2", -16,  # mmm, and the voice runs out
            (0, 188, 0, 0), (.1, 190, .6, .2), (.24, 199, 1, .2), (.42, 186, .7, .2), (.66, 164, 0, 0))
-    murmur("murmurThink3", -20.8,  # hm-hmm
+    murmur("murmurThink3", -15.8,  # hm-hmm
            (0, 216, 0, 0), (.05, 216, .5, .4), (.13, 210, .9, .2), (.22, 198, .4, .3), (.29, 186, .1, .5), (.37, 184, .8, .3),
            (.47, 188, .9, .2), (.72, 174, 0, 0))
-    murmur("murmurThink4", -21,  # hmf. As if she had known
+    murmur("murmurThink4", -16,  # hmf. As if she had known
            (0, 196, 0, 0), (.04, 198, .3, .6), (.1, 205, 1, .2), (.22, 194, .8, .2), (.33, 178, .15, .6), (.48, 172, 0, 0))
-    murmur("murmurAsk1", -22,  # hm?
+    murmur("murmurAsk1", -17,  # hm?
            (0, 196, 0, 0), (.05, 196, 0, .6), (.11, 198, .5, .45), (.2, 214, 1, .2), (.32, 252, .7, .2), (.42, 268, 0, 0))
-    murmur("murmurAsk2", -21.5,  # mm?
+    murmur("murmurAsk2", -16.5,  # mm?
            (0, 206, 0, 0), (.07, 204, .6, .2), (.17, 200, .9, .2), (.3, 226, .8, .2), (.44, 258, 0, 0))
-    murmur("murmurAsk3", -21.8,  # mm … mm?
+    murmur("murmurAsk3", -16.8,  # mm … mm?
            (0, 196, 0, 0), (.06, 198, .6, .3), (.14, 191, .8, .2), (.23, 186, .1, .45), (.32, 198, .7, .3), (.42, 224, .9, .2),
            (.56, 252, 0, 0))
     murmur("murmurWarm1", -21.8,  # mm.
@@ -121,9 +121,9 @@ def murmurs():
     murmur("murmurGirl2", -22.5,  # she laughs through her nose
            (0, 310, 0, 0), (.04, 312, 0, .7), (.09, 336, .8, .4), (.15, 322, .1, .7), (.21, 326, .7, .45), (.28, 306, .1, .6),
            (.42, 296, 0, 0), head=GIRL)
-    murmur("murmurPorter1", -21.5,  # hm. He would rather not
+    murmur("murmurPorter1", -16.5,  # hm. He would rather not
            (0, 112, 0, 0), (.05, 112, 0, .6), (.12, 113, .6, .4), (.23, 108, 1, .2), (.4, 99, .7, .2), (.6, 93, 0, 0), head=PORTER)
-    murmur("murmurPorter2", -21.5,  # mm, well
+    murmur("murmurPorter2", -16.5,  # mm, well
            (0, 108, 0, 0), (.07, 111, .6, .35), (.18, 118, 1, .25), (.33, 108, .8, .25), (.58, 94, 0, 0), head=PORTER)
     murmur("murmurConductor", -27,  # "Tickets, pl…", and her breath is caught
            (0, 190, 0, 0), (.57, 190, 0, 0), (.66, 190, 0, 1), (.72, 190, 0, .6), (.78, 190, 0, 0), head=CONDUCTOR, shape=GASP)
