@@ -126,6 +126,7 @@ const Class& classOf() {
     static const Class type = [] {
         Class made{.name = T::className, .pointerType = &typeid(T*)};
         if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) {
+            // make_unique would compile a pointer type for each class
             made.make = []() -> std::unique_ptr<Object> { return std::unique_ptr<Object>(new T()); };
             made.fields = &fieldsOf<T>;
         }

@@ -49,8 +49,7 @@ protected:
 
 private:
     struct Entry {
-        std::unique_ptr<Call>
-            call;  // stays where it is when the list grows: a listener may add others while it runs
+        std::unique_ptr<Call> call;  // doesn't move when the list grows: a listener may add others while it runs
         Ref<Object> owner;
         Operation operation;
         int number;  // 0 once removed

@@ -13,10 +13,12 @@ bool LiveMembers::add(void* member, Engine::Object* object) {
 }
 
 bool LiveMembers::remove(const void* member) {
-    if (!Contains(member)) return false;
-    members[places.at(member)] = nullptr;
-    places.erase(member);
-    return true;
+    const auto place = places.find(member);
+    if (place == places.end()) return false;
+    const bool wasAlive = members[place->second];
+    members[place->second] = nullptr;
+    places.erase(place);
+    return wasAlive;
 }
 
 bool LiveMembers::Contains(const void* member) const {

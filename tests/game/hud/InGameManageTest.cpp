@@ -81,6 +81,12 @@ public:
         Vek::EventManager::Call_OnLoad(Vek::FileAccessState::After, 0);
         frames(2);
     }
+    /// A game that was saved in the street.
+    void loadInStreet(std::initializer_list<int> held) {
+        begin(street);
+        for (const int item : held) take(item);
+        load();
+    }
     static constexpr const char* all = "walks touches Default, InGame";
 
 private:
@@ -131,9 +137,7 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
 /// A list can give the last missing item and others in the same frame.
 TEST(InGameManage, HintAsksForAttentionOnceWhenSeveralItemsArrive) {
     Hud game;
-    game.begin(game.street);
-    for (const int item : {game.hypothesis, game.ticket}) game.take(item);
-    game.load();
+    game.loadInStreet({game.hypothesis, game.ticket});
     game.seconds(1);
     int asked = 0;
     InGameInfoCell& hint = game.cell("Which tram?");
@@ -146,9 +150,7 @@ TEST(InGameManage, HintAsksForAttentionOnceWhenSeveralItemsArrive) {
 /// The scene changes while a hint is still asking for attention.
 TEST(InGameManage, HintLooksOpenAgainWhereNothingSolvesIt) {
     Hud game;
-    game.begin(game.street);
-    for (const int item : {game.hypothesis, game.ticket, game.rubbing}) game.take(item);
-    game.load();
+    game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
     game.seconds(0.5f);
     const InGameInfoCell& hint = game.cell("Which tram?");
     EXPECT_EQ(hint.text->colour, Engine::Colour(1, 0, 0, 1));
@@ -258,9 +260,7 @@ TEST(InGameManage, KeysSelectAmongSolvableHints) {
 /// A quest can end before all of its hints were used. Their marks must disappear too.
 TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
     Hud game;
-    game.begin(game.street);
-    for (const int item : {game.hypothesis, game.ticket, game.rubbing}) game.take(item);
-    game.load();
+    game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
     game.seconds(3);
     EXPECT_EQ(game.hud().selectableInfos, 1);
     game.take(game.tag);
@@ -275,9 +275,7 @@ TEST(InGameManage, ClearsHintsWhenTheNextQuestBegins) {
 TEST(InGameManage, EndsHintSelectionWhenACutsceneStarts) {
     Hud game(R"({"name": "Closing", "components": [{"class": "Cutscene", "actions": [
         {"class": "ActionPause", "timeToPause": 1}]}]})");
-    game.begin(game.street);
-    for (const int item : {game.hypothesis, game.ticket, game.rubbing}) game.take(item);
-    game.load();
+    game.loadInStreet({game.hypothesis, game.ticket, game.rubbing});
     game.seconds(3);
     for (const int early : {1, 0}) {
         SCOPED_TRACE(early);
