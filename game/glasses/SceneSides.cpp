@@ -1,4 +1,5 @@
 // The two sides of a scene, which IntractIconManager switches.
+#include "engine/picture/Camera.h"
 #include "engine/picture/ParticleSystem.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "game/common/SceneObjectUtil.h"
