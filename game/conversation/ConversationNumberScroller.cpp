@@ -83,7 +83,6 @@ ListCell& ConversationNumberScroller::rowCell(ListView& list, int row) {
 // ---- Its buttons
 
 void NumberButtonAnimation::onStart() {
-    if (!_button || !_rectTransform) return;
     Stream(_button->onClick).throttle(clickInterval).listen(this, [this] {
         _rectTransform->setLocalScale({0.8f, 0.8f, 0.8f});
         scaleTo(*_rectTransform, 1, 0.4f).ease(Ease::OutBack);

@@ -6,7 +6,6 @@ using namespace Engine;
 
 void ConversationQuestionCursor::ShowCursor(Vector3 pos) {
     HideCursor();
-    if (!rectTr || !group) return;
     rectTr->setPosition(pos);
     rectTr->setSizeDelta({0, 0});
     showCursorSequence = Sequence()
@@ -17,6 +16,6 @@ void ConversationQuestionCursor::ShowCursor(Vector3 pos) {
 
 void ConversationQuestionCursor::HideCursor() {
     showCursorSequence.kill();
-    if (group) group->alpha = 0;
+    group->alpha = 0;
     onHidden.raise();
 }

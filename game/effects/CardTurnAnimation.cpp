@@ -6,7 +6,6 @@ using namespace Engine;
 
 void CardTurnAnimation::CardTurn() {
     CardTurnCancel();
-    if (!_transform) return;
     RectTransform& card = *_transform;
     const Vector3 leap = card.localScale() * 0.15f;
     _sequence = Sequence()

@@ -5,7 +5,6 @@
 using namespace Engine;
 
 void SpeechNextIconMotion::onStart() {
-    if (!_iconRect) return;
     _tween = anchorTo<1>(*_iconRect, _endPosY, _duration)
                  .relative()
                  .ease(Ease::OutQuint)

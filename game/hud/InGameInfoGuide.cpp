@@ -29,7 +29,6 @@ void InGameInfoGuide::SetShown(bool isShown) {
 // ---- The light band
 
 void InGameInfoFlash::InfoFlash() {
-    if (!_rectTransform || !_canvasGroup) return;
     const Sequence sweep;
     sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo))
         .append(sizeTo(*_rectTransform, {0, 5}, 0.2f).ease(Ease::OutExpo))

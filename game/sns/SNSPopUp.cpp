@@ -55,13 +55,11 @@ void SNSPopUp::Darken(PopUpType type) {
 }
 
 void SNSPopUp::OpenAnimation_Positive() {
-    if (!window) return AllowClosing();
     window->setLocalScale(Vector3(0));
     moving = scaleTo(*window, 1, 0.3f).ease(Ease::OutBack, 3).unscaled().onEnd([this] { AllowClosing(); });
 }
 
 void SNSPopUp::OpenAnimation_Negative() {
-    if (!window) return AllowClosing();
     window->setLocalScale(Vector3(1));
     const Sequence shake;
     for (const float way : {18, -36, 30, -24, 18, -12, 6})
@@ -83,6 +81,5 @@ void SNSPopUp::ClosePopUp() {
         if (call) call();
         object().setActive(false);
     };
-    if (!window) return end();
     moving = scaleTo(*window, 0, 0.15f).unscaled().onEnd(end);
 }

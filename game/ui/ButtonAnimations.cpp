@@ -9,7 +9,6 @@
 using namespace Engine;
 
 void ButtonOnClickAnimation::onStart() {
-    if (!button || !animationTargetTransform) return;
     EventTrigger& trigger = EventTrigger::of(button->object());
     const auto scale = [this](float to) {
         return [this, to](PointerEvent&) {
@@ -21,7 +20,6 @@ void ButtonOnClickAnimation::onStart() {
 }
 
 void BackButtonOnClickAnimation::onStart() {
-    if (!button) return;
     EventTrigger& trigger = EventTrigger::of(button->object());
     const auto slide = [this](Event<PointerEvent&>& event, Vector2 to) {
         Stream(event).throttle(0.15, &Time::real).listen(this, [this, to](PointerEvent&) {

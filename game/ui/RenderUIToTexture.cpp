@@ -5,7 +5,6 @@
 using namespace Engine;
 
 void RenderUIToTexture::onStart() {
-    if (!uiCamera || !renderCanvas) return;
     const int width = Screen::width(), height = Screen::height();
     uiRenderTexture = std::make_unique<RenderTexture>(width, height);
     uiRenderTexture->setFilter(Texture::Filter::Point);
