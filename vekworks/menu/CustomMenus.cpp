@@ -1,5 +1,3 @@
-#include "vekworks/menu/CustomMenus.h"
-
 #include <algorithm>
 
 #include "vekworks/core/KickStarter.h"
@@ -9,7 +7,7 @@
 
 namespace Vek {
 
-void CustomMenus::RegisterCustomMenu(std::shared_ptr<Menu> menu, bool deleteWhenTurnOff) {
+void PlayerMenus::RegisterCustomMenu(std::shared_ptr<Menu> menu, bool deleteWhenTurnOff) {
     if (!menu) return;
     if (std::ranges::find(customMenus, menu) != customMenus.end()) {
         VekDebug::LogWarning("Already registed custom menu '" + menu->title + "'");
@@ -21,7 +19,7 @@ void CustomMenus::RegisterCustomMenu(std::shared_ptr<Menu> menu, bool deleteWhen
     VekDebug::Log("Registered custom menu '" + menu->title + "'");
 }
 
-void CustomMenus::UnregisterCustomMenu(const Menu* menu, bool showError) {
+void PlayerMenus::UnregisterCustomMenu(const Menu* menu, bool showError) {
     if (!menu) return;
     const auto found = std::ranges::find(customMenus, menu, [](const auto& entry) { return entry.get(); });
     if (found == customMenus.end()) {
@@ -33,18 +31,18 @@ void CustomMenus::UnregisterCustomMenu(const Menu* menu, bool showError) {
     VekDebug::Log("Unregistered custom menu '" + menu->title + "'");
 }
 
-std::vector<Menu*> CustomMenus::GetRegisteredCustomMenus() const {
+std::vector<Menu*> PlayerMenus::GetRegisteredCustomMenus() const {
     std::vector<Menu*> found;
     for (const auto& menu : customMenus) found.push_back(menu.get());
     return found;
 }
 
-void CustomMenus::DestroyCustomMenus() {
+void PlayerMenus::DestroyCustomMenus() {
     for (const auto& menu : customMenus)
         if (menu->runtimeCanvas) Engine::destroy(&menu->runtimeCanvas->object());
     retired.insert(retired.end(), customMenus.begin(), customMenus.end());
     customMenus.clear();
-    KickStarter::playerMenus().UpdatePauseMenusRecord();
+    UpdatePauseMenusRecord();
 }
 
 }

@@ -1,5 +1,3 @@
-#include "vekworks/menu/MenuCrossFade.h"
-
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
@@ -8,7 +6,7 @@
 
 namespace Vek {
 
-void MenuCrossFade::CrossFade(Menu* menuTo) {
+void PlayerMenus::CrossFade(Menu* menuTo) {
     if (!menuTo) return;
     if (menuTo->isLocked) {
         VekDebug::Log("Cannot crossfade to menu " + menuTo->title + " as it is locked.");
@@ -18,7 +16,7 @@ void MenuCrossFade::CrossFade(Menu* menuTo) {
     const Engine::Ref<Menu> target = menuTo;
     const PlayerInput* input = KickStarter::playerInput();
     crossFadeFrom = nullptr;
-    KickStarter::playerMenus().EachWrittenMenu([&](Menu& menu) {
+    EachWrittenMenu([&](Menu& menu) {
         if (!menu.IsVisible() || menu.appearType == AppearType::OnHotspot || !menu.HasTransition()) {
             menu.ForceOff(false);
         } else if (menu.appearType == AppearType::DuringConversation && input && input->IsInConversation()) {
@@ -35,7 +33,7 @@ void MenuCrossFade::CrossFade(Menu* menuTo) {
         target->TurnOn(true);
 }
 
-void MenuCrossFade::CheckCrossfade(const Menu* menu) {
+void PlayerMenus::CheckCrossfade(const Menu* menu) {
     if (!menu || menu != crossFadeFrom || !crossFadeTo) return;
     crossFadeFrom->ForceOff(false);
     const Engine::Ref<Menu> target = std::exchange(crossFadeTo, nullptr);
