@@ -194,6 +194,7 @@ TEST_F(AudioSourceTest, MixerSnapshotsBlendOverTheGivenTime) {
 }
 
 TEST_F(AudioSourceTest, PlaysOggAndRejectsBrokenFiles) {
+    expectWarning("broken.ogg");
     const AssetLoad broken = Assets::loadAsync("broken"), music = Assets::loadAsync("music");
     for (int i = 0; i < 10 && !(broken.isDone() && music.isDone()); ++i) game.frames();
     EXPECT_EQ(broken.status(), AssetLoad::Status::Failed);

@@ -5,6 +5,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "HeardLog.h"
 #include "engine/core/Reader.h"
 
 using namespace Engine;
@@ -34,6 +35,7 @@ TEST(Curve, InterpolatesKeysAndHoldsEndValuesOutside) {
 }
 
 TEST(Curve, CanBeReadFromData) {
+    expectWarning("ramp.json");
     Ramp ramp;
     EXPECT_FLOAT_EQ(ramp.speed.at(5), 0.75f);
     Reader reader("ramp.json");

@@ -27,7 +27,10 @@ const TestGame::Content bindings = {
 
 class InputMapsTest : public testing::Test {
 protected:
-    InputMapsTest() { game.frames(); }
+    InputMapsTest() {
+        expectWarning("nosuchkey");
+        game.frames();
+    }
 
     TestGame game{bindings};
     InputMaps& maps = *Assets::load<InputMaps>("player");

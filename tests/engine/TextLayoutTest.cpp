@@ -58,6 +58,7 @@ TEST_F(TextLayoutTest, TagsStyleTextAndAreNotCounted) {
 }
 
 TEST_F(TextLayoutTest, WarnsOnceOfFaultyTagsAndShowsThem) {
+    expectWarning("Text \"");
     const struct {
         const char* source;
         const char16_t* shown;
@@ -255,6 +256,7 @@ TEST_F(TextLayoutTest, LanguageSelectsGlyphsOfSharedCharacters) {
 }
 
 TEST_F(TextLayoutTest, FallsBackToTheStandardFontIfBroken) {
+    expectWarning("Font ");
     HeardLog heard;
     Font broken;
     broken.files.push_back({});

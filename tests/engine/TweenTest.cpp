@@ -247,6 +247,7 @@ TEST_F(TweenTest, CanBeAwaited) {
 }
 
 TEST_F(TweenTest, ThrowingCallbackEndsOnlyItsOwnTween) {
+    expectWarning("no ");
     glowTo(*lamp, 1, 0.1f).onEnd([] { throw std::runtime_error("no light"); });
     tween(
         lamp.get(), [] { return 0.0f; }, [](float) { throw std::runtime_error("no lamp"); }, 1, 0.1f);

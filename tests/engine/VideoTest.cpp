@@ -132,6 +132,7 @@ TEST(Film, PlaysAllSoundWhenTheChannelCountDrops) {
 }
 
 TEST_F(VideoTest, RejectsAFileThatIsNoVideo) {
+    expectWarning("broken");
     EXPECT_FALSE(Assets::load<VideoClip>("broken"));
     player.clip = nullptr;
     player.play();

@@ -18,6 +18,7 @@ namespace {
 /// Whatever authors write, the game must continue, and the player must regain control once all lists are stopped.
 /// Use --gtest_shuffle --gtest_random_seed=N for other lists.
 TEST(AnyActions, NeverBreakTheGame) {
+    expectWarning();
     Vek::registerClasses();
     registerGame();
     const OwnFolder data;

@@ -162,6 +162,7 @@ TEST(MusicAssetManager, ForgetsATrackThatIsUnloadedWhileItLoads) {
 }
 
 TEST(ActionLoadMusic, EndsWhenTheTrackCannotBeLoaded) {
+    expectWarning("\"gone\"");
     MusicGame game("gone");
     for (const int track : {0, 7}) {
         game.complaints.clear();

@@ -138,6 +138,7 @@ TEST(ConversationSentences, ReadRightToLeftInArabic) {
 }
 
 TEST(ConversationSentences, OfAWrongFormStayHidden) {
+    expectWarning("Porter");
     for (const auto& labels : {std::vector<std::string>{"A[a]", "OK", "NG"}, {"A[a][a]", "NG"}}) {
         PuzzleGame game(conversation("Porter", labels), 1, 2);
         SetFlag(Variable::ConversationSentenceFlag, true);

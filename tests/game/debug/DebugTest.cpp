@@ -9,6 +9,7 @@
 using namespace Engine;
 
 TEST(Debug, ItsSwitchAlsoDisablesTheEngineLog) {
+    expectWarning("torn");
     TestGame game;
     Debug::LogFormat("{1} of {0} {x}", 3, "two");
     Debug::LogWarning(std::runtime_error("torn"), SceneObject::make("Poster").get<Transform>());

@@ -20,6 +20,7 @@ struct ImageAssetManagerTest : testing::Test {
 }
 
 TEST_F(ImageAssetManagerTest, ReturnsCachedImagesAtOnce) {
+    expectWarning("\"sun\"");
     ImageAssetManager::OnAfterSceneLoadRuntimeMethod();
     ImageAssetManager::OnAfterSceneLoadRuntimeMethod();  // the first instance stays
     game.frames();

@@ -33,6 +33,7 @@ struct Card {
 }
 
 TEST(LoadImageDelay, IgnoresOutdatedImages) {
+    expectWarning("\"missing\"");
     TestGame game(pictures());
     Card card;
     card.loader.LoadSpritePerm("1");

@@ -148,6 +148,7 @@ TEST_F(SoundCuesTest, PlaysOneShotAmbienceWhilePaused) {
 }
 
 TEST_F(SoundCuesTest, MusicIsLoadedOnlyWhileNeeded) {
+    expectWarning("There is no");
     MusicAssetManager& music = *sounds().MusicAssetManager();
     EXPECT_EQ(loaded(), "");
     music.LoadAll();

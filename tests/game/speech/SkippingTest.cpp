@@ -282,6 +282,7 @@ Played play(unsigned seed, std::optional<int> skippedAfter = {}) {
 }
 
 TEST(Skipping, EndsAsPlayingDoes) {
+    expectWarning();
     registerClasses();
     registerGame();
     int compared = 0;

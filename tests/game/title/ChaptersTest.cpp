@@ -394,6 +394,7 @@ TEST(ChapterPanel, LoadsPicturesOfNearbyCards) {
 }
 
 TEST(ChapterPanel, WaitsNoLongerThanFiveSecondsForAPicture) {
+    expectWarning("chapter_1_1");
     SelectScreen game;
     std::filesystem::remove(game.contentFolder() + "/chapter_1_1.json");
     game.click("Select/Episodes/Strip/One");

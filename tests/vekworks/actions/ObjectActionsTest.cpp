@@ -286,6 +286,7 @@ TEST_F(ObjectActions, ListCanUseTheObjectItAdds) {
 }
 
 TEST_F(ObjectActions, LoadTemplatesOnlyWhenStillNeeded) {
+    expectWarning("\"nowhere\"");
     auto& list = game.list("Box");
     auto add = ActionInstantiate::CreateNew_Add(nullptr);
     add->referenceByAddress = true;

@@ -58,6 +58,7 @@ struct Theatre : SpeechGame {
 }
 
 TEST(PlaybackActions, ListWaitsOnlyIfWillWaitIsSet) {
+    expectWarning("broken");
     const struct {
         std::string action;
         int tenths;

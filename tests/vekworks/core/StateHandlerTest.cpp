@@ -184,6 +184,7 @@ public:
 }
 
 TEST(StateHandler, UpdatesInOrderAndSkipsDisabledSystems) {
+    expectWarning("cracked");
     VekGame game;
     game.open("Room");
     StateHandler& states = KickStarter::stateHandler();

@@ -38,6 +38,7 @@ struct TwoSaves : SaveGame {
 }
 
 TEST(Continue, LoadsTheNewestUsableSave) {
+    expectWarning("Ruin.json");
     TwoSaves game;
     const auto inScene = [&](const char* name, int index) {
         return game.changed([&](SaveData& data) {

@@ -170,6 +170,7 @@ struct Ruin {
 }
 
 TEST_F(Saving, GameContinuesIfTheSavedSceneFailsToOpen) {
+    expectWarning("Ruin.json");
     for (const char* settings : {"", R"("useAsyncLoading": true)"}) {
         SaveGame game(settings, {{"scenes/Ruin.json", VekGame::scene()}});
         game.open("Ruin");
@@ -185,6 +186,7 @@ TEST_F(Saving, GameContinuesIfTheSavedSceneFailsToOpen) {
 }
 
 TEST_F(Saving, RefusesToLoadDuringASceneChange) {
+    expectWarning("Ruin.json");
     for (const bool reloads : {false, true}) {
         SaveGame game(R"("useAsyncLoading": true)", {{"scenes/Ruin.json", VekGame::scene()}});
         KickStarter::settingsManager().reloadSceneWhenLoading = reloads;
