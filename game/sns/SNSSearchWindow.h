@@ -69,6 +69,7 @@ private:
     Engine::Routine Show();
     void End();
     void SetLayout_WordExist();
+    void ShrinkToFit();
     void SetLayout_NoWord();
     void ChangeSearchButton(int toggleCount);
     void OnToggleValueChange(SNSSearchWordToggle& toggle, bool isOn);
