@@ -13,6 +13,10 @@ protected:
         Input::reset();
         Input::setMouseActsAsTouch(false);
     }
+
+    void TearDown() override {
+        Input::setMouseActsAsTouch(false);
+    }
 };
 
 TEST_F(InputTest, PressShorterThanAFrameLastsOneFrame) {
