@@ -21,7 +21,7 @@ struct Room : Stage {
     size_t next = 0;
 
     Room() : Stage({}, R"("hotspotLayer": "Hotspot", "cameraPerspective": "TwoD")") {
-        Engine::Layers::setNames({"Default", "Ignore Raycast", "Hotspot", "DistantHotspot"});
+        Engine::Layers::setNames({"Default", "Untouchable", "Hotspot", "DistantHotspot"});
         Engine::SceneObject& eye = Engine::SceneObject::make("Eye");
         eye.transform().setPosition({0, 0, -10});
         eye.setTag("MainCamera");

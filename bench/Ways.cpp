@@ -37,7 +37,7 @@ struct Floor : Stage {
     NPC* walker = nullptr;
 
     explicit Floor(int people) : Stage({}, R"("cameraPerspective": "TwoD")") {
-        Engine::Layers::setNames({"Default", "Ignore Raycast", "NavMesh"});
+        Engine::Layers::setNames({"Default", "Untouchable", "NavMesh"});
         Engine::SceneObject& floor = Engine::SceneObject::make("Floor");
         polygon = &floor.add<Engine::PolygonShape>();
         polygon->paths = {{{-20, -10}, {20, -10}, {20, 10}, {-20, 10}}};

@@ -49,7 +49,7 @@ private:
             {"managers/variables.json", fileOfTheCase("managers/variables.json")},
             {"fonts/standard.json", fileOfTheCase("fonts/standard.json")},
             {"game.json",
-             R"({"layers": ["Default", "Ignore Raycast", "Hotspot", "DistantHotspot", "VirtualGeometry"]})"},
+             R"({"layers": ["Default", "Untouchable", "Hotspot", "DistantHotspot", "VirtualGeometry"]})"},
             {"managers/inventory.json", filled(R"({"class": "InventoryManager", $1, "items": [
                 {"id": 10, "label": "ticket", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},
                 {"id": 11, "label": "rubbing", "vars": {"quest": 1, "counts": true, "ObjectiveID": 1}},

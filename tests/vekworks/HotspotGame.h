@@ -49,7 +49,7 @@ public:
 private:
     static Content with(const std::string& objects, Content more) {
         more.emplace_back("game.json",
-                          R"({"layers": ["Default", "Ignore Raycast", "Hotspot", "DistantHotspot", "NavMesh"]})");
+                          R"({"layers": ["Default", "Untouchable", "Hotspot", "DistantHotspot", "NavMesh"]})");
         more.emplace_back("scenes/Room.json", filled(R"({"objects": [{"name": "Engine", "components": [
             {"class": "KickStarter"}, {"class": "MultiSceneChecker"}, {"class": "SceneSettings"}, {"class": "EventManager"},
             {"class": "PlayerInput"}, {"class": "PlayerInteraction"}, {"class": "PlayerMovement"}, {"class": "PlayerCursor"},

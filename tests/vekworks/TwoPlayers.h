@@ -20,7 +20,7 @@ public:
               R"("playerSwitching": "Allow", "players": [
             {"playerOb": "Mara", "ID": 0, "isDefault": true},
             {"playerOb": "Jun", "ID": 4, "startingSceneName": "Hall", "chooseSceneBy": "Name"}])",
-              {{"game.json", R"({"layers": ["Default", "Ignore Raycast", "Hotspot"]})"},
+              {{"game.json", R"({"layers": ["Default", "Untouchable", "Hotspot"]})"},
                {"Jun.json",
                 R"({"class": "Template", "object": {"name": "Jun", "components": [{"class": "Player"}]}})"},
                {"managers/inventory.json", R"({"class": "InventoryManager", "items": [

@@ -230,7 +230,7 @@ public:
     // ---- Layers and rays
     FIELD(std::string, hotspotLayer, "Default");
     FIELD(std::string, distantHotspotLayer, "DistantHotspot");
-    FIELD(std::string, deactivatedLayer, "Ignore Raycast");
+    FIELD(std::string, deactivatedLayer, "Untouchable");
     FIELD(std::string, navMeshLayer, "NavMesh");
     FIELD(std::string, backgroundImageLayer, "BackgroundImage");
     // How far from the camera things can be clicked, in units of the scene.

@@ -167,7 +167,7 @@ TEST(IntractIconManager, EnablesAFollowersHotspotOnArrival) {
         Vek::FiguresGame game(R"("partnerMarkerTransform": "Spots")",
                               R"({"name": "Mara", "components": [{"class": "Player"}]},
                               {"name": "Spots", "children": [{"name": "Near", "position": [3, 0, 0]}]})",
-                              {{"game.json", R"({"layers": ["Default", "Ignore Raycast"]})"}});
+                              {{"game.json", R"({"layers": ["Default", "Untouchable"]})"}});
         auto& hotspot = SceneObject::make("Touch", &game.ida.object()).add<Vek::Hotspot>();
         IntractIconManager::Instance();
         game.seconds(0.1f);

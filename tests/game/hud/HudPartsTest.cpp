@@ -21,7 +21,7 @@ TEST(ObjectManager, PlaysMobAnimationWhileHotspotIsOff) {
             "children": [{"name": "Touch", "components": [{"class": "Hotspot"}]}, {"name": "Icon", "position": [3, 1, 5]}, {"name": "Mark"}]})",
         {{"porter.json", R"({"class": "AnimationController", "layers": [{"states": [
             {"name": "rest"}, {"name": "mob"}, {"name": "idle_L"}]}]})"},
-         {"game.json", R"({"layers": ["Default", "Ignore Raycast"]})"}});
+         {"game.json", R"({"layers": ["Default", "Untouchable"]})"}});
     auto& porter = *Scenes::findObject("Porter")->get<ObjectManager>();
     auto& hotspot = *porter.hotspot->get<Vek::Hotspot>();
     const auto& animator = *porter.get<Animator>();

@@ -109,7 +109,7 @@ TEST(OtherCameras, FixedViewShowsOnlyItsOwnBackground) {
     std::string images;
     for (const char* name : {"Yard", "Hall", "Roof"})
         images = listed({images, filled(R"({"name": "$1", "components": [{"class": "BackgroundImage"}]})", name)});
-    VekGame game({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "BackgroundImage"]})"},
+    VekGame game({{"game.json", R"({"layers": ["Default", "Untouchable", "BackgroundImage"]})"},
                   {"scenes/Room.json",
                    VekGame::scene(listed({images, R"({"name": "Behind", "components": [{"class": "Camera"},
                        {"class": "BackgroundCamera"}]}, {"name": "Fixed", "position": [3, 0, 0], "components": [

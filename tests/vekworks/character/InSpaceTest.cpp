@@ -31,7 +31,7 @@ public:
     explicit Space(const std::string& objects = "", const std::string& settings = "",
                    const std::string& body = capsule,
                    const std::string& scene = R"("navigationMethod": "EngineNavigation")")
-        : VekGame({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
+        : VekGame({{"game.json", R"({"layers": ["Default", "Untouchable", "NavMesh"]})"},
                    {"scenes/Room.json", room(objects, body, scene)}},
                   listed({R"("cameraPerspective": "ThreeD", "inputMethod": "TouchScreen",
                       "movementMethod": "PointAndClick")",

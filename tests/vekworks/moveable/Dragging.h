@@ -34,7 +34,7 @@ struct Dragging : testing::Test {
         game.reset();
         game = std::make_unique<VekGame>(
             TestGame::Content{
-                {"game.json", R"({"layers": ["Default", "Ignore Raycast", "Hotspot"]})"},
+                {"game.json", R"({"layers": ["Default", "Untouchable", "Hotspot"]})"},
                 {"DragCollider.json",
                  R"({"class": "Template", "object": {"name": "End", "components": [{"class": "BoxCollider", "size": [1, 1, 0.1]}]}})"},
                 {"click.wav", silence(60)},

@@ -16,7 +16,7 @@ namespace {
 class GroundGame : public VekGame {
 public:
     explicit GroundGame(const std::string& ground = "", const std::string& more = "")
-        : VekGame({{"game.json", R"({"layers": ["Default", "Ignore Raycast", "NavMesh"]})"},
+        : VekGame({{"game.json", R"({"layers": ["Default", "Untouchable", "NavMesh"]})"},
                    {"scenes/Room.json", room(ground, more)}}) {}
     static std::string room(const std::string& ground, const std::string& more) {
         std::string text = scene(

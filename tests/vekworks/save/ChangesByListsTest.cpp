@@ -103,7 +103,7 @@ std::string figure(const std::string& name, const std::string& kind, const std::
 }
 
 const SaveGame::Content figures{
-    {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"], "sortingLayers": ["Default", "Front"]})"},
+    {"game.json", R"({"layers": ["Default", "Hotspot", "Untouchable"], "sortingLayers": ["Default", "Front"]})"},
     {"Mara.json", filled(R"({"class": "Template", "object": $1})", figure("Mara", "Player"))},
     {"SaveableData/Audio/stone.wav", silence(1)},
     {"SaveableData/Audio/wood.wav", silence(1)},

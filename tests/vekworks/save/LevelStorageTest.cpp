@@ -42,7 +42,7 @@ const std::string things = R"(
     {"name": "Hidden", "components": [{"class": "RememberTransform", "constantID": 16, "saveScenePresence": true}]})";
 
 const SaveGame::Content content{
-    {"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+    {"game.json", R"({"layers": ["Default", "Hotspot", "Untouchable"]})"},
     {"scenes/Room.json", VekGame::scene(things)},
     {"Mara.json", R"({"class": "Template", "object": {"name": "Mara", "children": [{"name": "Hand"}],
         "components": [{"class": "Player", "rightHandBone": "Mara/Hand"}]}})"},
@@ -210,7 +210,7 @@ TEST(LevelStorage, ResetSceneReturnsToItsInitialState) {
 }
 
 TEST(LevelStorage, RestoresVisibilityAndConversations) {
-    SaveGame game("", {{"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+    SaveGame game("", {{"game.json", R"({"layers": ["Default", "Hotspot", "Untouchable"]})"},
                        {"scenes/Room.json", VekGame::scene(R"(
         {"name": "Curtain", "components": [{"class": "SpriteRenderer"},
             {"class": "RememberVisibility", "constantID": 1, "startState": "Off"}]},
@@ -268,7 +268,7 @@ TEST(LevelStorage, RestoresVisibilityAndConversations) {
 /// A room with one object for each kind of component that is remembered.
 SaveGame::Content roomOfDevices() {
     const std::string material = R"({"class": "Material", "shader": "Plain"})";
-    return {{"game.json", R"({"layers": ["Default", "Hotspot", "Ignore Raycast"]})"},
+    return {{"game.json", R"({"layers": ["Default", "Hotspot", "Untouchable"]})"},
             {"SaveableData/Materials/cold.json", material},
             {"SaveableData/Materials/warm.json", material},
             {"SaveableData/Audio/stone.wav", silence(9)},
