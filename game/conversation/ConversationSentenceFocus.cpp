@@ -36,6 +36,7 @@ void ConversationSentenceFocus::onStart() {
 }
 
 void ConversationSentenceFocus::OpenDrawer() {
+    if (sliding.isAlive()) return;  // the second of two taps on a word
     const ConversationSentenceButton* blank = nullptr;
     for (const auto& line : _sentenceLines) {
         if (!line || !line->isActive() || !line->btn || !line->btn->BodyButton()) continue;
