@@ -15,7 +15,7 @@ def lock(colour):
     grooves, marks = "", ""
     for x in (245, 503, 761, 1019):
         grooves += box(x - 119, 28, 238, 646, INK, 34, line="none", opacity=0.3)
-        marks += path(f"M{x-116},337 l14,14 l-14,14 z M{x+116},337 l-14,14 l14,14 z", LAMP, width=4)  # the digit between them counts
+        marks += path(f"M{x-116},339 l11,12 l-11,12 z M{x+116},339 l-11,12 l11,12 z", LAMP, width=4)  # the digit between them counts
     return [
         box(6, 20, 1252, 706, NIGHT[0], 74, width=8), box(6, 6, 1252, 690, colour, 74, width=8),
         cut(box(10, 10, 1244, 682, INK, 70), shine + path("M0,646 H1264 V710 H0 z", INK, line="none", opacity=0.14)),
