@@ -7,6 +7,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -23,6 +24,7 @@ void SceneTitleManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
     hear(Vek::EventManager::OnFinishLoading, &SceneTitleManager::OnFinishLoading);
     hear(Vek::EventManager::OnStartSpeech, &SceneTitleManager::OnStartSpeech);
+    hear(Vek::EventManager::OnChangeLanguage, &SceneTitleManager::OnChangeLanguage);
 }
 
 /// A game saved under the caption has it on, but not the list that would turn it off.
@@ -35,9 +37,16 @@ void SceneTitleManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string&
     turnOff();
 }
 
-void SceneTitleManager::SetCanvas(const std::string& title) {
+void SceneTitleManager::SetCanvas(const std::string& title, int lineID) {
+    written = title;
+    line = lineID;
+    OnChangeLanguage(Vek::Options::GetLanguage());
+}
+
+void SceneTitleManager::OnChangeLanguage(int language) {
     rtextGroup = LabelOfLanguage(rtext, rtextAR);
-    if (rtextGroup) rtextGroup->text = title;
+    if (rtextGroup)
+        rtextGroup->text = Vek::RuntimeLanguages::Translated(written, line, language, Vek::Vek_TextType::Speech);
 }
 
 void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -48,6 +57,7 @@ void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 
 void MapNameUIAnimator::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &MapNameUIAnimator::OnMenuTurnOn);
+    hear(Vek::EventManager::OnChangeLanguage, &MapNameUIAnimator::ShowText);
 }
 
 void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -55,12 +65,15 @@ void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void MapNameUIAnimator::Animate() {
-    const auto rectOf = [](Graphic* graphic) { return graphic ? &graphic->rectTransform() : nullptr; };
-    Label* text = IsReadFromRight() ? mapNameTextAR : mapNameText;
-    mapNameBandMove.Animate(rectOf(mapNameBand));
+    mapNameBandMove.Animate(mapNameBand ? &mapNameBand->rectTransform() : nullptr);
     mapNameBandFade.Animate(mapNameBand);
     mapIconFade.Animate(mapIcon);
-    mapNameTextMove.Animate(rectOf(text));
-    mapNameTextFade.Animate(text);
+    ShowText();
     backgroundFade.Animate(background);
+}
+
+void MapNameUIAnimator::ShowText(int /*language*/) {
+    Label* text = IsReadFromRight() ? mapNameTextAR : mapNameText;
+    mapNameTextMove.Animate(text ? &text->rectTransform() : nullptr);
+    mapNameTextFade.Animate(text);
 }

@@ -17,7 +17,8 @@ public:
     FIELD(Engine::Ref<Engine::Label>, rtext);
     FIELD(Engine::Ref<Engine::Label>, rtextAR);
 
-    void SetCanvas(const std::string& title);
+    /// With its line, the title is translated, also when the language changes.
+    void SetCanvas(const std::string& title, int lineID = -1);
 
     void onEnabled() override;
 
@@ -26,6 +27,10 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnFinishLoading();
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
+    void OnChangeLanguage(int language);
+
+    std::string written;  // before translation
+    int line = -1;
 
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
 };
@@ -53,4 +58,5 @@ public:
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void ShowText(int language = 0);
 };

@@ -160,8 +160,9 @@ void PointClickHorizontal2D::WalkToPointer() {
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const float y = std::nearbyint(place.y);
-    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
     player.MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
+    if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
+    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
     VekSoundSupporter::PlayCue("FloorTap");
 }
 
