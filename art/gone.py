@@ -19,6 +19,9 @@ def kite(x, y, size, opacity):
     return f'<g transform="translate({x},{y}) scale({size})">{path(lines, line=NIGHT[1], width=9, opacity=opacity)}</g>'
 
 
+# As it is seen from the waiting room's window, once it has come.
+save("waitingroom/tramAtStop", 375, 400, [place(188, 215, title.tram(0, 0), scale=1.1)])
+
 # Somebody has drawn it there again and again.
 save("tram/kiteOnPane", 260, 250, [glow(130, 120, 120, "#e6ecff", .75), glow(130, 120, 70, "#e6ecff", .4),
                                    kite(92, 104, .8, .28), kite(168, 112, .72, .4), kite(132, 112, 1, .95)])
