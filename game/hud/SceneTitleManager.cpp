@@ -57,7 +57,7 @@ void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 
 void MapNameUIAnimator::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &MapNameUIAnimator::OnMenuTurnOn);
-    hear(Vek::EventManager::OnChangeLanguage, &MapNameUIAnimator::ShowText);
+    hear(Vek::EventManager::OnChangeLanguage, &MapNameUIAnimator::OnChangeLanguage);
 }
 
 void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -65,15 +65,24 @@ void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 void MapNameUIAnimator::Animate() {
-    mapNameBandMove.Animate(mapNameBand ? &mapNameBand->rectTransform() : nullptr);
+    const auto rectOf = [](Graphic* graphic) { return graphic ? &graphic->rectTransform() : nullptr; };
+    Label* text = PresentText();
+    mapNameBandMove.Animate(rectOf(mapNameBand));
     mapNameBandFade.Animate(mapNameBand);
     mapIconFade.Animate(mapIcon);
-    ShowText();
+    mapNameTextMove.Animate(rectOf(text));
+    mapNameTextFade.Animate(text);
     backgroundFade.Animate(background);
 }
 
-void MapNameUIAnimator::ShowText(int /*language*/) {
-    Label* text = IsReadFromRight() ? mapNameTextAR : mapNameText;
-    mapNameTextMove.Animate(text ? &text->rectTransform() : nullptr);
-    mapNameTextFade.Animate(text);
+Label* MapNameUIAnimator::PresentText() const {
+    return IsReadFromRight() ? mapNameTextAR : mapNameText;
+}
+
+/// The words may now stand on the label that hasn't come in.
+void MapNameUIAnimator::OnChangeLanguage(int /*language*/) {
+    Label* text = PresentText();
+    if (!text) return;
+    text->rectTransform().setAnchoredPosition(mapNameTextMove.EndPos);
+    text->colour.a = mapNameTextFade.EndAlpha;
 }

@@ -58,5 +58,6 @@ public:
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void ShowText(int language = 0);
+    void OnChangeLanguage(int language);
+    Engine::Label* PresentText() const;
 };
