@@ -20,6 +20,7 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -148,7 +149,10 @@ void PointClickHorizontal2D::OnTap() {
         if (!isOver(Engine::EventSystem::current())) WalkToPointer();
     } else if (Vek::Hotspot* selected =
                    player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr) {
-        selected->RunUseInteraction();
+        if (Vek::Present::inHand())
+            selected->RunInventoryInteraction();
+        else
+            selected->RunUseInteraction();
     }
 }
 
