@@ -117,6 +117,7 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
     object->get<Engine::Selectable>()->interactable = uiIsInteractable && IsVisible() && CanBeChosen(slot);
     const SaveFile* file = FileAt(slot);
     ShowIcon(*object, file ? pictureOf(*file) : nullptr);
+    if (Engine::SceneObject* sign = object->find("Asked")) sign->setActive(file && slot + offset == askedSlot);
     if (auto* picture = object->getBelow<Engine::RawImage>(true)) {
         picture->texture = file ? file->screenShot.get() : nullptr;
         picture->object().setActive(picture->texture);
@@ -143,9 +144,8 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     return MenuSlots::ProcessClick(menu, slot, mouseState);
 }
 
-/// Asks for confirmation before overwriting a save. Ignores the second tap of a double tap.
+/// Asks for confirmation where something would be lost. Ignores the second tap of a double tap.
 bool MenuSavesList::AsksFirst(int slot) {
-    if (saveListType != Vek_SaveListType::Save) return false;
     const double now = Engine::Time::real(), timeToRead = 0.4;
     if (!overwriteText.empty() && FileAt(slot) && askedSlot != slot + offset) {
         askedSlot = slot + offset;
