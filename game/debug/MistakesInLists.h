@@ -1,12 +1,13 @@
 #pragma once
 #include <map>
 
+#include "game/debug/MistakesInConversations.h"
 #include "game/debug/TextBoxes.h"
 #include "vekworks/actionlist/ActionList.h"
 
 namespace Vek {
+class ActionConversation;
 class ActionRunActionList;
-class Conversation;
 class Interaction;
 class SpeakingAction;
 }
@@ -30,12 +31,14 @@ private:
     enum class Way { Unknown, Taken, Known };  // Taken: it is being followed, so whoever meets it goes in a circle
 
     void ReadLines(const Vek::SpeakingAction& action, const std::string& place) const;
-    void ReadOptions(const Vek::Conversation& conversation, int asked) const;
-    static void ReadWayOut(const Vek::Conversation& lock, const std::string& place);
+    static void ReadEndings(const Vek::Action& action, int actions, const std::string& place);
+    void ReadTalk(const Vek::ActionConversation& action, int look, const Actions& list,
+                  const std::string& place) const;
     static void ReadGiven(const Vek::ActionRunActionList& action, const std::string& place);
     static std::vector<Step> After(const Step& step);
     void Follow(const Step& step);
 
     TextBoxes boxes;
+    MistakesInConversations conversations{boxes};
     std::map<Step, Way> ways;
 };
