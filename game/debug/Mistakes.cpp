@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/frame/Time.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
@@ -125,19 +126,26 @@ void tellOfLists(const MistakesInNames& names) {
             read(list->actions, Vek::VekDebug::PlaceOf(list));
 }
 
+Routine settle() {
+    constexpr double longest = 60;
+    const double end = Time::unscaled() + longest;
+    while (!KickStarter::hasSceneChanger() || KickStarter::sceneChanger().IsLoading()) {
+        if (Time::unscaled() > end)
+            throw std::runtime_error("the scene \"" + Scenes::active().name() + "\" never starts");
+        co_await nextFrame();
+    }
+}
+
 /// Waits after each scene, since some only lead to another one.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
-    const auto isSettled = [] {
-        return KickStarter::hasSceneChanger() && !KickStarter::sceneChanger().IsLoading();
-    };
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (name == "Bootup") continue;  // it would restart the game
-        co_await until(isSettled);
+        co_await settle();
         KickStarter::sceneChanger().ChangeScene(name, false, true);
-        co_await until(isSettled);
+        co_await settle();
         co_await seconds(0.5f);
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }

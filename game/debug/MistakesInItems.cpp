@@ -1,6 +1,7 @@
 #include "game/debug/MistakesInItems.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
@@ -10,11 +11,14 @@
 #include "game/data/ItemValues.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInNames.h"
+#include "game/debug/PartOfMenu.h"
 #include "game/debug/TextBoxes.h"
+#include "game/documents/research/DocResearch.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -51,6 +55,23 @@ void readNote(const Vek::InvVar& body, const std::string& place) {
             Mistake::Tell(place, "a statement or heading ends at its first colon: \"" +
                                      ResearchNotes::Field(wording, 1) + "\"");
     }
+}
+
+/// The numbers of the photos on the notebook's boards.
+std::set<int> photosOfBoards() {
+    std::set<int> photos;
+    if (const auto* notebook = partOf<DocResearch>("Doc"))
+        for (const DocResearchPhoto* photo : notebook->object().getAllBelow<DocResearchPhoto>(true))
+            photos.insert(photo->no);
+    return photos;
+}
+
+void readPhoto(Vek::InvItem& note, const std::set<int>& photos, const std::string& place) {
+    const int photo = ItemValues::Number(note, ItemProperty::Slot);
+    const bool isHeading = photo && photo % 10 == 0;
+    if (!photos.empty() && !photos.contains(isHeading ? photo / 10 : photo))
+        Mistake::Tell(place, "it is never seen, for the notebook has no photo " + textOfNumber(photo) +
+                                 ", which is its \"slot\"");
 }
 
 void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std::string& place) {
@@ -110,6 +131,18 @@ void readLines(const Vek::SpeechManager& texts) {
     }
 }
 
+/// What a setting puts on a missing layer stays where it is.
+void readLayers(const Vek::SettingsManager& settings) {
+    for (const Field& field : fieldsOf<Vek::SettingsManager>()) {
+        if (!std::string_view(field.name).ends_with("Layer") || field.type()->kind != FieldType::Kind::Text)
+            continue;
+        const auto& layer = *static_cast<const std::string*>(field.in(&settings));
+        if (!layer.empty() && Layers::number(layer) < 0)
+            Mistake::Tell(Assets::folder() + "/game.json",
+                          "its \"layers\" lack \"" + layer + "\", which is the " + field.name + " of the settings");
+    }
+}
+
 }
 
 void TellMistakesOfCase() {
@@ -119,11 +152,15 @@ void TellMistakesOfCase() {
             Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");
     Vek::InventoryManager& items = KickStarter::inventoryManager();
     const TextBoxes boxes;
+    const std::set<int> photos = photosOfBoards();
     for (Vek::InvItem& item : items.items) {
         const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
         names.Read(&item, fieldsOf<Vek::InvItem>(), place);
         readItem(item, boxes, place);
-        if (isNote(item)) readHeading(item, items.items, place);
+        if (!isNote(item)) continue;
+        readPhoto(item, photos, place);
+        readHeading(item, items.items, place);
     }
     readLines(KickStarter::speechManager());
+    readLayers(KickStarter::settingsManager());
 }

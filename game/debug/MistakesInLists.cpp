@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInActions.h"
 #include "game/finds/FindActions.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -70,14 +71,12 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
         if (!action) continue;
         const std::string place = list + ", action " + textOfNumber(int(i)) + ", " + action->type().name;
         for (const std::string& missing : Vek::ActionInputs::Missing(*action)) Mistake::TellMissing(missing, place);
-        ReadEndings(*action, int(actions.size()), place);
+        TellMistakesOfAction(*action, int(actions.size()), place);
 
         if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
             ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
             look = lookSetBy(*set) ? lookSetBy(*set) : set->variableID == look ? 0 : look;
-        } else if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action)) {
-            ReadGiven(*run, place);
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) ReadTalk(*talk, look, actions, place);
             if (!talk->willWait && !talk->overrideOptions && talk->endings.empty() && i + 1 < actions.size())
@@ -85,18 +84,6 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             look = 0;
         }
     }
-}
-
-void MistakesInLists::ReadEndings(const Vek::Action& action, int actions, const std::string& place) {
-    for (const Vek::ActionEnd& ending : action.endings)
-        if (ending.resultAction == Vek::ResultAction::Skip && !ending.skipActionActual &&
-            (ending.skipAction < 0 || ending.skipAction >= actions))
-            Mistake::TellMissing("There is no action " + textOfNumber(ending.skipAction) + " to go on with", place);
-    const int results = action.NumSockets(), endings = int(action.endings.size());
-    if (results > 1 && endings > 0 && endings < results)
-        Mistake::Tell(place, "it has " + textOfNumber(results) + " results, but " + textOfNumber(endings) +
-                                 (endings > 1 ? " endings" : " ending") +
-                                 ", so the list stops after the last result; {} goes on");
 }
 
 void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, const Actions& list,
@@ -110,23 +97,6 @@ void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, 
     if (!course.Resets(look))
         Mistake::Tell(place, "the next conversation will look like this one, for nothing sets variable " +
                                  textOfNumber(look) + " back");
-}
-
-/// Checks parameters passed to another list against those it declares.
-void MistakesInLists::ReadGiven(const Vek::ActionRunActionList& action, const std::string& place) {
-    using Source = Vek::ListSource;
-    const std::vector<Vek::ActionParameter>* expected = nullptr;
-    if (action.listSource == Source::AssetFile && action.invActionList)
-        expected = &action.invActionList->DefaultParameters();
-    if (action.listSource == Source::InScene && action.actionList) expected = &action.actionList->parameters;
-    if (!expected) return;
-    for (size_t i = 0; i < std::min(expected->size(), action.localParameters.size()); ++i) {
-        const int id = action.localParameters[i].intValue;
-        const bool isGivenOn = i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
-        if ((*expected)[i].parameterType == Vek::ParameterType::InventoryItem && !isGivenOn && id > 0 &&
-            !Vek::InventoryManager::FindItem(id))
-            Mistake::TellMissing("There is no item " + textOfNumber(id), place);
-    }
 }
 
 // ---- Texts

@@ -7,7 +7,6 @@
 
 namespace Vek {
 class ActionConversation;
-class ActionRunActionList;
 class Interaction;
 class SpeakingAction;
 }
@@ -31,10 +30,8 @@ private:
     enum class Way { Unknown, Taken, Known };  // Taken: it is being followed, so whoever meets it goes in a circle
 
     void ReadLines(const Vek::SpeakingAction& action, const std::string& place) const;
-    static void ReadEndings(const Vek::Action& action, int actions, const std::string& place);
     void ReadTalk(const Vek::ActionConversation& action, int look, const Actions& list,
                   const std::string& place) const;
-    static void ReadGiven(const Vek::ActionRunActionList& action, const std::string& place);
     static std::vector<Step> After(const Step& step);
     void Follow(const Step& step);
 

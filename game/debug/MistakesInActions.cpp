@@ -1,0 +1,98 @@
+#include "game/debug/MistakesInActions.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
+#include "game/debug/Mistakes.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/VariableActions.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using Engine::textOfNumber;
+
+namespace {
+
+void readEndings(const Vek::Action& action, int listLength, const std::string& place) {
+    for (const Vek::ActionEnd& ending : action.endings)
+        if (ending.resultAction == Vek::ResultAction::Skip && !ending.skipActionActual &&
+            (ending.skipAction < 0 || ending.skipAction >= listLength))
+            Mistake::TellMissing("There is no action " + textOfNumber(ending.skipAction) + " to go on with", place);
+    const int results = action.NumSockets(), endings = int(action.endings.size());
+    if (results < 2 || endings == 0 || endings >= results) return;
+    if (dynamic_cast<const Vek::ActionCheck*>(&action))
+        Mistake::Tell(place, "without a second ending the list is over if not; {} goes on with the next action");
+    else
+        Mistake::Tell(place, "it has " + textOfNumber(results) + " results and only " + textOfNumber(endings) +
+                                 " endings, so after the others the list is over");
+}
+
+/// An action has a field for each type of variable, and only that of its own variable counts.
+template <class VariableAction>
+void readValue(const VariableAction& action, const std::string& place) {
+    using Type = Vek::VariableType;
+    // A check's boolValue is True by itself.
+    constexpr bool isCheck = std::is_same_v<VariableAction, Vek::ActionVarCheck>;
+    if (action.isAssetFile && action.location != Vek::VariableLocation::Global) return;  // each scene has its own
+    const Vek::GVar* variable = action.AssignVariable(nullptr, -1, action.location, action.variableID,
+                                                      action.variables, action.variablesConstantID);
+    if (!variable || action.parameterID >= 0) return;
+    const bool isBoolean = variable->type == Type::Boolean;
+    const struct {
+        const char* field;
+        bool isSet, isRight;
+    } values[] = {
+        {"boolValue", isCheck ? isBoolean : action.boolValue == Vek::BoolValue::True, isBoolean},
+        {"intValue", action.intValue != 0, variable->type == Type::Integer || variable->type == Type::PopUp},
+        {"floatValue", action.floatValue != 0, variable->type == Type::Float},
+        {"stringValue", !action.stringValue.empty(), variable->type == Type::String}};
+    const auto right = std::ranges::find_if(values, [](const auto& value) { return value.isRight; });
+    const auto set = std::ranges::find_if(values, [](const auto& value) { return value.isSet; });
+    if (right == std::end(values) || right->isSet || set == std::end(values)) return;
+    Mistake::Tell(place, "variable " + textOfNumber(action.variableID) + " is of the type " +
+                             Engine::labelOf(variable->type) + ", so its \"" + right->field +
+                             "\" counts and not its \"" + set->field + "\"");
+}
+
+void readValueSet(const Vek::ActionVarSet& action, const std::string& place) {
+    using Set = Vek::ActionVarSet;
+    if (action.setParameterID < 0 && action.setVarMethod != Set::SetVarMethod::Formula &&
+        action.setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
+        readValue(action, place);
+}
+
+/// Checks what it hands over to another list.
+void readGiven(const Vek::ActionRunActionList& action, const std::string& place) {
+    using RunMode = Vek::ActionRunActionList::RunMode;
+    const Vek::ActionListAsset* asset =
+        action.listSource == Vek::ListSource::AssetFile ? action.invActionList : nullptr;
+    const Vek::ActionList* list = action.listSource == Vek::ListSource::InScene ? action.actionList : nullptr;
+    if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
+    const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
+    const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
+    for (size_t i = 0; i < expected.size(); ++i) {
+        const bool isGiven = isGiving && i < action.localParameters.size();
+        const bool isGivenOn = isGiven && i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
+        const int id = isGiven ? action.localParameters[i].intValue : expected[i].intValue;
+        if (expected[i].parameterType != Vek::ParameterType::InventoryItem || isGivenOn) continue;
+        if (id < 0)
+            Mistake::Tell(place,
+                          "the list doesn't learn which item, for that takes \"runMode\": "
+                          "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
+        else if (!Vek::InventoryManager::FindItem(id))
+            Mistake::TellMissing("There is no item " + textOfNumber(id), place);
+    }
+}
+
+}
+
+void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
+    readEndings(action, listLength, place);
+    if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
+        check && check->checkParameterID < 0 &&
+        check->getVarMethod == Vek::ActionVarCheck::GetVarMethod::EnteredValue)
+        readValue(*check, place);
+    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) readGiven(*run, place);
+}
