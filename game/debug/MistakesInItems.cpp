@@ -146,7 +146,7 @@ void readLayers(const Vek::SettingsManager& settings) {
 }
 
 void TellMistakesOfCase() {
-    const MistakesInNames names;
+    MistakesInNames names;
     for (int i = 0; i < Scenes::count(); ++i)
         if (!names.HasScene(Scenes::nameOf(i)))
             Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");

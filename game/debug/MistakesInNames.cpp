@@ -6,6 +6,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/Place.h"
 #include "game/debug/Mistakes.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/camera/FirstPersonCamera.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
@@ -37,7 +38,7 @@ MistakesInNames::MistakesInNames() {
     }
 }
 
-void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) const {
+void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
     for (const Field& field : fields) {
         const FieldType& type = *field.type();
         const std::string_view name = field.name;
@@ -50,8 +51,9 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
             const auto& scene = *static_cast<const std::string*>(value);
             if (!scene.empty() && scene.find('[') == scene.npos && !scenes.contains(scene))
                 Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
-        } else if (type.kind == FieldType::Kind::Reference && std::ranges::count(cameras, name)) {
-            ReadCamera(type.get(value));
+        } else if (type.kind == FieldType::Kind::Reference) {
+            targets.insert(type.get(value));
+            if (std::ranges::count(cameras, name)) ReadCamera(type.get(value));
         } else if (type.kind == FieldType::Kind::Record) {
             Read(value, type.fields(), place);
         } else if (type.kind == FieldType::Kind::List) {
@@ -87,17 +89,24 @@ void MistakesInNames::ReadCamera(const Engine::Object* reference) {
         Mistake::Tell(placeOf(camera->object()), "without a ConstantID the view is lost after \"Continue\"");
 }
 
-void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) const {
+void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) {
     const FieldType& type = *field.type();
     const FieldType& item = *type.item();
     const bool areItems =
         item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, std::string_view(field.name));
-    if (!areItems && item.kind != FieldType::Kind::Record) return;
+    const bool areReferences = item.kind == FieldType::Kind::Reference;
+    if (!areItems && !areReferences && item.kind != FieldType::Kind::Record) return;
     for (size_t i = 0; i < type.count(list); ++i) {
         const void* one = type.at(const_cast<void*>(list), i);
-        if (areItems)
+        if (areReferences)
+            targets.insert(item.get(one));
+        else if (areItems)
             tellOfItem(*static_cast<const int*>(one), place);
         else
             Read(one, item.fields(), place);
     }
+}
+
+bool MistakesInNames::LeadTo(const Vek::ActionList& list) const {
+    return targets.contains(&list) || targets.contains(&list.object());
 }
