@@ -1,7 +1,9 @@
 #include "game/debug/Course.h"
 
+#include "game/finds/FindActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
@@ -59,4 +61,23 @@ bool Course::Resets(int variableID) const {
         return set && set->variableID == variableID && set->boolValue == Vek::BoolValue::False &&
                set->intValue == 0;
     });
+}
+
+bool Course::Gives(int itemID) const {
+    return std::ranges::any_of(actions, [itemID](const Vek::Action* action) {
+        const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action);
+        const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(action);
+        const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action);
+        return (add && add->invID == itemID) || (set && set->invID == itemID) ||
+               (run && std::ranges::count(run->localParameters, itemID, &Vek::ActionParameter::intValue));
+    });
+}
+
+bool Course::FreesPlayer() const {
+    return Has<Vek::ActionScene, Vek::ActionEndGame>() ||
+           std::ranges::any_of(actions, [](const Vek::Action* action) {
+               const auto* lock = dynamic_cast<const Vek::ActionSystemLock*>(action);
+               return lock && lock->movementLock == Vek::LockType::Enabled &&
+                      lock->interactionLock == Vek::LockType::Enabled;
+           });
 }

@@ -27,6 +27,9 @@ public:
     }
     bool IsSaved() const;
     bool EndsConversation() const;
+    bool Gives(int itemID) const;
+    /// Whether it lets the player walk and touch things again.
+    bool FreesPlayer() const;
     /// Whether it sets a global variable to false or 0.
     bool Resets(int variableID) const;
 

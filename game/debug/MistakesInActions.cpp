@@ -4,21 +4,43 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
+#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
+#include "game/finds/FindActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/CameraActions.h"
+
+#include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
+#include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 
 using Engine::textOfNumber;
 
 namespace {
 
+void readEnding(const Vek::ActionEnd& ending, int listLength, const std::string& place) {
+    using Vek::ResultAction;
+    const bool namesList = ending.linkedCutscene || ending.linkedAsset;
+    const bool namesAction = ending.skipAction >= 0 || ending.skipActionActual;
+    if (ending.resultAction == ResultAction::Skip && !ending.skipActionActual &&
+        (ending.skipAction < 0 || ending.skipAction >= listLength))
+        Mistake::TellMissing("There is no action " + textOfNumber(ending.skipAction) + " to go on with", place);
+    else if (ending.resultAction == ResultAction::RunCutscene && !namesList)
+        Mistake::Tell(place, "\"RunCutscene\" needs the list to run, as its \"linkedCutscene\" or \"linkedAsset\"");
+    else if (ending.resultAction == ResultAction::Continue && (namesList || namesAction))
+        Mistake::Tell(place, std::string("its ending is not followed without \"resultAction\": \"") +
+                                 (namesList ? "RunCutscene" : "Skip") + "\"");
+}
+
 void readEndings(const Vek::Action& action, int listLength, const std::string& place) {
-    for (const Vek::ActionEnd& ending : action.endings)
-        if (ending.resultAction == Vek::ResultAction::Skip && !ending.skipActionActual &&
-            (ending.skipAction < 0 || ending.skipAction >= listLength))
-            Mistake::TellMissing("There is no action " + textOfNumber(ending.skipAction) + " to go on with", place);
+    for (const Vek::ActionEnd& ending : action.endings) readEnding(ending, listLength, place);
     const int results = action.NumSockets(), endings = int(action.endings.size());
     if (results < 2 || endings == 0 || endings >= results) return;
     if (dynamic_cast<const Vek::ActionCheck*>(&action))
@@ -26,6 +48,33 @@ void readEndings(const Vek::Action& action, int listLength, const std::string& p
     else
         Mistake::Tell(place, "it has " + textOfNumber(results) + " results and only " + textOfNumber(endings) +
                                  " endings, so after the others the list is over");
+}
+
+/// Without these objects an action does nothing.
+void readObjects(const Vek::Action& action, const std::string& place) {
+    constexpr std::string_view needed[] = {
+        "_char",    "animChar",      "canvasGroupFader", "charToMove",  "conversation", "director",   "dragObject",
+        "hotspot",  "linkedObject",  "linkedProp",       "movePath",    "npcToMove",    "obToAffect", "obToMove",
+        "obToRead", "objectToCheck", "shapeObject",      "spriteFader", "teleporter"};
+    for (const std::string_view field : Vek::ActionInputs::Unset(action))
+        if (std::ranges::count(needed, field) ||
+            (field == "marker" && dynamic_cast<const Vek::ActionCharPathFind*>(&action)))
+            Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"");
+    const auto* view = dynamic_cast<const Vek::ActionCamera*>(&action);
+    if (view && !view->linkedCamera && !view->returnToLast && view->parameterID < 0 && !view->constantID)
+        Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");
+    const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
+    if (change && change->invAction == Vek::ActionInstantiate::InvAction::Remove && !change->sceneObject &&
+        change->parameterID < 0 && !change->constantID)
+        Mistake::Tell(place, "it does nothing, for it lacks its \"sceneObject\"");
+}
+
+void readMenu(const Vek::Action& action, const std::string& place) {
+    const auto* change = dynamic_cast<const Vek::ActionMenuState*>(&action);
+    if (!change || change->menuToChange.empty() || change->menuToChange.find('[') != std::string::npos) return;
+    const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
+    if (std::ranges::none_of(menus, [&](const Vek::Menu* menu) { return menu->title == change->menuToChange; }))
+        Mistake::TellMissing("There is no menu \"" + change->menuToChange + "\"", place);
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.
@@ -82,13 +131,27 @@ void readGiven(const Vek::ActionRunActionList& action, const std::string& place)
                           "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
         else if (!Vek::InventoryManager::FindItem(id))
             Mistake::TellMissing("There is no item " + textOfNumber(id), place);
+        Finds::Give(id);
     }
+}
+
+void readItems(const Vek::Action& action, const std::string& place) {
+    if (const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(&action);
+        set && set->invAction != Vek::ActionInventorySet::InvAction::Remove)
+        Finds::Give(set->invID);
+    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) Finds::Give(add->invID);
+    if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action)) Finds::Give(select->invID);
+    const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
+    if (check && check->parameterID < 0 && check->invID > 0) Finds::Need(check->invID, place);
 }
 
 }
 
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
     readEndings(action, listLength, place);
+    readObjects(action, place);
+    readMenu(action, place);
+    readItems(action, place);
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
         check && check->checkParameterID < 0 &&

@@ -48,6 +48,18 @@ void readLock(const Conversation& lock, const std::string& place) {
     if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
 }
 
+/// An option that only makes sense in another form than the wheel.
+void readForm(const ButtonDialog& option, const std::string& place) {
+    const std::string& label = option.label;
+    const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
+    const bool isNumber = label.size() == 4 && label.find_first_not_of("0123456789") == label.npos;
+    if (isSentence || isNumber)
+        Mistake::Tell(place, "\"" + label + "\" is shown as it is, for no list sets variable " +
+                                 textOfNumber(isNumber ? Variable::ConversationNumlockFlag
+                                                       : Variable::ConversationSentenceFlag) +
+                                 " before it asks");
+}
+
 /// Where the same word belongs to two sentences, only the first one counts as right.
 void readSentence(const Wording& wording, std::map<std::string, std::string>& sentenceOfWord,
                   const std::string& place) {
@@ -93,8 +105,10 @@ void MistakesInConversations::Read(const Conversation& conversation, int look) c
         readRoom(conversation, menu->_systemWindowUI->_buttons.size(), place);
     if (look && look != Variable::ConversationQuestionFlag) return;
     const TextBox& box = look ? boxes.answer : boxes.choice;
-    for (const ButtonDialog& option : conversation.options)
+    for (const ButtonDialog& option : conversation.options) {
         box.Measure(option.label, option.lineID, place, "this answer");
+        if (!look) readForm(option, place);
+    }
 }
 
 void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
@@ -127,6 +141,12 @@ Course MistakesInConversations::CourseOf(const Conversation& conversation) {
 }
 
 void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
+    const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
+    for (const ButtonDialog& option : conversation.options)
+        if (!hasResults && !option.dialogueOption && !option.assetFile &&
+            conversation.interactionSource != Vek::InteractionSource::CustomScript)
+            Mistake::Tell(placeOf(conversation.object()),
+                          "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
     const auto staysAfter = [](const ButtonDialog& option) {
         Course course;
         follow(course, option);
@@ -144,7 +164,7 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
                           "the question stays there, for none of its answers has an ActionDialogueEndConversation");
     } else if (look == Variable::ConversationSystemWindowFlag) {
         for (const ButtonDialog& option : options)
-            if (staysAfter(option))
+            if (option.dialogueOption && staysAfter(option))
                 Mistake::Tell(place, "the message stays there after \"" + option.label +
                                          "\", for its list lacks an ActionDialogueEndConversation");
     }

@@ -9,7 +9,9 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInNames.h"
 #include "game/debug/PartOfMenu.h"
 #include "game/debug/TextBoxes.h"
@@ -157,10 +159,12 @@ void TellMistakesOfCase() {
         const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
         names.Read(&item, fieldsOf<Vek::InvItem>(), place);
         readItem(item, boxes, place);
+        TellMistakesOfHint(item, place);
         if (!isNote(item)) continue;
         readPhoto(item, photos, place);
         readHeading(item, items.items, place);
     }
+    Finds::TellOfMissing();
     readLines(KickStarter::speechManager());
     readLayers(KickStarter::settingsManager());
 }

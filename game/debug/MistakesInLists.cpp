@@ -9,6 +9,7 @@
 #include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInActions.h"
+#include "game/debug/MistakesInOrder.h"
 #include "game/finds/FindActions.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -40,30 +41,6 @@ int lookSetBy(const Vek::ActionVarSet& action) {
 
 }
 
-void MistakesInLists::TellOfLosses(const Vek::Interaction& list, const std::string& place) {
-    const Course course(list);
-    const bool changes = course.Has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
-                                    Vek::ActionVisible, Vek::ActionHotspotEnable>();
-    if (changes && !course.IsSaved())
-        Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
-}
-
-void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& place) {
-    bool isOpen = false;
-    for (const auto& action : list.GetActions()) {
-        if (!action) continue;
-        if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
-            isOpen = true;
-        else if (dynamic_cast<const Vek::ActionSpeechEnd*>(action.get()) ||
-                 dynamic_cast<const Vek::ActionScene*>(action.get()) ||
-                 dynamic_cast<const Vek::ActionEndGame*>(action.get()) ||
-                 dynamic_cast<const Vek::ActionRunActionList*>(action.get()) ||
-                 std::ranges::count(action->endings, Vek::ResultAction::RunCutscene, &Vek::ActionEnd::resultAction))
-            isOpen = false;  // another list may close it
-    }
-    if (isOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
-}
-
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
     int look = 0;  // of the next conversation
     for (size_t i = 0; i < actions.size(); ++i) {
@@ -79,11 +56,10 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             look = lookSetBy(*set) ? lookSetBy(*set) : set->variableID == look ? 0 : look;
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) ReadTalk(*talk, look, actions, place);
-            if (!talk->willWait && !talk->overrideOptions && talk->endings.empty() && i + 1 < actions.size())
-                Mistake::Tell(place, "without \"willWait\": true the list ends here, and what follows never runs");
             look = 0;
         }
     }
+    TellOfUnreachedActions(actions, list);
 }
 
 void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, const Actions& list,

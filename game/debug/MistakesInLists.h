@@ -7,7 +7,6 @@
 
 namespace Vek {
 class ActionConversation;
-class Interaction;
 class SpeakingAction;
 }
 
@@ -18,10 +17,6 @@ public:
 
     /// Checks each action's inputs, jumps and texts. `list` is the place that warnings name.
     void Read(const Actions& actions, const std::string& list);
-    /// Warns if what the list changes in the bag or the room would be lost when the player leaves and continues.
-    static void TellOfLosses(const Vek::Interaction& list, const std::string& place);
-    /// Warns if it doesn't close a talk that it opens.
-    static void TellOfFaces(const Vek::ActionList& list, const std::string& place);
     /// Warns if it can loop without anything on the way taking time or changing anything.
     void FollowCircles(Vek::ActionList& list);
 
