@@ -17,8 +17,10 @@
 #include "game/debug/MistakesInLists.h"
 #include "game/debug/MistakesInNames.h"
 #include "game/debug/MistakesInOrder.h"
+#include "game/debug/MistakesInPosts.h"
 #include "game/debug/MistakesInRooms.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "game/sns/SNSSceneManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/core/ConstantID.h"
@@ -26,6 +28,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/inventory/Container.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -60,9 +63,16 @@ void tellOfItems(const Component& component) {
     const std::string place = placeOf(component.object());
     if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component);
         hotspot && hotspot->provideInvInteraction)
-        for (const Vek::Button& use : hotspot->invButtons) Finds::Need(use.invID, place);
+        for (const Vek::Button& use : hotspot->invButtons) {
+            Finds::Need(use.invID, place);
+            const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
+            if (item && item->binID < 0)
+                Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
+                                         "\", here, for things in the bag have the \"binID\" 0");
+        }
     if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
         for (const Vek::ContainerItem& item : container->items) Finds::Give(item.linkedID);
+    if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
     if (const auto* rules = dynamic_cast<const DocResearchItems*>(&component))
         for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags)
             TellMistakesOfConclusion(conclusion, place);
@@ -79,7 +89,9 @@ void tellOfLists(MistakesInNames& names) {
     };
 
     const bool isRoom = Scenes::active().name().ends_with("_Search");
-    for (Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) {
+    const std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
+    TellOfLockedMenus(lists);
+    for (Vek::ActionList* list : lists) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
         read(list->GetActions(), place);
@@ -116,6 +128,15 @@ void tellOfUnreached(const std::vector<Component*>& components, const MistakesIn
     }
 }
 
+/// Without one, a scene's lists and hotspots are dead.
+void tellOfEngine(const std::string& file) {
+    const auto isThere = [](const auto& found) { return found && &found->object().scene() == &Scenes::active(); };
+    if (!isThere(Scenes::findFirst<KickStarter>()) &&
+        (isThere(Scenes::findFirst<Vek::Hotspot>()) || isThere(Scenes::findFirst<Vek::ActionList>())))
+        Mistake::Tell(file,
+                      "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
+}
+
 Routine settle() {
     constexpr double longest = 60;
     const double end = Time::unscaled() + longest;
@@ -137,6 +158,7 @@ Routine openAll(const Play::Words& /*words*/) {
         KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await settle();
         co_await seconds(0.5f);
+        tellOfEngine(Assets::fileOf(address));
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();

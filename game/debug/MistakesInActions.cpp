@@ -4,9 +4,12 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
+#include "engine/scene/Place.h"
 #include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/finds/FindActions.h"
+#include "game/speech/CharDialogAnimationItem.h"
+#include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/CameraActions.h"
 
@@ -16,6 +19,7 @@
 #include "vekworks/actions/MovementActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
@@ -67,6 +71,15 @@ void readObjects(const Vek::Action& action, const std::string& place) {
     if (change && change->invAction == Vek::ActionInstantiate::InvAction::Remove && !change->sceneObject &&
         change->parameterID < 0 && !change->constantID)
         Mistake::Tell(place, "it does nothing, for it lacks its \"sceneObject\"");
+}
+
+/// In a talk, everybody needs a face.
+void readFace(const Vek::Char* speaker) {
+    const auto* look = speaker ? speaker->get<CharDialogAnimationItem>() : nullptr;
+    if (speaker && !(look && (look->charPortraitGraphic || look->charPortraitAnimator)))
+        Mistake::Tell(
+            placeOf(speaker->object()),
+            "it talks without a face, for it has no CharDialogAnimationItem with a \"charPortraitGraphic\"");
 }
 
 void readMenu(const Vek::Action& action, const std::string& place) {
@@ -151,6 +164,10 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
     readEndings(action, listLength, place);
     readObjects(action, place);
     readMenu(action, place);
+    if (const auto* talk = dynamic_cast<const Vek::ActionSpeechStart*>(&action)) {
+        readFace(talk->L_speaker);
+        readFace(talk->R_speaker);
+    }
     readItems(action, place);
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);

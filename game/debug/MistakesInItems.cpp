@@ -88,6 +88,32 @@ void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std
                       "its photo has no heading, which is an item with the \"slot\" " + textOfNumber(heading));
 }
 
+/// Checks whether players see anything of it once it is found.
+void readLook(Vek::InvItem& item, const std::string& place) {
+    constexpr int firstSpecialQuest = 900;  // for people, chapters and posts, which no task belongs to
+    constexpr int kinds[] = {0,
+                             DocumentKind::Person,
+                             DocumentKind::OpenTask,
+                             DocumentKind::DoneTask,
+                             DocumentKind::Diary,
+                             DocumentKind::Rumour,
+                             DocumentKind::Picture,
+                             DocumentKind::ResearchNote,
+                             DocumentKind::DatabaseEntry};
+    const int kind = ItemValues::Number(item, ItemProperty::Kind),
+              quest = ItemValues::Number(item, ItemProperty::Quest);
+    if (!std::ranges::count(kinds, kind))
+        Mistake::Tell(place, "no page shows it, for there is no \"kind\" " + textOfNumber(kind));
+    if (quest >= firstSpecialQuest) return;
+    if (quest > 0 && !KickStarter::inventoryManager().GetObjective(quest))
+        Mistake::Tell(place, "its \"quest\" " + textOfNumber(quest) + " is none of the \"objectives\"");
+    const bool isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
+                         ItemValues::Number(item, ItemProperty::ShortPopUp) ||
+                         ItemValues::Number(item, ItemProperty::Banner);
+    if (isShown && ItemValues::Stored(item, ItemProperty::Details).empty())
+        Mistake::Tell(place, "it is shown without a text, for it lacks its \"details\"");
+}
+
 void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& place) {
     const auto isSet = [&](int property) { return ItemValues::Number(item, property) != 0; };
     const bool isFull = isSet(ItemProperty::PopUp), isShort = isSet(ItemProperty::ShortPopUp),
@@ -159,6 +185,7 @@ void TellMistakesOfCase() {
         const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
         names.Read(&item, fieldsOf<Vek::InvItem>(), place);
         readItem(item, boxes, place);
+        readLook(item, place);
         TellMistakesOfHint(item, place);
         if (!isNote(item)) continue;
         readPhoto(item, photos, place);

@@ -49,6 +49,10 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
             if (std::ranges::count(items, name)) tellOfItem(number, place);
         } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
             const auto& scene = *static_cast<const std::string*>(value);
+            const Field* by = fields.find("chooseSceneBy");
+            if (!scene.empty() && by && *static_cast<const int*>(by->in(owner)) == int(Vek::ChooseSceneBy::Number))
+                Mistake::Tell(place,
+                              "its \"" + std::string(name) + "\" counts only with \"chooseSceneBy\": \"Name\"");
             if (!scene.empty() && scene.find('[') == scene.npos && !scenes.contains(scene))
                 Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
         } else if (type.kind == FieldType::Kind::Reference) {

@@ -1,8 +1,11 @@
 #include "game/debug/MistakesInOrder.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 #include "engine/core/Numbers.h"
+#include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
@@ -15,6 +18,7 @@
 #include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
@@ -91,6 +95,21 @@ void readFades(const Actions& actions, const std::string& place) {
     if (isDark) Mistake::Tell(place, "the screen stays black when it is over");
 }
 
+void readView(const Actions& actions, const std::string& place) {
+    const Engine::Object* camera = nullptr;  // where the view would stay
+    for (const auto& action : actions) {
+        if (!action) continue;
+        const auto* change = dynamic_cast<const Vek::ActionCamera*>(action.get());
+        if (change && !change->returnToLast && change->linkedCamera)
+            camera = change->linkedCamera;
+        else if (change || dynamic_cast<const Vek::ActionCameraCrossfade*>(action.get()) || leadsElsewhere(*action))
+            camera = nullptr;
+    }
+    if (const auto* closer = dynamic_cast<const Engine::Component*>(camera))
+        Mistake::Tell(place, "the view stays at " + closer->object().path() +
+                                 " when it is over, for it lacks an ActionCamera with \"returnToLast\": true");
+}
+
 void readRemovals(const Vek::ActionList& list, const std::string& place) {
     for (const auto& action : list.GetActions()) {
         const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(action.get());
@@ -146,6 +165,27 @@ void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
 void TellOfTraces(const Vek::ActionList& list, const std::string& place) {
     readFaces(list.GetActions(), place);
     readFades(list.GetActions(), place);
+    readView(list.GetActions(), place);
     readRemovals(list, place);
     if (dynamic_cast<const Vek::Interaction*>(&list)) readLosses(list, place);
+}
+
+void TellOfLockedMenus(const std::vector<Vek::ActionList*>& lists) {
+    std::map<std::string, const Vek::ActionList*> locked;
+    std::set<std::string> unlocked;
+    bool isLeft = false;
+    for (const Vek::ActionList* list : lists)
+        for (const auto& action : list->GetActions()) {
+            isLeft |= dynamic_cast<const Vek::ActionScene*>(action.get()) != nullptr;
+            const auto* change = dynamic_cast<const Vek::ActionMenuState*>(action.get());
+            if (!change) continue;
+            if (change->changeType == Vek::ActionMenuState::MenuChangeType::LockMenu)
+                locked.emplace(change->menuToChange, list);
+            if (change->changeType == Vek::ActionMenuState::MenuChangeType::UnlockMenu)
+                unlocked.insert(change->menuToChange);
+        }
+    for (const auto& [menu, list] : locked)
+        if (isLeft && !unlocked.contains(menu))
+            Mistake::Tell(placeOf(list->object()),
+                          "it locks the menu \"" + menu + "\", and no list of the scene unlocks it again");
 }

@@ -14,3 +14,5 @@ class ActionList;
 void TellOfUnreachedActions(const std::vector<std::shared_ptr<Vek::Action>>& actions, const std::string& place);
 /// Warns of what a room's list leaves behind: open faces, a dark screen, changes that are soon forgotten.
 void TellOfTraces(const Vek::ActionList& list, const std::string& place);
+/// Warns of menus that are still locked when the player leaves the scene of these lists.
+void TellOfLockedMenus(const std::vector<Vek::ActionList*>& lists);

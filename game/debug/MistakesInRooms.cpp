@@ -4,6 +4,7 @@
 
 #include "engine/bodies/Collider3D.h"
 #include "engine/core/Numbers.h"
+#include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
@@ -11,6 +12,7 @@
 #include "engine/shapes/TouchShape.h"
 #include "game/debug/Mistakes.h"
 #include "vekworks/camera/CameraRig.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/Vek_Trigger.h"
@@ -45,6 +47,13 @@ void readTrigger(const Vek::Vek_Trigger& trigger) {
     else if (trigger.get<TouchShape>() && !trigger.get<Body>() &&
              trigger.detectionMethod == Vek::TriggerDetectionMethod::RigidbodyCollision)
         tell(trigger, "it never runs without \"detectionMethod\": \"TransformPosition\"");
+}
+
+void readFigure(const Vek::Char& figure) {
+    const auto* picture = figure.spriteChild ? figure.spriteChild->get<SpriteRenderer>() : nullptr;
+    const auto* animator = figure.spriteChild ? figure.spriteChild->get<Animator>() : nullptr;
+    if (picture && !picture->sprite && !(animator && animator->controller()))
+        tell(*picture, "nobody can see it, for its SpriteRenderer lacks a \"sprite\"");
 }
 
 /// What a view can show: from one of its boundaries to the other.
@@ -110,6 +119,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components) {
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot);
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
+        if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
         const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
         if (view && view->useBoundaries) readView(*view, components);
     }
