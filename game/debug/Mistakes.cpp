@@ -19,10 +19,13 @@
 #include "game/debug/MistakesInOrder.h"
 #include "game/debug/MistakesInPosts.h"
 #include "game/debug/MistakesInRooms.h"
+#include "game/debug/OwnTexts.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/sns/SNSSceneManager.h"
+#include "game/text/TranslatableText.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/character/Speaker.h"
 #include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -56,6 +59,15 @@ void tellOfNumbers(const std::vector<Component*>& components) {
                                                       " is also that of " + owner->path() +
                                                       ", so one is remembered as the other");
     }
+}
+
+void tellOfText(const Component& component) {
+    const bool isRead = dynamic_cast<const Vek::Hotspot*>(&component) ||
+                        dynamic_cast<const Vek::Speaker*>(&component) ||
+                        dynamic_cast<const Translations::TranslatableText*>(&component);
+    if (!isRead) return;
+    const auto& text = dynamic_cast<const Vek::ITranslatable&>(component);
+    OwnTexts::Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
 }
 
 /// Notes what it gives to players and needs from them.
@@ -172,11 +184,13 @@ void TellMistakes() {
     for (const SceneObject* root : Scenes::active().roots())
         for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
     tellOfNumbers(components);
+    OwnTexts::Open(Scenes::active().name());
     MistakesInNames names;
     for (Component* component : components) {
         names.Read(component->type().cast(component), component->type().fields(), placeOf(component->object()));
         if (const auto* conversation = dynamic_cast<const Vek::Conversation*>(component))
             MistakesInConversations::ReadOptions(*conversation);
+        tellOfText(*component);
         tellOfItems(*component);
     }
     TellMistakesOfRoom(components);

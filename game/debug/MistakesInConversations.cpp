@@ -10,6 +10,7 @@
 #include "game/conversation/SystemWindowUI.h"
 #include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/OwnTexts.h"
 #include "game/debug/PartOfMenu.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -97,6 +98,9 @@ void MistakesInConversations::ReadOptions(const Conversation& conversation) {
 
 void MistakesInConversations::Read(const Conversation& conversation, int look) const {
     const std::string place = placeOf(conversation.object());
+    for (const ButtonDialog& option : conversation.options)
+        if (look != Variable::ConversationNumlockFlag && !isResult(option))
+            OwnTexts::Read(option.label, option.lineID, place + ": " + option.label);
     if (look == Variable::ConversationNumlockFlag) readLock(conversation, place);
     if (look == Variable::ConversationSentenceFlag) ReadSentences(conversation, place);
     if (menu && look == Variable::ConversationQuestionFlag)

@@ -13,6 +13,7 @@
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInNames.h"
+#include "game/debug/OwnTexts.h"
 #include "game/debug/PartOfMenu.h"
 #include "game/debug/TextBoxes.h"
 #include "game/documents/research/DocResearch.h"
@@ -122,6 +123,12 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
         boxes.name.Measure(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place, "its name");
     const std::pair<bool, const TextBox&> forms[] = {
         {isFull, boxes.details}, {isShort, boxes.shortDetails}, {isBanner, boxes.strip}};
+    const auto note = [&](const Vek::InvVar* text) {
+        if (text) OwnTexts::Read(text->textVal, text->textValLineID, place + ": " + text->label);
+    };
+    if (isFull || isShort || isBanner) note(item.GetProperty(ItemProperty::Details));
+    note(item.GetProperty(ItemProperty::Hint));
+    if (isNote(item)) note(item.GetProperty(ItemProperty::Body));
     if (const Vek::InvVar* details = item.GetProperty(ItemProperty::Details))
         for (const auto& [isShown, box] : forms)
             if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
@@ -192,6 +199,7 @@ void TellMistakesOfCase() {
         readHeading(item, items.items, place);
     }
     Finds::TellOfMissing();
+    OwnTexts::TellOfMissing();
     readLines(KickStarter::speechManager());
     readLayers(KickStarter::settingsManager());
 }

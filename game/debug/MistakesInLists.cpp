@@ -10,6 +10,7 @@
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInActions.h"
 #include "game/debug/MistakesInOrder.h"
+#include "game/debug/OwnTexts.h"
 #include "game/finds/FindActions.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -80,7 +81,10 @@ void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, 
 void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::string& place) const {
     const TextBox& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
     const std::vector<std::string> lines = action.GetSpeechArray();
-    for (size_t i = 0; i < lines.size(); ++i) box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");
+    for (size_t i = 0; i < lines.size(); ++i) {
+        box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");
+        OwnTexts::Read(lines[i], action.GetTranslationID(int(i)), place);
+    }
 }
 
 // ---- Endless loops
