@@ -45,14 +45,17 @@ void SceneTitleManager::SetCanvas(const std::string& title, int lineID) {
 
 void SceneTitleManager::OnChangeLanguage(int language) {
     rtextGroup = LabelOfLanguage(rtext, rtextAR);
-    if (rtextGroup)
-        rtextGroup->text = Vek::RuntimeLanguages::Translated(written, line, language, Vek::Vek_TextType::Speech);
+    if (!rtextGroup) return;
+    Vek::GVar* title = written.empty() ? Vek::LocalVariables::GetVariable("SceneTitle") : nullptr;
+    rtextGroup->text = title
+                           ? title->GetValue(language)
+                           : Vek::RuntimeLanguages::Translated(written, line, language, Vek::Vek_TextType::Speech);
 }
 
 void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title != "SceneTitle" || !rtextGroup) return;
-    if (Vek::GVar* title = Vek::LocalVariables::GetVariable("SceneTitle"))
-        rtextGroup->text = title->GetValue(Vek::Options::GetLanguage());
+    if (menu->title != "SceneTitle" || !rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
+    written.clear();
+    OnChangeLanguage(Vek::Options::GetLanguage());
 }
 
 void MapNameUIAnimator::onEnabled() {

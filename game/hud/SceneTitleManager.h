@@ -29,10 +29,9 @@ private:
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
     void OnChangeLanguage(int language);
 
-    std::string written;  // before translation
-    int line = -1;
-
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
+    std::string written;                    // before translation; "" if the scene's variable is shown
+    int line = -1;
 };
 
 /// The animation: a band slides in, then the words on it.
