@@ -48,7 +48,8 @@ void readEndings(const Vek::Action& action, int listLength, const std::string& p
     const int results = action.NumSockets(), endings = int(action.endings.size());
     if (results < 2 || endings == 0 || endings >= results) return;
     if (dynamic_cast<const Vek::ActionCheck*>(&action))
-        Mistake::Tell(place, "without a second ending the list is over if not; {} goes on with the next action");
+        Mistake::Tell(
+            place, "without a second ending the list is over if the answer is no; {} goes on with the next action");
     else
         Mistake::Tell(place, "it has " + textOfNumber(results) + " results and only " + textOfNumber(endings) +
                                  " endings, so after the others the list is over");
@@ -64,6 +65,9 @@ void readObjects(const Vek::Action& action, const std::string& place) {
         if (std::ranges::count(needed, field) ||
             (field == "marker" && dynamic_cast<const Vek::ActionCharPathFind*>(&action)))
             Mistake::Tell(place, "it does nothing, for it lacks its \"" + std::string(field) + "\"");
+    const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action);
+    if (run && run->listSource == Vek::ListSource::InScene && run->invActionList)
+        Mistake::Tell(place, "it runs nothing, for a list in a file needs \"listSource\": \"AssetFile\"");
     const auto* view = dynamic_cast<const Vek::ActionCamera*>(&action);
     if (view && !view->linkedCamera && !view->returnToLast && view->parameterID < 0 && !view->constantID)
         Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");

@@ -36,7 +36,8 @@ void follow(Course& course, const ButtonDialog& option) {
 void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
     size_t count = 0;
     for (const ButtonDialog& option : conversation.options) {
-        if (!option.isOn || option.linkToInventory || option.autoTurnOff || ++count <= room) continue;
+        if (!option.isOn || option.linkToInventory || option.autoTurnOff || isResult(option) || ++count <= room)
+            continue;
         Mistake::Tell(place, "only " + textOfNumber(int(room)) + " of its options have room there, so \"" +
                                  option.label + "\" is never seen");
     }

@@ -42,10 +42,8 @@ void readHotspot(const Vek::Hotspot& hotspot) {
 }
 
 void readTrigger(const Vek::Vek_Trigger& trigger) {
-    if (!trigger.get<TouchShape>() && !trigger.get<Collider3D>())
-        tell(trigger, "nobody can come into it, for it lacks a BoxShape");
-    else if (trigger.get<TouchShape>() && !trigger.get<Body>() &&
-             trigger.detectionMethod == Vek::TriggerDetectionMethod::RigidbodyCollision)
+    if (trigger.get<TouchShape>() && !trigger.get<Body>() &&
+        trigger.detectionMethod == Vek::TriggerDetectionMethod::RigidbodyCollision)
         tell(trigger, "it never runs without \"detectionMethod\": \"TransformPosition\"");
 }
 
