@@ -20,7 +20,7 @@ class ConversationNumberScroller : public Engine::Component, public Engine::List
 public:
     COMPONENT(ConversationNumberScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
-    NEEDED_FIELD(Engine::Ref<ConversationNumberCell>, conversationNumberCell);
+    FIELD(Engine::Ref<ConversationNumberCell>, conversationNumberCell);
     FIELD(Engine::Ref<Engine::Button>, btnUp);
     FIELD(Engine::Ref<Engine::Button>, btnDown);
     int nowIndex = 0;  // any integer: -1 means 9, 10 means 0

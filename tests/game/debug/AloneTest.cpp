@@ -89,10 +89,8 @@ TEST(Alone, NoComponentNeedsMoreThanItSays) {
         tried = type->name;
         live(game, Parts(*type, [](const Field&) { return false; }).text);
         for (const Field& missing : type->fields())
-            if (targetOf(missing) && !missing.isNeeded) {
-                ++count;
+            if (targetOf(missing) && !missing.isNeeded)
                 live(game, Parts(*type, [&](const Field& field) { return &field != &missing; }).text);
-            }
     }
     std::signal(SIGSEGV, before);
 }
