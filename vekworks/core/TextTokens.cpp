@@ -149,7 +149,9 @@ namespace {
 /// Leaves out tokens without a value, such as "[wait]". Empty, at the end of the text, if there is no other.
 std::string_view firstToken(std::string_view text, int language) {
     for (size_t open = 0; (open = text.find('[', open)) != text.npos; ++open) {
-        const std::string_view token = text.substr(open, text.find(']', open) - open + 1);
+        const size_t close = text.find(']', open);
+        if (close == text.npos) break;
+        const std::string_view token = text.substr(open, close + 1 - open);
         if (AdvGame::ConvertTokens(std::string(token), language) != token) return token;
     }
     return text.substr(text.size());
