@@ -23,11 +23,11 @@ const Class* targetOf(const Field& field) {
 }
 
 /// Objects for a scene, with one of each component that a class needs.
-class Parts {
+class FieldsOf {
 public:
     /// Its component is on "Page/Part", and refers to others by all fields that `isSet` accepts.
     using IsSet = std::function<bool(const Field&)>;
-    Parts(const Class& type, const IsSet& isSet) {
+    FieldsOf(const Class& type, const IsSet& isSet) {
         const std::string part = component(type, isSet);
         text = filled(R"({"name": "Page", "components": [{"class": "Canvas"}], "children": [{"name": "Part",
             "components": [$1]})",
@@ -58,7 +58,7 @@ private:
 
 const char* tried = "";  // for whoever has to find out what crashed
 
-void live(Vek::VekGame& game, const std::string& parts) {
+void tryOut(Vek::VekGame& game, const std::string& parts) {
     game.write("scenes/Room.json", Vek::VekGame::scene(parts));
     game.open("Room");
     game.frames(2);
@@ -87,10 +87,10 @@ TEST(Alone, NoComponentNeedsMoreThanItSays) {
         const std::unique_ptr<Object> made = type->make ? type->make() : nullptr;
         if (!dynamic_cast<Component*>(made.get())) continue;
         tried = type->name;
-        live(game, Parts(*type, [](const Field&) { return false; }).text);
+        tryOut(game, FieldsOf(*type, [](const Field&) { return false; }).text);
         for (const Field& missing : type->fields())
             if (targetOf(missing) && !missing.isNeeded)
-                live(game, Parts(*type, [&](const Field& field) { return &field != &missing; }).text);
+                tryOut(game, FieldsOf(*type, [&](const Field& field) { return &field != &missing; }).text);
     }
     std::signal(SIGSEGV, before);
 }
