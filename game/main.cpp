@@ -269,7 +269,7 @@ int run(Words& words) {
     Loop::mayClose = &GameReset::MayClose;
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
-    SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
+    SettingManager::followsDeviceLanguage = !play;                 // plays always use the same language
     if (!Vek::MultiSceneChecker::TestManagerPresence()) return 1;  // and has said what is wrong
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
