@@ -5,6 +5,11 @@ from ink import *
 
 ANKLE, HEEL, BALL = 16, 7, 21  # the ankle's height above the sole; how far heel and ball lie behind and before it
 
+# One sets off and arrives with a share of a step: pictures of the clip, counted from 0, with that share. The last foot comes down
+# beside the one that stands, first the near one and then the far one.
+STARTS = (0, .3), (1, .55), (2, .8)
+ENDS = (13, .8), (14, .55), (15, .3), (5, .8), (6, .55), (7, .3)
+
 
 def phases(stride, reach, count=16, **_):
     """The phase of each picture in a clip of two steps, which begins as one foot passes the other."""
@@ -45,6 +50,14 @@ def foot(phase, stride, ground, reach, heel=18, toe=-52, lift=15):
     (x1, y1, pitch1), (x2, y2, pitch2) = standing(ground - 1e-6), standing(0)
     return (x1 + (x2 - x1) * eased(part), y1 + (y2 - y1) * part + lift * math.sin(math.pi * part)**.8,
             pitch1 + (pitch2 - pitch1) * eased(min(1, part * 1.25)))
+
+
+def both_feet(phase, feet, share=1.0):
+    """The far one and the near one, which touches the ground at phase 0. A share of a step is how one sets off and arrives."""
+    for at in phase + .5, phase:
+        x, height, pitch = foot(at, **feet)
+        standing = at % 1 < feet["ground"]
+        yield (x, height, pitch) if standing else (x * share, ANKLE + (height - ANKLE) * share, pitch * share)
 
 
 def knee(hip, ankle, thigh=62, shin=58):

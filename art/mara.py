@@ -38,21 +38,16 @@ def standing(**more):
 
 
 def moving(phase, gait, share=1.0, steady=1.0):
-    """The near foot touches the ground at phase 0, the far one at a half. A share of it is how she sets off. The near arm swings less
-    if it is to keep a flame steady."""
+    """The near arm swings less if it is to keep a flame steady."""
     wave, lift = math.cos(2 * math.pi * phase), math.cos(4 * math.pi * (phase - .03))
     drop = (gait["low"] + gait["bob"] * lift) * share
-    feet = []
-    for at in (phase + .5, phase):
-        x, height, pitch = foot(at, **gait["feet"])
-        standing = at % 1 < gait["feet"]["ground"]
-        feet.append((x, height, pitch) if standing else (x * share, ANKLE + (height - ANKLE) * share, pitch * share))
+    far, near = both_feet(phase, gait["feet"], share)
     arms = [4 + side * gait["swing"] * wave * share + 2 for side in (1, -steady)]
     bends = [18 + (gait["bends"] - 18) * share + max(0, angle) * .35 for angle in arms]
     back, fall = gait["tail"]
     tail = 26 + (back - 26) * share, 14 + (fall + 5 * math.sin(4 * math.pi * phase - 1) - 14) * share
     hip = 120, HIP + drop
-    return (step(hip, feet[0], FAR) + step(hip, feet[1], TROUSERS)
+    return (step(hip, far, FAR) + step(hip, near, TROUSERS)
             + upper(drop, gait["lean"] * share, arms, bends, hem=4 * wave * share, tail=tail))
 
 
@@ -131,6 +126,7 @@ def leaving(stride):
 
 # Pixels that she goes in two steps, the part of them for which a foot stands, and how far before her it is set down.
 WALK = dict(feet=dict(stride=208, ground=.58, reach=53), low=6, bob=5, lean=2, swing=25, bends=16, tail=(40, 26))
+SHORT = dict(feet=dict(stride=104, ground=.58, reach=26.5, heel=9, toe=-26, lift=8), low=3, bob=2, lean=1, swing=11, bends=17, tail=(32, 19))
 RUN = dict(feet=dict(stride=336, ground=.34, reach=52, heel=6, toe=-58, lift=42), low=6, bob=-8, lean=9, swing=46, bends=62, tail=(50, 22))
 
 # The feet (how far before her, and how high), then how low she is, how she leans, her arms and her scarf.
@@ -175,9 +171,11 @@ for name, gait in (("walk", WALK), ("run", RUN)):
     for i, phase in enumerate(phases(**gait["feet"])):
         save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait)])
         save(f"mara/{name}WithLamp{i + 1}", 240, 420, [moving(phase, gait, steady=.3)])
-for name, gait in (("start", WALK), ("runStart", RUN)):
-    for i, (phase, share) in enumerate(zip(phases(**gait["feet"]), (.3, .55, .8))):
-        save(f"mara/{name}{i + 1}", 240, 420, [moving(phase, gait, share)])
+for i, phase in enumerate(phases(**SHORT["feet"])):
+    save(f"mara/shortStep{i + 1}", 240, 420, [moving(phase, SHORT)])
+for name, gait, shares in ("start", WALK, STARTS), ("runStart", RUN, STARTS), ("end", WALK, ENDS):
+    for i, (at, share) in enumerate(shares):
+        save(f"mara/{name}{i + 1}", 240, 420, [moving(phases(**gait["feet"])[at], gait, share)])
 for i, (feet, *more) in enumerate(STOPS):
     save(f"mara/stop{i + 1}", 240, 420, [closing(feet["lead"], feet["trail"], *more)])
     save(f"mara/stop{i + 4}", 240, 420, [closing(feet["trail"], feet["lead"], *more)])

@@ -200,13 +200,13 @@ def girl_head(y, mouth, lids, up, plait=0):
     return f'<g transform="translate(126,{y}) rotate({-up}) scale(1.22) translate(-126,{-y})">{head}</g>'
 
 
-def girl(drop=0, mouth="closed", hand=0, lids="open", up=0, phase=None):
+def girl(drop=0, mouth="closed", hand=0, lids="open", up=0, phase=None, share=1.0):
     """Pyjamas, boots and a kite. She is drawn as large as the others, then scaled down. `up` is how far she raises her head. With a
     phase she walks, without one she stands."""
     far_foot, near_foot, swing = (0, ANKLE, 0), (0, ANKLE, 0), 0
     if phase is not None:
-        far_foot, near_foot = foot(phase + .5, **SKIP), foot(phase, **SKIP)
-        swing, drop = -20 * math.cos(2 * math.pi * phase), 5 + 6 * math.cos(4 * math.pi * (phase - .03))
+        far_foot, near_foot = both_feet(phase, SKIP, share)
+        swing, drop = -20 * share * math.cos(2 * math.pi * phase), (5 + 6 * math.cos(4 * math.pi * (phase - .03))) * share
     kite = f'<g transform="translate(-58,-128) rotate({-14-drop*.6})">{KITE}</g>'
     far_arm = arm(112, 176 + drop, -20 + swing * 0.2, DARK_BLUE, 20, FRECKLED, behind=kite)
     legs = step((112, 268 + drop), far_foot, DARK_BLUE, BOOT) + step((122, 268 + drop), near_foot, BLUE, BOOT)
@@ -232,3 +232,6 @@ for name, pictures in ("leaves", through_his_door(False)), ("comes", reversed(li
         save(f"watchman/{name}{i + 1}", 240, 420, [picture])
 for i, phase in enumerate(phases(**SKIP)):
     save(f"girl/walk{i + 1}", 240, 420, [girl(phase=phase)])
+for name, shares in ("start", STARTS), ("end", ENDS):
+    for i, (at, share) in enumerate(shares):
+        save(f"girl/{name}{i + 1}", 240, 420, [girl(phase=phases(**SKIP)[at], share=share)])

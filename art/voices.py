@@ -59,6 +59,7 @@ def resonance(pitches, shape, head):
     for ring, width in zip((*rings, 4500, 5600), (*widths, 450, 550)):
         ring *= head
         heard *= ring**2 / (ring**2 - pitches**2 + 1j * width * pitches)
+    heard *= 1 + 2.6 * pitches**4 / (pitches**4 + 600**4)  # a phone plays little below that, and would leave a thin voice
     return heard * (swallowed**2 - pitches**2 + 260j * pitches) / (nose**2 - pitches**2 + 260j * pitches) * (nose / swallowed)**2
 
 
@@ -125,6 +126,13 @@ def murmurs():
            (0, 112, 0, 0), (.05, 112, 0, .6), (.12, 113, .6, .4), (.23, 108, 1, .2), (.4, 99, .7, .2), (.6, 93, 0, 0), head=PORTER)
     murmur("murmurPorter2", -16.5,  # mm, well
            (0, 108, 0, 0), (.07, 111, .6, .35), (.18, 118, 1, .25), (.33, 108, .8, .25), (.58, 94, 0, 0), head=PORTER)
+    murmur("murmurPorter3", -17,  # hm-hm. The impossible is a house rule
+           (0, 110, 0, 0), (.05, 111, .6, .4), (.13, 107, .9, .25), (.21, 102, .2, .4), (.28, 106, .3, .35), (.37, 104, .9, .25),
+           (.58, 92, 0, 0), head=PORTER)
+    murmur("murmurPorter4", -17,  # mm? If he may
+           (0, 102, 0, 0), (.07, 103, .6, .3), (.18, 100, .9, .25), (.3, 112, .9, .25), (.46, 127, 0, 0), head=PORTER)
+    murmur("murmurPorter5", -17,  # hm! Nobody has ever got it right
+           (0, 118, 0, 0), (.04, 120, 0, .7), (.09, 134, .7, .4), (.18, 141, 1, .25), (.32, 118, .7, .3), (.55, 98, 0, 0), head=PORTER)
     murmur("murmurConductor", -27,  # "Tickets, pl…", and her breath is caught
            (0, 190, 0, 0), (.57, 190, 0, 0), (.66, 190, 0, 1), (.72, 190, 0, .6), (.78, 190, 0, 0), head=CONDUCTOR, shape=GASP)
 

@@ -5,6 +5,7 @@ namespace Engine::Clocks {
 
 void begin();
 void frame();
+void setStopped(bool stopped);  // in the meantime there are no frames
 bool takePhysicsStep();  // true while a step is due; until it returns false, Time::delta() is the length of a step
 
 }

@@ -43,6 +43,7 @@ namespace {
 
 bool headless = true;
 bool quitting = false;
+bool isAway = false;  // in the background
 std::string gameVersion;
 
 /// The settings of the game in content/game.json; all are optional.
@@ -85,30 +86,68 @@ void hearSignals() {
     for (const int signal : {SIGTERM, SIGHUP, SIGINT}) ::sigaction(signal, &action, nullptr);
 }
 
+/// In the background the game stands still and is silent. It comes back where it was.
+void setAway(bool away) {
+    if (away == isAway) return;
+    isAway = away;
+    Clocks::setStopped(away);
+    Audio::setStopped(away);
+    LifeCycle::paused(away);
+}
+
+void hearFocus(bool focused) {
+    LifeCycle::focus(focused);
+    setAway(!focused);
+}
+
 void hear(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
+            setAway(false);  // for it may ask first
             Loop::close();
             break;
         case SDL_APP_TERMINATING:
             Loop::end();
             break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) LifeCycle::focus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LifeCycle::focus(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hearFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hearFocus(false);
             break;
         case SDL_APP_WILLENTERBACKGROUND:
-            LifeCycle::paused(true);
+            setAway(true);
             break;
         case SDL_APP_DIDENTERFOREGROUND:
-            LifeCycle::paused(false);
+            setAway(false);
             break;
         case SDL_APP_LOWMEMORY:
             Device::onLowMemory.raise();
             break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_FINGERDOWN:
+        case SDL_KEYDOWN:
+            setAway(false);  // not every system tells when the window has the focus again
+            [[fallthrough]];
         default:
             Input::feed(event);
     }
+}
+
+void hearTheEnd() {
+    if (!isToEnd) return;
+    isToEnd = 0;
+    Loop::end();
+}
+
+/// The window can still be uncovered and resized.
+void stay() {
+    constexpr int longestWait = 100;  // milliseconds
+    if (!headless) SDL_WaitEventTimeout(nullptr, longestWait);
+    hearTheEnd();
+    Window::collectEvents(hear);
+    Audio::step();
+    Canvas::updateAll();
+    if (Window::isSeen()) Picture::draw();
+    Window::present();
 }
 
 }
@@ -116,7 +155,7 @@ void hear(const SDL_Event& event) {
 Loop::Loop(const Settings& settings) {
     Memory::begin();
     headless = settings.headless;
-    quitting = false;
+    quitting = isAway = false;
     isToEnd = 0;
     hearSignals();  // before the window opens, or SDL would install its own handlers
     Log::forgetSaid();
@@ -158,12 +197,10 @@ Loop::~Loop() {
 
 void Loop::frame() {
     using Detail::Stage;
+    if (isAway) return stay();
     Clocks::frame();
     Log::tellLate();
-    if (isToEnd) {
-        isToEnd = 0;
-        end();
-    }
+    hearTheEnd();
     // Until the next frame, time and input now stay the same for everything.
     Window::collectEvents(hear);
     Input::step();

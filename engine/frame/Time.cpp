@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <optional>
 
 #include "engine/frame/Clocks.h"
 #include "engine/frame/Loop.h"
@@ -16,6 +17,7 @@ constexpr double headlessStep = 1.0 / 60;
 constexpr float longestFrame = 0.1f;
 
 RealClock::time_point begun, last;
+std::optional<RealClock::time_point> stopped;
 int64_t frameNumber = 0;
 double scaledNow = 0, unscaledNow = 0, physicsDebt = 0;
 float scaledDelta = 0, unscaledFrameDelta = 0, timeScale = 1;
@@ -40,7 +42,7 @@ double Time::unscaled() {
     return unscaledNow;
 }
 double Time::real() {
-    return Loop::isHeadless() ? unscaledNow : sinceStart(RealClock::now());
+    return Loop::isHeadless() ? unscaledNow : sinceStart(stopped.value_or(RealClock::now()));
 }
 int64_t Time::frame() {
     return frameNumber;
@@ -60,6 +62,7 @@ int64_t Time::utcTicks() {
 
 void Clocks::begin() {
     begun = last = RealClock::now();
+    stopped.reset();
     frameNumber = 0;
     scaledNow = unscaledNow = physicsDebt = 0;
     timeScale = 1;
@@ -75,6 +78,16 @@ void Clocks::frame() {
     unscaledNow += passed;
     scaledNow += scaledDelta;
     physicsDebt += scaledDelta;
+}
+
+void Clocks::setStopped(bool stops) {
+    const auto present = RealClock::now();
+    if (stopped) {
+        begun += present - *stopped;
+        last += present - *stopped;
+        stopped.reset();
+    }
+    if (stops) stopped = present;
 }
 
 bool Clocks::takePhysicsStep() {

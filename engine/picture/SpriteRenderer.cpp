@@ -30,10 +30,11 @@ void SpriteRenderer::draw(Painter& painter) {
         addSliced(shape, *sprite, place(), 1 / sprite->pixelsPerUnit, colour, mode == Mode::Tiled);
         return painter.draw(shape, flippedToWorld(), {}, materialInUse());
     }
-    if (upperEdge == Vector2(0) && lowerEdge == Vector2(0)) return drawPart(painter, 0, 1);
-    // The part below the pivot bends in a curve, so it is drawn in two pieces.
+    if (upperEdge == Vector2(0) && lowerEdge == Vector2(0) && lowerWidth == 1) return drawPart(painter, 0, 1);
+    // The part below the pivot bends in a curve, so it is drawn in pieces.
     const float middle = clamp01(sprite->pivot.y);
-    drawPart(painter, 0, middle / 2);
+    drawPart(painter, 0, middle / 4);
+    drawPart(painter, middle / 4, middle / 2);
     drawPart(painter, middle / 2, middle);
     drawPart(painter, middle, 1);
 }
@@ -41,23 +42,30 @@ void SpriteRenderer::draw(Painter& painter) {
 /// Draws the part between two heights, as fractions of the sprite's height.
 void SpriteRenderer::drawPart(Painter& painter, float from, float to) const {
     const Rect area = place(), uv = sprite->uv();
-    const float uvRight = uv.x + uv.width;
     const PackedColour tint = packed(colour);
     const float pivot = sprite->pivot.y;
     const auto cornerAt = [&](float x, float height) {
         const float above = height > pivot ? (height - pivot) / (1 - pivot) : 0;
         const float below = height < pivot ? (pivot - height) / pivot : 0;
         const Vector2 bent = upperEdge * above + lowerEdge * (below * below);
-        const Vector2 place = Vector2(x, area.y + area.height * height) + bent;
+        const float width = 1 + (lowerWidth - 1) * below * below;
+        const Vector2 place = Vector2(x * width, area.y + area.height * height) + bent;
         return Vector3(flipX ? -place.x : place.x, flipY ? -place.y : place.y, 0);
     };
-    const float right = area.x + area.width, low = uv.y + uv.height * from, high = uv.y + uv.height * to;
-    painter.draw(sprite->picture(),
-                 {{cornerAt(area.x, from), {uv.x, low}, tint},
-                  {cornerAt(area.x, to), {uv.x, high}, tint},
-                  {cornerAt(right, to), {uvRight, high}, tint},
-                  {cornerAt(right, from), {uvRight, low}, tint}},
-                 transform().localToWorld(), materialInUse());
+    const float low = uv.y + uv.height * from, high = uv.y + uv.height * to;
+    const auto draw = [&](float left, float right, float uvLeft, float uvRight) {
+        painter.draw(sprite->picture(),
+                     {{cornerAt(left, from), {uvLeft, low}, tint},
+                      {cornerAt(left, to), {uvLeft, high}, tint},
+                      {cornerAt(right, to), {uvRight, high}, tint},
+                      {cornerAt(right, from), {uvRight, low}, tint}},
+                     transform().localToWorld(), materialInUse());
+    };
+    const float left = area.x, right = area.x + area.width, uvRight = uv.x + uv.width;
+    if (lowerWidth == 1 || left >= 0 || right <= 0) return draw(left, right, uv.x, uvRight);
+    const float uvMiddle = uv.x + uv.width * sprite->pivot.x;  // halves are distorted less than the whole
+    draw(left, 0, uv.x, uvMiddle);
+    draw(0, right, uvMiddle, uvRight);
 }
 
 namespace {

@@ -21,6 +21,7 @@ public:
     // place.
     FIELD(Vector2, upperEdge, 0, 0);
     FIELD(Vector2, lowerEdge, 0, 0);
+    FIELD(float, lowerWidth, 1);  // of its lower edge, as a factor; about the pivot
 
     void draw(Painter& painter) override;
     Bounds bounds() const override;

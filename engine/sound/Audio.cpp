@@ -74,6 +74,11 @@ void setPaused(bool paused) {
     mixing().setPaused(paused);
 }
 
+void setStopped(bool stopped) {
+    const std::lock_guard guard(mixing().lock);
+    mixing().setStopped(stopped);
+}
+
 std::span<const float> lastFrame() {
     return frame;
 }
@@ -115,6 +120,7 @@ void close() {
     const std::lock_guard guard(mixing().lock);
     mixing().clear();
     mixing().setPaused(false);
+    mixing().setStopped(false);
 }
 
 }

@@ -22,7 +22,8 @@ Mixing& mixing();
 // ---- For the loop
 
 void open(bool withSoundCard);
-void step();  // called once a frame, after the callbacks
+void step();                    // called once a frame, after the callbacks
+void setStopped(bool stopped);  // silent; everything comes back where it was
 void close();
 
 }

@@ -132,7 +132,7 @@ void Mixing::mix(std::span<float> stereo) {
     std::ranges::fill(stereo, 0.0f);
     const auto count = static_cast<int>(stereo.size() / 2);
     for (const auto& voice : voices) {
-        if (!voice->isPlaying || (paused && !voice->ignoresPause)) continue;
+        if (!voice->isPlaying || holds(*voice)) continue;
         const auto late = static_cast<int>(std::clamp<int64_t>(voice->startsAt - time, 0, count));
         if (late < count) render(*voice, stereo.data() + 2 * late, count - late);
     }
@@ -142,11 +142,11 @@ void Mixing::mix(std::span<float> stereo) {
         voice.isPlaying = false;
     }
     for (float& sample : stereo) sample = std::clamp(sample, -1.0f, 1.0f);
-    time += count;
+    if (!stopped) time += count;
 }
 
 void Mixing::release(const Voice& voice) {
-    if (!voice.isPlaying || voice.age == 0 || (paused && !voice.ignoresPause)) return;
+    if (!voice.isPlaying || voice.age == 0 || holds(voice)) return;
     Voice& faded = fading.emplace_back(voice);
     faded.volume[0] = faded.volume[1] = 0;
 }
@@ -160,14 +160,15 @@ void Mixing::clear() {
     std::erase_if(fading, [](const Voice& voice) { return !voice.isPlaying; });
 }
 
-void Mixing::setPaused(bool on) {
-    if (on == paused) return;
+void Mixing::hold(bool pauses, bool stops) {
     for (const auto& voice : voices) {
-        if (voice->ignoresPause || !voice->isPlaying) continue;
+        const bool willHold = stops || (pauses && !voice->ignoresPause);
+        if (!voice->isPlaying || willHold == holds(*voice)) continue;
         release(*voice);
         voice->volumeNow[0] = voice->volumeNow[1] = 0;
     }
-    paused = on;
+    paused = pauses;
+    stopped = stops;
 }
 
 void Mixing::addLastSamples(const Voice& voice, std::span<float> to) {

@@ -63,15 +63,19 @@ public:
     void release(const Voice& voice);
 
     bool isPaused() const { return paused; }
-    void setPaused(bool on);  // only voices that ignore it go on
+    void setPaused(bool on) { hold(on, stopped); }  // only voices that ignore it go on
+    void setStopped(bool on) { hold(paused, on); }  // nothing goes on, not even the clock
 
     /// Adds the samples the voice played last, with both channels averaged and the newest at the end.
     static void addLastSamples(const Voice& voice, std::span<float> to);
 
 private:
+    bool holds(const Voice& voice) const { return stopped || (paused && !voice.ignoresPause); }
+    void hold(bool pauses, bool stops);
+
     std::vector<std::shared_ptr<Voice>> voices;
     std::vector<Voice> fading;
-    bool paused = false;
+    bool paused = false, stopped = false;
 };
 
 }

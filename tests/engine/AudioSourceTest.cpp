@@ -1,5 +1,6 @@
 #include "engine/sound/AudioSource.h"
 
+#include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
 #include <sndfile.h>
 
@@ -123,6 +124,29 @@ TEST_F(AudioSourceTest, ListenerPauseStopsAllSourcesNotIgnoringIt) {
     Audio::setPaused(false);
     game.frames();
     EXPECT_EQ(held.position(), 2400);
+}
+
+TEST_F(AudioSourceTest, InTheBackgroundTheGameIsSilentAndStandsStill) {
+    AudioSource& one = source("steady");
+    one.ignoresPause = true;
+    one.play();
+    game.frames(2);
+    const auto tell = [](uint8_t change) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = change;
+        SDL_PushEvent(&event);
+    };
+    tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    game.frames();
+    const double left = Time::now();
+    const int position = one.position();
+    game.frames(9);
+    EXPECT_TRUE(Audio::lastFrame().empty());
+    EXPECT_EQ(Time::now(), left);
+    tell(SDL_WINDOWEVENT_FOCUS_GAINED);
+    game.frames(2);
+    EXPECT_EQ(one.position(), position + 800);
+    EXPECT_NEAR(Time::now(), left + 1.0 / 60, 1e-6);
 }
 
 TEST_F(AudioSourceTest, OneShotsOverlapAndStopWithTheSource) {

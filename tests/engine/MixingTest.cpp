@@ -89,6 +89,13 @@ TEST(MixingTest, StopPauseAndVolumeChangesMakeNoClicks) {
     mixing.setPaused(false);
     more();
     EXPECT_EQ(voice->position, 2400);  // it didn't move while paused
+    voice->ignoresPause = true;
+    mixing.setStopped(true);
+    more();
+    EXPECT_EQ(out.back(), 0);
+    mixing.setStopped(false);
+    more();
+    EXPECT_EQ(voice->position, 3200);
     mixing.release(*voice);
     voice->isPlaying = false;
     more();

@@ -81,6 +81,11 @@ TEST(RenderersTest, SpriteSkewsByItsEdgeOffsets) {
     EXPECT_EQ(stage.at(50, 72), black);
     object.transform().setLocalScale({-1, 1, 1});
     EXPECT_EQ(stage.at(35, 12), red) << "a mirrored one bends to its own side";
+    sprite.lowerEdge = {0, 0};
+    sprite.lowerWidth = 3;
+    EXPECT_EQ(stage.at(25, 11), red);
+    EXPECT_EQ(stage.at(75, 11), red);
+    EXPECT_EQ(stage.at(35, 47), black) << "it widens towards its lower edge";
 }
 
 TEST(RenderersTest, LightBrightensWhatIsBehindIt) {

@@ -91,6 +91,10 @@ public:
 
     /// The next node, or its destination; its own position if it has no path.
     Engine::Vector3 GetTargetPosition(bool wantFinalDestination = false) const;
+    /// How far it still goes, if that is known.
+    std::optional<float> WayLeft() const;
+    /// While it slows down without a destination, this makes it stop about there.
+    void StopAfter(float way);
     /// A multiple of the walking speed; negative when walking backwards.
     float GetMoveSpeed(bool reduceNonFacing = true) const;
     void SetMoveDirectionAsForward();
@@ -151,6 +155,7 @@ public:
     Engine::Animator* GetAnimator() const;
     void ResetAnimator() { animator = nullptr; }
     bool ShowsTalking() const;  // with the body, not just the face
+    bool stepsOut = false;      // while it slows down it still walks; otherwise it stands by then
     void SetSorting(int order);
     void SetSorting(const std::string& layerName);
 
@@ -207,6 +212,7 @@ private:
     // Movement
     void UpdateSpeed();
     void Decelerate();
+    float StoppingRate() const;
     void AccurateAcc(float targetSpeed, bool canStop);
     Engine::Vector3 Velocity() const;
     /// Limited to the distance to the next node.
@@ -230,6 +236,7 @@ private:
     std::optional<Engine::Vector3> exactDestination;
     std::optional<Engine::Vector3> arrival;  // end of the last path, while slowing down
     LastStretch lastStretch;
+    float brakes = 1;  // how much faster than usual it slows down
     bool isTurningBeforeWalking = false;
     Engine::Quaternion actualRotation{1, 0, 0, 0};  // used if the object itself doesn't turn
     float prevHeight = 0, heightChange = 0;

@@ -62,8 +62,9 @@ void Char::UpdateAnimation() {
     if (isJumping) {
         animEngine->PlayJump();
         PlaySteps(nullptr);
-    } else if (charState == CharState::Move) {
-        if (isRunning)
+    } else if (charState == CharState::Move ||
+               (charState == CharState::Decelerate && stepsOut && moveSpeed > 0.1f)) {
+        if (isRunning && charState == CharState::Move)
             animEngine->PlayRun();
         else
             animEngine->PlayWalk();

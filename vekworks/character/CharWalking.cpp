@@ -53,6 +53,7 @@ void Char::UpdateSpeed() {
     if (activeCharacterAnimation2DShot) return ApproachSpeed(TargetSpeed(), acceleration);
     switch (charState) {
         case CharState::Idle:
+            brakes = 1;
             if (moveSpeed > 0) lastStretch.Restart();
             Stand();
             lastStretch.End();
@@ -60,6 +61,7 @@ void Char::UpdateSpeed() {
         case CharState::Move:
             lastStretch.Restart();
             arrival.reset();
+            brakes = 1;
             Accelerate();
             break;
         case CharState::Custom:
@@ -77,15 +79,42 @@ void Char::Accelerate() {
 }
 
 void Char::Decelerate() {
-    const float rate = DecelerationRate();
     if (HasExactDestination() && !pause.IsOn() && !CanBeDirectControlled() && charState == CharState::Decelerate)
         return AccurateAcc(moveSpeed, true);  // ends at the destination, not when the speed has run out
     if (!pause.IsOn()) exactDestination.reset();
-    const bool isLinear = animEngine && animEngine->turningStyle == TurningStyle::Linear;
-    ApproachSpeed(0, isLinear ? rate * 3 : rate);
-    if (moveSpeed > 0) return;
+    ApproachSpeed(0, StoppingRate());
+    const bool hasArrived = arrival && glm::distance(GetSmartPosition(*arrival), transform().position()) < 1e-4f;
+    if (moveSpeed > 0 && !hasArrived) return;
     moveSpeed = 0;
     if (charState != CharState::Custom) charState = CharState::Idle;
+}
+
+float Char::StoppingRate() const {
+    const bool isLinear = animEngine && animEngine->turningStyle == TurningStyle::Linear;
+    return DecelerationRate() * (isLinear ? 3 : 1) * brakes;
+}
+
+void Char::StopAfter(float way) {
+    constexpr float softest = 0.5f, hardest = 2;
+    if (charState != CharState::Decelerate || activePath || arrival || way <= 0 || moveSpeed <= 0) return;
+    brakes = std::clamp(brakes * RateToStopAfter(way / SpeedInPicture()) / StoppingRate(), softest, hardest);
+}
+
+std::optional<float> Char::WayLeft() const {
+    if (IsArriving() && HasTargetNode() && !pause.IsOn()) {
+        float way = 0;
+        Vector3 place = transform().position();
+        const int step = activePath->pathType == Vek_PathType::ReverseOnly ? -1 : 1;
+        for (int node = targetNode; node >= 0 && node < int(activePath->nodes.size()); node += step) {
+            const Vector3 next = GetSmartPosition(activePath->nodes[size_t(node)]);
+            way += glm::distance(next, std::exchange(place, next));
+        }
+        return way;
+    }
+    if (charState == CharState::Idle) return 0;
+    if (charState != CharState::Decelerate) return std::nullopt;
+    if (arrival) return glm::distance(GetSmartPosition(*arrival), transform().position());
+    return StoppingWay(StoppingRate()) * SpeedInPicture();
 }
 
 bool Char::HasExactDestination() const {

@@ -21,8 +21,7 @@ namespace {
 
 constexpr float catchUpRate = 0.35f;    // distance caught up per distance covered
 constexpr float caughtUpBefore = 0.1f;  // on arrival, at this distance from the target
-// How far steps are scaled so that they end with the feet together.
-constexpr float shortestPace = 0.75f, longestPace = 1.35f;
+constexpr float narrowest = 0.7f;       // relative width of a step; with less, the feet would look thin
 
 }
 
@@ -31,7 +30,7 @@ void Gait::onEnabled() {
 }
 
 void Gait::onAfterFrame() {
-    const Char* figure = object().getAbove<Char>();
+    auto* figure = object().getAbove<Char>();
     auto* picture = get<SpriteRenderer>();
     auto* animator = get<Animator>();
     if (!picture || !animator) return;
@@ -40,6 +39,7 @@ void Gait::onAfterFrame() {
         return !name.empty() && animator->present().name.starts_with(name);
     };
     const bool runs = isShown(run);
+    if (figure) figure->stepsOut = true;
     const float way = PlacePicture(figure, runs);
     if (runs || isShown(walk)) {
         Step(*picture, figure, runs, way);
@@ -49,7 +49,7 @@ void Gait::onAfterFrame() {
     }
     if (IsTurning()) {
         picture->sprite = turning;
-        picture->lowerEdge.x = 0;
+        SetFeet(*picture, 0);
     }
     sinceTurn += Engine::Time::delta();
 }
@@ -93,66 +93,84 @@ void Gait::CatchUp(const Char& figure, float way) {
     lag = part < 1 && length > 1e-3f ? lag * (1 - part) : Vector3(0);
 }
 
-void Gait::Step(SpriteRenderer& picture, const Char* figure, bool runs, float way) {
+void Gait::Step(SpriteRenderer& picture, Char* figure, bool runs, float way) {
     auto& animator = *get<Animator>();
     const int before = std::exchange(doing, animator.present().hash);
-    if (before != doing) {
-        const bool runsOn = IsTurning() && turning == runTurn;
-        if (!before) {
-            phase = 0;
-            begun = runsOn ? -1 : 0;  // after a turn in a run there are no first steps
-        }
-        animator.play(doing, 0, phase);  // when it starts or stops running, the legs keep their phase
+    if (!before) {
+        steps.Begin();
+        begun = IsTurning() && turning == runTurn ? -1 : 0;  // after a turn in a run there are no first steps
+    }
+    const float last = steps.Phase(), size = std::abs(transform().scale().y);
+    const Steps::Usual usual{walkStride * size / 2, runStride * size / 2};
+    std::optional<float> rest = figure ? figure->WayLeft() : std::nullopt;
+    const bool slows = figure && figure->charState == CharState::Decelerate;
+    if (!std::exchange(slowed, slows) && slows && before)
+        figure->StopAfter(steps.WayToStand(rest.value_or(0), usual));
+    if (rest) *rest += glm::length(lag);
+    steps.Advance(way, rest, runs, usual);
+
+    if (before != doing) {  // when it starts or stops running, the legs keep their phase
+        animator.play(doing, 0, steps.Phase());
         animator.step(0);
     }
-    phase = float(animator.present().time);
-    if (figure && figure->IsArriving()) footing = figure->GetTargetPosition(true);
-    const float size = std::abs(transform().scale().y), stride = runs ? runStride : walkStride;
-    const float steps = way / (stride * size) * Pace(figure, way, stride * size);
-    const float seconds = Engine::Time::delta();
-    animator.speed = seconds > 0 ? steps * animator.present().length / seconds : 0;
-
-    const auto number = size_t((phase - begun) * float(pictures) + 1e-3f);
-    const auto& first = runs ? runStarts : starts;
-    if (number < first.size()) picture.sprite = first[number];
-    // Each sprite shows the pose for the middle of its time. Before and after that, the feet are shifted to
-    // compensate.
-    const float ahead = (phase + steps) * float(pictures) - std::floor(phase * float(pictures) + 1e-3f) - 0.5f;
-    SetFeet(picture, -ahead * stride / float(pictures));
+    const double shown = animator.present().time;
+    LeadClip(animator, 2 * steps.Phase() - last);
+    ShowStep(picture, runs, int(shown * pictures + 1e-4), runs ? usual.running : usual.walking);
 }
 
-/// Scales the length of the steps slightly, so that the feet are together on arrival.
-float Gait::Pace(const Char* figure, float way, float stride) const {
-    if (!figure || !figure->IsArriving()) return 1;
-    const float rest = (way + glm::distance(place, figure->GetTargetPosition(true))) / stride;
-    if (rest < 0.01f) return 1;
-    const float end = std::round(2 * (phase + rest)) / 2;
-    return std::clamp((end - phase) / rest, shortestPace, longestPace);
+/// Lets the clip reach this phase in the next frame, but not go beyond the last step.
+void Gait::LeadClip(Animator& animator, float phase) const {
+    if (steps.IsLast()) phase = std::min(phase, float(steps.Count() + 1) / 2 - 1e-3f);
+    const float ahead = std::max(phase - float(animator.present().time), 0.0f), seconds = Engine::Time::delta();
+    animator.speed = seconds > 0 ? ahead * animator.present().length / seconds : 0;
+}
+
+/// `number` is that of the clip's sprite, and `drawn` the length of its steps.
+void Gait::ShowStep(SpriteRenderer& picture, bool runs, int number, float drawn) const {
+    const float length = steps.Length();
+    if (!runs && !shortSteps.empty() && length < 0.72f * drawn) {
+        picture.sprite = shortSteps[size_t(number) % shortSteps.size()];
+        drawn /= 2;
+    } else if (Engine::Sprite* special = SpecialStep(runs, number)) {
+        picture.sprite = special;
+    }
+    // Each sprite shows the pose for the middle of its time. Before and after that, the feet are shifted to
+    // compensate.
+    const float gone = (2 * (float(number) + 0.5f) / float(pictures) - float(steps.Count())) * length;
+    SetFeet(picture, (gone - steps.Gone()) / std::abs(transform().scale().y), std::max(length / drawn, narrowest));
+}
+
+/// Replaces some of the clip's sprites as it sets off and arrives.
+Engine::Sprite* Gait::SpecialStep(bool runs, int number) const {
+    const auto& first = runs && !steps.IsLast() ? runStarts : starts;
+    const int sinceStart = number - int(begun * float(pictures));
+    if (sinceStart < int(first.size())) return first[size_t(sinceStart)].get();
+    const int count = int(ends.size()) / 2, inStep = pictures / 2, untilEnd = inStep - 1 - number % inStep;
+    if (!steps.IsLast() || runs || untilEnd >= count) return nullptr;
+    const bool isFarFoot = number / inStep % 2 == 0;
+    return ends[size_t(count - 1 - untilEnd + (isFarFoot ? count : 0))].get();
 }
 
 void Gait::Stand(SpriteRenderer& picture) {
     const size_t count = stops.size() / 2;
     if (std::exchange(doing, 0) && count > 0) {
-        const float steps = 2 * phase;  // whole numbers when the feet are together
-        const float width = 2 * std::abs(steps - std::round(steps));
-        const bool isFarInFront = int(std::floor(steps)) % 2 == 0;
+        const float part = 2 * steps.Phase() - float(steps.Count()), width = 2 * std::min(part, 1 - part);
+        const bool isFarInFront = steps.Count() % 2 == 0;
         lastStep = std::min(size_t((1 - width) * float(count)), count - 1) + (isFarInFront ? count : 0);
-        sinceStop = 0;
-        if (glm::distance(footing, place) > 0.1f * walkStride) footing = place;
+        sinceStop = part > 0.9f && steps.IsLast() && !ends.empty() ? 1 : 0;  // those have closed the feet already
     }
     const size_t number = lastStep + size_t(sinceStop / pictureTime + 1e-3f);
-    const bool closes = sinceStop < 1 && number < (lastStep < count ? count : 2 * count);
-    if (closes) picture.sprite = stops[number];
-    // The body may still move a little, but the feet stay in place.
-    SetFeet(picture, closes ? (footing.x - place.x) / transform().localScale().x : 0);
+    if (sinceStop < 1 && number < (lastStep < count ? count : 2 * count)) picture.sprite = stops[number];
+    SetFeet(picture, 0);
     sinceStop += Engine::Time::delta();
-    if (lastStep + size_t(sinceStop / pictureTime + 1e-3f) != number) footing = place;
 }
 
-void Gait::SetFeet(SpriteRenderer& picture, float ahead) const {
-    // The renderer bends a sprite with the square of the distance from the pivot. This moves the soles by `ahead`.
-    const float lower = picture.sprite ? -picture.sprite->bounds().y : soles;
-    picture.lowerEdge.x = ahead * (lower * lower) / (soles * soles);
+/// Moves the soles by `ahead`, and their distance from each other by the factor `width`.
+void Gait::SetFeet(SpriteRenderer& picture, float ahead, float width) const {
+    // The renderer bends a sprite with the square of the distance from the pivot.
+    const float lower = (picture.sprite ? -picture.sprite->bounds().y : soles) / soles;
+    picture.lowerEdge.x = ahead * lower * lower;
+    picture.lowerWidth = 1 + (width - 1) * lower * lower;
 }
 
 }

@@ -3,8 +3,10 @@
 
 #include "engine/picture/Sprite.h"
 #include "engine/scene/Component.h"
+#include "vekworks/character/Steps.h"
 
 namespace Engine {
+class Animator;
 class SpriteRenderer;
 }
 
@@ -27,6 +29,10 @@ public:
 
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, starts);     // replace the first sprites of the walk
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, runStarts);  // the same for running
+    /// All sprites of a walk with half the stride, for shorter steps.
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, shortSteps);
+    /// Replace the last sprites of the last step: first when the near foot stands, then as many for the far foot.
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, ends);
     /// From a wide step to standing: first with the near foot in front, then as many for the far foot.
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, stops);
     // Shown briefly when it turns to the other side: standing or walking, and running. Meanwhile the picture stays
@@ -43,19 +49,22 @@ private:
     bool IsTurning() const { return turning && sinceTurn < pictureTime; }
     float PlacePicture(const Char* figure, bool runs);
     void CatchUp(const Char& figure, float way);
-    void Step(Engine::SpriteRenderer& picture, const Char* figure, bool runs, float way);
+    void Step(Engine::SpriteRenderer& picture, Char* figure, bool runs, float way);
+    void LeadClip(Engine::Animator& animator, float phase) const;
+    void ShowStep(Engine::SpriteRenderer& picture, bool runs, int number, float drawn) const;
     void Stand(Engine::SpriteRenderer& picture);
-    void SetFeet(Engine::SpriteRenderer& picture, float ahead) const;
-    float Pace(const Char* figure, float way, float stride) const;
+    void SetFeet(Engine::SpriteRenderer& picture, float ahead, float width = 1) const;
+    Engine::Sprite* SpecialStep(bool runs, int number) const;
 
     bool isNew = true;
-    Engine::Vector3 place{0};    // of the picture
-    Engine::Vector3 lag{0};      // from the character to the picture
-    Engine::Vector3 footing{0};  // where the feet stay when it stops
+    Engine::Vector3 place{0};  // of the picture
+    Engine::Vector3 lag{0};    // from the character to the picture
+    Steps steps;
+    bool slowed = false;  // in the last frame
     Engine::Ref<Engine::Sprite> turning;
     bool isMirrored = false;
     int doing = 0;                       // hash of the walk or run state; 0 when standing
-    float phase = 0, begun = 0;          // now and when it set off, in cycles of the clip
+    float begun = 0;                     // the clip's phase when it set off
     size_t lastStep = 0;                 // index of the first sprite for stopping
     float sinceTurn = 1, sinceStop = 1;  // seconds
 };

@@ -18,6 +18,15 @@ void Pace::Stand() {
     moveSpeedLerp.Reset();
 }
 
+// The speed is a square of the time that is left, and each frame moves at the speed that it ends with.
+float Pace::StoppingWay(float rate) const {
+    const float seconds = 2 * moveSpeedLerp.PartLeft(0) / rate;
+    return moveSpeed * walkSpeedScale * std::max(seconds / 3 - Engine::Time::delta() / 2, 0.0f);
+}
+float Pace::RateToStopAfter(float way) const {
+    return 2 / (3 * (way / (moveSpeed * walkSpeedScale) + Engine::Time::delta() / 2));
+}
+
 void Pace::UpdateFacing(Vector3 forward, Vector3 way) {
     const float length = glm::length(way);
     const float facing = length > 1e-3f ? glm::dot(forward, way / length) : 1;

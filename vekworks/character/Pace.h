@@ -25,6 +25,9 @@ protected:
     void ApproachSpeed(float speed, float rate) { moveSpeed = moveSpeedLerp.Update(moveSpeed, speed, rate); }
     void Stand();
     float DecelerationRate() const { return deceleration > 0 ? deceleration : acceleration; }
+    /// How far it still goes while its speed approaches 0.
+    float StoppingWay(float rate) const;
+    float RateToStopAfter(float way) const;
     float RunFactor() const { return isRunning && walkSpeedScale > 0 ? runSpeedScale / walkSpeedScale : 1; }
     /// Slows the character down if it isn't facing the way it moves.
     void UpdateFacing(Engine::Vector3 forward, Engine::Vector3 way);

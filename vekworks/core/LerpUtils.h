@@ -15,6 +15,10 @@ public:
     /// The final value if it is stopped now: the target if it was moving, otherwise the current one.
     T End(T current, T target);
     void Reset() { isRunning = false; }
+    /// How much of the way to this target is left, as a part of the time.
+    float PartLeft(T target) const {
+        return isRunning && AreEqual(targetValue, target) ? 1 - percentageComplete : 1;
+    }
 
 protected:
     static bool AreEqual(T a, T b);

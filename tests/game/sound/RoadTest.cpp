@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
+#include <numeric>
 #include <set>
 
 #include "OwnFolder.h"
@@ -22,9 +24,11 @@
 #include "game/settings/SettingManager.h"
 #include "vekworks/Classes.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/core/PlaySteps.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/sound/Soundtrack.h"
 
 using Vek::SoundType;
 
@@ -105,11 +109,20 @@ TEST_P(Silenced, PlaysNoSoundOfThatType) {
 }
 INSTANTIATE_TEST_SUITE_P(Road, Silenced, testing::Values(SoundType::Music, SoundType::SFX, SoundType::Speech));
 
-TEST(Road, MusicPausesForBellTicketAndClock) {
+TEST(Road, MusicIsThereByItsFirstNoteAndPausesForBellTicketAndClock) {
     const OwnFolder own;
     copyWithOnly(SoundType::Music, own.path + "/content");
     std::set<std::string> awaited{"bell", "ticketWhole", "clockOne"};
+    std::vector<double> loud;              // of each frame
+    std::map<std::string, size_t> begins;  // the frame in which a piece has faded in
+    bool isFading = false;
     walk(own.path + "/content", own, {}, [&](std::span<const float> frame) {
+        loud.push_back(std::inner_product(frame.begin(), frame.end(), frame.begin(), 1e-6));
+        Vek::Music& music = *Vek::KickStarter::music();
+        const Engine::AudioClip* piece = music.audioSource()->clip;
+        const bool wasFading = std::exchange(isFading, music.IsFading() && !music.IsFadingOut());
+        if (piece && wasFading && !isFading && music.audioSource()->position() < 1.2 * piece->rate())
+            begins[piece->name()] = loud.size();
         for (const Engine::AudioSource* source : Engine::Scenes::findAll<Engine::AudioSource>()) {
             if (!source->clip || !source->isPlaying() || !awaited.erase(source->clip->name())) continue;
             EXPECT_TRUE(std::ranges::all_of(frame, [](float sample) { return sample == 0; }))
@@ -117,6 +130,9 @@ TEST(Road, MusicPausesForBellTicketAndClock) {
         }
     });
     EXPECT_TRUE(awaited.empty());
+    EXPECT_EQ(begins.size(), 6);
+    const auto loudest = [&](size_t from, size_t to) { return *std::max_element(&loud[from], &loud[to]); };
+    for (const auto& [piece, at] : begins) EXPECT_GT(loudest(at, at + 12), 4 * loudest(at - 6, at)) << piece;
 }
 
 TEST(Road, GlassesMuffleTheWindAndAddASound) {

@@ -28,8 +28,15 @@ public:
     /// through.
     float foot() const {
         const float number = std::stof(shown());
-        const float behind = (number + 0.5f) / pictures * 2 - renderer.lowerEdge.x;
+        const float behind = (number + 0.5f) / pictures * 2 * renderer.lowerWidth - renderer.lowerEdge.x;
         return picture.transform().position().x - behind * (picture.transform().localScale().x < 0 ? -1.0f : 1.0f);
+    }
+
+    /// The position of the foot that is closest to his middle.
+    float nearestFoot() const {
+        const float steps = (std::stof(shown()) + 0.5f) / pictures * 2;
+        return picture.transform().position().x - (steps - std::round(steps)) * renderer.lowerWidth +
+               renderer.lowerEdge.x;
     }
 
 private:
@@ -112,6 +119,23 @@ TEST(GaitTest, ArrivesWithItsFeetTogether) {
         for (; game.shown() != "stand"; game.frames())  // stops with his feet where they will stand
             EXPECT_NEAR(game.place(game.walker).x + game.renderer.lowerEdge.x, end, 0.001f) << way;
         EXPECT_NEAR(game.place(game.walker).x, end, 1e-4f);
+    }
+}
+
+TEST(GaitTest, SlowsDownOverFeetThatStand) {
+    GaitGame game;
+    game.walker.deceleration = 1;
+    for (const float seconds : {1.0f, 1.1f, 1.2f, 1.3f, 1.4f}) {
+        game.walker.MoveToPoint({game.place(game.walker).x + 40, 0, 0});
+        game.seconds(seconds);
+        game.walker.EndPath();
+        int frames = 0;
+        float last = 0;
+        for (; game.walker.charState == CharState::Decelerate; game.frames(), ++frames)
+            if (game.isWalking()) last = game.nearestFoot();
+        EXPECT_GT(frames, 15);
+        EXPECT_NEAR(last, game.place(game.walker).x, 0.1f) << seconds;  // he ends above one of them
+        game.seconds(0.5f);
     }
 }
 

@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+
+namespace Vek {
+
+/// The steps of a walk. Each leads from one standing foot to the next, and begins and ends while the body is above
+/// them. Their length is chosen so that the last one ends where the walk does.
+class Steps {
+public:
+    struct Usual {
+        float walking, running;  // lengths of a step
+    };
+
+    void Begin();
+    /// `rest` is how far it still goes, if that is known.
+    void Advance(float way, std::optional<float> rest, bool runs, Usual usual);
+
+    int Count() const { return count; }  // before this one
+    float Length() const { return length; }
+    float Gone() const { return gone; }  // since the body was above the standing foot
+    bool IsLast() const { return isLast; }
+    float Phase() const;  // of a clip with two steps
+    /// Where to stop so that the feet end up together, if that is possible in about this distance.
+    float WayToStand(float about, Usual usual) const;
+
+private:
+    float WantedLength(std::optional<float> rest, bool runs, Usual usual) const;
+
+    int count = 0;
+    float gone = 0, length = 0;  // a length of 0 is chosen anew
+    bool isLast = false;
+};
+
+}
