@@ -28,6 +28,7 @@ class Silence : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         lines.clear();
         expected.clear();
+        Engine::Log::forgetSaid();
         Engine::Log::setEnabled(false);
         listener = Engine::Log::listen([](Level level, std::string_view text) { lines.emplace_back(level, text); });
     }

@@ -15,7 +15,7 @@ using Kind = FieldType::Kind;
 void Reader::warn(std::string_view message) const {
     std::string text = file;
     if (!place.empty()) text += ": " + place;
-    Log::warning(text.append(": ").append(message));
+    Log::warnOnce(text.append(": ").append(message));
 }
 
 bool Reader::isTooDeep() const {

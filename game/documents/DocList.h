@@ -8,13 +8,13 @@ template <class Model, class Cell>
 class DocList : public Engine::Component, public Engine::ListSource {
 public:
     FIELD(Engine::Ref<Engine::ListView>, listView);
-    NEEDED_FIELD(Engine::Ref<Cell>, cellTemplate);
+    FIELD(Engine::Ref<Cell>, cellTemplate);
 
     const std::vector<Model>& Models() const { return models; }
     int GetNumberOfResearchItems() const { return int(models.size()); }
 
     void Init() {
-        if (listView) listView->setSource(this);
+        if (listView && cellTemplate) listView->setSource(this);
     }
     /// Scrolls the row to the middle.
     void JumpToDataIndex(int dataIndex, std::function<void()> jumpComplete) {
