@@ -91,6 +91,7 @@ public:
     ActionParameter* GetParameter(const std::string& parameterLabel);
     int NumParameters() { return RunParameters() ? int(RunParameters()->size()) : 0; }
     std::string GetParameterData();
+    static std::string DataOf(const std::vector<ActionParameter>& parameters);
     void SetParameterData(const std::string& dataString);
 
     // Sets whether the player can point at the list's object.

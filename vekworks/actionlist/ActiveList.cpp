@@ -129,9 +129,27 @@ void ActiveList::RunAgain() {
     } else if (!actionListAsset->actions.empty()) {
         RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
         again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
-        if (!keptParameters.empty()) again.parameters = keptParameters;
+        if (!keptParameters.empty())
+            again.parameters = keptParameters;
+        else
+            again.SetParameterData(parameterData);
         again.Interact(startIndex, true);
     }
+}
+
+void ActiveList::GoOn() {
+    isToGoOn = false;
+    if (resumeIndices.empty()) return RunAgain();
+    if (actionListAsset)
+        KickStarter::actionListAssetManager().Resume(actionListAsset, false);
+    else
+        Resume();
+}
+
+void ActiveList::WaitForTalk() {
+    KeepParameters();
+    SetRunning(false);
+    isToGoOn = true;
 }
 
 void ActiveList::UpdateParameterData() {
@@ -172,6 +190,17 @@ bool isIn(const Engine::Scene& scene, SubScene* subScene) {
                : scene.buildIndex() == subScene->SceneIndex();
 }
 
+/// Names a list without a constant ID. Addresses of assets don't begin like this.
+std::string pathOf(const Engine::SceneObject& object) {
+    return "/" + object.path();
+}
+
+ActionList* findAt(const std::string& path, SubScene* subScene) {
+    for (ActionList* list : Engine::Scenes::findAll<ActionList>(true))
+        if (pathOf(list->object()) == path && isIn(list->object().scene(), subScene)) return list;
+    return nullptr;
+}
+
 template <class T>
 T* findNumbered(int constantID, SubScene* subScene) {
     if (!constantID) return nullptr;
@@ -182,10 +211,7 @@ T* findNumbered(int constantID, SubScene* subScene) {
 }
 
 const Action* ActiveList::ActionToGoOnBehind() const {
-    if (!IsRunning() || !pausesGameplay) return nullptr;
-    return actionListAsset || Serializer::GetConstantID(&actionList->object(), false)
-               ? actionList->ActionToGoOnBehind()
-               : nullptr;
+    return IsRunning() ? actionList->ActionToGoOnBehind() : nullptr;
 }
 
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
@@ -200,8 +226,8 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         identifier = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
     } else if (actionList) {
         Engine::SceneObject& object = actionList->object();
-        const ConstantID* constantID = object.get<ConstantID>();
-        if (!constantID || !constantID->constantID) {
+        const int constantID = Serializer::GetConstantID(&object, false);
+        if (!constantID && !last && !isToGoOn) {
             if (!indices.empty())  // otherwise it has ended and is only kept for its conversation
                 VekDebug::LogWarning(
                     "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
@@ -209,7 +235,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
             return "";
         }
         if (!isIn(object.scene(), subScene)) return "";
-        identifier = textOfNumber(constantID->constantID);
+        identifier = constantID ? textOfNumber(constantID) : AdvGame::PrepareStringForSaving(pathOf(object));
     }
     if (identifier.empty()) return "";
 
@@ -221,7 +247,9 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         inSkipQueue ? "1" : "0",
         last || isToGoOn ? "1" : "0",
         conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "",
-        parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData,
+        !keptParameters.empty()               ? ActionList::DataOf(keptParameters)
+        : parameterData.empty() && actionList ? actionList->GetParameterData()
+                                              : parameterData,
     };
     return Engine::joined(parts, ":");
 }
@@ -235,13 +263,15 @@ void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
             loaded->resumeIndices.push_back(*index);
     loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
     loaded->inSkipQueue = parts[3] == "1";
-    loaded->isToGoOn = parts[4] == "1" && !loaded->resumeIndices.empty();
+    loaded->isToGoOn = parts[4] == "1";
     loaded->conversationOnEnd = findNumbered<Conversation>(numberOfText<int>(parts[5]).value_or(0), subScene);
     loaded->parameterData = parts[6];
 
     const std::string identifier = AdvGame::PrepareStringForLoading(std::string(parts[0]));
-    if (const auto constantID = numberOfText<int>(identifier)) {
-        loaded->actionList = findNumbered<ActionList>(*constantID, subScene);
+    const auto constantID = numberOfText<int>(identifier);
+    if (constantID || identifier.starts_with('/')) {
+        loaded->actionList =
+            constantID ? findNumbered<ActionList>(*constantID, subScene) : findAt(identifier, subScene);
         ActionListManager* manager = KickStarter::actionListManager();
         if (loaded->actionList && manager) manager->AddToList(std::move(loaded));
         return;

@@ -222,6 +222,7 @@ void SaveSystem::ClearAllData() {
 void SaveSystem::InitAfterLoad() {
     if (KickStarter::settingsManager().IsInLoadingScene()) return;
     EventManager::Call_OnInitialiseScene();
+    Autosave::OnScene();
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
     const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);

@@ -33,4 +33,9 @@ bool SavingLock::IsSavingLocked(const Action* actionToIgnore, bool showDebug) co
     return lockSave && refuse("saving has been manually locked.");
 }
 
+bool SavingLock::CanSaveMidway() const {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return !lockSave && (!lists || lists->CanGoOnLater());
+}
+
 }

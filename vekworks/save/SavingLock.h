@@ -10,6 +10,8 @@ public:
     /// True during a conversation, while a list blocks gameplay, or if it was locked manually. The list with
     /// `actionToIgnore` doesn't count. `showDebug` logs the reason.
     bool IsSavingLocked(const Action* actionToIgnore = nullptr, bool showDebug = false) const;
+    /// True if the running lists and conversations don't matter, because a loaded game can resume them.
+    bool CanSaveMidway() const;
     void SetManualSaveLock(bool state) { lockSave = state; }
 
 private:
