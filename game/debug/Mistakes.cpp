@@ -14,6 +14,7 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/shapes/TouchShape.h"
+#include "engine/ui/Selectable.h"
 #include "game/debug/MistakesInItems.h"
 #include "game/debug/MistakesInLists.h"
 #include "game/debug/MistakesInNames.h"
@@ -27,6 +28,7 @@
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/scene/SceneChanger.h"
+#include "vekworks/scene/SceneSettings.h"
 
 using namespace Engine;
 using Vek::KickStarter;
@@ -88,6 +90,29 @@ void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& co
         Mistake::Tell(placeOf(view.object()), "no picture is as high and wide as what it can show, " +
                                                   textOfNumber(int(std::round(shown.size().x * 100))) + " by " +
                                                   textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
+}
+
+bool canBeTouched(const Component* component) {
+    return component->isActive() &&
+           (dynamic_cast<const Vek::Hotspot*>(component) || dynamic_cast<const Selectable*>(component));
+}
+
+/// Loading a game doesn't run the list that usually sets such a scene going.
+void tellOfContinuing(const std::vector<Component*>& components) {
+    const std::string& scene = Scenes::active().name();
+    const bool isBeforeTheGame =
+        scene.starts_with("0_") || scene.ends_with("_ChapterSelect");  // nothing is saved there
+    const Vek::SceneSettings* settings = KickStarter::sceneSettings();
+    if (!settings || isBeforeTheGame || std::ranges::any_of(components, canBeTouched)) return;
+    const bool isInScene = settings->actionListSource == Vek::ActionListSource::InScene;
+    const bool begins =
+        isInScene ? settings->cutsceneOnStart.get() != nullptr : settings->actionListAssetOnStart.get() != nullptr;
+    const bool goesOn =
+        isInScene ? settings->cutsceneOnLoad.get() != nullptr : settings->actionListAssetOnLoad.get() != nullptr;
+    if (begins && !goesOn)
+        Mistake::Tell(
+            placeOf(settings->object()),
+            "after \"Continue\" nothing happens here and nothing can be touched, for it lacks a cutsceneOnLoad");
 }
 
 void tellOfObjects(const std::vector<Component*>& components, const MistakesInNames& names) {
@@ -152,6 +177,7 @@ void TellMistakes() {
     for (const SceneObject* root : Scenes::active().roots())
         for (Component* component : root->getAllBelow<Component>(true)) components.push_back(component);
     tellOfNumbers(components);
+    tellOfContinuing(components);
     const MistakesInNames names;
     tellOfObjects(components, names);
     tellOfLists(names);

@@ -58,6 +58,8 @@ public:
     void Pause();
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
+    /// Call it before Resume in a loaded game.
+    void BringBack(const std::vector<int>& resumeIndices);
     /// Stops everything in progress without telling the managers.
     void ResetList();
 

@@ -101,6 +101,11 @@ bool ActionListManager::CanGoOnLater() const {
                   [](const ActiveList& record) { return record.PausesGameplay() && !record.ActionToGoOnBehind(); });
 }
 
+bool ActionListManager::IsBetterEnded() const {
+    return anyOf(activeLists,
+                 [](const ActiveList& record) { return record.PausesGameplay() && !record.HasConstantID(); });
+}
+
 /// The one that started last comes first, because others may have waited for it. Those of assets were mostly started
 /// by the scene's.
 std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
@@ -114,6 +119,7 @@ Engine::Routine ActionListManager::WaitAndGoOn() {
     while (NextToGoOn()) {
         co_await Engine::until([] { return Present::state() == GameState::Normal; });
         if (const auto next = NextToGoOn()) next->GoOn();
+        co_await Engine::nextFrame();
     }
 }
 

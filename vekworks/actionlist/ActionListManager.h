@@ -68,6 +68,8 @@ public:
     bool IsAutosaveAhead() const;
     /// True if a saved game can resume all lists that block gameplay now.
     bool CanGoOnLater() const;
+    /// True if one of them has no constant ID. If there is time, such a list is better brought to its end.
+    bool IsBetterEnded() const;
     /// After loading: resumes the saved lists, one after another, whenever the player would have control.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
     /// Takes over the running lists of the previous main scene's manager.

@@ -62,6 +62,10 @@ bool ActiveList::IsSkippable() const {
     return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
 }
 
+bool ActiveList::HasConstantID() const {
+    return actionListAsset || (actionList && Serializer::GetConstantID(&actionList->object(), false));
+}
+
 std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records) {
     const auto found = std::ranges::find_if(records, [&](const auto& record) { return record->IsFor(list); });
     return found == records.end() ? nullptr : *found;
@@ -138,8 +142,10 @@ void ActiveList::RunAgain() {
 }
 
 void ActiveList::GoOn() {
-    isToGoOn = false;
-    if (resumeIndices.empty()) return RunAgain();
+    if (resumeIndices.empty()) {
+        isToGoOn = false;
+        return RunAgain();
+    }
     if (actionListAsset)
         KickStarter::actionListAssetManager().Resume(actionListAsset, false);
     else
@@ -157,7 +163,7 @@ void ActiveList::UpdateParameterData() {
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
-    isToGoOn = false;
+    const bool isLoaded = std::exchange(isToGoOn, false);
     const std::vector<int> indices = std::exchange(resumeIndices, {});
     const std::string parameters = std::exchange(parameterData, {});
     if (runtimeActionList) {
@@ -166,6 +172,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     }
     if (actionList) {
         if (conversationOnEnd) actionList->conversation = conversationOnEnd;
+        if (isLoaded) actionList->BringBack(indices);
         actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
     }
     gamePausedWhenStarted = isPaused();

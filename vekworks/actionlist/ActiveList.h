@@ -44,6 +44,7 @@ public:
     bool CanUnfreezePauseMenus() const;
     bool Contains(const Action* action) const;
     bool IsSkippable() const;
+    bool HasConstantID() const;  // or belongs to an asset
 
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.

@@ -54,7 +54,8 @@ bool Autosave::KeepBeforeLeaving() {
 /// Other cutscenes don't have to be skipped. They start again when the player returns.
 bool Autosave::IsFindWaiting() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    return isWaiting || hasFailed || (hasFound && !isTalkKept && lists && lists->IsAutosaveAhead());
+    if (isWaiting || hasFailed || !lists) return isWaiting || hasFailed;
+    return isTalkKept ? lists->IsBetterEnded() : hasFound && lists->IsAutosaveAhead();
 }
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.

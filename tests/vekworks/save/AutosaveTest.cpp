@@ -48,9 +48,9 @@ struct Search : SaveGame {
 
 }
 
-TEST(Autosave, SavesAFindOncePlayResumes) {
+TEST(Autosave, SavesAFindAtOnceAndWhenPlayResumes) {
     Search game;
-    EXPECT_EQ(game.search(30), "") << "she still speaks of it";
+    EXPECT_EQ(game.search(30), "saved 0 ") << "she still speaks of it";
     game.frames(60);
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "1 25");
@@ -107,7 +107,7 @@ TEST(Autosave, ReportsAFullDiskAndRetries) {
     Search game;
     game.save(0);
     SaveSystem::saveFileHandlerOverride = std::make_unique<Full>();
-    EXPECT_EQ(game.search(80), "unsaved 0 ");
+    EXPECT_EQ(game.search(80), "unsaved 0 unsaved 0 ");
     EXPECT_FALSE(Autosave::KeepBeforeLeaving());
     game.ended.clear();
     SaveSystem::saveFileHandlerOverride.reset();

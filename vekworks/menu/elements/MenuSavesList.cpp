@@ -122,10 +122,17 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     return MenuSlots::ProcessClick(menu, slot, mouseState);
 }
 
-/// Asks for confirmation before overwriting a save. Ignores the second tap of a double tap.
+/// True if the player would lose a save.
+bool MenuSavesList::WouldReplace(int slot) const {
+    const SaveFile* file = FileAt(slot);
+    if (!file || saveListType == Vek_SaveListType::Import) return false;
+    return saveListType == Vek_SaveListType::Save || (!file->IsAutoSave() && SaveSystem::WouldLoseAutosave());
+}
+
+/// Asks for confirmation. Ignores the second tap of a double tap.
 bool MenuSavesList::AsksFirst(int slot) {
     constexpr double timeToRead = 0.4;
-    if (saveListType != Vek_SaveListType::Save || overwriteText.empty() || !FileAt(slot)) {
+    if (overwriteText.empty() || !WouldReplace(slot)) {
         askedSlot = -1;
         return false;
     }
