@@ -14,6 +14,7 @@
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/shapes/TouchShape.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "game/debug/MistakesInItems.h"
 #include "game/debug/MistakesInLists.h"
@@ -25,6 +26,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -92,27 +94,20 @@ void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& co
                                                   textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
-bool canBeTouched(const Component* component) {
-    return component->isActive() &&
-           (dynamic_cast<const Vek::Hotspot*>(component) || dynamic_cast<const Selectable*>(component));
-}
-
-/// Loading a game doesn't run the list that usually sets such a scene going.
+/// After loading a game, the list that sets such a scene going doesn't run. On the title and among the chapters
+/// nothing is saved.
 void tellOfContinuing(const std::vector<Component*>& components) {
     const std::string& scene = Scenes::active().name();
-    const bool isBeforeTheGame =
-        scene.starts_with("0_") || scene.ends_with("_ChapterSelect");  // nothing is saved there
     const Vek::SceneSettings* settings = KickStarter::sceneSettings();
-    if (!settings || isBeforeTheGame || std::ranges::any_of(components, canBeTouched)) return;
-    const bool isInScene = settings->actionListSource == Vek::ActionListSource::InScene;
-    const bool begins =
-        isInScene ? settings->cutsceneOnStart.get() != nullptr : settings->actionListAssetOnStart.get() != nullptr;
-    const bool goesOn =
-        isInScene ? settings->cutsceneOnLoad.get() != nullptr : settings->actionListAssetOnLoad.get() != nullptr;
-    if (begins && !goesOn)
-        Mistake::Tell(
-            placeOf(settings->object()),
-            "after \"Continue\" nothing happens here and nothing can be touched, for it lacks a cutsceneOnLoad");
+    if (!settings || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    const auto canBeTouched = [](Component* one) {
+        if (!one->isActive()) return false;
+        if (dynamic_cast<const Vek::Hotspot*>(one)) return true;
+        const auto* canvas = one->object().root().get<Canvas>();
+        return dynamic_cast<const Selectable*>(one) && !KickStarter::playerMenus().GetMenuWithCanvas(canvas);
+    };
+    if (std::ranges::none_of(components, canBeTouched))
+        MistakesInLists::TellOfDeadEnd(*settings, placeOf(settings->object()));
 }
 
 void tellOfObjects(const std::vector<Component*>& components, const MistakesInNames& names) {

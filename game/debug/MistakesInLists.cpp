@@ -22,6 +22,7 @@
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -84,6 +85,12 @@ void MistakesInLists::TellOfLosses(const Vek::Interaction& list, const std::stri
                                     Vek::ActionVisible, Vek::ActionHotspotEnable>();
     if (changes && !course.isSaved())
         Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
+}
+
+void MistakesInLists::TellOfDeadEnd(const Vek::SceneSettings& scene, const std::string& place) {
+    if (!scene.cutsceneOnStart || scene.cutsceneOnLoad) return;
+    if (Course(*scene.cutsceneOnStart).has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
+        Mistake::Tell(place, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
 void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& place) {

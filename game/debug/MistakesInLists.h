@@ -8,6 +8,7 @@ namespace Vek {
 class ActionRunActionList;
 class Conversation;
 class Interaction;
+class SceneSettings;
 class SpeakingAction;
 }
 
@@ -22,6 +23,8 @@ public:
     static void TellOfLosses(const Vek::Interaction& list, const std::string& place);
     /// Warns if it doesn't close a talk that it opens.
     static void TellOfFaces(const Vek::ActionList& list, const std::string& place);
+    /// Warns if only the start list leads on from a scene, and a loaded game doesn't run it.
+    static void TellOfDeadEnd(const Vek::SceneSettings& scene, const std::string& place);
     /// Warns if it can loop without anything on the way taking time or changing anything.
     void FollowCircles(Vek::ActionList& list);
 

@@ -96,9 +96,10 @@ bool ActionListManager::IsAutosaveAhead() const {
                  [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
 }
 
-bool ActionListManager::CanGoOnLater() const {
-    return !anyOf(activeLists,
-                  [](const ActiveList& record) { return record.PausesGameplay() && !record.ActionToGoOnBehind(); });
+bool ActionListManager::CanGoOnLater(const Action* actionToIgnore) const {
+    return !anyOf(activeLists, [&](const ActiveList& record) {
+        return record.PausesGameplay() && !record.Contains(actionToIgnore) && !record.ActionToGoOnBehind();
+    });
 }
 
 bool ActionListManager::IsBetterEnded() const {

@@ -66,8 +66,8 @@ public:
     void PurgeLists();
     /// True if a running list will autosave when it ends.
     bool IsAutosaveAhead() const;
-    /// True if a saved game can resume all lists that block gameplay now.
-    bool CanGoOnLater() const;
+    /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
+    bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
     /// True if one of them has no constant ID. If there is time, such a list is better brought to its end.
     bool IsBetterEnded() const;
     /// After loading: resumes the saved lists, one after another, whenever the player would have control.
