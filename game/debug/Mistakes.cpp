@@ -94,12 +94,12 @@ void tellOfPicture(const Vek::CameraRig& view, const std::vector<Component*>& co
                                                   textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
 }
 
-/// After loading a game, the list that sets such a scene going doesn't run. On the title and among the chapters
-/// nothing is saved.
+/// After loading a game, the list that sets such a scene going doesn't run. Before the title, on it and among the
+/// chapters nothing is saved.
 void tellOfContinuing(const std::vector<Component*>& components) {
     const std::string& scene = Scenes::active().name();
     const Vek::SceneSettings* settings = KickStarter::sceneSettings();
-    if (!settings || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    if (!settings || scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
     const auto canBeTouched = [](Component* one) {
         if (!one->isActive()) return false;
         if (dynamic_cast<const Vek::Hotspot*>(one)) return true;

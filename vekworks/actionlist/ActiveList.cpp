@@ -71,11 +71,23 @@ std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& 
     return found == records.end() ? nullptr : *found;
 }
 
+namespace {
+
+/// True if the list has only ended for the time of a conversation.
+bool isSuspended(const ActiveList& record) {
+    return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(), [&](const Conversation* conversation) {
+        const ActiveList* next = conversation->WhatFollows();
+        return next && (next->IsFor(record.actionList) || next->IsFor(record.actionListAsset));
+    });
+}
+
+}
+
 bool ActiveList::Purge(ActiveLists& lists) {
     bool isSaveDue = false;
     std::erase_if(lists, [&](const auto& record) {
         if (record->IsNecessary()) return false;
-        isSaveDue |= record->WantsAutosave();
+        isSaveDue |= record->WantsAutosave() && !isSuspended(*record);
         return true;
     });
     return isSaveDue;

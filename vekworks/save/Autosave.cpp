@@ -22,14 +22,11 @@ void Autosave::OnGameplay() {
     if (isDue && CanSave()) Save();
 }
 
+/// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
 void Autosave::OnFrame() {
-    if (!hasFound) return;
+    if (!hasFound || CanSave()) return;
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (!isGameOn && !(lists && lists->IsAutosaveAhead())) return;
-    if (CanSave())
-        Save();
-    else
-        SaveMidway();
+    if (isGameOn || (lists && lists->IsAutosaveAhead())) SaveMidway();
 }
 
 void Autosave::KeepInBackground() {
