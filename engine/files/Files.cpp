@@ -142,6 +142,10 @@ std::optional<std::string> Files::read(std::string_view name) {
     return path ? readPath(*path, mostKept) : std::nullopt;
 }
 
+bool Files::isUnreadable(std::string_view name) {
+    return exists(name) && !read(name) && errno != ENOENT;
+}
+
 bool Files::write(std::string_view name, std::string_view text) {
     const auto path = pathOf(name);
     return path && writePath(*path, text);

@@ -23,6 +23,8 @@ bool isFolderUsable();  // if not, nothing can be saved
 
 bool exists(std::string_view name);
 std::optional<std::string> read(std::string_view name);
+/// True if the file is there but access is denied or the storage device fails. It may be whole, and readable later.
+bool isUnreadable(std::string_view name);
 /// Atomic: after a power cut there is the old file or the new one, never a part. Safe on a worker thread.
 bool write(std::string_view name, std::string_view text);
 bool appendLine(std::string_view name, std::string_view line);

@@ -16,7 +16,8 @@ namespace {
 constexpr std::string_view preferencesFile = "preferences.json";
 constexpr std::string_view lostKey = "wereLost";
 nlohmann::json values = nlohmann::json::object();
-bool areStored = true;  // the file has all current values
+bool areStored = true;   // the file has all current values
+bool areUnread = false;  // the file may be whole but can't be read, so it isn't overwritten
 
 std::mutex lock, writing;         // `writing` is held while the file is written
 std::optional<std::string> next;  // the text to write next
@@ -25,6 +26,7 @@ int postponing = 0;
 bool isAsked = false;
 
 void prepare() {
+    if (areUnread) return;
     if (!hasFailed.exchange(false) && areStored) return;
     const std::lock_guard guard(lock);
     next = values.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
@@ -55,15 +57,30 @@ T valueOf(std::string_view key, T otherwise, bool (nlohmann::json::*fits)() cons
     return found != values.end() && ((*found).*fits)() ? found->get<T>() : otherwise;
 }
 
+/// Keeps only what can be stored here. A damaged file may contain lists nested so deeply that writing them again
+/// would fill the disk.
+nlohmann::json valuesIn(const std::string& text) {
+    using Event = nlohmann::json::parse_event_t;
+    const auto isShallow = [](int depth, Event event, const nlohmann::json&) {
+        return depth == 0 || (event != Event::array_start && event != Event::object_start);
+    };
+    auto read = nlohmann::json::parse(text, isShallow, false);
+    if (!read.is_object()) return {};
+    for (auto entry = read.begin(); entry != read.end();)
+        entry = entry->is_number() || entry->is_string() ? std::next(entry) : read.erase(entry);
+    return read;
+}
+
 }
 
 void Preferences::load() {
     values = nlohmann::json::object();
     areStored = true;
-    hasFailed = false;
+    areUnread = hasFailed = false;
     if (Files::exists(preferencesFile)) {
-        auto read = nlohmann::json::parse(Files::read(preferencesFile).value_or(""), nullptr, false);
-        if (read.is_object()) {
+        areUnread = Files::isUnreadable(preferencesFile);
+        if (areUnread) return Log::warning("The preferences can't be read this time, and changes aren't stored");
+        if (auto read = valuesIn(Files::read(preferencesFile).value_or("")); read.is_object()) {
             values = std::move(read);
             return;
         }
@@ -76,7 +93,7 @@ void Preferences::load() {
 }
 
 bool Preferences::wereLost() {
-    return has(lostKey);
+    return areUnread || has(lostKey);
 }
 
 bool Preferences::save() {

@@ -25,7 +25,8 @@ struct Later {
     ~Later();
     Later(const Later&) = delete;
 };
-void load();      // called by the loop once the folder is set
-bool wereLost();  // the file was damaged at some point, so a missing key may once have been there
+void load();  // called by the loop once the folder is set
+/// True if the file was damaged at some point or can't be read now, so a missing key may once have been there.
+bool wereLost();
 
 }

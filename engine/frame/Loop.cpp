@@ -64,6 +64,10 @@ struct Game {
         } catch (const std::exception& error) {
             reader.warn(error.what());
         }
+        if (data.empty() || data[0] == '.' || data.find('/') != data.npos) {
+            reader.warn("\"data\": \"" + data + "\" is not the name of a folder, so saves go to \"game\"");
+            data = "game";
+        }
         if (layers.size() <= 32) return;  // as many as a mask has bits
         reader.warn("there are more than 32 layers; \"" + layers[32] + "\" and those after it are left out");
         layers.resize(32);

@@ -74,10 +74,18 @@ void MobileCloudServiceInitializer::initializeCloudSystem() {
 }
 
 Engine::Routine MobileCloudServiceInitializer::Initialize(Engine::Ref<MobileCloudServiceInitializer> self) {
-    bool hasSettings = false;  // there are new settings, which must be read even if later steps fail
-    try {
-        co_await TakeFromCloud(hasSettings);
-    } catch (const std::exception&) {
+    constexpr float patience = 5;  // seconds, because the player sees nothing but a pencil until then
+    bool hasSettings = false;      // there are new settings, which must be read even if later steps fail
+    Engine::RoutineHandle taking =
+        Engine::Tasks::start(TakeFromCloud(hasSettings), Engine::Tasks::Failure::Ignored);
+    const Engine::Outcome outcome = co_await Engine::within(patience, taking);
+    if (outcome == Engine::Outcome::TimeLimit) {
+        // A later answer could replace a game that has begun meanwhile. Before this device writes to the cloud, it
+        // keeps what others have stored there.
+        taking.stop();
+        hasSettings = true;  // it may have been stopped between storing them and telling
+    }
+    if (outcome != Engine::Outcome::Done) {
         OptionsFileHandler_Mobile::forceComplete();
         SaveFileHandler_Mobile::forceComplete();
     }

@@ -51,8 +51,8 @@ private:
     Engine::Ref<Vek::References> loadedData;
 };
 
-/// Signs the player in and downloads newer saves from the cloud. If anything fails, the game continues with what is
-/// on this device.
+/// Signs the player in and downloads newer saves from the cloud. If anything fails or takes too long, the game
+/// continues with what is on this device.
 class MobileCloudServiceInitializer : public Engine::Component {
 public:
     COMPONENT(MobileCloudServiceInitializer)

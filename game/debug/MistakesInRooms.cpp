@@ -1,5 +1,6 @@
 #include "game/debug/MistakesInRooms.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/bodies/Collider3D.h"
@@ -8,14 +9,21 @@
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/shapes/Body.h"
 #include "engine/shapes/TouchShape.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+#include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
 #include "vekworks/camera/CameraRig.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/interaction/Vek_Trigger.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/navigation/NavMeshBase.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberScenery.h"
@@ -111,9 +119,28 @@ void readView(const Vek::CameraRig& view, const std::vector<Component*>& compone
     if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
 }
 
+/// After loading a game, the list that sets such a scene going doesn't run. On the title and among the chapters nothing
+/// is saved.
+void readContinuing(const std::vector<Component*>& components) {
+    const std::string& scene = Scenes::active().name();
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (!settings || !settings->cutsceneOnStart || settings->cutsceneOnLoad) return;
+    if (scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    const auto canBeTouched = [](Component* one) {
+        if (!one->isActive()) return false;
+        if (dynamic_cast<const Vek::Hotspot*>(one)) return true;
+        const auto* canvas = one->object().root().get<Canvas>();
+        return dynamic_cast<const Selectable*>(one) && !Vek::KickStarter::playerMenus().GetMenuWithCanvas(canvas);
+    };
+    if (std::ranges::any_of(components, canBeTouched)) return;
+    if (Course(*settings->cutsceneOnStart).Has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
+        tell(*settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
+}
+
 }
 
 void TellMistakesOfRoom(const std::vector<Component*>& components) {
+    readContinuing(components);
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot);
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <stdexcept>
 
+#include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Split.h"
 #include "engine/platform/Screen.h"
 #include "engine/play/Hands.h"
 #include "engine/play/Look.h"
@@ -13,12 +16,16 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/conversation/ConversationNumberInput.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
 #include "game/input/Focus.h"
 #include "game/input/VekInputBridge.h"
+#include "game/title/CatchUp.h"
 #include "vekworks/core/Hold.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/speech/Dialog.h"
 
 using namespace Engine;
@@ -95,7 +102,7 @@ Routine press(Hands& hands, const std::string& by, int idle, int presses) {
     const auto strike = [&](const std::string& key, const std::string& button) {
         return by == "keys" ? hands.key(key) : hands.press(button);
     };
-    const bool triesTheOther = idle % 3 == 2;
+    const bool triesTheOther = idle % 3 == 2 || presses % 8 == 7;  // what changes each time may still lead nowhere
     const bool goesOn = isTalk != triesTheOther;  // a talk wants to go on, a screen to be closed
     if (!goesOn) {
         co_await strike("escape", "b");
@@ -143,6 +150,40 @@ Routine goBack(const Play::Words& words) {
 
 }
 
+// ---- What the player has found, across a restart
+
+namespace {
+
+constexpr const char* notes = "NOTED_FINDS";  // the environment is all that the next process shares with this one
+
+bool isShownWhenFound(Vek::InvItem& item) {
+    return ItemValues::Number(item, ItemProperty::PopUp) || ItemValues::Number(item, ItemProperty::ShortPopUp) ||
+           ItemValues::Number(item, ItemProperty::Banner);
+}
+
+/// On the title and among the chapters no game is on.
+Routine noteFinds(const Play::Words& /*words*/) {
+    std::string ids;
+    const bool isGame = Scenes::findAll<CatchUp>().empty();
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        if (isGame && isShownWhenFound(item) && IsHeld(item.id)) ids += std::to_string(item.id) + " ";
+    setenv(notes, ids.c_str(), 1);
+    co_return;
+}
+
+std::string compareNoted(const Play::Words& /*words*/) {
+    const char* noted = std::getenv(notes);
+    const std::string ids = noted ? noted : "";
+    for (const std::string_view id : split(ids, ' '))
+        if (const auto number = numberOfText<int>(id); number && !IsHeld(*number))
+            return "\"" + Vek::InventoryManager::FindItem(*number)->label + "\" is lost";
+    return "";
+}
+
+}
+
 void AddWayBack() {
     Play::addStep("back", 1, 1, goBack);
+    Play::addStep("note", 0, 0, noteFinds);
+    Play::addExpectation("noted", compareNoted);
 }

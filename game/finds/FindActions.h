@@ -37,6 +37,7 @@ public:
     FIELD(std::string, stringValue);  // the menu's title
 
     float Run() override;
+    bool IsOnlyWaiting() const override { return isRunning; }
 };
 
 class ActionInventoryDebug final : public Action {

@@ -106,6 +106,11 @@ void ActionSpeechStart::CutOff() {
     closeWindow();
 }
 
+void ActionSpeechStart::BringBack() {
+    EventManager::Call_OnActionStartSpeech();
+    Open();
+}
+
 void ActionSpeechStart::Open() const {
     struct One {
         Engine::Ref<Char> character;  // might be in the window that is about to close
@@ -168,6 +173,11 @@ void ActionSpeechEnd::Skip() {
         return;
     }
     closeWindow();
+}
+
+void ActionSpeechEnd::BringBack() {
+    IntractIconManager::Instance().RemoveSpeechWindow();
+    tellEnd();
 }
 
 // ---- Changes

@@ -31,6 +31,7 @@ public:
     float Run() override;
     void Skip() override;
     void CutOff() override;
+    void BringBack() override;
 
 private:
     void Open() const;
@@ -49,6 +50,7 @@ public:
     ACTION(ActionSpeechEnd, Dialogue, "Play speech end", aboutSpeech)
     float Run() override;
     void Skip() override;
+    void BringBack() override;
 
 private:
     std::shared_ptr<Menu> closing;
@@ -60,6 +62,7 @@ public:
     OBJECT_CLASS(SpeechWindowAction)
     float Run() override;
     void Skip() override;
+    void BringBack() override { ChangeIfOpen(false); }
 
 protected:
     virtual float Wait() const { return 0.6f; }
@@ -107,6 +110,7 @@ public:
 
     float Run() override;
     void Skip() override;
+    void BringBack() override { Skip(); }
 
 private:
     bool Express() const;

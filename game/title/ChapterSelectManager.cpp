@@ -7,6 +7,7 @@
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -161,8 +162,18 @@ void ChapterSelectManager::LoadChapterScene(int itemId) {
     _chapterSelectMode = Mode::None;
     _chapterSelectProc = true;
     _chapterIndex = itemId;
-    if (OpenChapter(itemId)) return;
-    _chapterSelectProc = false;  // there is no such chapter, so let the player choose again
+    if (!questionProc) return BeginChosen();
+    _onInput = true;  // for the question
+    questionProc->Interact();
+}
+
+void ChapterSelectManager::BeginChosen() {
+    _onInput = false;
+    if (!OpenChapter(_chapterIndex)) StayHere();  // there is no such chapter
+}
+
+void ChapterSelectManager::StayHere() {
+    _chapterSelectProc = false;
     _chapterSelectMode = Mode::Chapter;
     _bodyChapter->Resume();
 }

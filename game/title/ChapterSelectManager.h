@@ -5,6 +5,7 @@
 #include "game/title/ChapterPages.h"
 
 namespace Vek {
+class ActionList;
 class ActionListAsset;
 }
 
@@ -22,6 +23,8 @@ public:
     FIELD(Engine::Ref<TitleChapterMode>, _chapterTitle);
     FIELD(Engine::Ref<Engine::Button>, _closeButton);
     FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // returns to the title
+    /// Runs first when a chapter is chosen, to ask whether it may begin. It must lead to BeginChosen or StayHere.
+    FIELD(Engine::Ref<Vek::ActionList>, questionProc);
     /// Runs before the items for the chosen chapter are given. The chapter begins when it has ended.
     FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);
 
@@ -30,6 +33,9 @@ public:
 
     /// For each objective, the labels of further items that its chapter gives.
     static std::map<int, std::vector<std::string>> ItemsByObjectiveId();
+
+    void BeginChosen();
+    void StayHere();  // to choose again
 
     /// Gives only objectives below 90; the others are given by label.
     void GetITems(int questID) override;

@@ -46,7 +46,9 @@ void registerTitle(Engine::Classes& classes) {
         .operation("ResetTimer", &TimerManager::ResetTimer);
     classes.add<LogoInitialize>();
     classes.add<LogoVideoPlayer>().operation("ManualStart", &LogoVideoPlayer::ManualStart);
-    classes.add<ChapterSelectManager>();
+    classes.add<ChapterSelectManager>()
+        .operation("BeginChosen", &ChapterSelectManager::BeginChosen)
+        .operation("StayHere", &ChapterSelectManager::StayHere);
     classes.add<CardStrip>();
     classes.add<ChapterPanel>().operation("SelectEnable", &ChapterPanel::SelectEnable);
     classes.add<ChapterElement>().operation("ForceLoadImage", &ChapterElement::ForceLoadImage);

@@ -109,9 +109,11 @@ public:
     virtual void Upgrade();
     virtual float Run() { return 0; }
     virtual void Skip();
-    /// True if the action only waited for another list, which has ended. A game saved now can resume after this
-    /// action.
-    virtual bool HasWaited() const { return false; }
+    /// True if the action has nothing left to do but wait. A game saved now can resume after it.
+    virtual bool IsOnlyWaiting() const { return false; }
+    /// Called when such a game resumes the list after a later action. Shows again what the list has left open and
+    /// saves don't contain.
+    virtual void BringBack() {}
     virtual Ongoing GoesOn() const { return {}; }
     virtual bool RunAllOutputs() const { return false; }  // follow all endings at once, not just one
     virtual int GetNextOutputIndex() { return endings.empty() ? -1 : 0; }

@@ -384,9 +384,10 @@ void ActionList::OnAskedWhetherSkipping(const Action* action) {
 // ---- Saving
 
 const Action* ActionList::ActionToGoOnBehind() const {
-    if (lines.size() != 1 || !lines.front()->place.isAtWork) return nullptr;
+    const bool isWaiting = lines.size() == 1 && lines.front()->place.isAtWork;
+    if (!isWaiting || actionListType != ActionListType::PauseGameplay) return nullptr;
     const Action* action = actions[size_t(lines.front()->place.i)].get();
-    return action && action->HasWaited() ? action : nullptr;
+    return action && action->IsOnlyWaiting() ? action : nullptr;
 }
 
 }

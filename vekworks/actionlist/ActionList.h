@@ -58,6 +58,8 @@ public:
     void Pause();
     void Resume(int startIndex, const std::vector<int>& newResumeIndices, const std::string& parameterData,
                 bool rerunPreviousAction);
+    /// Call it before Resume in a loaded game.
+    void BringBack(const std::vector<int>& resumeIndices);
     /// Stops everything in progress without telling the managers.
     void ResetList();
 
@@ -91,6 +93,7 @@ public:
     ActionParameter* GetParameter(const std::string& parameterLabel);
     int NumParameters() { return RunParameters() ? int(RunParameters()->size()) : 0; }
     std::string GetParameterData();
+    static std::string DataOf(const std::vector<ActionParameter>& parameters);
     void SetParameterData(const std::string& dataString);
 
     // Sets whether the player can point at the list's object.

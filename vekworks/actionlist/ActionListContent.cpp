@@ -106,7 +106,11 @@ constexpr std::string_view parameterSeparator = "{PARAM_SEP}";
 
 std::string ActionList::GetParameterData() {
     const std::vector<ActionParameter>* own = RunParameters();
-    return own ? Engine::joined(*own, parameterSeparator, &ActionParameter::GetSaveData) : "";
+    return own ? DataOf(*own) : "";
+}
+
+std::string ActionList::DataOf(const std::vector<ActionParameter>& parameters) {
+    return Engine::joined(parameters, parameterSeparator, &ActionParameter::GetSaveData);
 }
 
 void ActionList::SetParameterData(const std::string& dataString) {

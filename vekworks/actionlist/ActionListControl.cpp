@@ -142,6 +142,8 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
     ResetSkips();
     SetParameterData(parameterData);
     pauseWhenActionFinishes = false;
+    isSkipping = !isActive();  // it can't wait for anything, but what it would have done must not be lost
+    skipIteractions = 0;
     if (!KickStarter::actionListManager()) {
         VekDebug::LogWarning("Cannot run " + object().name() + " because no ActionListManager was found.",
                              &object());
@@ -160,6 +162,12 @@ void ActionList::Resume(int startIndex, const std::vector<int>& newResumeIndices
         Prepare(*action);
         if (const int next = FinishAction(*action, i); next != over) ProcessAction(next);
     }
+}
+
+void ActionList::BringBack(const std::vector<int>& resumeIndices) {
+    const int last = resumeIndices.empty() ? 0 : std::min(resumeIndices.front(), int(actions.size()));
+    for (int i = FirstEnabled(0); i < last; i = FirstEnabled(i + 1))
+        if (const auto& action = actions[size_t(i)]; action && Prepare(*action)) action->BringBack();
 }
 
 void ActionList::AddResumeToManager(int startIndex) {

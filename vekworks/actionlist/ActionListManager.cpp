@@ -20,6 +20,7 @@
 #include "vekworks/save/Autosave.h"
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/sound/Sound.h"
+#include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/LocalVariables.h"
 
@@ -95,24 +96,32 @@ bool ActionListManager::IsAutosaveAhead() const {
                  [](const ActiveList& record) { return record.IsRunning() && record.WantsAutosave(); });
 }
 
-const Action* ActionListManager::ActionToGoOnBehind() const {
-    const Action* last = nullptr;
-    int count = 0;
-    anyOf(activeLists, [&](const ActiveList& record) {
-        if (!record.PausesGameplay()) return false;
-        last = record.ActionToGoOnBehind();
-        return ++count > 1;  // a second one ends the search
+bool ActionListManager::CanGoOnLater(const Action* actionToIgnore) const {
+    return !anyOf(activeLists, [&](const ActiveList& record) {
+        return record.PausesGameplay() && !record.Contains(actionToIgnore) && !record.ActionToGoOnBehind();
     });
-    return count == 1 ? last : nullptr;
+}
+
+bool ActionListManager::IsBetterEnded() const {
+    return anyOf(activeLists,
+                 [](const ActiveList& record) { return record.PausesGameplay() && !record.HasConstantID(); });
+}
+
+/// The one that started last comes first, because others may have waited for it. Those of assets were mostly started
+/// by the scene's.
+std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
+    for (const Vek::ActiveLists* records : {&assetLists(), &activeLists})
+        for (auto record = records->rbegin(); record != records->rend(); ++record)
+            if ((*record)->IsToGoOn()) return *record;
+    return nullptr;
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {
-    co_await Engine::until([] { return Present::state() == GameState::Normal; });
-    const auto isToGoOn = [](const auto& record) { return record->IsToGoOn(); };
-    if (const auto own = std::ranges::find_if(activeLists, isToGoOn); own != activeLists.end())
-        Resume((*own)->actionList);
-    else if (const auto asset = std::ranges::find_if(assetLists(), isToGoOn); asset != assetLists().end())
-        KickStarter::actionListAssetManager().Resume((*asset)->actionListAsset, false);
+    while (NextToGoOn()) {
+        co_await Engine::until([] { return Present::state() == GameState::Normal; });
+        if (const auto next = NextToGoOn()) next->GoOn();
+        co_await Engine::nextFrame();
+    }
 }
 
 void ActionListManager::TakeOver(ActionListManager& former) {
@@ -306,7 +315,12 @@ void ActionListManager::OnEnterGameState(GameState gameState) {
 
 std::string ActionListManager::GetSaveData(SubScene* subScene) {
     PurgeLists();
-    return Engine::joined(activeLists, "|", [&](const auto& record) { return record->GetSaveData(subScene); });
+    std::string waiting;  // for the end of a conversation
+    for (const Conversation* conversation : Engine::Scenes::findAll<Conversation>())
+        if (const ActiveList* next = conversation->WhatFollows())
+            if (const std::string text = next->GetSaveData(subScene); !text.empty()) waiting += text + "|";
+    return waiting +
+           Engine::joined(activeLists, "|", [&](const auto& record) { return record->GetSaveData(subScene); });
 }
 
 void ActionListManager::LoadData(const std::string& dataString, SubScene* subScene) {

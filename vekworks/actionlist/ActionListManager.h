@@ -66,9 +66,11 @@ public:
     void PurgeLists();
     /// True if a running list will autosave when it ends.
     bool IsAutosaveAhead() const;
-    /// If exactly one list blocks gameplay: the action after which a saved game can resume it. Otherwise null.
-    const Action* ActionToGoOnBehind() const;
-    /// After loading: resumes the saved list as soon as the player would have control.
+    /// True if a saved game can resume all lists that block gameplay now, apart from the one with this action.
+    bool CanGoOnLater(const Action* actionToIgnore = nullptr) const;
+    /// True if one of them has no constant ID. If there is time, such a list is better brought to its end.
+    bool IsBetterEnded() const;
+    /// After loading: resumes the saved lists, one after another, whenever the player would have control.
     void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
     /// Takes over the running lists of the previous main scene's manager.
     void TakeOver(ActionListManager& former);
@@ -79,6 +81,7 @@ public:
     void onEnabled() override;
 
 private:
+    std::shared_ptr<ActiveList> NextToGoOn() const;
     Engine::Routine WaitAndGoOn();
     void OnEndActionList(ActionList* actionList, ActionListAsset* actionListAsset, bool isSkipping);
     void OnEnterGameState(GameState gameState);

@@ -62,16 +62,32 @@ bool ActiveList::IsSkippable() const {
     return actionListAsset ? actionListAsset->IsSkippable() : actionList && actionList->IsSkippable();
 }
 
+bool ActiveList::HasConstantID() const {
+    return actionListAsset || (actionList && Serializer::GetConstantID(&actionList->object(), false));
+}
+
 std::shared_ptr<ActiveList> recordOf(const ActionList* list, const ActiveLists& records) {
     const auto found = std::ranges::find_if(records, [&](const auto& record) { return record->IsFor(list); });
     return found == records.end() ? nullptr : *found;
+}
+
+namespace {
+
+/// True if the list has only ended for the time of a conversation.
+bool isSuspended(const ActiveList& record) {
+    return std::ranges::any_of(Engine::Scenes::findAll<Conversation>(), [&](const Conversation* conversation) {
+        const ActiveList* next = conversation->WhatFollows();
+        return next && (next->IsFor(record.actionList) || next->IsFor(record.actionListAsset));
+    });
+}
+
 }
 
 bool ActiveList::Purge(ActiveLists& lists) {
     bool isSaveDue = false;
     std::erase_if(lists, [&](const auto& record) {
         if (record->IsNecessary()) return false;
-        isSaveDue |= record->WantsAutosave();
+        isSaveDue |= record->WantsAutosave() && !isSuspended(*record);
         return true;
     });
     return isSaveDue;
@@ -129,9 +145,29 @@ void ActiveList::RunAgain() {
     } else if (!actionListAsset->actions.empty()) {
         RuntimeActionList& again = AdvGame::MakeRuntimeList(*actionListAsset);
         again.DownloadActions(actionListAsset, conversationOnEnd, startIndex, false, true, true);
-        if (!keptParameters.empty()) again.parameters = keptParameters;
+        if (!keptParameters.empty())
+            again.parameters = keptParameters;
+        else
+            again.SetParameterData(parameterData);
         again.Interact(startIndex, true);
     }
+}
+
+void ActiveList::GoOn() {
+    if (resumeIndices.empty()) {
+        isToGoOn = false;
+        return RunAgain();
+    }
+    if (actionListAsset)
+        KickStarter::actionListAssetManager().Resume(actionListAsset, false);
+    else
+        Resume();
+}
+
+void ActiveList::WaitForTalk() {
+    KeepParameters();
+    SetRunning(false);
+    isToGoOn = true;
 }
 
 void ActiveList::UpdateParameterData() {
@@ -139,7 +175,7 @@ void ActiveList::UpdateParameterData() {
 }
 
 void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedActions) {
-    isToGoOn = false;
+    const bool isLoaded = std::exchange(isToGoOn, false);
     const std::vector<int> indices = std::exchange(resumeIndices, {});
     const std::string parameters = std::exchange(parameterData, {});
     if (runtimeActionList) {
@@ -148,6 +184,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     }
     if (actionList) {
         if (conversationOnEnd) actionList->conversation = conversationOnEnd;
+        if (isLoaded) actionList->BringBack(indices);
         actionList->Resume(startIndex, indices, parameters, rerunPausedActions);
     }
     gamePausedWhenStarted = isPaused();
@@ -172,6 +209,17 @@ bool isIn(const Engine::Scene& scene, SubScene* subScene) {
                : scene.buildIndex() == subScene->SceneIndex();
 }
 
+/// Names a list without a constant ID. Addresses of assets don't begin like this.
+std::string pathOf(const Engine::SceneObject& object) {
+    return "/" + object.path();
+}
+
+ActionList* findAt(const std::string& path, SubScene* subScene) {
+    for (ActionList* list : Engine::Scenes::findAll<ActionList>(true))
+        if (pathOf(list->object()) == path && isIn(list->object().scene(), subScene)) return list;
+    return nullptr;
+}
+
 template <class T>
 T* findNumbered(int constantID, SubScene* subScene) {
     if (!constantID) return nullptr;
@@ -182,10 +230,7 @@ T* findNumbered(int constantID, SubScene* subScene) {
 }
 
 const Action* ActiveList::ActionToGoOnBehind() const {
-    if (!IsRunning() || !pausesGameplay) return nullptr;
-    return actionListAsset || Serializer::GetConstantID(&actionList->object(), false)
-               ? actionList->ActionToGoOnBehind()
-               : nullptr;
+    return IsRunning() ? actionList->ActionToGoOnBehind() : nullptr;
 }
 
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
@@ -200,8 +245,8 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         identifier = AdvGame::PrepareStringForSaving(AssetLoader::GetSaveName(actionListAsset));
     } else if (actionList) {
         Engine::SceneObject& object = actionList->object();
-        const ConstantID* constantID = object.get<ConstantID>();
-        if (!constantID || !constantID->constantID) {
+        const int constantID = Serializer::GetConstantID(&object, false);
+        if (!constantID && !last && !isToGoOn) {
             if (!indices.empty())  // otherwise it has ended and is only kept for its conversation
                 VekDebug::LogWarning(
                     "Data for the ActionList '" + object.name() + "' was not saved because it has no Constant ID.",
@@ -209,7 +254,7 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
             return "";
         }
         if (!isIn(object.scene(), subScene)) return "";
-        identifier = textOfNumber(constantID->constantID);
+        identifier = constantID ? textOfNumber(constantID) : AdvGame::PrepareStringForSaving(pathOf(object));
     }
     if (identifier.empty()) return "";
 
@@ -221,7 +266,9 @@ std::string ActiveList::GetSaveData(SubScene* subScene) const {
         inSkipQueue ? "1" : "0",
         last || isToGoOn ? "1" : "0",
         conversation && conversation->constantID ? textOfNumber(conversation->constantID) : "",
-        parameterData.empty() && actionList ? actionList->GetParameterData() : parameterData,
+        !keptParameters.empty()               ? ActionList::DataOf(keptParameters)
+        : parameterData.empty() && actionList ? actionList->GetParameterData()
+                                              : parameterData,
     };
     return Engine::joined(parts, ":");
 }
@@ -235,13 +282,15 @@ void ActiveList::LoadData(std::string_view dataString, SubScene* subScene) {
             loaded->resumeIndices.push_back(*index);
     loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
     loaded->inSkipQueue = parts[3] == "1";
-    loaded->isToGoOn = parts[4] == "1" && !loaded->resumeIndices.empty();
+    loaded->isToGoOn = parts[4] == "1";
     loaded->conversationOnEnd = findNumbered<Conversation>(numberOfText<int>(parts[5]).value_or(0), subScene);
     loaded->parameterData = parts[6];
 
     const std::string identifier = AdvGame::PrepareStringForLoading(std::string(parts[0]));
-    if (const auto constantID = numberOfText<int>(identifier)) {
-        loaded->actionList = findNumbered<ActionList>(*constantID, subScene);
+    const auto constantID = numberOfText<int>(identifier);
+    if (constantID || identifier.starts_with('/')) {
+        loaded->actionList =
+            constantID ? findNumbered<ActionList>(*constantID, subScene) : findAt(identifier, subScene);
         ActionListManager* manager = KickStarter::actionListManager();
         if (loaded->actionList && manager) manager->AddToList(std::move(loaded));
         return;

@@ -34,7 +34,7 @@ public:
     bool PausesGameplay() const { return pausesGameplay && actionList; }
     static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
     /// False if the record can be removed.
-    bool IsNecessary() const { return IsRunning() || inSkipQueue || !resumeIndices.empty(); }
+    bool IsNecessary() const { return IsRunning() || inSkipQueue || isToGoOn || !resumeIndices.empty(); }
     bool WantsAutosave() const;  // when it ends
     /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
     static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
@@ -44,6 +44,7 @@ public:
     bool CanUnfreezePauseMenus() const;
     bool Contains(const Action* action) const;
     bool IsSkippable() const;
+    bool HasConstantID() const;  // or belongs to an asset
 
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.
@@ -65,8 +66,12 @@ public:
 
     /// The action after which a saved game could resume the list, or null.
     const Action* ActionToGoOnBehind() const;
-    /// True if the list was running when the game was saved and hasn't been resumed yet.
+    /// True if the list was running or about to run when the game was saved, and hasn't been resumed yet.
     bool IsToGoOn() const { return isToGoOn; }
+    /// Resumes it.
+    void GoOn();
+    /// For a list that runs again when a conversation is over.
+    void WaitForTalk();
     /// Draws a line in the status window, if the list is running.
     void ShowGUI() const;
     /// Draws all running lists under the heading.
@@ -75,8 +80,9 @@ public:
     /// with the stored parameters. Without any list, its conversation starts at once.
     void RunAgain();
 
-    // ---- Saving, as "12:3]5:0:1:0::…": the list; the indices to resume after; its start index; whether it is in
-    // the skip queue; whether it was running; the conversation that follows; its parameters.
+    // ---- Saving, as "12:3]5:0:1:0::…": the list's constant ID, path or address; the indices to resume after, none
+    // if it starts at the next one, its start index; whether it is in the skip queue; whether it is to go on; the
+    // conversation that follows; its parameters.
 
     std::string GetSaveData(SubScene* subScene) const;
     /// Adds the record to its manager, if its list can still be found. The list doesn't run until it is resumed.

@@ -171,6 +171,13 @@ bool ActionRunActionList::IsTargetRunning() const {
     return Vek::isRunning(invActionList.get());
 }
 
+/// The other list is resumed first.
+bool ActionRunActionList::IsOnlyWaiting() const {
+    if (!isRunning || isAwaitingDelay) return false;
+    const ActionList* target = listSource == ListSource::InScene ? actionList.get() : runtimeActionList.get();
+    return !IsTargetRunning() || (target && target->ActionToGoOnBehind());
+}
+
 void ActionRunActionList::Skip() {
     if (std::exchange(isRunning, false)) return SkipTarget();
     if (!CanRunTarget()) return;

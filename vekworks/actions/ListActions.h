@@ -38,7 +38,7 @@ public:
     void AssignValues(ActionParameters* parameters) override;
     float Run() override;
     void Skip() override;
-    bool HasWaited() const override { return isRunning && !isAwaitingDelay && !IsTargetRunning(); }
+    bool IsOnlyWaiting() const override;
 
 private:
     float Begin();

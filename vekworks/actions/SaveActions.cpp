@@ -217,6 +217,8 @@ bool ActionSaveCheck::CheckCondition() {
                 return Options::DoesProfileExist(variable->TextValue());
             LogWarning("Could not check for profile name - no variable found.");
             return false;
+        case SaveCheck::WouldLoseAutosave:
+            return SaveSystem::WouldLoseAutosave();
     }
     return false;
 }

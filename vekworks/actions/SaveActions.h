@@ -15,7 +15,7 @@ ENUMERATION(SaveHandling, LoadGame, ContinueFromLastSave, OverwriteExistingSave,
 /// A slot is a position in the list of saves; an id belongs to the save itself.
 ENUMERATION(SelectSaveType, Autosave, SetSlotIndex, SlotIndexFromVariable, SetSaveID)
 ENUMERATION(SaveCheck, NumberOfSaveGames, NumberOfProfiles, IsSavingPossible, IsSlotEmpty, DoesProfileExist,
-            DoesProfileNameExist)
+            DoesProfileNameExist, WouldLoseAutosave)
 ENUMERATION(ManageSaveType, DeleteSave, RenameSave)
 ENUMERATION(ManageProfileType, CreateProfile, DeleteProfile, RenameProfile, SwitchActiveProfile)
 ENUMERATION(DeleteProfileType, ActiveProfile, SetSlotIndex, SlotIndexFromVariable, SetProfileID)

@@ -219,7 +219,8 @@ void PlayerInput::ToggleCursor() {
 MainData& PlayerInput::SaveMainData(MainData& mainData) {
     mainData.timeScale = timeScale;
     mainData.activeArrows = activeArrows ? Serializer::GetConstantID(&activeArrows->object()) : 0;
-    mainData.activeConversation = activeConversation ? Serializer::GetConstantID(&activeConversation->object()) : 0;
+    mainData.activeConversation =
+        activeConversation ? Serializer::GetConstantID(&activeConversation->object(), false) : 0;  // never restored
     mainData.canKeyboardControlMenusDuringGameplay = canKeyboardControlMenusDuringGameplay;
     return mainData;
 }

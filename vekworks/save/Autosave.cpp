@@ -10,23 +10,23 @@
 namespace Vek {
 
 void Autosave::Ask() {
-    const bool isLeaving = KickStarter::sceneChanger().IsLoading();  // which has ended the list
-    if (CanSave()) return Save();
-    if (isLeaving && !isGameOn) return;
-    // Another list still blocks gameplay, usually a conversation about the find. If a loaded game can resume that
-    // list, this saves at once. In any case, another save is due when the player has control.
-    const ActionListManager* lists = KickStarter::actionListManager();
-    const Action* last = lists ? lists->ActionToGoOnBehind() : nullptr;
-    if (last && CanSave(last))
+    if (isLeft && KickStarter::sceneChanger().IsLoading()) return;
+    // Another list may still block gameplay, usually a conversation about the find, or the list has left the scene.
+    if (CanSave())
         Save();
-    else
-        isWaiting = true;
-    isDue = true;
-    isTalkKept = !isWaiting;
+    else if (!SaveMidway())
+        isDue = isWaiting = true;
 }
 
 void Autosave::OnGameplay() {
     if (isDue && CanSave()) Save();
+}
+
+/// A list that gives something in passing asks for an autosave when it ends. Until then its find may be on show.
+void Autosave::OnFrame() {
+    if (!hasFound || CanSave()) return;
+    const ActionListManager* lists = KickStarter::actionListManager();
+    if (isGameOn || (lists && lists->IsAutosaveAhead())) SaveMidway();
 }
 
 void Autosave::KeepInBackground() {
@@ -44,13 +44,15 @@ bool Autosave::KeepBeforeLeaving() {
     if (CanSave()) Save();
     KickStarter::saveSystem().FinishSaving();
     isGameOn = hasFailed;  // otherwise the game is finished here and is already saved
-    return !hasFailed;
+    isLeft = !hasFailed;
+    return isLeft;
 }
 
 /// Other cutscenes don't have to be skipped. They start again when the player returns.
 bool Autosave::IsFindWaiting() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    return isWaiting || hasFailed || (hasFound && !isTalkKept && lists && lists->IsAutosaveAhead());
+    if (isWaiting || hasFailed || !lists) return isWaiting || hasFailed;
+    return isTalkKept ? lists->IsBetterEnded() : hasFound && lists->IsAutosaveAhead();
 }
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.
@@ -63,14 +65,34 @@ void Autosave::EndTalk() {
     }
 }
 
-bool Autosave::CanSave(const Action* actionToIgnore) {
-    return KickStarter::saveSystem().loadingGame() == LoadingGame::No && !KickStarter::sceneChanger().IsLoading() &&
-           !KickStarter::playerMenus().IsSavingLocked(actionToIgnore);
+namespace {
+
+bool isLoading() {
+    return KickStarter::saveSystem().loadingGame() != LoadingGame::No || KickStarter::sceneChanger().IsLoading();
+}
+
+}
+
+bool Autosave::CanSave() {
+    return !isLoading() && !KickStarter::playerMenus().IsSavingLocked();
 }
 
 void Autosave::Save() {
     ForgetDue();
     SaveSystem::SaveAutoSave();
+}
+
+/// Saves although something is running, if a loaded game can resume that. Another save follows when the player has
+/// control. False if it isn't possible.
+bool Autosave::SaveMidway() {
+    if (isLoading() || !KickStarter::playerMenus().CanSaveMidway()) return false;
+    Save();
+    return isDue = isTalkKept = true;
+}
+
+void Autosave::OnBegin() {
+    isGameOn = true;
+    isLeft = hasFound = false;
 }
 
 void Autosave::OnEnd(bool wasSuccessful) {
@@ -81,6 +103,7 @@ void Autosave::OnEnd(bool wasSuccessful) {
 void Autosave::ForgetGame() {
     ForgetDue();
     isGameOn = hasFailed = false;
+    isLeft = true;
 }
 
 }

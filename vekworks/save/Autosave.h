@@ -2,10 +2,9 @@
 
 namespace Vek {
 
-class Action;
-
-/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. It saves as soon as
-/// the player has control. If saving fails, it tries again at the next opportunity.
+/// Saves the player's progress automatically, so that nothing is lost whenever the game ends. What the player finds
+/// is saved as soon as it is shown, everything else once the player has control. If saving fails, it tries again at
+/// the next opportunity.
 class Autosave {
 public:
     /// Called when a list with `autosaveAfter` has ended.
@@ -20,19 +19,23 @@ public:
 
     // ---- Called by the save system
 
-    static void OnBegin() { isGameOn = true; }  // a game that can be continued has started
+    static void OnFrame();
+    static void OnBegin();  // a game that can be continued has started
     static void OnEnd(bool wasSuccessful);
     static void OnFind() { hasFound = true; }
+    static void OnScene() { isLeft = false; }
     static void ForgetDue() { isDue = isWaiting = isTalkKept = hasFound = false; }
     static void ForgetGame();
 
 private:
-    static bool CanSave(const Action* actionToIgnore = nullptr);
+    static bool CanSave();
     static bool IsFindWaiting();
     static void EndTalk();
     static void Save();
+    static bool SaveMidway();
 
     inline static bool isGameOn = false;    // false on the title screen, where there is nothing to save
+    inline static bool isLeft = false;      // what ends while the next scene opens belongs to the game before
     inline static bool isDue = false;       // save as soon as the player has control
     inline static bool isWaiting = false;   // and until then, what was last found isn't saved at all
     inline static bool isTalkKept = false;  // the last save can resume the current conversation

@@ -51,6 +51,7 @@ void SaveSystem::onDisabled() {
     Autosave::ForgetGame();
 }
 void SaveSystem::onFrame() {
+    Autosave::OnFrame();
     queue.Proceed(false);
 }
 

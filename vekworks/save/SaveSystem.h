@@ -60,6 +60,9 @@ public:
     static bool LoadGame(int saveID) { return LoadGame(0, saveID, true); }
     static bool LoadAutoSave();
     static bool ContinueGame();  // loads the latest save
+    /// True if no other save has everything that the player holds in the autosave. A game that is loaded or begun
+    /// takes its place.
+    static bool WouldLoseAutosave();
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <map>
+
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Split.h"
@@ -12,6 +15,7 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/documents/RuntimeDocuments.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -70,6 +74,33 @@ bool SaveSystem::ContinueGame() {
     KickStarter::saveSystem().FinishSaving();
     return Options::optionsData && Options::optionsData->lastSaveID >= 0 &&
            LoadGame(Options::optionsData->lastSaveID);
+}
+
+namespace {
+
+/// What the player holds, by item and number; empty if the save can't be read.
+std::optional<std::map<int, int>> itemsIn(const SaveFile& file) {
+    const auto read = SaveSystem::ExtractMainData(SaveSystem::SaveFileHandler().Load(file, false));
+    if (!read) return std::nullopt;
+    std::map<int, int> items;
+    const auto player = std::ranges::find(read->playerData, read->mainData.currentPlayerID, &PlayerData::playerID);
+    if (player == read->playerData.end()) return items;
+    const auto held = InvCollection::LoadData(player->inventoryData);
+    for (const auto& stack : held->InvInstances())
+        if (InvInstance::IsValid(stack.get())) items[stack->ItemID()] += stack->Count();
+    return items;
+}
+
+}
+
+bool SaveSystem::WouldLoseAutosave() {
+    SaveSystem& saves = KickStarter::saveSystem();
+    saves.FinishSaving();
+    const SaveFile* autosave = saves.GetSaveFile(0);
+    const auto items = autosave ? itemsIn(*autosave) : std::nullopt;
+    return items && std::ranges::none_of(saves.foundSaveFiles, [&](const SaveFile& file) {
+               return !file.IsAutoSave() && itemsIn(file) == items;
+           });
 }
 
 void SaveSystem::LoadSaveGame(const SaveFile* saveFile) {
@@ -222,6 +253,7 @@ void SaveSystem::ClearAllData() {
 void SaveSystem::InitAfterLoad() {
     if (KickStarter::settingsManager().IsInLoadingScene()) return;
     EventManager::Call_OnInitialiseScene();
+    Autosave::OnScene();
 
     PlayerData* record = GetPlayerData(CurrentPlayerID());
     const LoadingGame entered = std::exchange(loadingGame_, LoadingGame::No);

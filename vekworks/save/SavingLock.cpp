@@ -29,8 +29,14 @@ bool SavingLock::IsSavingLocked(const Action* actionToIgnore, bool showDebug) co
     }
     if (state == GameState::Paused && conversation) return refuse("a Conversation is active.");
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (lists && lists->IsGameplayBlocked(actionToIgnore, showDebug)) return true;
+    const bool goesOnLater = actionToIgnore && lists && lists->CanGoOnLater(actionToIgnore);
+    if (lists && !goesOnLater && lists->IsGameplayBlocked(actionToIgnore, showDebug)) return true;
     return lockSave && refuse("saving has been manually locked.");
+}
+
+bool SavingLock::CanSaveMidway() const {
+    const ActionListManager* lists = KickStarter::actionListManager();
+    return !lockSave && (!lists || lists->CanGoOnLater());
 }
 
 }

@@ -11,6 +11,7 @@
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -85,7 +86,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     if (index < 0) return;
     if (action.overrideOptions) {
         overrideActiveList = std::make_shared<ActiveList>(&list, true, index);
-        overrideActiveList->KeepParameters();
+        overrideActiveList->WaitForTalk();
         return list.ResetList();
     }
     if (!action.willWait || action.endings.empty() ||
@@ -95,7 +96,7 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
     const auto goOnAt = [&](int next) {
         if (next < 0 || next >= int(list.actions.size())) return;
         onFinishActiveList = std::make_shared<ActiveList>(&list, true, next);
-        onFinishActiveList->KeepParameters();
+        onFinishActiveList->WaitForTalk();
     };
     switch (ending.resultAction) {
         case ResultAction::Continue:
@@ -109,7 +110,10 @@ void Conversation::AssignContinuation(ActionList& list, const ActionConversation
                 onFinishActiveList->actionListAsset = ending.linkedAsset;
             } else if (ending.linkedCutscene) {
                 onFinishActiveList = std::make_shared<ActiveList>(ending.linkedCutscene, true, 0);
+            } else {
+                return;
             }
+            onFinishActiveList->WaitForTalk();
             return;
         case ResultAction::Stop:
             return;
@@ -128,6 +132,11 @@ bool Conversation::IsActive(bool includeResponses) const {
     if (input && (input->activeConversation == this || input->pendingOptionConversation == this)) return true;
     return includeResponses &&
            std::ranges::any_of(options, [this](const ButtonDialog& option) { return IsAnswering(option); });
+}
+
+const ActiveList* Conversation::WhatFollows() const {
+    if (Present::state() == GameState::Normal) return nullptr;
+    return overrideActiveList ? overrideActiveList.get() : onFinishActiveList.get();
 }
 
 bool Conversation::IsAnswering(const ButtonDialog& option) const {

@@ -91,12 +91,13 @@ TEST(Boot, StartsDespiteCloudFailures) {
                  {"no network", {.folder = rubbish.path, .network = PlayerServices::Network::None}},
                  {"refused", {.folder = rubbish.path, .refusesSignIn = true}},
                  {"no answer from the cloud", {.folder = rubbish.path, .failsToSynchronize = true}},
+                 {"silence", {.folder = rubbish.path, .delay = 1000}},
                  {"rubbish", {.folder = rubbish.path}}};
     for (const auto& [what, services] : cases) {
         SCOPED_TRACE(what);
         const OwnFolder data;
         Start game(data.path, services);
-        EXPECT_TRUE(game.comesTo("0_Logo", 3));
+        EXPECT_TRUE(game.comesTo("0_Logo", 7));
         EXPECT_TRUE(game.comesTo("0_Opening_5_Attension", 5));
         EXPECT_FALSE(game.maySkip());  // this is a new player
         EXPECT_TRUE(game.begins());

@@ -3,8 +3,10 @@
 #include "vekworks/SaveGame.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/input/PlayerInput.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Vek;
 
@@ -48,9 +50,9 @@ struct Search : SaveGame {
 
 }
 
-TEST(Autosave, SavesAFindOncePlayResumes) {
+TEST(Autosave, SavesAFindAtOnceAndWhenPlayResumes) {
     Search game;
-    EXPECT_EQ(game.search(30), "") << "she still speaks of it";
+    EXPECT_EQ(game.search(30), "saved 0 ") << "she still speaks of it";
     game.frames(60);
     EXPECT_EQ(std::exchange(game.ended, ""), "saved 0 ");
     EXPECT_EQ(game.goesOn(), "1 25");
@@ -81,6 +83,42 @@ TEST(Autosave, ActionListWithAnIdRestartsAfterLoading) {
     }
 }
 
+/// Each list waits for the next one, or for the end of a conversation, and the last one finds a coin. If the game
+/// ends right after that, a loaded game resumes all of them in the right order.
+TEST(Autosave, ResumesListsThatWaitForEachOther) {
+    constexpr const char* find =
+        R"({"class": "ActionRunActionList", "listSource": "AssetFile", "invActionList": "find",
+        "runInParallel": true, "willWait": true}, {"class": "ActionPause", "timeToPause": 0.5},
+        {"class": "ActionVarSet", "variableID": 1, "intValue": 2})";
+    constexpr const char* thenFive =
+        R"({"class": "ActionVarSet", "variableID": 1, "setVarMethod": "Formula", "formula": "[var:1]*10+5"})";
+    for (const char* waits :
+         {R"({"class": "ActionRunActionList", "actionList": "Inner", "runInParallel": true, "willWait": true})",
+          R"({"class": "ActionConversation", "conversation": "Talk", "willWait": true})"}) {
+        SCOPED_TRACE(waits);
+        SaveGame game("", {{"find.json", R"({"class": "ActionListAsset", "autosaveAfter": true, "actions": [
+                {"class": "ActionInventorySet", "invID": 1}]})"},
+                           {"scenes/Room.json",
+                            SaveGame::scene(filled(
+                                R"({"name": "Outer", "components": [{"class": "Cutscene", "actions": [$1, $2]}]},
+                {"name": "Inner", "components": [{"class": "DialogueOption", "actions": [$3]}]},
+                {"name": "Talk", "components": [{"class": "Conversation", "options": [{"ID": 1, "dialogueOption": "Inner"}]}]})",
+                                waits, thenFive, find))}});
+        Engine::Scenes::findObject("Outer")->get<ActionList>()->Interact();
+        game.frames(2);
+        if (Conversation* talk = KickStarter::playerInput()->activeConversation) talk->RunOption(0);
+        game.frames(10);
+        EXPECT_EQ(game.ended, "saved 0 ");
+        game.restart();
+        game.load(0);
+        EXPECT_EQ(game.coins(), 1);
+        EXPECT_EQ(game.variable().IntegerValue(), 0);
+        game.frames(60);
+        EXPECT_EQ(game.variable().IntegerValue(), 25);
+        EXPECT_EQ(game.coins(), 1);
+    }
+}
+
 TEST(Autosave, SavesInBackgroundAtOnceOrAfterSpeech) {
     Search game;
     Engine::LifeCycle::paused(true);
@@ -107,7 +145,7 @@ TEST(Autosave, ReportsAFullDiskAndRetries) {
     Search game;
     game.save(0);
     SaveSystem::saveFileHandlerOverride = std::make_unique<Full>();
-    EXPECT_EQ(game.search(80), "unsaved 0 ");
+    EXPECT_EQ(game.search(80), "unsaved 0 unsaved 0 ");
     EXPECT_FALSE(Autosave::KeepBeforeLeaving());
     game.ended.clear();
     SaveSystem::saveFileHandlerOverride.reset();

@@ -248,6 +248,27 @@ TEST_F(SavesCloud, KeepsAnUnreadableAutosaveWhenSaving) {
     EXPECT_EQ(game.load(0), "loaded ");
 }
 
+TEST_F(SavesCloud, TakesBackWhatWasUnreadableOnce) {
+    SaveGame game;
+    const std::string ours = oneOf(game, 25);
+    Files::remove("Case_9.save");
+    for (const bool isBegunAnew : {false, true}) {
+        SCOPED_TRACE(isBegunAnew);
+        std::filesystem::remove(Files::folder() + "/Case_0.save");
+        std::filesystem::create_symlink("/proc/self/mem", Files::folder() + "/Case_0.save");
+        SaveFileHandler_Mobile::forceComplete();
+        game.variable().setIntegerValue(1);
+        if (isBegunAnew) game.save(0);
+        const std::string name = isBegunAnew ? "Case_0-1.damaged" : "Case_0.save";
+        ASSERT_TRUE(std::filesystem::is_symlink(Files::folder() + "/" + name));
+        std::filesystem::remove(Files::folder() + "/" + name);
+        Files::write(name, ours);  // at the next start it can be read again
+        SaveFileHandler_Mobile::forceComplete();
+        EXPECT_EQ(hours(), isBegunAnew ? "1 | 1: 25" : "25 |");
+    }
+    EXPECT_FALSE(Files::exists("Case_0-1.damaged"));
+}
+
 TEST_F(SavesCloud, MovesAnAutosaveWithABrokenSceneToASlot) {
     expectWarning("Cellar.json");
     SaveGame game("", {{"scenes/Cellar.json", "{\"objects\": ["}});

@@ -144,10 +144,17 @@ bool MenuSavesList::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     return MenuSlots::ProcessClick(menu, slot, mouseState);
 }
 
+/// True if the player would lose a save.
+bool MenuSavesList::WouldReplace(int slot) const {
+    const SaveFile* file = FileAt(slot);
+    if (!file || saveListType == Vek_SaveListType::Import) return false;
+    return saveListType == Vek_SaveListType::Save || (!file->IsAutoSave() && SaveSystem::WouldLoseAutosave());
+}
+
 /// Asks for confirmation where something would be lost. Ignores the second tap of a double tap.
 bool MenuSavesList::AsksFirst(int slot) {
     const double now = Engine::Time::real(), timeToRead = 0.4;
-    if (!overwriteText.empty() && FileAt(slot) && askedSlot != slot + offset) {
+    if (!overwriteText.empty() && WouldReplace(slot) && askedSlot != slot + offset) {
         askedSlot = slot + offset;
         tapTime = now;
         return true;

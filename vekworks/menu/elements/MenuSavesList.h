@@ -22,7 +22,9 @@ public:
     FIELD(bool, newestFirst, false);              // after room for another one, and the autosave
     FIELD(std::string, newSaveText, "New save");  // shown if there is room for another one
     FIELD(int, newSaveTextLineID, -1);
-    FIELD(std::string, overwriteText);  // asks for confirmation in place of a save's label; the next tap confirms
+    /// Asks for confirmation in place of the label, before a save is overwritten or a game is loaded although the
+    /// present one is only in the autosave. The next tap confirms it.
+    FIELD(std::string, overwriteText);
     FIELD(int, overwriteTextLineID, -1);
     FIELD(std::string, emptySlotText);  // shown in unused slots; if "", those are hidden
     FIELD(int, emptySlotTextLineID, -1);
@@ -48,6 +50,7 @@ private:
     const SaveFile* FileAt(int slot) const;  // null for a new save or an empty slot
     bool HasRoom() const;
     bool CanBeChosen(int slot) const;
+    bool WouldReplace(int slot) const;
     bool AsksFirst(int slot);
     void Await(bool on);
     void OnFinish();

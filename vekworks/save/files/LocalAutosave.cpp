@@ -121,6 +121,10 @@ std::string faultOf(const std::string& text) {
 
 std::string LocalAutosave::read() {
     const std::string name = fileOf(0);
+    if (Files::isUnreadable(name)) {
+        VekDebug::LogWarning("The autosave can't be read this time: " + SaveSystem::PathOf(name));
+        return "";
+    }
     if (Files::exists(name)) {
         const std::string text = Files::read(name).value_or(""), fault = faultOf(text);
         if (fault.empty()) return text;
@@ -138,6 +142,16 @@ std::string LocalAutosave::read() {
     return "";
 }
 
+void LocalAutosave::takeBack() {
+    const std::string name = fileOf(0), aside = name.substr(0, name.rfind('.')) + "-";
+    for (const std::string& other : Files::list()) {
+        if (!other.starts_with(aside) || !other.ends_with(".damaged")) continue;
+        const std::string text = Files::read(other).value_or("");
+        if (!faultOf(text).empty()) continue;
+        if (Files::exists(name) ? !keep(text, {}).empty() : Files::write(name, text)) Files::remove(other);
+    }
+}
+
 std::string LocalAutosave::replaceMissing() {
     if (!std::exchange(lacksAutosave, false) || Files::exists(fileOf(0))) return "";
     std::vector<std::pair<int64_t, int>> slots;
@@ -152,6 +166,7 @@ std::string LocalAutosave::replaceMissing() {
 }
 
 bool LocalAutosave::replace() {
+    if (Files::isUnreadable(fileOf(0))) Files::setAside(fileOf(0));
     if (const auto text = Files::read(fileOf(0))) unopened.insert(Engine::hash64(*text));
     read();
     lacksAutosave = true;  // even if the file no longer exists

@@ -33,6 +33,7 @@ std::string SaveFileHandler_Mobile::GetSaveFilename(int saveID, int profileID) {
 // ---- Single saves
 
 bool SaveFileHandler_Mobile::Write(const std::string& fileName, const std::string& dataToSave) {
+    if (Files::isUnreadable(fileName)) Files::setAside(fileName);  // perhaps it can be read at the next start
     return Files::write(fileName, dataToSave);
 }
 

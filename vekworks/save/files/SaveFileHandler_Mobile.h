@@ -36,7 +36,7 @@ public:
     static std::string GetTimeString(const Engine::Date& dateTime);
 
     /// Synchronises the autosave with the cloud. An autosave that can't be loaded is moved aside first, to a free
-    /// slot if only its scene can't be opened. Then the newer of the two autosaves replaces the older one, which is
+    /// slot if only its scene can't be opened. One that is merely unreadable now stays. Then the newer of the two autosaves replaces the older one, which is
     /// kept in a free slot. Missing rescue slots are also filled. If there is still no autosave because it was
     /// moved aside, the latest other save becomes the autosave.
     static Engine::Routine sync();

@@ -97,16 +97,21 @@ bool mustStay(const std::string& text, const std::string& fault, const std::stri
     return false;
 }
 
+/// The history of this device's autosave; empty if there is none or it can't be read.
+Line lineOf(const std::string& own) {
+    return own.empty() ? Line() : history.present(own, LocalAutosave::fileOf(0));
+}
+
 Engine::Routine chooseAutosave() {
     const Line theirs = co_await history.InCloud();
     SaveFileHandler_Mobile::isSync_g_ = true;
     std::string own = LocalAutosave::read();
-    Line ours = history.present(own, LocalAutosave::fileOf(0));
+    Line ours = lineOf(own);
     std::string text;  // only loaded if this device doesn't have it
     if (!CloudHistory::Contains(ours, theirs) || CloudHistory::IsNewer(theirs, ours)) {
         text = co_await CloudStore::current->loadString(LocalAutosave::keyOf(0));
         own = LocalAutosave::read();  // the game may have been saved in the meantime
-        ours = history.present(own, LocalAutosave::fileOf(0));
+        ours = lineOf(own);
         if (const std::string fault = SaveSystem::FaultOf(text); !fault.empty()) {
             if (mustStay(text, fault, own, ours) || CloudHistory::IsNewer(theirs, ours)) co_return;
             text.clear();
@@ -116,6 +121,7 @@ Engine::Routine chooseAutosave() {
     if (CloudHistory::IsNewer(theirs, ours)) {
         if (text != own) {
             if (!own.empty()) LocalAutosave::moveAside(own, ours, theirs);
+            if (Files::isUnreadable(LocalAutosave::fileOf(0))) Files::setAside(LocalAutosave::fileOf(0));
             LocalAutosave::write(0, text);
         }
         history.Settle(text, theirs);
@@ -123,6 +129,7 @@ Engine::Routine chooseAutosave() {
         co_return;
     }
     if (!text.empty() && text != own) LocalAutosave::moveAside(text, theirs);
+    if (own.empty() && Files::exists(LocalAutosave::fileOf(0))) co_return;  // it can't be read, but has its history
     history.Settle(own, ours);
     if (own.empty()) co_return;
     if (ours.empty()) ours = history.Store(own);
@@ -134,12 +141,14 @@ Engine::Routine chooseAutosave() {
 }
 
 Engine::Routine SaveFileHandler_Mobile::sync() {
+    LocalAutosave::takeBack();
     co_await chooseAutosave();
     LocalAutosave::replaceMissing();
 }
 
 void SaveFileHandler_Mobile::forceComplete() {
     isSync_g_ = true;
+    LocalAutosave::takeBack();
     LocalAutosave::read();
     LocalAutosave::replaceMissing();
 }
