@@ -125,7 +125,7 @@ void readContinuing(const std::vector<Component*>& components) {
     const std::string& scene = Scenes::active().name();
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     if (!settings || !settings->cutsceneOnStart || settings->cutsceneOnLoad) return;
-    if (scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    if (scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
     const auto canBeTouched = [](Component* one) {
         if (!one->isActive()) return false;
         if (dynamic_cast<const Vek::Hotspot*>(one)) return true;

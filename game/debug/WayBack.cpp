@@ -103,7 +103,7 @@ Routine press(Hands& hands, const std::string& by, int idle, int presses) {
         return by == "keys" ? hands.key(key) : hands.press(button);
     };
     const bool triesTheOther = idle % 3 == 2 || presses % 8 == 7;  // what changes each time may still lead nowhere
-    const bool goesOn = isTalk != triesTheOther;  // a talk wants to go on, a screen to be closed
+    const bool goesOn = isTalk != triesTheOther;                   // a talk wants to go on, a screen to be closed
     if (!goesOn) {
         co_await strike("escape", "b");
         co_return;

@@ -187,7 +187,8 @@ void PointClickHorizontal2D::onFrame() {
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (way == std::exchange(pushedWay, way) || !player) return;
     if (way == 0) {
-        if (player->GetTargetPosition(true) == pushedTo) player->EndPath(nullptr, false);  // else a list has sent her
+        if (player->GetTargetPosition(true) == pushedTo)
+            player->EndPath(nullptr, false);  // else a list has sent her
         return;
     }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
