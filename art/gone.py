@@ -11,6 +11,19 @@ save("stop/ticket", 76, 60, [place(-6, -8, items.ticket("left"), scale=0.7)])
 save("stop/glow", 512, 512, [glow(256, 256, 256, LAMP, 0.5), glow(256, 256, 100, GLOW, 0.7)])
 # Shortly before midnight, on the clock as it was with 24 hours.
 save("waitingroom/clockBefore", 244, 244, [place(0, 0, title.clock(98, 24, -0.068, -0.014, number="24"))])
+# As it is seen from the waiting room's window, once it has come.
+save("waitingroom/tramAtStop", 375, 400, [place(188, 215, title.tram(0, 0), scale=1.1)])
+
+
+def kite(x, y, size, opacity):
+    """As a finger draws it on a misted pane."""
+    lines = "M0,-50 L36,-6 L0,56 L-36,-6 Z M0,-50 V56 M-36,-6 H36 M0,56 C14,66 -14,78 2,92"
+    return f'<g transform="translate({x},{y}) scale({size})">{path(lines, line=NIGHT[1], width=9, opacity=opacity)}</g>'
+
+
+# Somebody has drawn it there again and again.
+save("tram/kiteOnPane", 260, 250, [glow(130, 120, 120, "#e6ecff", .75), glow(130, 120, 70, "#e6ecff", .4),
+                                   kite(92, 104, .8, .28), kite(168, 112, .72, .4), kite(132, 112, 1, .95)])
 
 
 def locker(turn, lamp=False):

@@ -138,4 +138,4 @@ save("nightboard/nothing", 700, 220, [place(*FAN, empty_slip() + box(-38, -58, 7
 save("nightboard/bag", 400, 530, [place(200, 350, open_bag())])
 # The glasses about a post: what is dark round it is a plain colour, these are its edges and corners.
 save("ui/rim", 8, 44, [rim("M-40,22 H48")])
-save("ui/rimCorner", 144, 144, [f'<path d="M0,0 H144 V22 H122 A100,100 0 0 0 22,122 V144 H0 z" fill="#060a1a"/>', rim("M22,188 V122 A100,100 0 0 1 122,22 H188")])
+save("ui/rimCorner", 144, 144, ['<path d="M22,22 H122 A100,100 0 0 0 22,122 z" fill="#060a1a" opacity="0.88"/>', rim("M22,188 V122 A100,100 0 0 1 122,22 H188")])

@@ -80,6 +80,7 @@ struct Words {
     std::string scene, play, shot, sound;
     std::optional<float> seconds;
     bool log = false, help = false, actions = false, components = false;
+    bool isForAuthors = false;  // the content was named
 };
 
 float secondsOf(const std::string& option, const std::string& text) {
@@ -118,6 +119,7 @@ Words understand(int count, char** words) {
             if (++i == count) throw std::invalid_argument(word + " needs a value");
             return words[i];
         };
+        result.isForAuthors |= word == "--content";
         if (switches.contains(word))
             *switches.at(word) = true;
         else if (texts.contains(word))
@@ -191,6 +193,14 @@ void showWholeLog() {
     });
 }
 
+/// Goes on showing warnings and errors after the boot scene has switched the log off.
+void showMistakes() {
+    Log::listen([](Log::Level level, std::string_view text) {
+        if (level != Log::Level::Info && !Log::isEnabled())
+            std::fprintf(stderr, "%s%.*s\n", Log::markOf(level), int(text.size()), text.data());
+    });
+}
+
 /// Opens the requested scene, or else the first scene of the game or of the play.
 void openFirstScene(std::string scene, bool isPlay) {
     const char* bootup = "Bootup";
@@ -246,7 +256,10 @@ int run(Words& words) {
     std::optional<NewPlayer> player;
     if (words.settings.data.empty() && (words.settings.headless || !words.play.empty()))
         words.settings.data = player.emplace().folder;
-    if (words.log) showWholeLog();
+    if (words.log)
+        showWholeLog();
+    else if (words.isForAuthors)
+        showMistakes();
     setUp();
     std::optional<Play> play;
     if (!words.play.empty()) play.emplace(words.play);
@@ -256,7 +269,8 @@ int run(Words& words) {
     Loop::mayClose = &GameReset::MayClose;
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
-    SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
+    SettingManager::followsDeviceLanguage = !play;                 // plays always use the same language
+    if (!Vek::MultiSceneChecker::TestManagerPresence()) return 1;  // and has said what is wrong
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
     runFrames(*loop, words, play ? &*play : nullptr);

@@ -30,7 +30,22 @@ struct ParseError {
     }
     /// True after a text that ended too early, as in "a "small" word".
     bool followsText(const std::string& text) const {
-        return begin && text[begin - 1] == '"' && begin < text.size() && std::isalpha((unsigned char)text[begin]);
+        const size_t before = begin ? text.find_last_not_of(' ', begin - 1) : text.npos;
+        return before != text.npos && text[before] == '"' && begin < text.size() &&
+               std::isalpha((unsigned char)text[begin]);
+    }
+    /// In an author's words, for what happens most.
+    std::string explained(const std::string& text) const {
+        const size_t line = begin ? text.rfind('\n', begin - 1) + 1 : 0;
+        const std::string_view before = std::string_view(text).substr(line, begin - line);
+        for (const std::string quote : {"“", "”", "„", "‘", "’", "'"})
+            if (text.compare(begin, quote.size(), quote) == 0 || before.find(quote + ":") != before.npos ||
+                before.find(quote + ", \"") != before.npos)
+                return "a quotation mark is written \" and not " + quote;
+        if (followsText(text)) return "a quotation mark within a text is written \\\", or one is missing before it";
+        if (why.find("control character U+000A") != why.npos)
+            return "a text ends in its line; a new line in it is written \\n";
+        return why;
     }
     std::string line(const std::string& text) const {
         return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + begin, '\n')) + ": ";
@@ -94,9 +109,7 @@ Json Reader::parse(std::string text) const {
             repaired.insert(error->begin, 1, ',');
         const std::optional<ParseError> next = findParseError(repaired, read);
         if (repairs == mostRepairs || (next && next->end <= error->end + 1))
-            throw std::runtime_error(error->line(text) + (error->followsText(text)
-                                                              ? "a quotation mark within a text is written \\\""
-                                                              : error->why));
+            throw std::runtime_error(error->line(text) + error->explained(text));
         warn(error->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
              word);
         text = std::move(repaired);

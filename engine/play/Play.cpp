@@ -80,8 +80,7 @@ std::vector<Play::Command>& Play::commands() {
          [](Play& play, const Words& w) {
              return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
          }},
-        {"key", 1, 2,
-         [](Play& play, const Words& w) { return play.own.key(w[1], w.size() > 2 ? number(w[2]) : 0); }},
+        {"key", 1, 20, [](Play& play, const Words& w) { return play.useKeys(w); }},
         {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},
         {"wild", 2, 20, [](Play& play, const Words& w) { return play.playWildly(w); }},
         {"move", 4, 4, [](Play&, const Words& w) { return move(w); }},
@@ -239,14 +238,26 @@ Routine Play::tap(const Words& words) {
     co_await own.tap(*place);
 }
 
+Routine Play::pressUntil(Words words, std::function<Routine(const std::string& button)> press) {
+    const auto until = std::ranges::find(words, "until");
+    const Words buttons(words.begin() + 1, until), goal(until, words.end());
+    for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
+        co_await press(buttons[presses % buttons.size()]);
+        for (int i = 0; i < 10; ++i) co_await nextFrame();
+    }
+    expect(goal);
+}
+
+Routine Play::useKeys(const Words& words) {
+    if (std::ranges::count(words, "until"))
+        return pressUntil(words, [this](const std::string& name) { return own.key(name); });
+    return own.key(words[1], words.size() > 2 ? number(words[2]) : 0);
+}
+
 Routine Play::usePad(const Words& words) {
-    if (const auto until = std::ranges::find(words, "until"); until != words.end()) {
-        const Words buttons(words.begin() + 1, until), goal(until, words.end());
-        for (size_t presses = 0; presses < 20 && !buttons.empty() && !holds(goal); ++presses) {
-            co_await own.press(buttons[presses % buttons.size()]);
-            for (int i = 0; i < 10; ++i) co_await nextFrame();
-        }
-        co_return expect(goal);
+    if (std::ranges::count(words, "until")) {
+        co_await pressUntil(words, [this](const std::string& button) { return own.press(button); });
+        co_return;
     }
     const std::string how = words.size() > 2 ? words[2] : "";
     if (how == "down" || how == "up")

@@ -12,7 +12,7 @@
 //     key space                   # with a number, it is held for that many seconds
 //     pad a                       # a gamepad button, named as in Pads.h; with a number it is held like a key
 //     pad a down                  # held until `pad a up`
-//     pad dpright dpdown until focus "Tea"   # alternates between these until the expectation holds
+//     pad dpright dpdown until focus "Tea"   # alternates between these until the expectation holds; keys can, too
 //     pad leftx -0.5              # moves a stick or trigger, which stays there
 //     pad leftx -0.5 2            # for that many seconds
 //     wild 60 7                   # random taps, drags, keys and pad buttons: seconds, seed
@@ -106,6 +106,8 @@ private:
     static std::string whyNotTap(const Words& words, std::optional<Vector2>& place);
     static void call(const Words& words);
     Routine tap(const Words& words);
+    Routine pressUntil(Words words, std::function<Routine(const std::string& button)> press);
+    Routine useKeys(const Words& words);
     Routine usePad(const Words& words);
     Routine playWildly(const Words& words);
     static Routine move(const Words& words);

@@ -62,8 +62,9 @@ std::string inTextLanguage(const Date& date, const char* parts) {
     const std::string_view spoken = named.empty() || named[0] == 'C' || named == "POSIX" ? "en" : named;
     if (language.empty() || spoken.substr(0, 2) == std::string_view(language).substr(0, 2)) return "";
     UErrorCode error = U_ZERO_ERROR;
-    const std::unique_ptr<icu::DateFormat> format(
-        icu::DateFormat::createInstanceForSkeleton(parts, icu::Locale::forLanguageTag(language, error), error));
+    icu::Locale locale = icu::Locale::forLanguageTag(language, error);
+    locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
+    const std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
     if (U_FAILURE(error)) return "";
     format->setTimeZone(*icu::TimeZone::getGMT());
     icu::UnicodeString written;

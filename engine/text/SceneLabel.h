@@ -4,10 +4,17 @@
 
 namespace Engine {
 
-/// Text in the scene, without a canvas. Sizes are in scene units.
+/// Text in the scene, without a canvas. Sizes are in scene units, and it is centred on its object.
 class SceneLabel : public Renderer, public RichText {
 public:
     COMPONENT(SceneLabel)
+    SceneLabel() {
+        size = 0.36f;
+        smallestSize = 0.1f;
+        largestSize = 0.72f;
+        alignment = TextAlignment::Centre;
+        verticalAlignment = VerticalAlignment::Middle;
+    }
     FIELD(Colour, colour);
     FIELD(Rect, box, -5, -5, 10, 10);  // relative to its object's position
 

@@ -151,7 +151,8 @@ void InputModule::press(Pointer& pointer) {
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     event.movement = {0, 0};
-    event.isDragging = event.dragsAtOnce = false;
+    event.isDragging = false;
+    event.dragThreshold = events().dragThreshold;
     const double now = Time::unscaled();
     SceneObject* hit = event.hit.object;
     SceneObject* clicked = takerOf<ClickTarget>(hit);
@@ -173,7 +174,7 @@ void InputModule::drag(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     if (!pointer.isDown || !event.dragged) return;
     if (!event.isDragging) {
-        const float threshold = event.dragsAtOnce ? 0 : events().dragThreshold * float(Screen::height()) / 1080;
+        const float threshold = event.dragThreshold * float(Screen::height()) / 1080;
         const float way = glm::length(event.position - event.pressPosition);
         if (way == 0 || way < threshold) return;
         event.isDragging = true;

@@ -128,17 +128,19 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
 
 void AspectFitter::fit() {
     auto& rect = static_cast<RectTransform&>(transform());
-    if (mode == Mode::None || !(aspectRatio > 0)) return;
-    if (mode == Mode::WidthControlsHeight) return setSize(rect, 1, sizeOf(rect, 0) / aspectRatio);
-    if (mode == Mode::HeightControlsWidth) return setSize(rect, 0, sizeOf(rect, 1) * aspectRatio);
+    float ratio = aspectRatio;
+    if (const auto* picture = get<Graphic>(); picture && ratio == 0 && picture->preferredHeight() > 0)
+        ratio = picture->preferredWidth() / picture->preferredHeight();
+    if (mode == Mode::None || !(ratio > 0)) return;
+    if (mode == Mode::WidthControlsHeight) return setSize(rect, 1, sizeOf(rect, 0) / ratio);
+    if (mode == Mode::HeightControlsWidth) return setSize(rect, 0, sizeOf(rect, 1) * ratio);
     const RectTransform* parent = rect.parent();
     if (!parent) return;
     const Vector2 room = parent->size();
-    const bool isWidthFull = (room.x / room.y < aspectRatio) == (mode == Mode::FitInParent);
+    const bool isWidthFull = (room.x / room.y < ratio) == (mode == Mode::FitInParent);
     rect.setAnchors({0, 0}, {1, 1});
     rect.setAnchoredPosition({0, 0});
-    rect.setSizeDelta(isWidthFull ? Vector2(0, room.x / aspectRatio - room.y)
-                                  : Vector2(room.y * aspectRatio - room.x, 0));
+    rect.setSizeDelta(isWidthFull ? Vector2(0, room.x / ratio - room.y) : Vector2(room.y * ratio - room.x, 0));
 }
 
 // ---- All layouts in an object

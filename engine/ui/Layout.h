@@ -97,7 +97,7 @@ public:
     using NeedsTransform = RectTransform;
     INNER_ENUMERATION(Mode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
     FIELD(Mode, mode, Mode::None);
-    FIELD(float, aspectRatio, 1);  // width divided by height
+    FIELD(float, aspectRatio, 1);  // width divided by height; 0 is that of its picture
 
     void fit();
 };

@@ -20,7 +20,7 @@ public:
 
     void show(bool groupsInteractable) override;
     void onPointerDown(PointerEvent& event) override;
-    void onDragPossible(PointerEvent& event) override { event.dragsAtOnce = true; }
+    void onDragPossible(PointerEvent& event) override { event.dragThreshold = 0; }
     void onDrag(PointerEvent& event) override;
     void onMove(Direction direction) override;
 

@@ -37,7 +37,7 @@ struct PointerEvent {
     Hit hit, pressHit;  // what lies under it now, and what was pressed
     int clicks = 0;     // in quick succession, including this one
     bool isDragging = false;
-    bool dragsAtOnce = false;  // skips the drag threshold; can be set in onDragPossible
+    float dragThreshold = 0;   // see EventSystem; can be changed in onDragPossible
     Ref<SceneObject> dragged;  // receives the drag; can be changed or cleared during it
 };
 

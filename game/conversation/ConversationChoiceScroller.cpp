@@ -69,6 +69,22 @@ void ConversationChoiceScroller::OnCellShown(ListCell& cell) {
     const ConversationChoiceModel& model = models[size_t(cell.row())];
     view.SetLabel(model.option.Label());
     view.SetNews(model.News, model.NewOff);
+    Fade(cell);
+}
+
+/// Answers that have a group of their own fade as they leave the list.
+void ConversationChoiceScroller::Fade(const ListCell& cell) const {
+    auto* group = cell.get<CanvasGroup>();
+    if (!group) return;
+    const auto& list = static_cast<RectTransform&>(listView->transform());
+    const float way = std::abs(list.toLocal(cell.rectTransform().position()).y);
+    const float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
+    group->alpha = std::clamp((gone - way) / (cellSize + listView->lookAhead), 0.0f, 1.0f);
+}
+
+void ConversationChoiceScroller::onAfterFrame() {
+    for (const auto& cell : listView->cells())
+        if (cell) Fade(*cell);
 }
 
 void ConversationChoiceScroller::UpdateIndicator() {

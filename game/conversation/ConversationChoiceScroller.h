@@ -41,6 +41,7 @@ public:
 
     void onDisabled() override;
     void onFrame() override;
+    void onAfterFrame() override;
 
     int rowCount(Engine::ListView&) override { return DataCount(); }
     float rowSize(Engine::ListView&, int /*row*/) override { return cellSize; }
@@ -52,6 +53,7 @@ private:
     void Init();
     void OnCellCreated(Engine::ListCell& cell);
     void OnCellShown(Engine::ListCell& cell);
+    void Fade(const Engine::ListCell& cell) const;
     void OnScrolling(bool isScrolling);
     void OnSnapped(int row, Engine::ListCell* cell);
     void SelectChoice(ConversationChoiceView* choice);

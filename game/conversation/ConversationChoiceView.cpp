@@ -9,6 +9,7 @@ using namespace Engine;
 void ConversationChoiceView::onCreated() {
     HideSelectedCursor(true);
     SetSelected(false);
+    selectedButtonImageTween.complete();
     labelTextGroup = LabelOfLanguage(labelText, labelTextAR);
     if (labelTextGroup) labelTextDefaultColor = labelTextGroup->colour;
     if (!buttonImage) return;

@@ -52,8 +52,8 @@ void ConversationManager_Modify::CheckNumLock() {
     isClear = true;
     VekSoundSupporter::PlayCue("BrainSubmit");
     if (shackle) {
-        anchorTo<1>(*shackle, 55, 0.2f).ease(Ease::OutBack);
-        turnTo(*shackle, {0, 0, -14}, 0.3f).ease(Ease::OutBack);
+        anchorTo<1>(*shackle, 30, 0.2f).ease(Ease::OutBack);
+        turnTo(*shackle, {0, 0, -12}, 0.3f).ease(Ease::OutBack);
     }
     Succeed();
 }

@@ -280,7 +280,7 @@ Routine ConversationManager_Modify::ShowChangedOptions() {
 }
 
 void ConversationManager_Modify::OnChangeLanguage(int /*language*/) {
-    if (ScreenShotWorkUtil::useLanguageChangePatch && SetChoiceButtons(activeConversation())) SetDisplayV2();
+    if (!InTransition() && SetChoiceButtons(activeConversation())) SetDisplayV2();
 }
 
 // ---- Closing

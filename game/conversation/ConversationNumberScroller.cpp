@@ -32,7 +32,7 @@ void ConversationNumberScroller::Reset() {
 void ConversationNumberScroller::onStart() {
     TurnBy(btnUp, 1);
     TurnBy(btnDown, -1);
-    if (!listView) return;
+    if (!listView || !conversationNumberCell) return;
     listView->onSnapped.add(this, [this](int row, ListCell* /*cell*/) {
         nowIndex = row;
         Check();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
@@ -12,6 +14,11 @@ using namespace Engine;
 
 namespace {
 
+void dim(const Component* part, bool isDimmed) {
+    if (auto* group = part ? part->get<CanvasGroup>() : nullptr)
+        fadeTo(*group, isDimmed ? 0.4f : 1, 0.2f).unscaled();
+}
+
 /// On top, the cover dims and blocks its siblings; at the back it has no effect.
 void putOver(SceneObject* cover, bool isOnTop) {
     if (cover && cover->parent()) cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) : 0);
@@ -19,8 +26,38 @@ void putOver(SceneObject* cover, bool isOnTop) {
 
 }
 
+void ConversationSentenceFocus::onCreated() {
+    if (drawer) drawerTop = drawer->anchoredPosition().y;
+}
+
+void ConversationSentenceFocus::onStart() {
+    if (auto* closed = _selectCover ? _selectCover->get<Button>() : nullptr)
+        closed->onClick.add(this, &ConversationSentenceFocus::OpenDrawer);
+}
+
+void ConversationSentenceFocus::OpenDrawer() {
+    if (sliding.isAlive()) return;  // the second of two taps on a word
+    const ConversationSentenceButton* blank = nullptr;
+    for (const auto& line : _sentenceLines) {
+        if (!line || !line->isActive() || !line->btn || !line->btn->BodyButton()) continue;
+        if (!blank) blank = line->btn;
+        if (line->idxSelect >= 0 && !line->btn->isNg) continue;
+        blank = line->btn;
+        break;
+    }
+    if (blank) blank->BodyButton()->click();
+}
+
+void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
+    sliding.kill();
+    if (drawer)
+        sliding =
+            anchorTo<1>(*drawer, drawerTop - (isOpen ? drawerDepth : 0), 0.3f).ease(Ease::OutCubic).unscaled();
+}
+
 void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
     putOver(_submitCover, !isAllowed);
+    dim(_sentenceSubmit, !isAllowed);
     if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
         button->setEnabled(isAllowed);
         button->interactable = isAllowed;
@@ -29,14 +66,19 @@ void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
 
 void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
     for (size_t i = 0; i < _sentenceCovers.size(); ++i) putOver(_sentenceCovers[i], areCovered && int(i) != except);
-    for (const auto& line : _sentenceLines)
-        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
+    for (size_t i = 0; i < _sentenceLines.size(); ++i) {
+        const ConversationSentenceLine* line = _sentenceLines[i];
+        if (!line) continue;
+        if (line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
+        dim(line->sentenceLayout, areCovered && int(i) != except);
+    }
 }
 
 void ConversationSentenceFocus::Init() {
     putOver(_submitCover, true);
     putOver(_selectCover, true);
     for (const auto& cover : _sentenceCovers) putOver(cover, false);
+    SlideDrawer(false);
     isSelecting = false;
 }
 
@@ -47,6 +89,7 @@ void ConversationSentenceFocus::OnSentence() {
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     CoverLines(false);
     AllowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
+    SlideDrawer(false);
     isSelecting = false;
 }
 
@@ -56,5 +99,6 @@ void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     putOver(_selectCover, false);
     Show(_returnSentenceButton, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
+    SlideDrawer(true);
     isSelecting = true;
 }

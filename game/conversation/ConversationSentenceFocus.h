@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
 
 class ConversationSentenceLine;
@@ -13,19 +14,28 @@ public:
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, _conversationSentenceSelectPanel);
     FIELD(Engine::Ref<ConversationSentenceSubmit>, _sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);  // returns from the pool to the lines
-    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);      // covers the pool
+    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);      // covers the pool; as a button, it opens it
     FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
+    FIELD(Engine::Ref<Engine::RectTransform>, drawer);  // contains the pool
+    FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
 
     void Init();                          // starts with the lines, and with nothing to submit
     void OnSentence();                    // returns to the lines
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     bool IsSelecting() const { return isSelecting; }
 
+    void onCreated() override;
+    void onStart() override;
+
 private:
     void AllowSubmit(bool isAllowed) const;
     void CoverLines(bool areCovered, int except = -1) const;
+    void SlideDrawer(bool isOpen);
+    void OpenDrawer();  // for the first line that wants a word
 
     bool isSelecting = false;  // the pool is active
+    float drawerTop = 0;       // while it is closed
+    Engine::Tween sliding;
 };

@@ -1,5 +1,7 @@
 #include "game/conversation/ConversationSentenceLine.h"
 
+#include <algorithm>
+
 #include "engine/motion/Tweens.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationQuestionCursor.h"
@@ -13,6 +15,7 @@ using namespace Engine;
 namespace {
 constexpr float selectedScale = 1.1f;  // of a blank
 const Vector2 cursorPadding{16, 24};   // the cursor is larger than the selected blank by this
+constexpr float glideTime = 0.35f;
 }
 
 // ---- The blank
@@ -27,7 +30,18 @@ void ConversationSentenceButton::onStart() {
 }
 
 void ConversationSentenceButton::CloseUp() {
-    if (row) row->spacing = margin;
+    hasCursor = false;
+    SetSpacing(margin);
+}
+
+void ConversationSentenceButton::onAfterFrame() {
+    if (hasCursor && cursor) cursor->rectTr->setPosition(transform().position());
+}
+
+void ConversationSentenceButton::SetSpacing(float spacing) {
+    spreading.kill();
+    if (row && row->spacing != spacing)
+        spreading = tween<&HorizontalLayout::spacing>(*row, spacing, 0.15f).ease(Ease::OutCubic).unscaled();
 }
 
 void ConversationSentenceButton::SetButton(int index) {
@@ -45,10 +59,27 @@ void ConversationSentenceButton::SetWord(const std::string& newWord) {
     word = newWord;
     if (labelGroup) labelGroup->text = word;
     Show(emptySign, word.empty());
+    Show(slip, !word.empty());
+    gliding.complete();
     auto* element = get<LayoutElement>();
     if (!element || !labelGroup) return;
-    const float width = labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
-    element->preferredWidth = word.empty() ? emptyWidth : width;
+    width = word.empty() ? emptyWidth : labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
+    element->preferredWidth = width;
+}
+
+void ConversationSentenceButton::GlideFrom(const RectTransform& place) {
+    auto* element = get<LayoutElement>();
+    if (!slip || !rectTr || !element) return;
+    const Vector2 size = slip->sizeDelta();
+    slip->setPosition(place.position());
+    slip->setSizeDelta(place.size() - rectTr->size());
+    element->preferredWidth = rectTr->size().x;
+    gliding = Sequence()
+                  .insert(0, anchorTo(*slip, {0, 0}, glideTime))
+                  .insert(0, sizeTo(*slip, size, glideTime))
+                  .insert(0, tween<&LayoutElement::preferredWidth>(*element, width, glideTime))
+                  .ease(Ease::OutCubic)
+                  .unscaled();
 }
 
 void ConversationSentenceButton::SetSprite(Sprite* sprite) const {
@@ -66,9 +97,12 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
 
 void ConversationSentenceButton::OnSelect() {
     if (cursor && rectTr) {
-        cursor->endSize = rectTr->size() * selectedScale + cursorPadding;
+        const Vector2 size = gliding.isAlive() ? Vector2{width, rectTr->size().y} : rectTr->size();
+        const float scale = selectedScale * (row ? row->transform().localScale().x : 1);
+        cursor->endSize = size * scale + cursorPadding;
         cursor->ShowCursor(transform().position());
-        if (row) row->spacing = cursorMargin;
+        hasCursor = true;
+        SetSpacing(cursorMargin);
     }
     SetSprite(isNg ? selectHintSprite : selectedSprite);
     SetLook(selectedScale, selectedTextScale);
@@ -106,6 +140,7 @@ void ConversationSentenceButton::SetHintOff() {
 
 void ConversationSentenceButton::onDisabled() {
     StopRunningTween();
+    gliding.complete();
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
     if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
     SetHintOff();
@@ -136,4 +171,11 @@ void ConversationSentenceLine::SetWord(int index, const std::string& word) {
 void ConversationSentenceLine::Forget() {
     idxSelect = -1;
     if (btn) btn->Forget();
+}
+
+void ConversationSentenceLine::onFrame() {
+    if (!sentenceLayout) return;
+    const auto widthOf = [](const Component& one) { return static_cast<RectTransform&>(one.transform()).size().x; };
+    const float scale = std::min(1.0f, widthOf(*this) / std::max(widthOf(*sentenceLayout), 1.0f));
+    sentenceLayout->transform().setLocalScale({scale, scale, 1});
 }

@@ -29,6 +29,7 @@ public:
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // appears briefly for a wrong word
     FIELD(Engine::Ref<Engine::SceneObject>, emptySign);        // shown while the blank is empty
+    FIELD(Engine::Ref<Engine::RectTransform>, slip);           // otherwise shown, with the word on it
     FIELD(float, wordMargin, 40);                              // on both sides of a word
     FIELD(Engine::Ref<Engine::HorizontalLayout>, row);         // contains the blank and the texts beside it
     FIELD(float, cursorMargin, 26);                            // space beside the blank while the cursor is there
@@ -41,6 +42,7 @@ public:
 
     void SetButton(int index);
     void SetWord(const std::string& newWord);
+    void GlideFrom(const Engine::RectTransform& place);  // brings the word from where it lay
     const std::string& Word() const { return word; }
     void Forget() { word.clear(); }  // the word stays visible until another one is set
     void OnSelect();
@@ -52,24 +54,29 @@ public:
 
     void onCreated() override;
     void onStart() override;
+    void onAfterFrame() override;
     void onDisabled() override;
 
 private:
     void CloseUp();
+    void SetSpacing(float spacing);
     void SetSprite(Engine::Sprite* sprite) const;
     void SetLook(float scale, float textScale);
 
     std::string word;
     Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
     float emptyWidth = -1, margin = 0;
-    Engine::Tween buttonAnimationSequence, hintFade;
+    float width = -1;  // for its word
+    bool hasCursor = false;
+    Engine::Tween buttonAnimationSequence, hintFade, spreading, gliding;
 };
 
 /// A sentence with one blank. Word indices count through the words of all lines.
 class ConversationSentenceLine : public Engine::Component {
 public:
     COMPONENT(ConversationSentenceLine)
-    FIELD(Engine::Ref<Engine::HorizontalLayout>, sentenceLayout);
+    FIELD(Engine::Ref<Engine::HorizontalLayout>,
+          sentenceLayout);  // if it grows beyond the line, it is shown smaller
     FIELD(Engine::Ref<Engine::RubyLabel>, txtBefore);
     FIELD(Engine::Ref<Engine::RubyLabel>, txtAfter);
     // For right-to-left text. Here, too, the text before the blank is placed on its left.
@@ -85,4 +92,6 @@ public:
     void SetWord(int index, const std::string& word);
     void Empty() { SetWord(-1, ""); }
     void Forget();  // empties the blank, but its word stays visible until the line is filled again
+
+    void onFrame() override;
 };

@@ -132,8 +132,11 @@ void ConversationSentences::RestoreMarks() const {
 // ---- Answering
 
 void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) {
-    if (currentLine >= int(sentenceLines.size()) || !sentenceLines[size_t(currentLine)]) return;
-    sentenceLines[size_t(currentLine)]->SetWord(word.Index(), word.Text());
+    ConversationSentenceLine* line =
+        currentLine < int(sentenceLines.size()) ? sentenceLines[size_t(currentLine)].get() : nullptr;
+    if (!line) return;
+    line->SetWord(word.Index(), word.Text());
+    if (line->btn && word._rectTransform) line->btn->GlideFrom(*word._rectTransform);
 }
 
 ConversationSentences::SentenceAnswer ConversationSentences::GivenAnswer() const {

@@ -1,6 +1,7 @@
 #include "game/debug/MistakesInItems.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
@@ -8,13 +9,19 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInNames.h"
+#include "game/debug/OwnTexts.h"
+#include "game/debug/PartOfMenu.h"
 #include "game/debug/TextBoxes.h"
+#include "game/documents/research/DocResearch.h"
 #include "game/documents/research/ResearchNotes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -53,6 +60,23 @@ void readNote(const Vek::InvVar& body, const std::string& place) {
     }
 }
 
+/// The numbers of the photos on the notebook's boards.
+std::set<int> photosOfBoards() {
+    std::set<int> photos;
+    if (const auto* notebook = partOf<DocResearch>("Doc"))
+        for (const DocResearchPhoto* photo : notebook->object().getAllBelow<DocResearchPhoto>(true))
+            photos.insert(photo->no);
+    return photos;
+}
+
+void readPhoto(Vek::InvItem& note, const std::set<int>& photos, const std::string& place) {
+    const int photo = ItemValues::Number(note, ItemProperty::Slot);
+    const bool isHeading = photo && photo % 10 == 0;
+    if (!photos.empty() && !photos.contains(isHeading ? photo / 10 : photo))
+        Mistake::Tell(place, "it is never seen, for the notebook has no photo " + textOfNumber(photo) +
+                                 ", which is its \"slot\"");
+}
+
 void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std::string& place) {
     const int photo = ItemValues::Number(note, ItemProperty::Slot);
     const int heading = ResearchNotes::SlotOfHeading(photo);
@@ -65,6 +89,32 @@ void readHeading(Vek::InvItem& note, std::vector<Vek::InvItem>& items, const std
                       "its photo has no heading, which is an item with the \"slot\" " + textOfNumber(heading));
 }
 
+/// Checks whether players see anything of it once it is found.
+void readLook(Vek::InvItem& item, const std::string& place) {
+    constexpr int firstSpecialQuest = 900;  // for people, chapters and posts, which no task belongs to
+    constexpr int kinds[] = {0,
+                             DocumentKind::Person,
+                             DocumentKind::OpenTask,
+                             DocumentKind::DoneTask,
+                             DocumentKind::Diary,
+                             DocumentKind::Rumour,
+                             DocumentKind::Picture,
+                             DocumentKind::ResearchNote,
+                             DocumentKind::DatabaseEntry};
+    const int kind = ItemValues::Number(item, ItemProperty::Kind),
+              quest = ItemValues::Number(item, ItemProperty::Quest);
+    if (!std::ranges::count(kinds, kind))
+        Mistake::Tell(place, "no page shows it, for there is no \"kind\" " + textOfNumber(kind));
+    if (quest >= firstSpecialQuest) return;
+    if (quest > 0 && !KickStarter::inventoryManager().GetObjective(quest))
+        Mistake::Tell(place, "its \"quest\" " + textOfNumber(quest) + " is none of the \"objectives\"");
+    const bool isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
+                         ItemValues::Number(item, ItemProperty::ShortPopUp) ||
+                         ItemValues::Number(item, ItemProperty::Banner);
+    if (isShown && ItemValues::Stored(item, ItemProperty::Details).empty())
+        Mistake::Tell(place, "it is shown without a text, for it lacks its \"details\"");
+}
+
 void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& place) {
     const auto isSet = [&](int property) { return ItemValues::Number(item, property) != 0; };
     const bool isFull = isSet(ItemProperty::PopUp), isShort = isSet(ItemProperty::ShortPopUp),
@@ -73,6 +123,12 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
         boxes.name.Measure(item.altLabel.empty() ? item.label : item.altLabel, item.lineID, place, "its name");
     const std::pair<bool, const TextBox&> forms[] = {
         {isFull, boxes.details}, {isShort, boxes.shortDetails}, {isBanner, boxes.strip}};
+    const auto note = [&](const Vek::InvVar* text) {
+        if (text) OwnTexts::Read(text->textVal, text->textValLineID, place + ": " + text->label);
+    };
+    if (isFull || isShort || isBanner) note(item.GetProperty(ItemProperty::Details));
+    note(item.GetProperty(ItemProperty::Hint));
+    if (isNote(item)) note(item.GetProperty(ItemProperty::Body));
     if (const Vek::InvVar* details = item.GetProperty(ItemProperty::Details))
         for (const auto& [isShown, box] : forms)
             if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
@@ -110,20 +166,40 @@ void readLines(const Vek::SpeechManager& texts) {
     }
 }
 
+/// What a setting puts on a missing layer stays where it is.
+void readLayers(const Vek::SettingsManager& settings) {
+    for (const Field& field : fieldsOf<Vek::SettingsManager>()) {
+        if (!std::string_view(field.name).ends_with("Layer") || field.type()->kind != FieldType::Kind::Text)
+            continue;
+        const auto& layer = *static_cast<const std::string*>(field.in(&settings));
+        if (!layer.empty() && Layers::number(layer) < 0)
+            Mistake::Tell(Assets::folder() + "/game.json",
+                          "its \"layers\" lack \"" + layer + "\", which is the " + field.name + " of the settings");
+    }
+}
+
 }
 
 void TellMistakesOfCase() {
-    const MistakesInNames names;
+    MistakesInNames names;
     for (int i = 0; i < Scenes::count(); ++i)
         if (!names.HasScene(Scenes::nameOf(i)))
             Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");
     Vek::InventoryManager& items = KickStarter::inventoryManager();
     const TextBoxes boxes;
+    const std::set<int> photos = photosOfBoards();
     for (Vek::InvItem& item : items.items) {
         const std::string place = Vek::VekDebug::PlaceOf(&items) + ": " + item.label;
         names.Read(&item, fieldsOf<Vek::InvItem>(), place);
         readItem(item, boxes, place);
-        if (isNote(item)) readHeading(item, items.items, place);
+        readLook(item, place);
+        TellMistakesOfHint(item, place);
+        if (!isNote(item)) continue;
+        readPhoto(item, photos, place);
+        readHeading(item, items.items, place);
     }
+    Finds::TellOfMissing();
+    OwnTexts::TellOfMissing();
     readLines(KickStarter::speechManager());
+    readLayers(KickStarter::settingsManager());
 }

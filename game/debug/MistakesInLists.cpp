@@ -8,6 +8,9 @@
 #include "engine/scene/SceneObject.h"
 #include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInActions.h"
+#include "game/debug/MistakesInOrder.h"
+#include "game/debug/OwnTexts.h"
 #include "game/finds/FindActions.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -22,7 +25,6 @@
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/managers/InventoryManager.h"
-#include "vekworks/scene/SceneSettings.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -30,132 +32,48 @@ using Vek::ActionList;
 
 namespace {
 
-/// All actions that a list can lead to: its own and those of the lists it runs.
-class Course {
-public:
-    explicit Course(const Vek::ActionList& list) { follow(list); }
-
-    template <class... Kinds>
-    bool has() const {
-        return std::ranges::any_of(
-            actions, [](const Vek::Action* action) { return (dynamic_cast<const Kinds*>(action) || ...); });
-    }
-    bool isSaved() const { return isSaving || has<Vek::ActionScene, Vek::ActionSaveHandle, Vek::ActionEndGame>(); }
-
-private:
-    template <class List>
-    void follow(const List* list) {
-        if (list) follow(*list);
-    }
-    void follow(const Vek::ActionList& list) {
-        if (list.source == Vek::ActionListSource::AssetFile) return follow(list.assetFile.get());
-        follow(&list, list.GetActions(), list.autosaveAfter);
-    }
-    void follow(const Vek::ActionListAsset& list) { follow(&list, list.actions, list.autosaveAfter); }
-    void follow(const void* list, const MistakesInLists::Actions& own, bool isSavedAfter) {
-        if (!followed.insert(list).second) return;
-        isSaving |= isSavedAfter;
-        for (const auto& action : own) {
-            actions.push_back(action.get());
-            if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get())) {
-                if (run->listSource == Vek::ListSource::AssetFile)
-                    follow(run->invActionList.get());
-                else
-                    follow(run->actionList.get());
-            }
-            if (!action) continue;
-            for (const Vek::ActionEnd& ending : action->endings) {
-                if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;
-                follow(ending.linkedCutscene.get());
-                follow(ending.linkedAsset.get());
-            }
-        }
-    }
-
-    std::set<const void*> followed;
-    std::vector<const Vek::Action*> actions;
-    bool isSaving = false;
-};
-
+/// The variable that makes the next conversation appear in another form, or 0 if it sets none.
+int lookSetBy(const Vek::ActionVarSet& action) {
+    constexpr int looks[] = {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
+                             Variable::ConversationNumlockFlag, Variable::ConversationSystemWindowFlag};
+    const bool isOn = action.boolValue == Vek::BoolValue::True || action.intValue > 0;
+    return isOn && std::ranges::count(looks, action.variableID) ? action.variableID : 0;
 }
 
-void MistakesInLists::TellOfLosses(const Vek::Interaction& list, const std::string& place) {
-    const Course course(list);
-    const bool changes = course.has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
-                                    Vek::ActionVisible, Vek::ActionHotspotEnable>();
-    if (changes && !course.isSaved())
-        Mistake::Tell(place, "what it changes is lost after \"Continue\", for it lacks \"autosaveAfter\": true");
-}
-
-void MistakesInLists::TellOfDeadEnd(const Vek::SceneSettings& scene, const std::string& place) {
-    if (!scene.cutsceneOnStart || scene.cutsceneOnLoad) return;
-    if (Course(*scene.cutsceneOnStart).has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
-        Mistake::Tell(place, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
-}
-
-void MistakesInLists::TellOfFaces(const ActionList& list, const std::string& place) {
-    bool isOpen = false;
-    for (const auto& action : list.GetActions()) {
-        if (!action) continue;
-        if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
-            isOpen = true;
-        else if (dynamic_cast<const Vek::ActionSpeechEnd*>(action.get()) ||
-                 dynamic_cast<const Vek::ActionScene*>(action.get()) ||
-                 dynamic_cast<const Vek::ActionEndGame*>(action.get()) ||
-                 dynamic_cast<const Vek::ActionRunActionList*>(action.get()) ||
-                 std::ranges::count(action->endings, Vek::ResultAction::RunCutscene, &Vek::ActionEnd::resultAction))
-            isOpen = false;  // another list may close it
-    }
-    if (isOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
 }
 
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
-    constexpr int looks[] = {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
-                             Variable::ConversationNumlockFlag, Variable::ConversationSystemWindowFlag};
-    int asked = 0;  // the variable that sets the mode of the next conversation
+    int look = 0;  // of the next conversation
     for (size_t i = 0; i < actions.size(); ++i) {
         Vek::Action* action = actions[i].get();
         if (!action) continue;
         const std::string place = list + ", action " + textOfNumber(int(i)) + ", " + action->type().name;
         for (const std::string& missing : Vek::ActionInputs::Missing(*action)) Mistake::TellMissing(missing, place);
-        for (const Vek::ActionEnd& ending : action->endings)
-            if (ending.resultAction == Vek::ResultAction::Skip && !ending.skipActionActual &&
-                (ending.skipAction < 0 || ending.skipAction >= int(actions.size())))
-                Mistake::TellMissing("There is no action " + textOfNumber(ending.skipAction) + " to go on with",
-                                     place);
+        TellMistakesOfAction(*action, int(actions.size()), place);
 
         if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
             ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
-            if (std::ranges::count(looks, set->variableID)) asked = set->variableID;
-        } else if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action)) {
-            ReadGiven(*run, place);
+            look = lookSetBy(*set) ? lookSetBy(*set) : set->variableID == look ? 0 : look;
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
-            if (talk->conversation) ReadOptions(*talk->conversation, asked);
-            if (talk->conversation && asked == Variable::ConversationNumlockFlag)
-                ReadWayOut(*talk->conversation, place);
-            if (!talk->willWait && !talk->overrideOptions && talk->endings.empty() && i + 1 < actions.size())
-                Mistake::Tell(place, "without \"willWait\": true the list ends here, and what follows never runs");
-            asked = 0;
+            if (talk->conversation) ReadTalk(*talk, look, actions, place);
+            look = 0;
         }
     }
+    TellOfUnreachedActions(actions, list);
 }
 
-/// Checks parameters passed to another list against those it declares.
-void MistakesInLists::ReadGiven(const Vek::ActionRunActionList& action, const std::string& place) {
-    using Source = Vek::ListSource;
-    const std::vector<Vek::ActionParameter>* expected = nullptr;
-    if (action.listSource == Source::AssetFile && action.invActionList)
-        expected = &action.invActionList->DefaultParameters();
-    if (action.listSource == Source::InScene && action.actionList) expected = &action.actionList->parameters;
-    if (!expected) return;
-    for (size_t i = 0; i < std::min(expected->size(), action.localParameters.size()); ++i) {
-        const int id = action.localParameters[i].intValue;
-        const bool isGivenOn = i < action.parameterIDs.size() && action.parameterIDs[i] >= 0;
-        if ((*expected)[i].parameterType == Vek::ParameterType::InventoryItem && !isGivenOn && id > 0 &&
-            !Vek::InventoryManager::FindItem(id))
-            Mistake::TellMissing("There is no item " + textOfNumber(id), place);
-    }
+void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, const Actions& list,
+                               const std::string& place) const {
+    const Vek::Conversation& conversation = *action.conversation;
+    conversations.Read(conversation, look);
+    if (!action.overrideOptions) MistakesInConversations::ReadAnswers(conversation, look, place);
+    if (!look || look == Variable::ConversationSystemWindowFlag) return;  // a message resets it
+    Course course = MistakesInConversations::CourseOf(conversation);
+    course.Follow(list);
+    if (!course.Resets(look))
+        Mistake::Tell(place, "the next conversation will look like this one, for nothing sets variable " +
+                                 textOfNumber(look) + " back");
 }
 
 // ---- Texts
@@ -163,28 +81,10 @@ void MistakesInLists::ReadGiven(const Vek::ActionRunActionList& action, const st
 void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::string& place) const {
     const TextBox& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
     const std::vector<std::string> lines = action.GetSpeechArray();
-    for (size_t i = 0; i < lines.size(); ++i) box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");
-}
-
-void MistakesInLists::ReadOptions(const Vek::Conversation& conversation, int asked) const {
-    const std::string place = placeOf(conversation.object());
-    if (asked == Variable::ConversationNumlockFlag) {
-        const std::string number = conversation.options.empty() ? "" : conversation.options.front().label;
-        if (number.size() != 4 || number.find_first_not_of("0123456789") != number.npos)
-            Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    for (size_t i = 0; i < lines.size(); ++i) {
+        box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");
+        OwnTexts::Read(lines[i], action.GetTranslationID(int(i)), place);
     }
-    if (asked && asked != Variable::ConversationQuestionFlag) return;
-    const TextBox& box = asked ? boxes.answer : boxes.choice;
-    for (const Vek::ButtonDialog& option : conversation.options)
-        box.Measure(option.label, option.lineID, place, "this answer");
-}
-
-/// The wheel can always be left, but an opened lock has no other way out.
-void MistakesInLists::ReadWayOut(const Vek::Conversation& lock, const std::string& place) {
-    const Vek::DialogueOption* opened = lock.options.empty() ? nullptr : lock.options.front().dialogueOption.get();
-    if (opened && !Course(*opened).has<Vek::ActionDialogueEndConversation, Vek::ActionScene, Vek::ActionEndGame>())
-        Mistake::Tell(place, "the lock stays there when it opens, for " + opened->object().path() +
-                                 " lacks an ActionDialogueEndConversation");
 }
 
 // ---- Endless loops

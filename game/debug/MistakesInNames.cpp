@@ -4,7 +4,11 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
+#include "engine/scene/Place.h"
 #include "game/debug/Mistakes.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/camera/FirstPersonCamera.h"
+#include "vekworks/core/ConstantID.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
@@ -16,6 +20,7 @@ namespace {
 constexpr std::string_view items[] = {"invID", "linkedInventoryID", "fusenID", "getID"};
 constexpr std::string_view listsOfItems[] = {"invIDs", "subIDs", "searchTargetWordItemIds"};
 constexpr std::string_view lineNumbers[] = {"lineID", "speechManagerID", "textValLineID"};
+constexpr std::string_view cameras[] = {"cameraOnStart", "linkedCamera"};
 
 void tellOfItem(int id, const std::string& place) {
     if (id > 0 && !Vek::InventoryManager::FindItem(id))
@@ -33,7 +38,7 @@ MistakesInNames::MistakesInNames() {
     }
 }
 
-void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) const {
+void MistakesInNames::Read(const void* owner, const Fields& fields, const std::string& place) {
     for (const Field& field : fields) {
         const FieldType& type = *field.type();
         const std::string_view name = field.name;
@@ -44,8 +49,15 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
             if (std::ranges::count(items, name)) tellOfItem(number, place);
         } else if (type.kind == FieldType::Kind::Text && (name == "sceneName" || name == "previousSceneName")) {
             const auto& scene = *static_cast<const std::string*>(value);
+            const Field* by = fields.find("chooseSceneBy");
+            if (!scene.empty() && by && *static_cast<const int*>(by->in(owner)) == int(Vek::ChooseSceneBy::Number))
+                Mistake::Tell(place,
+                              "its \"" + std::string(name) + "\" counts only with \"chooseSceneBy\": \"Name\"");
             if (!scene.empty() && scene.find('[') == scene.npos && !scenes.contains(scene))
                 Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
+        } else if (type.kind == FieldType::Kind::Reference) {
+            targets.insert(type.get(value));
+            if (std::ranges::count(cameras, name)) ReadCamera(type.get(value));
         } else if (type.kind == FieldType::Kind::Record) {
             Read(value, type.fields(), place);
         } else if (type.kind == FieldType::Kind::List) {
@@ -72,17 +84,33 @@ void MistakesInNames::ReadLine(int lineID, const void* owner, const Fields& fiel
                                  "\", but it says \"" + said + "\"");
 }
 
-void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) const {
+/// A saved game refers to the camera that is on. The player's own eyes are found without a number.
+void MistakesInNames::ReadCamera(const Engine::Object* reference) {
+    const auto* camera = dynamic_cast<const Vek::_Camera*>(reference);
+    if (!camera || dynamic_cast<const Vek::FirstPersonCamera*>(camera)) return;
+    const auto* number = camera->get<Vek::ConstantID>();
+    if (!number || !number->constantID)
+        Mistake::Tell(placeOf(camera->object()), "without a ConstantID the view is lost after \"Continue\"");
+}
+
+void MistakesInNames::ReadList(const void* list, const Field& field, const std::string& place) {
     const FieldType& type = *field.type();
     const FieldType& item = *type.item();
     const bool areItems =
         item.kind == FieldType::Kind::Int && std::ranges::count(listsOfItems, std::string_view(field.name));
-    if (!areItems && item.kind != FieldType::Kind::Record) return;
+    const bool areReferences = item.kind == FieldType::Kind::Reference;
+    if (!areItems && !areReferences && item.kind != FieldType::Kind::Record) return;
     for (size_t i = 0; i < type.count(list); ++i) {
         const void* one = type.at(const_cast<void*>(list), i);
-        if (areItems)
+        if (areReferences)
+            targets.insert(item.get(one));
+        else if (areItems)
             tellOfItem(*static_cast<const int*>(one), place);
         else
             Read(one, item.fields(), place);
     }
+}
+
+bool MistakesInNames::LeadTo(const Vek::ActionList& list) const {
+    return targets.contains(&list) || targets.contains(&list.object());
 }

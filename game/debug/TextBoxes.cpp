@@ -7,13 +7,12 @@
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationQuestionButton.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/PartOfMenu.h"
 #include "game/finds/DocGetUIManager.h"
 #include "game/hud/InGameManage.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SpeechManager.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 
@@ -32,12 +31,6 @@ Vector2 sizeOf(const SceneObject& part) {
     if (!part.parent()) return rect->sizeDelta();
     const Vector2 above = sizeOf(*part.parent()), share = rect->anchorMax() - rect->anchorMin();
     return Vector2(above.x * share.x, above.y * share.y) + rect->sizeDelta();
-}
-
-template <class Part>
-Part* partOf(const char* menuName) {
-    const Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName(menuName);
-    return menu && menu->canvas ? menu->canvas->object().getBelow<Part>(true) : nullptr;
 }
 
 template <class Part>
@@ -102,22 +95,27 @@ int TextBox::LettersOf(const std::string& text, const Vek::Language& language) c
     return most;
 }
 
-void TextBox::Measure(const std::string& text, int lineID, const std::string& place,
-                      const std::string& kind) const {
+std::vector<Wording> Wording::Of(const std::string& text, int lineID) {
     const std::vector<Vek::Language>& languages = KickStarter::speechManager().languages;
     const auto translations = KickStarter::runtimeLanguages().GetTranslations(lineID);
     const auto present = size_t(std::max(Vek::Options::GetLanguage(), 0));
+    std::vector<Wording> all;
     for (size_t i = 0; i < std::max<size_t>(languages.size(), 1); ++i) {
-        if (!inAllLanguages && i != present) continue;
+        if (!TextBox::inAllLanguages && i != present) continue;
         const bool isTranslated = i && i <= translations.size() && !translations[i - 1].empty();
-        if (inAllLanguages && i && !isTranslated) continue;
-        const std::string wording = shown(isTranslated ? translations[i - 1] : text);
-        const Vek::Language language = isTranslated && i < languages.size() ? languages[i] : Vek::Language();
-        if (!Holds(wording, language))
-            Mistake::Tell(place, kind + " is too long for its box, which holds " +
-                                     textOfNumber(LettersOf(wording, language)) + " letters of it: \"" + wording +
-                                     "\"");
+        if (TextBox::inAllLanguages && i && !isTranslated) continue;
+        all.push_back({isTranslated ? translations[i - 1] : text,
+                       isTranslated && i < languages.size() ? languages[i] : Vek::Language()});
     }
+    return all;
+}
+
+void TextBox::Measure(const std::string& text, int lineID, const std::string& place,
+                      const std::string& kind) const {
+    for (const auto& [wording, language] : Wording::Of(text, lineID))
+        if (const std::string seen = shown(wording); !Holds(seen, language))
+            Mistake::Tell(place, kind + " is too long for its box, which holds " +
+                                     textOfNumber(LettersOf(seen, language)) + " letters of it: \"" + seen + "\"");
 }
 
 TextBoxes::TextBoxes()

@@ -3,10 +3,18 @@
 #include <vector>
 
 #include "engine/text/Label.h"
+#include "vekworks/speech/Language.h"
 
-namespace Vek {
-struct Language;
-}
+/// A text as players of one language read it.
+struct Wording {
+    std::string text;
+    Vek::Language language;  // without a name and code if it is the original text
+
+    /// In the current language, or with TextBox::inAllLanguages in each that has a translation.
+    static std::vector<Wording> Of(const std::string& text, int lineID);
+    /// Names the language, for the end of a message.
+    std::string In() const { return language.name.empty() ? "" : ", in the language \"" + language.name + "\""; }
+};
 
 /// Measures whether texts fit into a box of the game's menus.
 class TextBox {

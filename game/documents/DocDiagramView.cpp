@@ -29,10 +29,12 @@ const Vek::InvInstance* stackOf(const DocDiagramPhoto& photo) {
 
 /// Finds the item whether the player has it or not.
 Vek::InvItem* itemOf(const DocDiagramPhoto& photo) {
+    const auto isPerson = [](Vek::InvItem& item) {
+        return ItemValues::Number(item, ItemProperty::ObjectiveID) == DocumentKind::Person ||
+               ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::Person;
+    };
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (item.label == photo.PeopleID &&
-            ItemValues::Number(item, ItemProperty::ObjectiveID) == DocumentKind::Person)
-            return &item;
+        if (item.label == photo.PeopleID && isPerson(item)) return &item;
     return nullptr;
 }
 
@@ -54,6 +56,10 @@ std::vector<DocDiagramPhoto*> DocDiagramView::Photos() const {
 
 void DocDiagramView::ShowPerson(DocDiagramPhoto& photo) {
     if (Vek::InvItem* person = itemOf(photo)) photo.model = DocPeopleModel::Of(*person);
+    if (Image* portrait = photo.portrait) {
+        if (!portrait->sprite) portrait->sprite = photo.model.picture.get();
+        portrait->setEnabled(portrait->sprite);  // without a sprite it would be a white square
+    }
     if (const Vek::InvInstance* stack = stackOf(photo)) photo.SetNewIconVisible(!stack->AlreadyRead());
 }
 

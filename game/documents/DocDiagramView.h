@@ -10,6 +10,7 @@ public:
     COMPONENT(DocDiagramPhoto)
     FIELD(std::string, PeopleID);  // the label of the person's item: "[人物]" and a name
     FIELD(Engine::Ref<Engine::Image>, newIcon);
+    FIELD(Engine::Ref<Engine::Image>, portrait);  // shows the item's picture if it has none of its own
 
     DocPeopleModel model;
 

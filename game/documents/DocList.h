@@ -8,7 +8,7 @@ template <class Model, class Cell>
 class DocList : public Engine::Component, public Engine::ListSource {
 public:
     FIELD(Engine::Ref<Engine::ListView>, listView);
-    FIELD(Engine::Ref<Cell>, cellTemplate);
+    NEEDED_FIELD(Engine::Ref<Cell>, cellTemplate);
 
     const std::vector<Model>& Models() const { return models; }
     int GetNumberOfResearchItems() const { return int(models.size()); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-/// A wall that dissolves. Its picture is on the child object "Sprite".
+/// A wall that dissolves. Its picture is on the child object "Sprite", with a material whose shader can do that.
 class KabeState : public Engine::Component {
 public:
     COMPONENT(KabeState)

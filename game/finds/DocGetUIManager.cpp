@@ -2,6 +2,7 @@
 
 #include "game/finds/SNSCountUpManager.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -13,6 +14,10 @@ void turnOff() {
     if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("DocGet")) menu->TurnOff(true);
 }
 
+}
+
+void DocGetUIManager::SetText(const std::string& details) {
+    if (Label* label = LabelOfLanguage(text, textAR)) label->text = details;
 }
 
 void DocGetUIManager::SetCanvas(Vek::InvItem* /*item*/, ItemGetUIManage::UIType /*type*/) {

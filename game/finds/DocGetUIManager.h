@@ -1,14 +1,18 @@
 #pragma once
 #include "game/finds/ItemGetUIManage.h"
 
-/// The menu "DocGet": a strip that drops in, waits and leaves by itself.
+/// The menu "DocGet": a strip with an item's details, which drops in, waits and leaves by itself.
 class DocGetUIManager : public Engine::Component {
 public:
     COMPONENT(DocGetUIManager)
     FIELD(Engine::Ref<Engine::RectTransform>, _panel);
+    FIELD(Engine::Ref<Engine::Label>, text);
+    FIELD(Engine::Ref<Engine::Label>, textAR);
 
-    /// The strip shows the same text for every item.
+    void SetText(const std::string& details);
+    /// Drops the strip in, again if it is in view already. The item and its type have no effect.
     void SetCanvas(Vek::InvItem* item, ItemGetUIManage::UIType type);
+    bool IsInView() const { return moveSequence.isPlaying(); }
 
 private:
     Engine::Tween moveSequence;

@@ -1,6 +1,6 @@
 #include "game/finds/FindActions.h"
 
-#include "engine/motion/Tween.h"
+#include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
@@ -24,12 +24,26 @@ constexpr int firstWithoutPopUp = 900;  // quests from this number on are for pe
 using UIType = ItemGetUIManage::UIType;
 
 template <class Screen>
-void show(const char* title, InvItem* item, UIType type) {
+Screen* turnOn(const char* title) {
     Menu* menu = PlayerMenus::GetMenuWithName(title);
-    if (!menu) return;
+    if (!menu) return nullptr;
     menu->TurnOn(true);
-    if (!menu->runtimeCanvas) return;
-    if (auto* screen = menu->runtimeCanvas->object().getBelow<Screen>(true)) screen->SetCanvas(item, type);
+    return menu->runtimeCanvas ? menu->runtimeCanvas->object().getBelow<Screen>(true) : nullptr;
+}
+
+/// Strips come one after the other. Each says what its item said when it was found, for its words can contain variables.
+Engine::Routine showStrip(int item, UIType type, std::string details) {
+    const auto finds = KickStarter::runtimeInventory().PlayerInvCollection()->weak_from_this();
+    co_await Engine::seconds(0.5f);
+    co_await Engine::until([] {
+        const auto* strip = Engine::Scenes::findFirst<DocGetUIManager>();
+        return !strip || !strip->IsInView();
+    });
+    if (finds.expired()) co_return;  // another game has started, with items of its own
+    if (auto* strip = turnOn<DocGetUIManager>("DocGet")) {
+        strip->SetText(details);
+        strip->SetCanvas(InventoryManager::FindItem(item), type);
+    }
 }
 
 }
@@ -72,19 +86,13 @@ void ActionInventoryCheckAdd::Show(InvItem& item) {
     if (!isFull && !isShort && !hasBanner) return;
     EventManager::Call_InventoryCheckAdd();
     const UIType type = isShort ? UIType::Easy : UIType::Info;
-    if (hasBanner) {
-        const auto finds = KickStarter::runtimeInventory().PlayerInvCollection()->weak_from_this();
-        Engine::callAfter(0.5f, nullptr, [id = item.id, type, finds] {
-            if (finds.expired()) return;  // another game has started, with items of its own
-            show<DocGetUIManager>("DocGet", InventoryManager::FindItem(id), type);
-        });
-    }
+    if (hasBanner) Engine::Tasks::start(showStrip(item.id, type, ItemGetUIManage::DetailsOf(&item)));
     if (!isFull && !isShort) return;
     InvVar* details = item.GetProperty(ItemProperty::Details);
     if (!isShort && details)
         GlobalVariables::SetStringValue(Variable::ItemDetails, details->GetDisplayValue(Options::GetLanguage(), 1),
                                         true);
-    show<ItemGetUIManage>("ItemGet", &item, type);
+    if (auto* popUp = turnOn<ItemGetUIManage>("ItemGet")) popUp->SetCanvas(&item, type);
 }
 
 /// A menu counts as present even while it fades in or out.

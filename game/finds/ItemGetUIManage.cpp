@@ -16,11 +16,6 @@ using namespace Engine;
 
 namespace {
 
-std::string detailsOf(Vek::InvItem* item) {
-    Vek::InvVar* details = item ? item->GetProperty(ItemProperty::Details) : nullptr;
-    return details ? Vek::AdvGame::ConvertTokens(details->GetDisplayValue(Vek::Options::GetLanguage(), 1)) : "";
-}
-
 void write(Label* label, Label* labelAR, const std::string& text) {
     Label* used = LabelOfLanguage(label, labelAR);
     if (!used) return;
@@ -87,6 +82,11 @@ void ItemGetUIManage::ShowPicture(const Vek::InvItem* item) {
         if (image) image->stateSprite = thing.get();
 }
 
+std::string ItemGetUIManage::DetailsOf(Vek::InvItem* item) {
+    Vek::InvVar* details = item ? item->GetProperty(ItemProperty::Details) : nullptr;
+    return details ? Vek::AdvGame::ConvertTokens(details->GetDisplayValue(Vek::Options::GetLanguage(), 1)) : "";
+}
+
 void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     CanvasGroup* shown = form(type);
     if (!shown) return;
@@ -102,7 +102,7 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     stopRoutines("show");
     HideForms();
     isShown = false;
-    startRoutine(Show(*shown, type, detailsOf(item)), "show");
+    startRoutine(Show(*shown, type, DetailsOf(item)), "show");
 }
 
 Routine ItemGetUIManage::Show(CanvasGroup& form, UIType type, std::string details) {

@@ -33,6 +33,8 @@ public:
 
     Engine::Event<> OnShow;  // it is complete and can be closed
 
+    /// What it says about an item, in the player's language.
+    static std::string DetailsOf(Vek::InvItem* item);
     void SetCanvas(Vek::InvItem* item, UIType type);
     void OnCloseButtonClick();
 

@@ -3,8 +3,6 @@
 #include "game/hud/SceneTitleManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
-#include "vekworks/options/Options.h"
-#include "vekworks/speech/RuntimeLanguages.h"
 
 namespace Vek {
 
@@ -19,8 +17,7 @@ float ActionSceneTitle::Run() {
     menu->TurnOn(true);
     if (auto* caption =
             menu->runtimeCanvas ? menu->runtimeCanvas->object().getBelow<SceneTitleManager>(true) : nullptr)
-        caption->SetCanvas(
-            RuntimeLanguages::Translated(sceneTitle, lineID, Options::GetLanguage(), Vek_TextType::Speech));
+        caption->SetCanvas(sceneTitle, lineID);
     return Again(3);
 }
 

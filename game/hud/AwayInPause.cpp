@@ -1,20 +1,26 @@
 #include "game/hud/AwayInPause.h"
 
+#include <utility>
+
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/menu/FrontScreen.h"
 
-void AwayInPause::onEnabled() {
-    hear(Vek::EventManager::OnEnterGameState, &AwayInPause::Fade);
-    if (auto* group = get<Engine::CanvasGroup>())
-        group->alpha = Vek::Present::state() == Vek::GameState::Paused ? 0 : 1;
+bool AwayInPause::IsCovered() const {
+    return Vek::Present::state() == Vek::GameState::Paused || Vek::FrontScreen::Covers(*this);
 }
 
-void AwayInPause::Fade(Vek::GameState state) {
+void AwayInPause::onEnabled() {
+    isAway = IsCovered();
+    if (auto* group = get<Engine::CanvasGroup>()) group->alpha = isAway ? 0 : 1;
+}
+
+void AwayInPause::onFrame() {
+    const bool wasAway = std::exchange(isAway, IsCovered());
     auto* group = get<Engine::CanvasGroup>();
-    if (!group) return;
+    if (!group || isAway == wasAway) return;
     Engine::Tweens::kill(group);
-    Engine::fadeTo(*group, state == Vek::GameState::Paused ? 0 : 1, 0.15f).unscaled();
+    Engine::fadeTo(*group, isAway ? 0 : 1, 0.15f).unscaled();
 }

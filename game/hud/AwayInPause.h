@@ -1,16 +1,15 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-namespace Vek {
-enum class GameState : int;
-}
-
-/// Fades its canvas group out while the game is paused, as it would shine through the screen in front.
+/// Fades its canvas group out while the game is paused or another screen is in front, as it would shine through that.
 class AwayInPause : public Engine::Component {
 public:
     COMPONENT(AwayInPause)
     void onEnabled() override;
+    void onFrame() override;
 
 private:
-    void Fade(Vek::GameState state);
+    bool IsCovered() const;
+
+    bool isAway = false;
 };

@@ -143,6 +143,8 @@ void InGameInfoCell::FusenDone() {
     if (tick) {
         for (const Ref<SceneObject>& icon : icons) Show(icon, false);
         tick->setActive(true);
+        tick->transform().setLocalScale({2, 2, 1});  // it is stamped on
+        scaleTo(tick->transform(), {1, 1, 1}, 0.25f).ease(Ease::OutBack);
     }
     const Sequence sequence;
     if (Label* label = ShownText()) {

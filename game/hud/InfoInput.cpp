@@ -70,6 +70,11 @@ void InfoInput::InfoDeSelect() {
     SetFocus(nullptr);
 }
 
+void InfoInput::Cancel() {
+    InfoDeSelect();
+    if (IsSet("TutorialTodoView")) Show(infoArrow, true);  // the player has yet to learn it
+}
+
 void InfoInput::ShowArrow() {
     Show(todoArrow, true);
 }
@@ -89,8 +94,7 @@ void InfoInput::onStart() {
     on([] { return Bridge::GetNegativeButton("TODOVertical"); }, &InfoInput::VerticalDown);
     on([] { return Bridge::GetButtonDown("TODOSubmit") && !Bridge::GetButton("TODOCancel"); },
        &InfoInput::TODOSubmit);
-    on([] { return Bridge::GetButtonDown("TODOCancel") && !Bridge::GetButton("TODOSubmit"); },
-       &InfoInput::InfoDeSelect);
+    on([] { return Bridge::GetButtonDown("TODOCancel") && !Bridge::GetButton("TODOSubmit"); }, &InfoInput::Cancel);
 }
 
 /// True if a list has started, which removes the hints, or if the player taps outside them. Such a tap has no other

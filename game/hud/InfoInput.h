@@ -14,8 +14,8 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _infoBack);   // shown in this mode
     FIELD(Engine::Ref<Engine::RectTransform>, _infoPanel);  // contains the hints
     FIELD(Engine::Ref<InGameInfoGuide>, _infoGuide);
-    FIELD(Engine::Ref<Engine::SceneObject>, todoArrow);
-    FIELD(Engine::Ref<Engine::SceneObject>, infoArrow);
+    FIELD(Engine::Ref<Engine::SceneObject>, todoArrow);  // points at what can be chosen,
+    FIELD(Engine::Ref<Engine::SceneObject>, infoArrow);  // and at the way to this mode
 
     void InfoSelect();  // enters this mode
     void InfoDeSelect();
@@ -34,6 +34,7 @@ public:
 private:
     Engine::Routine Begin();
     void Select(int index);
+    void Cancel();
     bool IsLeft() const;
 
     std::vector<Engine::Ref<Engine::Button>> _SelectButtons;

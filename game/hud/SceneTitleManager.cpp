@@ -7,6 +7,7 @@
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/options/Options.h"
+#include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -23,6 +24,7 @@ void SceneTitleManager::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &SceneTitleManager::OnMenuTurnOn);
     hear(Vek::EventManager::OnFinishLoading, &SceneTitleManager::OnFinishLoading);
     hear(Vek::EventManager::OnStartSpeech, &SceneTitleManager::OnStartSpeech);
+    hear(Vek::EventManager::OnChangeLanguage, &SceneTitleManager::OnChangeLanguage);
 }
 
 /// A game saved under the caption has it on, but not the list that would turn it off.
@@ -35,19 +37,30 @@ void SceneTitleManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string&
     turnOff();
 }
 
-void SceneTitleManager::SetCanvas(const std::string& title) {
+void SceneTitleManager::SetCanvas(const std::string& title, int lineID) {
+    written = title;
+    line = lineID;
+    OnChangeLanguage(Vek::Options::GetLanguage());
+}
+
+void SceneTitleManager::OnChangeLanguage(int language) {
     rtextGroup = LabelOfLanguage(rtext, rtextAR);
-    if (rtextGroup) rtextGroup->text = title;
+    if (!rtextGroup) return;
+    Vek::GVar* title = written.empty() ? Vek::LocalVariables::GetVariable("SceneTitle") : nullptr;
+    rtextGroup->text = title
+                           ? title->GetValue(language)
+                           : Vek::RuntimeLanguages::Translated(written, line, language, Vek::Vek_TextType::Speech);
 }
 
 void SceneTitleManager::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title != "SceneTitle" || !rtextGroup) return;
-    if (Vek::GVar* title = Vek::LocalVariables::GetVariable("SceneTitle"))
-        rtextGroup->text = title->GetValue(Vek::Options::GetLanguage());
+    if (menu->title != "SceneTitle" || !rtextGroup || !Vek::LocalVariables::GetVariable("SceneTitle")) return;
+    written.clear();
+    OnChangeLanguage(Vek::Options::GetLanguage());
 }
 
 void MapNameUIAnimator::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &MapNameUIAnimator::OnMenuTurnOn);
+    hear(Vek::EventManager::OnChangeLanguage, &MapNameUIAnimator::OnChangeLanguage);
 }
 
 void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -56,11 +69,23 @@ void MapNameUIAnimator::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
 
 void MapNameUIAnimator::Animate() {
     const auto rectOf = [](Graphic* graphic) { return graphic ? &graphic->rectTransform() : nullptr; };
-    Label* text = IsReadFromRight() ? mapNameTextAR : mapNameText;
+    Label* text = PresentText();
     mapNameBandMove.Animate(rectOf(mapNameBand));
     mapNameBandFade.Animate(mapNameBand);
     mapIconFade.Animate(mapIcon);
     mapNameTextMove.Animate(rectOf(text));
     mapNameTextFade.Animate(text);
     backgroundFade.Animate(background);
+}
+
+Label* MapNameUIAnimator::PresentText() const {
+    return IsReadFromRight() ? mapNameTextAR : mapNameText;
+}
+
+/// The words may now stand on the label that hasn't come in.
+void MapNameUIAnimator::OnChangeLanguage(int /*language*/) {
+    Label* text = PresentText();
+    if (!text) return;
+    text->rectTransform().setAnchoredPosition(mapNameTextMove.EndPos);
+    text->colour.a = mapNameTextFade.EndAlpha;
 }

@@ -17,7 +17,8 @@ public:
     FIELD(Engine::Ref<Engine::Label>, rtext);
     FIELD(Engine::Ref<Engine::Label>, rtextAR);
 
-    void SetCanvas(const std::string& title);
+    /// With its line, the title is translated, also when the language changes.
+    void SetCanvas(const std::string& title, int lineID = -1);
 
     void onEnabled() override;
 
@@ -26,8 +27,11 @@ private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void OnFinishLoading();
     void OnStartSpeech(Vek::Char* speaker, const std::string& text, int lineID);
+    void OnChangeLanguage(int language);
 
     Engine::Ref<Engine::Label> rtextGroup;  // the label that was used last; null at first
+    std::string written;                    // before translation; "" if the scene's variable is shown
+    int line = -1;
 };
 
 /// The animation: a band slides in, then the words on it.
@@ -53,4 +57,6 @@ public:
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnChangeLanguage(int language);
+    Engine::Label* PresentText() const;
 };

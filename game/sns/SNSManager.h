@@ -24,8 +24,8 @@ public:
     /// One per thread. Its parent is the page. Beside it, a ValueListIntProperty has the words that open the
     /// thread, and a ValueRichTextProperty the label for its caption.
     FIELD(std::vector<Engine::Ref<Engine::ListView>>, scroller);
-    FIELD(Engine::Ref<SNSCellView>, postTemplate);
-    FIELD(Engine::Ref<SNSReplyRight>, replyTemplate);
+    NEEDED_FIELD(Engine::Ref<SNSCellView>, postTemplate);
+    NEEDED_FIELD(Engine::Ref<SNSReplyRight>, replyTemplate);
     FIELD(Engine::Ref<Engine::RectTransform>, horizontalScroller);  // contains the pages; the last has no thread
     FIELD(Engine::Ref<Engine::CanvasGroup>, searchPanel);
     FIELD(Engine::Ref<Engine::Button>, btnCloseSearch);

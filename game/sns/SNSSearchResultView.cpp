@@ -45,8 +45,10 @@ void SNSSearchResultView::SetLayout() {
     for (const SearchWordView& view : searchWordViews) {
         if (!view.searchWordRectTrGroup || !view.searchWordRectTrGroup->object().isActiveSelf()) break;
         const float width = view.searchWordTextGroup ? view.searchWordTextGroup->preferredWidth() : 0;
-        view.searchWordRectTrGroup->setWidth(width);
-        view.searchWordRectTrGroup->setAnchoredPosition({x, view.searchWordRectTrGroup->anchoredPosition().y});
+        RectTransform& rect = *view.searchWordRectTrGroup;
+        const bool isFromRight = rect.anchorMin().x == 1;
+        rect.setWidth(width);
+        rect.setAnchoredPosition({isFromRight ? -x : x, rect.anchoredPosition().y});
         x += width + spacing;
     }
 }

@@ -252,8 +252,8 @@ Routine SNSTabInput::AfterJump() {
 void SNSTabInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     if (menu->title == "Doc") {
         _DocOpened = false;
+        if (IsSearching() && _snsSearchWindow->GetWordToggleCount() > 0) Focus();
     }
-    if (IsSearching() && _snsSearchWindow->GetWordToggleCount() > 0) Focus();
     if (menu->title == "SubtitlesBG" || menu->title == "ItemGet") {
         waiting.stop();
         waiting = Tasks::start(AfterMenu(), this);

@@ -175,6 +175,7 @@ private:
     void ShowCursors(int number) const;
     Engine::Routine Open();
     void PushOut(float distance, Engine::Ease ease) const;
+    void MakeRoom(const Engine::RectTransform& frame, float room);
     Engine::Routine ShowPicture(std::string path, Engine::Ref<Engine::Image> image,
                                 Engine::Ref<Engine::RectTransform> frame);
 
@@ -200,4 +201,6 @@ private:
     bool _isAuto = false;
     bool isAside = false;  // moved aside until somebody speaks again
     Engine::Tween windowFade;
+    std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
+    int closings = 0;                                // how often ImageClose was called
 };

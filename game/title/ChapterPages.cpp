@@ -1,6 +1,7 @@
 #include "game/title/ChapterPages.h"
 
 #include "engine/motion/Tweens.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/title/ChapterList.h"
@@ -19,6 +20,7 @@ void CardPage::Enable(bool isOn) {
 
 /// A click during a slide does nothing, but it starts the 0.3 seconds too.
 void CardPage::ConnectArrows(CardStrip& strip) {
+    cards = &strip;
     const auto on = [&](Button* button, void (CardStrip::*push)()) {
         if (!button) return;
         Stream(button->onClick)
@@ -32,6 +34,15 @@ void CardPage::ConnectArrows(CardStrip& strip) {
     };
     on(_leftButton, &CardStrip::PushLeft);
     on(_rightButton, &CardStrip::PushRight);
+}
+
+void CardPage::onFrame() {
+    const auto show = [this](const Button* arrow, int side) {
+        auto* group = arrow ? arrow->get<CanvasGroup>() : nullptr;
+        if (group) group->alpha = cards && cards->CanSlide(side);
+    };
+    show(_leftButton, -1);
+    show(_rightButton, 1);
 }
 
 void CardPage::MoveArrows() {

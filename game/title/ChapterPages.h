@@ -4,7 +4,7 @@
 
 // The two pages of the chapter select, and the second page's caption.
 
-/// A row of cards between two arrows.
+/// A row of cards between two arrows. An arrow with a CanvasGroup is seen only if there is a card on its side.
 class CardPage : public Engine::Component {
 public:
     COMPONENT(CardPage)
@@ -15,12 +15,15 @@ public:
     virtual void DisableButton() { Enable(false); }
     Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it accepts input
 
+    void onFrame() override;
+
 protected:
     virtual void Enable(bool isOn);
     void ConnectArrows(CardStrip& strip);
 
 private:
     void MoveArrows();
+    Engine::Ref<CardStrip> cards;
     Engine::Value<bool> _onInput{true};
     Engine::Tween arrows;
 };

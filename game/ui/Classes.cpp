@@ -13,6 +13,7 @@
 #include "game/ui/RenderUIToTexture.h"
 #include "game/ui/SpriteFadeOuter.h"
 #include "game/ui/SpriteRendererSortLayerSync.h"
+#include "game/ui/Swipe.h"
 #include "game/ui/UIArrow.h"
 #include "game/ui/UIButtonChoose.h"
 
@@ -35,6 +36,7 @@ void registerUi(Engine::Classes& classes) {
     classes.add<CanvasGroupAlphaTrack>();
     classes.add<CanvasGroupAlphaClip>();
     classes.add<MenuNight>();
+    classes.add<Swipe>();
     classes.add<UIArrow>();
     classes.add<UIButtonChoose>();
     classes.add<SpriteRotateHosei>();

@@ -14,9 +14,7 @@ protected:
         Input::setMouseActsAsTouch(false);
     }
 
-    void TearDown() override {
-        Input::setMouseActsAsTouch(false);
-    }
+    void TearDown() override { Input::setMouseActsAsTouch(false); }
 };
 
 TEST_F(InputTest, PressShorterThanAFrameLastsOneFrame) {

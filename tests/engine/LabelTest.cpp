@@ -3,6 +3,7 @@
 #include "TestGame.h"
 #include "engine/StandardFont.h"
 #include "engine/picture/Picture.h"
+#include "engine/text/SceneLabel.h"
 #include "engine/ui/Canvas.h"
 
 using namespace Engine;
@@ -105,4 +106,13 @@ TEST_F(LabelTest, OnlyRubyLabelsShowReadings) {
     EXPECT_EQ(label.layout().glyphs().size(), 1);
     EXPECT_EQ(&ruby.type(), &classOf<RubyLabel>());
     EXPECT_FALSE(dynamic_cast<RubyLabel*>(&arabic) || dynamic_cast<RubyLabel*>(&label));
+}
+
+TEST_F(LabelTest, TextInTheSceneStandsWhereItsObjectIs) {
+    auto& sign = SceneObject::make("Sign").add<SceneLabel>();
+    sign.text = "Exit";
+    const Rect words = sign.layout().bounds();
+    EXPECT_NEAR(words.centre().x, 0, 0.01f);
+    EXPECT_NEAR(words.centre().y, 0, 0.1f);
+    EXPECT_LT(words.height, 1);
 }

@@ -123,12 +123,14 @@ TEST(Layout, KeepsAspectRatio) {
     for (const Case& c : std::initializer_list<Case>{{"WidthControlsHeight", {50, 25}},
                                                      {"HeightControlsWidth", {40, 20}},
                                                      {"FitInParent", {300, 150}},
-                                                     {"EnvelopeParent", {400, 200}}}) {
-        UiGame game(frame(R"({"class": "Image"})", filled(R"({"name": "Inner", "components": [
-            {"class": "RectTransform", "sizeDelta": [50, 20]}, {"class": "AspectFitter", "aspectRatio": 2,
-            "mode": "$1"}]})",
-                                                          c.mode)));
-        EXPECT_EQ(static_cast<RectTransform&>(game.object("Canvas/Box/Inner").transform()).size(), c.size)
-            << c.mode;
-    }
+                                                     {"EnvelopeParent", {400, 200}}})
+        for (const char* ratio :
+             {R"("aspectRatio": 2)", R"("aspectRatio": 0}, {"class": "Image", "sprite": "wide")"}) {
+            UiGame game(frame(R"({"class": "Image"})", filled(R"({"name": "Inner", "components": [
+                {"class": "RectTransform", "sizeDelta": [50, 20]}, {"class": "AspectFitter", "mode": "$1", $2}]})",
+                                                              c.mode, ratio)),
+                        {{"wide.png", Bitmap{2, 1, std::vector<uint8_t>(8, 255)}.png()}});
+            EXPECT_EQ(static_cast<RectTransform&>(game.object("Canvas/Box/Inner").transform()).size(), c.size)
+                << c.mode << ratio;
+        }
 }

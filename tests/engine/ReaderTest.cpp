@@ -66,6 +66,11 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
               "Moon.json: line 1: there is a comma too many before ]\nMoon.json: line 2: there is a comma too many "
               "before }"},
              {"{\"a\": [1\n}", nullptr, "line 2: unexpected '}'; expected ']'"},
+             {"{\n“a”: 1}", nullptr, "line 2: a quotation mark is written \" and not “"},
+             {"{\"a”: \"b\"}", nullptr, "line 1: a quotation mark is written \" and not ”"},
+             {R"({"a": "„One" lamp"})", nullptr,
+              "line 1: a quotation mark within a text is written \\\", or one is missing before it"},
+             {"{\"a\": \"b\n}", nullptr, "line 1: a text ends in its line; a new line in it is written \\n"},
              {"{\"a\":\n", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"},
              {"", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"}}) {
         HeardLog heard;

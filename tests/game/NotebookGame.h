@@ -86,7 +86,7 @@ private:
                             {"id": 13, "label": "of another episode", "vars": {"kind": 1006, "episode": 2, "slot": 1, "body": "txt:Later"}},
                             {"id": 14, "label": "a long list", "vars": {"kind": 1006, "episode": 1, "slot": 1, "order": 9, "body": "txt:1<br>2<br>3<br>4<br>5<br>6<br>7<br>8<br>9<br>10<br>11<br>12<br>13<br>14<br>15<br>16"}},
                             {"id": 20, "label": "[人物]Night porter", "altLabel": "Porter", "vars": {"kind": 998, "quest": 998, "ObjectiveID": 998, "order": 2, "person": "Waits."}},
-                            {"id": 21, "label": "[人物]Girl with a kite", "altLabel": "Girl", "vars": {"kind": 998, "quest": 998, "ObjectiveID": 998, "order": 1, "person": "Has a kite."}},
+                            {"id": 21, "label": "[人物]Girl with a kite", "altLabel": "Girl", "vars": {"kind": 998, "quest": 998, "order": 1, "person": "Has a kite."}},
                             {"id": 30, "label": "rumour", "vars": {"kind": 1004, "episode": 0, "title": "First", "body": "A <b>tram</b>."}},
                             {"id": 31, "label": "another", "vars": {"kind": 1004, "episode": 99, "title": "Second", "body": "Two."}},
                             {"id": 32, "label": "entry", "vars": {"kind": 1007, "title": "Line<br>25",

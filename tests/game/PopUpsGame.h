@@ -6,8 +6,8 @@
 
 /// The minimum for the pop-ups, and some items to find.
 struct PopUpsGame : ScreenInputsGame {
-    static constexpr int anyText = 3, details = 34, lastQuestCount = 61;            // variables
-    static constexpr int lamp = 1, ticket = 2, rubbing = 3, porter = 4, token = 5;  // items
+    static constexpr int anyText = 3, details = 34, lastQuestCount = 61;                       // variables
+    static constexpr int lamp = 1, ticket = 2, rubbing = 3, porter = 4, token = 5, clock = 6;  // items
 
     PopUpsGame()
         : ScreenInputsGame(
@@ -28,8 +28,8 @@ struct PopUpsGame : ScreenInputsGame {
                {"none.png", Engine::Bitmap{1, 1, {0, 0, 0, 255}}.png()},
                {"DocGet.json",
                 canvas(
-                    R"({"class": "DocGetUIManager", "_panel": "Canvas/Strip"})",
-                    R"({"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}]})")},
+                    R"({"class": "DocGetUIManager", "_panel": "Canvas/Strip", "text": "Canvas/Strip"})",
+                    R"({"name": "Strip", "components": [{"class": "RectTransform", "anchoredPosition": [0, 200]}, {"class": "Label"}]})")},
                {"SceneTitle.json", canvas(R"({"class": "SceneTitleManager", "rtext": "Canvas/Title"})",
                                           R"({"name": "Title", "components": [{"class": "Label"}]})")},
                {"Options_InGame.json", canvas("", "")},
@@ -48,9 +48,11 @@ struct PopUpsGame : ScreenInputsGame {
                     {"id": 25, "type": "Boolean", "label": "banner"}, {"id": 30, "type": "String", "label": "details"}], "items": [
                     {"id": 1, "label": "lamp", "tex": "dot", "binID": 0, "vars": {"quest": 1, "counts": true, "popUp": true, "details": "Out."}},
                     {"id": 2, "label": "ticket", "tex": "none", "binID": 1, "vars": {"quest": 1, "counts": true, "popUp": true, "shortPopUp": true, "details": "Half."}},
-                    {"id": 3, "label": "rubbing", "vars": {"quest": 1, "counts": true, "banner": true}},
+                    {"id": 3, "label": "rubbing", "vars": {"quest": 1, "counts": true, "banner": true, "details": "At [var:4]."}},
                     {"id": 4, "label": "porter", "vars": {"quest": 998, "popUp": true, "banner": true}},
-                    {"id": 5, "label": "token", "vars": {"quest": 1}}]})"}}) {}
+                    {"id": 5, "label": "token", "vars": {"quest": 1}},
+                    {"id": 6, "label": "clock", "vars": {"quest": 1, "banner": true, "details": "It goes back."}}]})"}}) {
+    }
 
     static std::string menu(const std::string& title, float fade) {
         return filled(

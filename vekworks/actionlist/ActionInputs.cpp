@@ -119,6 +119,26 @@ std::vector<std::string> ActionInputs::Missing(Action& action) {
     return all;
 }
 
+std::vector<std::string_view> ActionInputs::Unset(const Action& constant) {
+    auto& action = const_cast<Action&>(constant);
+    std::vector<std::string_view> names;
+    const std::vector<Input>& all = of(action).inputs;
+    for (size_t i = 0; i < all.size(); ++i) {
+        const Input& input = all[i];
+        if (input.kind != Kind::Object || member<int>(action, input, Member::ParameterID) >= 0 ||
+            member<int>(action, input, Member::ConstantID) ||
+            input.type->get(&member<char>(action, input, Member::Field)))
+            continue;
+        if (i + 1 < all.size() && all[i + 1].kind == Kind::Player &&
+            member<bool>(action, all[i + 1], Member::IsPlayer))
+            continue;
+        for (const Engine::Field& field : action.type().fields())
+            if (field.in(action.type().cast(&action)) == &member<char>(action, input, Member::Field))
+                names.push_back(field.name);
+    }
+    return names;
+}
+
 void ActionInputs::Expect(const Action& giver, const ActionParameter& given) {
     const int id = given.intValue;
     if (given.parameterType == ParameterType::InventoryItem)

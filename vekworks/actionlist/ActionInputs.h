@@ -53,6 +53,8 @@ public:
     static void Expect(const Action& giver, const ActionParameter& given);
     /// What the action would fail to find if it ran without parameters: "There is no item 22".
     static std::vector<std::string> Missing(Action& action);
+    /// The names of the objects that neither the author nor a parameter names, and that are no player.
+    static std::vector<std::string_view> Unset(const Action& action);
 
     /// Returns the parameter id that means "no parameter".
     static int noted(Kind kind, const Engine::FieldType* (*type)(), std::initializer_list<void*> members) {

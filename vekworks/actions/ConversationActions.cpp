@@ -4,6 +4,7 @@
 
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
@@ -71,8 +72,16 @@ int ActionConversation::GetNextOutputIndex() {
     return overrideOptions && picked < int(endings.size()) ? picked : -1;
 }
 
+/// After an answer that time or a key has given, the conversation is no longer active, but would begin again behind this
+/// list.
 float ActionDialogueEndConversation::Run() {
-    if (PlayerInput* input = KickStarter::playerInput()) input->EndConversation();
+    PlayerInput* input = KickStarter::playerInput();
+    if (!input) return 0;
+    if (input->activeConversation) {
+        input->EndConversation();
+    } else if (Conversation* next = KickStarter::actionListManager()->TakeConversationOnEnd(parentList)) {
+        EventManager::Call_OnEndConversation(next);
+    }
     return 0;
 }
 

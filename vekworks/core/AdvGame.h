@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -60,6 +61,10 @@ public:
     static std::string ConvertTokens(const std::string& text);  // in the current language
     static std::string ConvertTokens(std::string text, int languageNumber, LocalVariables* localVariables = nullptr,
                                      std::vector<ActionParameter>* parameters = nullptr);
+    /// `shown` once was `from`, with values in place of its tokens. Returns `to`, the same line in another language, with
+    /// these values; those that are still up to date are translated, too. Nothing if `shown` isn't that line.
+    static std::optional<std::string> TranslateShown(std::string_view shown, std::string_view from,
+                                                     int fromLanguage, std::string to, int toLanguage);
     /// Joins the texts in the language's reading direction.
     static std::string CombineLanguageString(const std::string& string1, const std::string& string2,
                                              int languageIndex, bool separateWithSpace = true);

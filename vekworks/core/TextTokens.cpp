@@ -144,6 +144,45 @@ std::string AdvGame::ConvertTokens(std::string text, int languageNumber, LocalVa
     return variables.ConvertCustomTokens(std::move(text));
 }
 
+namespace {
+
+/// Leaves out tokens without a value, such as "[wait]". Empty, at the end of the text, if there is no other.
+std::string_view firstToken(std::string_view text, int language) {
+    for (size_t open = 0; (open = text.find('[', open)) != text.npos; ++open) {
+        const size_t close = text.find(']', open);
+        if (close == text.npos) break;
+        const std::string_view token = text.substr(open, close + 1 - open);
+        if (AdvGame::ConvertTokens(std::string(token), language) != token) return token;
+    }
+    return text.substr(text.size());
+}
+
+}
+
+std::optional<std::string> AdvGame::TranslateShown(std::string_view shown, std::string_view from, int fromLanguage,
+                                                   std::string to, int toLanguage) {
+    std::string_view token = firstToken(from, fromLanguage);
+    const auto takeTextBefore = [&] {
+        const std::string_view before = from.substr(0, size_t(token.data() - from.data()));
+        from.remove_prefix(before.size() + token.size());
+        return before;
+    };
+    std::string_view before = takeTextBefore();
+    if (!shown.starts_with(before)) return std::nullopt;
+    shown.remove_prefix(before.size());
+    while (!token.empty()) {
+        const std::string name(token), present = ConvertTokens(name, fromLanguage);
+        token = firstToken(from, fromLanguage);
+        before = takeTextBefore();
+        const size_t end = token.empty() ? shown.rfind(before) : shown.find(before);
+        if (end == shown.npos) return std::nullopt;
+        const std::string value(shown.substr(0, end));
+        Engine::replaceAll(to, name, value == present ? ConvertTokens(name, toLanguage) : value);
+        shown.remove_prefix(end + before.size());
+    }
+    return shown.empty() ? std::optional(std::move(to)) : std::nullopt;
+}
+
 std::string AdvGame::CombineLanguageString(const std::string& string1, const std::string& string2,
                                            int languageIndex, bool separateWithSpace) {
     if (string1.empty() || string2.empty()) return string1 + string2;

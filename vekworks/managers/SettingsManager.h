@@ -77,6 +77,7 @@ public:
     FIELD(ChooseSceneBy, referenceScenesInSave, ChooseSceneBy::Number);
     FIELD(bool, saveAssetReferencesByAddress);  // instead of by their names
     FIELD(SaveLabels, saveLabels);
+    FIELD(std::vector<SavePicture>, savePictures);
 
     // ---- Start of the game and of each scene
     FIELD(Engine::Ref<ActionListAsset>, actionListOnStart);  // runs once, when the game starts

@@ -71,8 +71,10 @@ bool Menu::Open(bool doFade) {
     menus.UpdatePauseMenusRecord();
     MenuPlacement::begin(*this);
     if (runtimeCanvas && ownPlace) runtimeCanvas->sortingOrder = *std::exchange(ownPlace, std::nullopt);
-    const bool isLine = appearType == AppearType::WhenSpeechPlays;  // waits until the pause is over
-    const int front = state == GameState::Paused && !isLine ? FrontScreen::Place() : -1;
+    // These two wait until the pause is over.
+    const bool isBehind =
+        appearType == AppearType::WhenSpeechPlays || appearType == AppearType::WhileInventorySelected;
+    const int front = state == GameState::Paused && !isBehind ? FrontScreen::Place() : -1;
     EventManager::Call_OnMenuTurnOn(this, !doFade);
     if (!isEnabled) return false;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Field.h"
+#include "engine/picture/Texture.h"
 #include "vekworks/speech/ITranslatable.h"
 
 namespace Vek {
@@ -25,6 +25,12 @@ public:
         return index == Autosave ? autosaveLabelID : saveLabelID;
     }
     Vek_TextType GetTranslationType(int /*index*/) const override { return Vek_TextType::MenuElement; }
+};
+
+/// Shown with the saves whose label begins with the same text, which may be a token.
+struct SavePicture {
+    FIELD(std::string, label);
+    FIELD(Engine::Ref<Engine::Sprite>, picture);
 };
 
 }

@@ -22,6 +22,8 @@ public:
     static inline bool goesOnFromAutosave = false;
 
     static MultiSceneChecker* GetSceneInstance(const Engine::Scene& scene);
+    /// Nothing starts without the managers. Reports those that are missing.
+    static bool TestManagerPresence();
 
     void onCreated() override;
     void onEnabled() override;
@@ -30,7 +32,6 @@ public:
     void onDisabled() override;
 
 private:
-    bool TestManagerPresence();
     void RunStartProcess();
 
     bool runStart = false;

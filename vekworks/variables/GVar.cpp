@@ -112,14 +112,25 @@ void GVar::SetStringValue(const std::string& newValue, int newLineID) {
     textValLineID = newLineID;
     isSetByLine = true;
     CreateRuntimeTranslations();
+    for (size_t i = 0; i < runtimeTranslations.size(); ++i)
+        if (runtimeTranslations[i].find('[') != std::string::npos) runtimeTranslations[i] = LineIn(int(i) + 1);
+}
+
+/// The line that has set the text. Its tokens keep the values that they have there, whatever has become of them since.
+std::string GVar::LineIn(int language) const {
+    const SpeechLine* line = KickStarter::speechManager().GetLine(textValLineID);
+    if (!line) return textVal;
+    const auto wording = [&](int one) {
+        return RuntimeLanguages::Translated(line->text, textValLineID, one, Vek_TextType::Variable);
+    };
+    const std::string to = wording(language);
+    for (int from = 0; to.find('[') != to.npos && from <= int(line->translationText.size()); ++from)
+        if (auto same = AdvGame::TranslateShown(textVal, wording(from), from, to, language)) return *same;
+    return AdvGame::ConvertTokens(to, language);
 }
 
 void GVar::TakeLine(int language) {
-    const SpeechLine* line = isSetByLine ? KickStarter::speechManager().GetLine(textValLineID) : nullptr;
-    if (!line) return;
-    const std::string text =
-        RuntimeLanguages::Translated(line->text, textValLineID, language, Vek_TextType::Variable);
-    SetStringValue(AdvGame::ConvertTokens(text, language), textValLineID);
+    if (isSetByLine) SetStringValue(LineIn(language), textValLineID);
 }
 
 void GVar::BackupValue() {
@@ -212,12 +223,13 @@ void GVar::AssignPreset(const PresetValue& preset) {
 
 // ---- Translation
 
-/// Null if the language doesn't exist. Translations are looked up when needed, because variables are created before
+/// Null if there is none in that language. Translations are looked up when needed, because variables are created before
 /// the lines have been loaded.
 const std::string* GVar::TranslationFor(int language) {
     if (language < 1 || !canTranslate) return nullptr;
     if (runtimeTranslations.empty()) CreateRuntimeTranslations();
-    return size_t(language) <= runtimeTranslations.size() ? &runtimeTranslations[language - 1] : nullptr;
+    if (size_t(language) > runtimeTranslations.size() || runtimeTranslations[language - 1].empty()) return nullptr;
+    return &runtimeTranslations[language - 1];
 }
 
 std::string GVar::GetValue(int languageNumber) {

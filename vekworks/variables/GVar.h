@@ -101,6 +101,7 @@ public:
 
 private:
     void Changed();
+    std::string LineIn(int language) const;
     const std::string* TranslationFor(int language);
     int NumberFrom(const GVar& other) const;
 

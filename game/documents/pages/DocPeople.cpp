@@ -56,7 +56,9 @@ void DocPeopleDetail::ShowDetail(const DocPeopleModel& person) {
         {nameText, &person.name}, {jobText, &person.job}, {ageText, &person.age}, {memoText, &person.memo}};
     for (const auto& [label, text] : texts)
         if (label) label->text = *text;
-    if (pictureImage) pictureImage->texture = person.picture;
+    if (!pictureImage) return;
+    pictureImage->texture = person.picture;
+    pictureImage->setEnabled(person.picture);
 }
 
 void DocPeople::Init() {

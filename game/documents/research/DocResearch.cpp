@@ -95,8 +95,9 @@ void DocResearchView::ShowPicture(DocResearchPhoto& photo, const std::vector<Vek
     Image* image = loader ? loader->getImage() : nullptr;
     for (Vek::InvItem* note : notes) {
         const std::string text = ItemValues::Text(*note, ItemProperty::Body);
-        if (ResearchNotes::KindOf(text) == "img")
-            return photo.picture.Show(photo, image, ResearchNotes::Field(text, 1));
+        const std::string address = ResearchNotes::Field(text, 1);
+        if (ResearchNotes::KindOf(text) == "img" && Assets::contains(address))
+            return photo.picture.Show(photo, image, address);
     }
     photo.picture.Show(image, _DefaultImage);
 }

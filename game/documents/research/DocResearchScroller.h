@@ -12,10 +12,10 @@ public:
     COMPONENT(DocResearchScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
     FIELD(Engine::Ref<DocResearchViewLagerPicture>, _docResearchViewLagerPicture);
-    FIELD(Engine::Ref<DocResearchCellViewTxt>, researchCellViewTxt);
-    FIELD(Engine::Ref<DocResearchCellViewImg>, researchCellViewImg);
-    FIELD(Engine::Ref<DocResearchCellViewTitle>, researchCellViewTitle);
-    FIELD(Engine::Ref<DocResearchCellViewSp>, researchCellViewSp);
+    NEEDED_FIELD(Engine::Ref<DocResearchCellViewTxt>, researchCellViewTxt);
+    NEEDED_FIELD(Engine::Ref<DocResearchCellViewImg>, researchCellViewImg);
+    NEEDED_FIELD(Engine::Ref<DocResearchCellViewTitle>, researchCellViewTitle);
+    NEEDED_FIELD(Engine::Ref<DocResearchCellViewSp>, researchCellViewSp);
     FIELD(Engine::Ref<Engine::Button>, _writingButton);
     FIELD(Engine::Ref<Engine::RectTransform>, _addpen);
     FIELD(Engine::Ref<Engine::SceneObject>, _logic);  // contains the interactions that give notes

@@ -318,6 +318,7 @@ TEST(People, AppearAndBecomeSelectableWhileOpen) {
     EXPECT_FALSE(game.isThere(people + "Photos/Girl/Star"));
     EXPECT_EQ(game.the<CanvasGroup>(people + "Place/Sheet").alpha, 1);
     EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Name/Text").text, "Girl");
+    EXPECT_FALSE(game.the<Image>(people + "Place/Sheet/Photo/Wall/Portrait").isEnabled()) << "she has no picture";
     EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Memo/Text").text, "Has a kite.");
     game.press("up");
     EXPECT_EQ(game.the<Label>(people + "Place/Sheet/Name/Text").text, "Girl");

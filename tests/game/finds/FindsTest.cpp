@@ -131,6 +131,20 @@ TEST(DocGetUIManager, RestartsItsBannerForEachItem) {
     EXPECT_EQ(place(), 200);
 }
 
+TEST(DocGetUIManager, ShowsTwoItemsOneAfterTheOther) {
+    PopUpsGame game;
+    game.take(game.rubbing);
+    GlobalVariables::SetFloatValue(4, 2);  // its words have the number of the moment when it was found
+    game.take(game.clock);
+    game.frames(100);
+    EXPECT_EQ(game.the<Label>("Canvas/Strip").text, "At 0.5.");
+    game.frames(200);
+    EXPECT_EQ(game.the<Label>("Canvas/Strip").text, "It goes back.");
+    EXPECT_TRUE(game.isOn("DocGet"));
+    game.frames(100);
+    EXPECT_FALSE(game.isOn("DocGet"));
+}
+
 TEST(InGameCountUpManager, AnimatesWhenTheCountGrows) {
     PopUpsGame game;
     game.take(game.ticket);

@@ -41,7 +41,7 @@ std::string buttons(const Words& names, const std::string& components = "") {
 /// A list that counts its runs.
 constexpr const char* list = R"({"name": "List", "components": [
     {"class": "Cutscene", "actionListType": "RunInBackground", "actions": [{"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 1}]}]})";
-constexpr const char* counter = R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}]})";
+constexpr const char* oneNumber = R"({"class": "VariablesManager", "vars": [{"id": 1, "type": "Integer"}]})";
 int runs() {
     return Vek::GlobalVariables::GetIntegerValue(1);
 }
@@ -197,7 +197,7 @@ TEST(SubtitlesBGInput, PressesOneButtonAtATime) {
 TEST(SystemInput, StartsOnlyWhenEnabled) {
     ScreenInputsGame game(
         "", listed({list, R"({"name": "Start", "components": [{"class": "SystemInput", "interaction": "List"}]})"}),
-        {{"managers/variables.json", counter}});
+        {{"managers/variables.json", oneNumber}});
     game.press("return");
     game.tap({10, 10});
     EXPECT_EQ(runs(), 0);
@@ -213,7 +213,7 @@ TEST(MovieSkipInput, SkipsWhenHeldLongEnough) {
         {"name": "Bar", "components": [{"class": "Image"}]},
         {"name": "Film", "components": [{"class": "CanvasGroup"}, {"class": "MovieSkipInput", "interaction": "List",
             "barImage": "Page/Bar", "canvasGroup": "Page/Film"}]}]})"}),
-                          {{"managers/variables.json", counter}});
+                          {{"managers/variables.json", oneNumber}});
     game.changeMap("InGame");  // the category of the screen behind
     EXPECT_EQ(game.keymap(), "Default");
     const Image& bar = game.the<Image>("Page/Bar");
@@ -260,7 +260,7 @@ struct CardGame : ScreenInputsGame {
             {"name": "TitleAR", "components": [{"class": "CanvasGroup", "alpha": 0}]},
             {"name": "ButtonOption", "components": [{"class": "RectTransform", "sizeDelta": [100, 100]},
             {"class": "Image"}, {"class": "Button"}, {"class": "CanvasGroup"}]}]})"}),
-              {{"managers/variables.json", counter},
+              {{"managers/variables.json", oneNumber},
                {"open.json", R"({"class": "ActionListAsset", "actionListType": "RunInBackground", "actions": [
             {"class": "ActionVarSet", "variableID": 1, "setVarMethod": "IncreaseByValue", "intValue": 10},
             {"class": "ActionMenuState", "changeType": "TurnOnMenu", "menuToChange": "Options_InGame_Mobile"}]})"}}) {

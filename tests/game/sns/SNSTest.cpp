@@ -152,6 +152,26 @@ TEST(NightBoard, TellsWhyASearchFindsNoPage) {
     EXPECT_TRUE(board.says(board.result().bodyLabel_FailedResultOver));
 }
 
+TEST(NightBoard, ManyWordsStandInTwoColumnsAboveTheButton) {
+    Searching board;
+    Vek::InventoryManager& items = Vek::KickStarter::inventoryManager();
+    for (const int other : {50, 52, 54, 56}) {  // tasks
+        Vek::InvItem word = *items.GetItem(bridge);
+        word.id = other;
+        *items.GetItem(other) = std::move(word);
+        board.take(other);
+    }
+    board.open();
+    const auto place = [&](int word) { return board.window().GetWordToggle(word)->transform().position(); };
+    EXPECT_EQ(place(4).y, place(0).y);
+    EXPECT_GT(place(4).x, place(0).x);
+    EXPECT_EQ(board.window().bodyRectTr->localScale().x, 1) << "as large as a few are";
+    const auto& button = static_cast<RectTransform&>(board.window().SearchButton()->transform());
+    EXPECT_LT(button.position().y, place(3).y);
+    const auto& screen = static_cast<RectTransform&>(board.window().transform());
+    EXPECT_GT(button.toWorld({button.rect().centre(), 0}).y, screen.toWorld({0, screen.rect().y, 0}).y);
+}
+
 TEST(NightBoard, SearchOpensThePageBesideTheCurrentOne) {
     Searching board;
     EXPECT_EQ(board.ids(), (std::vector{1, 2}));

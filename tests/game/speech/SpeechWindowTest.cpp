@@ -123,6 +123,28 @@ TEST_F(SpeechWindow, TheWindowFadesAndComesBack) {
     EXPECT_EQ(group.alpha, 1);
 }
 
+/// "o" opens a picture, "c" closes it, and "." is a tenth of a second.
+TEST_F(SpeechWindow, PicturesGiveTheirRoomBack) {
+    open();
+    loop.frames(30);
+    SubtitlesBG& shown = *window();
+    const auto face = [&] { return shown.sp_char_right->rectTransform().anchoredPosition().x; };
+    const float home = face(), away = shown.sp_photo->anchoredPosition().y;
+    for (const char* steps : {"c", "oc", "o.c", "o.....c.c", "o.....o.....c", "o.....c.o.....c", "coc"}) {
+        for (const char* step = steps; *step; ++step) {
+            if (*step == 'o') shown.ImageSwapOnLoad("pictures/items/pencil");
+            if (*step == 'c') shown.ImageClose();
+            if (*step == '.') loop.frames(6);
+        }
+        loop.frames(60);
+        EXPECT_NEAR(face(), home, 0.1f) << steps;
+        EXPECT_EQ(shown.sp_photo->anchoredPosition().y, away) << steps;
+    }
+    shown.ImageSwapOnLoad("pictures/items/pencil");
+    loop.frames(60);
+    EXPECT_NEAR(face(), home + 300, 0.1f);
+}
+
 TEST_F(SpeechWindow, HighlightsTheSpeaker) {
     open();
     SubtitlesBG& shown = *window();

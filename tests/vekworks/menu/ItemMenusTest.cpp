@@ -225,12 +225,14 @@ TEST(MenuInventoryBox, ScrollsByRowsWithinItsRange) {
     EXPECT_EQ(first(), "lamp");  // the last row is visible
     game.frames(2);
     EXPECT_EQ(game.text("Bag/3/Name"), "hook");
+    game.inventory().Remove(7);
+    game.frames(2);
+    EXPECT_EQ(first(), "lamp") << "a row isn't full";
     bag.Shift(Vek_ShiftInventory::ShiftPrevious, 5);
     EXPECT_EQ(first(), "coin 7");
     bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
     game.inventory().Remove(5);
     game.inventory().Remove(6);
-    game.inventory().Remove(7);
     EXPECT_EQ(first(), "coin 7");
     bag.Shift(Vek_ShiftInventory::ShiftNext, 1);
     bag.ResetOffset();

@@ -426,6 +426,34 @@ TEST(MenuElements, SavesListDoesNotOverwriteAutomaticSaves) {
     EXPECT_TRUE(isTaken(1));
 }
 
+TEST(MenuElements, SavesListCanBeginWithTheNewest) {
+    MenusGame game(R"({"class": "Menu", "id": 3, "title": "Save", "elements": [
+        {"class": "MenuSavesList", "ID": 0, "title": "Saves", "onlyOverwritable": true, "newestFirst": true}]},
+        {"class": "Menu", "id": 4, "title": "Load", "elements": [
+        {"class": "MenuSavesList", "ID": 0, "title": "Saves", "saveListType": "Load", "newestFirst": true}]})",
+                   R"("maxSaves": 9)");
+    for (const int slot : {0, 1, 2, 12}) SaveSystem::SaveGame(slot, true, std::to_string(slot));
+    game.frames(5);
+    const auto labels = [&](const char* menu) {
+        std::vector<std::string> all;
+        auto& list = dynamic_cast<MenuSlots&>(*game.menu(menu).elements[0]);
+        for (int i = 0; i < list.MaxSlotsForOffset(); ++i) all.push_back(list.GetLabel(i, 0));
+        return all;
+    };
+    using Labels = std::vector<std::string>;
+    EXPECT_EQ(labels("Save"), (Labels{"New save", "2", "1"}));
+    EXPECT_EQ(labels("Load"), (Labels{"0", "12", "2", "1"}));
+
+    Menu& menu = game.menu("Save");
+    menu.TurnOn(false);
+    game.frames(2);
+    for (int i = 0; i < 2; ++i) {
+        menu.elements[0]->ProcessClick(&menu, 0, MouseState::SingleClick);
+        game.frames(5);
+    }
+    EXPECT_EQ(labels("Save").size(), 4u) << "a double tap saves once";
+}
+
 TEST(MenuElements, ProfilesListSwitchesToTheClickedProfile) {
     MenusGame game(R"({"class": "Menu", "id": 3, "title": "Players", "elements": [
         {"class": "MenuProfilesList", "ID": 0, "title": "All"}]})",

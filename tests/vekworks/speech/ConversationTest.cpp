@@ -352,6 +352,16 @@ TEST(Conversation, RunningAnOptionInCodeKeepsItOpen) {
     EXPECT_EQ(game.active(), "");
 }
 
+TEST(Conversation, AnAnswerGivenByTimeCanEndIt) {
+    TalkGame game({TalkGame::conversation("Porter", {TalkGame::option(1, "a"), TalkGame::option(2, "bye")},
+                                          R"("isTimed": true, "timer": 1, "defaultOption": 1)"),
+                   TalkGame::list("bye", {R"({"class": "ActionDialogueEndConversation"})"})});
+    game.talk().TurnOn();
+    game.frames(150);
+    EXPECT_EQ(game.heard(), "+Porter -Porter #2");
+    EXPECT_EQ(game.active(), "");
+}
+
 TEST(Conversation, ActionsSwitchLockAndRenameOptions) {
     const auto change = [](int ID, const std::string& type) {
         return filled(

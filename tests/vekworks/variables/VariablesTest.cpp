@@ -43,7 +43,8 @@ const VekGame::Content authored = {
         "languages": [{"name": "en"}, {"name": "de"}, {"name": "fr"}], "lines": [
         {"lineID": 20, "textType": "Variable", "text": "Ann", "translationText": ["Anna"]},
         {"lineID": 21, "textType": "Variable", "text": "Red]Green]Blue", "translationText": ["Rot]Gruen"]},
-        {"lineID": 22, "textType": "Variable", "text": "Bob", "translationText": ["Bernd", "Robert"]}]})"}};
+        {"lineID": 22, "textType": "Variable", "text": "Bob", "translationText": ["Bernd", "Robert"]},
+        {"lineID": 23, "textType": "Variable", "text": "[var:7] has [var:5]. [wait]", "translationText": ["[var:5] hat [var:7]. [wait]", ""]}]})"}};
 
 struct VariablesGame : VekGame {
     VariablesGame() : VekGame(authored) {
@@ -265,6 +266,26 @@ TEST(Variables, ValueSetWithALineIdIsTranslated) {
     name.setTextValue("Eve");
     Options::SetLanguage(1);
     EXPECT_EQ(name.TextValue(), "Eve");
+}
+
+/// Variable 7 is a name with translations, variable 5 a number.
+TEST(Variables, TokensOfALineKeepTheValuesTheyHad) {
+    VariablesGame game;
+    GVar text = variable(VariableType::String, 30);
+    text.SetStringValue(AdvGame::ConvertTokens("[var:7] has [var:5]. [wait]", 0), 23);
+    const std::string saved = SaveSystem::CreateVariablesData({text}, false, VariableLocation::Local);
+    GlobalVariables::SetIntegerValue(5, 8);
+    std::vector<GVar> loaded{variable(VariableType::String, 30)};
+    SaveSystem::UnloadVariablesData(saved, loaded, false, VariableLocation::Local);
+    for (GVar* one : {&text, &loaded[0]})
+        for (const auto& [language, says] : {std::pair(1, "3 hat Anna. [wait]"), {2, "Ann has 3. [wait]"}}) {
+            one->TakeLine(language);
+            EXPECT_EQ(one->TextValue(), says);
+            EXPECT_EQ(one->GetValue(language), says);
+        }
+    GlobalVariables::SetStringValue(7, "Eve");
+    text.TakeLine(1);
+    EXPECT_EQ(text.TextValue(), "3 hat Ann. [wait]");
 }
 
 TEST(Variables, CanBeCopiedBetweenTypes) {

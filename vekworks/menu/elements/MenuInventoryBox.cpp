@@ -109,10 +109,12 @@ int MenuInventoryBox::MaxSlotsForOffset() const {
     if (!takesItems && uiSelectableHideStyle == UISelectableHideStyle::DisableObject) return count;
     const Container* container = takesItems && inventoryBoxType != Type::Default ? ShownContainer() : nullptr;
     if (container && container->maxSlots > 0) return std::max(container->maxSlots, count);
-    return std::max(count + (takesItems ? 1 : 0), inSight);
+    const int slots = std::max(count + (takesItems ? 1 : 0), inSight);
+    if (orientation != ElementOrientation::Grid || slots <= inSight) return slots;
+    return slots + (gridWidth - slots % gridWidth) % gridWidth;
 }
 
-/// A grid is scrolled by whole rows.
+/// A grid is scrolled by whole rows, and the last one is filled up with empty slots.
 void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
     MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
 }

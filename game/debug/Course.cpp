@@ -1,0 +1,83 @@
+#include "game/debug/Course.h"
+
+#include "game/finds/FindActions.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/InventoryActions.h"
+#include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/SaveActions.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/actions/VariableActions.h"
+
+using Vek::ActionList;
+using Vek::ActionListAsset;
+
+void Course::Follow(const ActionList& list) {
+    if (list.source == Vek::ActionListSource::InScene)
+        Follow(&list, list.GetActions(), list.autosaveAfter);
+    else if (list.assetFile)
+        Follow(*list.assetFile);
+}
+
+void Course::Follow(const ActionListAsset& list) {
+    Follow(&list, list.actions, list.autosaveAfter);
+}
+
+void Course::Follow(const void* list, const std::vector<std::shared_ptr<Vek::Action>>& own, bool isSavedAfter) {
+    if (!followed.insert(list).second) return;
+    isSaving |= isSavedAfter;
+    const auto follow = [this](const auto& next) {
+        if (next) Follow(*next);
+    };
+    for (const auto& action : own) {
+        if (!action) continue;
+        actions.push_back(action.get());
+        if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get())) {
+            if (run->listSource == Vek::ListSource::AssetFile)
+                follow(run->invActionList);
+            else
+                follow(run->actionList);
+        }
+        for (const Vek::ActionEnd& ending : action->endings) {
+            if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;
+            follow(ending.linkedCutscene);
+            follow(ending.linkedAsset);
+        }
+    }
+}
+
+bool Course::IsSaved() const {
+    return isSaving || Has<Vek::ActionScene, Vek::ActionSaveHandle, Vek::ActionEndGame>();
+}
+
+bool Course::EndsConversation() const {
+    return Has<Vek::ActionDialogueEndConversation, Vek::ActionScene, Vek::ActionEndGame>();
+}
+
+bool Course::Resets(int variableID) const {
+    return std::ranges::any_of(actions, [variableID](const Vek::Action* action) {
+        const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action);
+        return set && set->variableID == variableID && set->boolValue == Vek::BoolValue::False &&
+               set->intValue == 0;
+    });
+}
+
+bool Course::Gives(int itemID) const {
+    return std::ranges::any_of(actions, [itemID](const Vek::Action* action) {
+        const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(action);
+        const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(action);
+        const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action);
+        return (add && add->invID == itemID) || (set && set->invID == itemID) ||
+               (run && std::ranges::count(run->localParameters, itemID, &Vek::ActionParameter::intValue));
+    });
+}
+
+bool Course::FreesPlayer() const {
+    return Has<Vek::ActionScene, Vek::ActionEndGame>() ||
+           std::ranges::any_of(actions, [](const Vek::Action* action) {
+               const auto* lock = dynamic_cast<const Vek::ActionSystemLock*>(action);
+               return lock && lock->movementLock == Vek::LockType::Enabled &&
+                      lock->interactionLock == Vek::LockType::Enabled;
+           });
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <algorithm>
+#include <set>
+#include <vector>
+
+#include "vekworks/actionlist/Action.h"
+
+namespace Vek {
+class ActionList;
+class ActionListAsset;
+}
+
+/// All actions that some lists can lead to: their own and those of the lists they run.
+class Course {
+public:
+    Course() = default;
+    explicit Course(const Vek::ActionList& list) { Follow(list); }
+
+    void Follow(const Vek::ActionList& list);
+    void Follow(const Vek::ActionListAsset& list);
+    void Follow(const std::vector<std::shared_ptr<Vek::Action>>& list) { Follow(&list, list, false); }
+
+    template <class... Kinds>
+    bool Has() const {
+        return std::ranges::any_of(
+            actions, [](const Vek::Action* action) { return (dynamic_cast<const Kinds*>(action) || ...); });
+    }
+    bool IsSaved() const;
+    bool EndsConversation() const;
+    bool Gives(int itemID) const;
+    /// Whether it lets the player walk and touch things again.
+    bool FreesPlayer() const;
+    /// Whether it sets a global variable to false or 0.
+    bool Resets(int variableID) const;
+
+private:
+    void Follow(const void* list, const std::vector<std::shared_ptr<Vek::Action>>& own, bool isSavedAfter);
+
+    std::set<const void*> followed;
+    std::vector<const Vek::Action*> actions;
+    bool isSaving = false;
+};

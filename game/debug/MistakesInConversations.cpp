@@ -1,0 +1,176 @@
+#include "game/debug/MistakesInConversations.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/Numbers.h"
+#include "engine/scene/Place.h"
+#include "game/conversation/ConversationManager_Modify.h"
+#include "game/conversation/SystemWindowUI.h"
+#include "game/data/Variables.h"
+#include "game/debug/Mistakes.h"
+#include "game/debug/OwnTexts.h"
+#include "game/debug/PartOfMenu.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/speech/Conversation.h"
+
+using namespace Engine;
+using Vek::ButtonDialog;
+using Vek::Conversation;
+
+namespace {
+
+/// The lists that run after a right and after a wrong sentence.
+bool isResult(const ButtonDialog& option) {
+    return option.label == "OK" || option.label == "NG";
+}
+
+void follow(Course& course, const ButtonDialog& option) {
+    if (option.dialogueOption) course.Follow(*option.dialogueOption);
+    if (option.assetFile) course.Follow(*option.assetFile);
+}
+
+/// Of those that are always there, only as many are seen as there is room for.
+void readRoom(const Conversation& conversation, size_t room, const std::string& place) {
+    size_t count = 0;
+    for (const ButtonDialog& option : conversation.options) {
+        if (!option.isOn || option.linkToInventory || option.autoTurnOff || isResult(option) || ++count <= room)
+            continue;
+        Mistake::Tell(place, "only " + textOfNumber(int(room)) + " of its options have room there, so \"" +
+                                 option.label + "\" is never seen");
+    }
+}
+
+void readLock(const Conversation& lock, const std::string& place) {
+    const std::string number = lock.options.empty() ? "" : lock.options.front().label;
+    if (number.size() != 4 || number.find_first_not_of("0123456789") != number.npos)
+        Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
+}
+
+/// An option that only makes sense in another form than the wheel.
+void readForm(const ButtonDialog& option, const std::string& place) {
+    const std::string& label = option.label;
+    const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
+    const bool isNumber = label.size() == 4 && label.find_first_not_of("0123456789") == label.npos;
+    if (isSentence || isNumber)
+        Mistake::Tell(place, "\"" + label + "\" is shown as it is, for no list sets variable " +
+                                 textOfNumber(isNumber ? Variable::ConversationNumlockFlag
+                                                       : Variable::ConversationSentenceFlag) +
+                                 " before it asks");
+}
+
+/// Where the same word belongs to two sentences, only the first one counts as right.
+void readSentence(const Wording& wording, std::map<std::string, std::string>& sentenceOfWord,
+                  const std::string& place) {
+    const std::string sentence = "\"" + wording.text + "\"";
+    try {
+        const auto parts = ConversationManager_Modify::ParseInput(wording.text);
+        if (!std::ranges::count(parts.words, parts.answer))
+            Mistake::Tell(place, "nobody can answer " + sentence + ", for \"" + parts.answer +
+                                     "\" is not among its words" + wording.In());
+        for (const std::string& word : parts.words)
+            if (const auto [other, isNew] = sentenceOfWord.emplace(word, wording.text);
+                !isNew && other->second != wording.text)
+                Mistake::Tell(place, "\"" + word + "\" is a word of two sentences, and counts in only one of them" +
+                                         wording.In());
+    } catch (const std::invalid_argument&) {
+        Mistake::Tell(place, sentence +
+                                 " is no sentence with a blank, such as \"It comes [at one|at two].[at two]\"" +
+                                 wording.In());
+    }
+}
+
+}
+
+MistakesInConversations::MistakesInConversations(const TextBoxes& boxes)
+    : boxes(boxes), menu(partOf<ConversationManager_Modify>("Conversation")) {}
+
+void MistakesInConversations::ReadOptions(const Conversation& conversation) {
+    std::map<int, std::string> labels;
+    for (const ButtonDialog& option : conversation.options)
+        if (const auto [other, isNew] = labels.emplace(option.ID, option.label); !isNew)
+            Mistake::Tell(placeOf(conversation.object()), "\"" + option.label + "\" has the ID " +
+                                                              textOfNumber(option.ID) + " of \"" + other->second +
+                                                              "\", which is taken in its place");
+}
+
+void MistakesInConversations::Read(const Conversation& conversation, int look) const {
+    const std::string place = placeOf(conversation.object());
+    for (const ButtonDialog& option : conversation.options)
+        if (look != Variable::ConversationNumlockFlag && !isResult(option))
+            OwnTexts::Read(option.label, option.lineID, place + ": " + option.label);
+    if (look == Variable::ConversationNumlockFlag) readLock(conversation, place);
+    if (look == Variable::ConversationSentenceFlag) ReadSentences(conversation, place);
+    if (menu && look == Variable::ConversationQuestionFlag)
+        readRoom(conversation, menu->questionBtns.size(), place);
+    if (menu && menu->_systemWindowUI && look == Variable::ConversationSystemWindowFlag)
+        readRoom(conversation, menu->_systemWindowUI->_buttons.size(), place);
+    if (look && look != Variable::ConversationQuestionFlag) return;
+    const TextBox& box = look ? boxes.answer : boxes.choice;
+    for (const ButtonDialog& option : conversation.options) {
+        box.Measure(option.label, option.lineID, place, "this answer");
+        if (!look) readForm(option, place);
+    }
+}
+
+void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
+    std::map<std::string, std::map<std::string, std::string>> sentenceOfWord;  // by language
+    size_t count = 0;
+    for (const ButtonDialog& option : conversation.options) {
+        if (isResult(option)) continue;
+        ++count;
+        for (const Wording& wording : Wording::Of(option.label, option.lineID))
+            readSentence(wording, sentenceOfWord[wording.language.name], place);
+    }
+    for (const char* result : {"OK", "NG"}) {
+        const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
+        if (option == conversation.options.end() || option->isOn)
+            Mistake::Tell(place, "sentences need an option \"" + std::string(result) +
+                                     "\" with \"isOn\": false, for what follows a " +
+                                     (result == std::string("OK") ? "right" : "wrong") + " answer");
+    }
+    if (!menu) return;
+    const size_t lines = menu->sentenceLines.size();
+    if (count < lines)
+        Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(lines)) + " sentences");
+    readRoom(conversation, lines, place);
+}
+
+Course MistakesInConversations::CourseOf(const Conversation& conversation) {
+    Course course;
+    for (const ButtonDialog& option : conversation.options) follow(course, option);
+    return course;
+}
+
+void MistakesInConversations::ReadAnswers(const Conversation& conversation, int look, const std::string& place) {
+    const bool hasResults = look == Variable::ConversationNumlockFlag || look == Variable::ConversationSentenceFlag;
+    for (const ButtonDialog& option : conversation.options)
+        if (!hasResults && !option.dialogueOption && !option.assetFile &&
+            conversation.interactionSource != Vek::InteractionSource::CustomScript)
+            Mistake::Tell(placeOf(conversation.object()),
+                          "nothing follows \"" + option.label + "\", for it lacks a \"dialogueOption\"");
+    const auto staysAfter = [](const ButtonDialog& option) {
+        Course course;
+        follow(course, option);
+        return !course.EndsConversation();
+    };
+    const std::vector<ButtonDialog>& options = conversation.options;
+    if (look == Variable::ConversationNumlockFlag) {
+        if (!options.empty() && options.front().dialogueOption && staysAfter(options.front()))
+            Mistake::Tell(place, "the lock stays there when it opens, for " +
+                                     options.front().dialogueOption->object().path() +
+                                     " lacks an ActionDialogueEndConversation");
+    } else if (look == Variable::ConversationQuestionFlag) {
+        if (std::ranges::all_of(options, staysAfter))
+            Mistake::Tell(place,
+                          "the question stays there, for none of its answers has an ActionDialogueEndConversation");
+    } else if (look == Variable::ConversationSystemWindowFlag) {
+        for (const ButtonDialog& option : options)
+            if (option.dialogueOption && staysAfter(option))
+                Mistake::Tell(place, "the message stays there after \"" + option.label +
+                                         "\", for its list lacks an ActionDialogueEndConversation");
+    }
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/debug/Course.h"
+#include "game/debug/TextBoxes.h"
+
+namespace Vek {
+class Conversation;
+}
+class ConversationManager_Modify;
+
+/// Finds answers that players never see, and questions that nobody can answer.
+class MistakesInConversations {
+public:
+    explicit MistakesInConversations(const TextBoxes& boxes);
+
+    /// Checks what can be checked without knowing how the options will be shown.
+    static void ReadOptions(const Vek::Conversation& conversation);
+    /// `look` is the variable that a list sets for how they are shown; 0 for the wheel.
+    void Read(const Vek::Conversation& conversation, int look) const;
+    /// Checks what follows its answers, if the asking list doesn't go on with them. `place` is that of the action.
+    static void ReadAnswers(const Vek::Conversation& conversation, int look, const std::string& place);
+    /// What its answers can lead to.
+    static Course CourseOf(const Vek::Conversation& conversation);
+
+private:
+    void ReadSentences(const Vek::Conversation& conversation, const std::string& place) const;
+
+    const TextBoxes& boxes;
+    const ConversationManager_Modify* menu;  // null if there is none
+};

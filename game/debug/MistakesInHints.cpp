@@ -1,0 +1,37 @@
+#include "game/debug/MistakesInHints.h"
+
+#include "engine/core/Numbers.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/debug/Course.h"
+#include "game/debug/Finds.h"
+#include "game/debug/Mistakes.h"
+#include "game/documents/research/DocResearchItems.h"
+#include "vekworks/managers/InventoryManager.h"
+
+using Engine::textOfNumber;
+
+void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
+    const bool isHint = ItemValues::Number(item, ItemProperty::ViewBadge);
+    const bool hasText = !ItemValues::Stored(item, ItemProperty::Hint).empty();
+    if (isHint && !hasText) Mistake::Tell(place, "the hint says nothing, for it lacks its \"hint\"");
+    if (hasText && !isHint) Mistake::Tell(place, "its \"hint\" is never shown without \"viewBadge\": true");
+    if (isHint && hasText && ItemValues::Number(item, ItemProperty::ObjectiveID) == 0)
+        Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" doesn't say during which quest");
+}
+
+void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
+    if (conclusion.fusenID > 0) Finds::Need(conclusion.fusenID, place);
+    for (const int item : conclusion.invIDs) Finds::Need(item, place);
+    const std::string hint = "hint " + textOfNumber(conclusion.fusenID > 0 ? conclusion.fusenID : conclusion.getID);
+    if (!conclusion.interaction) return;  // it is solved in another scene
+    const Course course(*conclusion.interaction);
+    const std::string list = "the list of " + hint;
+    if (conclusion.getID > 0 && !course.Gives(conclusion.getID))
+        Mistake::Tell(place, list + " doesn't give item " + textOfNumber(conclusion.getID) + ", which solves it");
+    if (!course.FreesPlayer())
+        Mistake::Tell(place,
+                      list +
+                          " leaves the player stuck, for it lacks an ActionSystemLock with \"movementLock\": "
+                          "\"Enabled\" and \"interactionLock\": \"Enabled\"");
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Vek {
+class Action;
+class ActionList;
+}
+
+// Mistakes that show only when the actions of a list are seen together. `place` is that of the list.
+
+/// Warns of actions that no ending leads to.
+void TellOfUnreachedActions(const std::vector<std::shared_ptr<Vek::Action>>& actions, const std::string& place);
+/// Warns of what a room's list leaves behind: open faces, a dark screen, changes that are soon forgotten.
+void TellOfTraces(const Vek::ActionList& list, const std::string& place);
+/// Warns of menus that are still locked when the player leaves the scene of these lists.
+void TellOfLockedMenus(const std::vector<Vek::ActionList*>& lists);

@@ -1,0 +1,149 @@
+#include "game/debug/MistakesInRooms.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/bodies/Collider3D.h"
+#include "engine/core/Numbers.h"
+#include "engine/motion/Animator.h"
+#include "engine/picture/SpriteRenderer.h"
+#include "engine/scene/Place.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/shapes/Body.h"
+#include "engine/shapes/TouchShape.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+#include "game/debug/Course.h"
+#include "game/debug/Mistakes.h"
+#include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SystemActions.h"
+#include "vekworks/camera/CameraRig.h"
+#include "vekworks/character/Char.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/Vek_Trigger.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/navigation/NavMeshBase.h"
+#include "vekworks/save/remember/RememberObjects.h"
+#include "vekworks/save/remember/RememberScenery.h"
+#include "vekworks/scene/PlayerStart.h"
+#include "vekworks/scene/SceneSettings.h"
+
+using namespace Engine;
+
+namespace {
+
+void tell(const Component& component, const std::string& mistake) {
+    Mistake::Tell(placeOf(component.object()), mistake);
+}
+
+void readHotspot(const Vek::Hotspot& hotspot) {
+    const auto* sight = hotspot.get<Vek::RememberVisibility>();
+    const auto* touch = hotspot.get<Vek::RememberHotspot>();
+    if (sight && sight->startState == Vek::Vek_OnOff::Off && !(touch && touch->startState == Vek::Vek_OnOff::Off))
+        tell(hotspot,
+             "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
+             "for ActionHotspotEnable");
+    if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
+        tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
+}
+
+void readTrigger(const Vek::Vek_Trigger& trigger) {
+    if (trigger.get<TouchShape>() && !trigger.get<Body>() &&
+        trigger.detectionMethod == Vek::TriggerDetectionMethod::RigidbodyCollision)
+        tell(trigger, "it never runs without \"detectionMethod\": \"TransformPosition\"");
+}
+
+void readFigure(const Vek::Char& figure) {
+    const auto* picture = figure.spriteChild ? figure.spriteChild->get<SpriteRenderer>() : nullptr;
+    const auto* animator = figure.spriteChild ? figure.spriteChild->get<Animator>() : nullptr;
+    if (picture && !picture->sprite && !(animator && animator->controller()))
+        tell(*picture, "nobody can see it, for its SpriteRenderer lacks a \"sprite\"");
+}
+
+/// What a view can show: from one of its boundaries to the other.
+Area shownBy(const Vek::CameraRig& view) {
+    const Vector2 half(0, view.contentFitter.targetHeight / 2), middle(0, view.transform().position().y);
+    Area shown;
+    shown.add(Vector2(view.leftBoundary, 0) + middle - half);
+    shown.add(Vector2(view.rightBoundary, 0) + middle + half);
+    return shown;
+}
+
+void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
+    const auto* shape = hotspot.get<TouchShape>();
+    if (!shape || !hotspot.isActive()) return;
+    const Area bounds = shape->bounds();
+    if (!bounds.touches(shown))
+        tell(hotspot, "it lies outside the picture");
+    else if (bounds.contains(shown.min) && bounds.contains(shown.max))
+        tell(hotspot, "it covers the whole picture; one unit of its size is 100 pixels");
+    else if (hotspot.walkToMarker && !shown.contains(Vector2(hotspot.walkToMarker->Position())))
+        tell(*hotspot.walkToMarker,
+             "it lies outside the picture; its position counts from that of " + hotspot.object().name());
+}
+
+/// Checks that the background covers the whole view.
+void readBackground(const Vek::CameraRig& view, const Area& shown, const std::vector<Component*>& components) {
+    Area painted;
+    for (const Component* component : components) {
+        const auto* picture = dynamic_cast<const SpriteRenderer*>(component);
+        if (!picture || !picture->sprite || !picture->isActive()) continue;
+        const Bounds bounds = picture->bounds();
+        if (bounds.size().y < shown.size().y - 0.1f) continue;
+        painted.add(Vector2(bounds.lowest));
+        painted.add(Vector2(bounds.highest));
+    }
+    if (painted.min.x > shown.min.x + 0.1f || painted.max.x < shown.max.x - 0.1f)
+        tell(view, "no picture is as high and wide as what it can show, " +
+                       textOfNumber(int(std::round(shown.size().x * 100))) + " by " +
+                       textOfNumber(int(std::round(shown.size().y * 100))) + " pixels");
+}
+
+void readView(const Vek::CameraRig& view, const std::vector<Component*>& components) {
+    if (view.leftBoundary > view.rightBoundary)
+        return tell(view, "its \"leftBoundary\" lies to the right of its \"rightBoundary\"");
+    const Area shown = shownBy(view);
+    readBackground(view, shown, components);
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readPlace(*hotspot, shown);
+        const auto* start = dynamic_cast<const Vek::PlayerStart*>(component);
+        if (start && !shown.contains(Vector2(start->Position()))) tell(*start, "it lies outside the picture");
+    }
+    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
+    if (!settings) return;
+    if (settings->defaultPlayerStart && !settings->defaultPlayerStart->cameraOnStart)
+        tell(*settings->defaultPlayerStart, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
+    const TouchShape* floor = settings->navMesh ? settings->navMesh->Collider() : nullptr;
+    if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
+}
+
+/// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
+/// it and among the chapters nothing is saved.
+void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>& components) {
+    const std::string& scene = Scenes::active().name();
+    if (scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
+    const auto canBeTouched = [](Component* one) {
+        if (!one->isActive()) return false;
+        if (dynamic_cast<const Vek::Hotspot*>(one)) return true;
+        const auto* canvas = one->object().root().get<Canvas>();
+        return dynamic_cast<const Selectable*>(one) && !Vek::KickStarter::playerMenus().GetMenuWithCanvas(canvas);
+    };
+    if (settings.cutsceneOnStart && !settings.cutsceneOnLoad && std::ranges::none_of(components, canBeTouched) &&
+        Course(*settings.cutsceneOnStart).Has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
+        tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
+}
+
+}
+
+void TellMistakesOfRoom(const std::vector<Component*>& components) {
+    if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) readStart(*settings, components);
+    for (const Component* component : components) {
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot);
+        if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
+        if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
+        const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
+        if (view && view->useBoundaries) readView(*view, components);
+    }
+}

@@ -1,0 +1,42 @@
+#include "game/debug/OwnTexts.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "engine/scene/Scenes.h"
+#include "game/debug/Mistakes.h"
+
+namespace {
+
+std::map<std::string, std::string> withoutNumber;  // places with their texts
+std::set<int> numbers;
+bool isOfStory = true;
+
+/// Numbers and names of variables read alike in all languages.
+bool hasWords(const std::string& text) {
+    const size_t first = text.find('[') == 0 ? text.find(']') : 0;
+    return first != text.npos && std::any_of(text.begin() + long(first), text.end(), [](char letter) {
+               return std::isalpha(static_cast<unsigned char>(letter)) || (letter & 0x80);
+           });
+}
+
+}
+
+void OwnTexts::Read(const std::string& text, int lineID, const std::string& place) {
+    if (lineID > 0)
+        numbers.insert(lineID);
+    else if (isOfStory && hasWords(text))
+        withoutNumber.emplace(place, text);
+}
+
+void OwnTexts::Open(const std::string& scene) {
+    isOfStory = scene.ends_with("_Search");
+    for (int i = 0; i < Engine::Scenes::count(); ++i) isOfStory |= Engine::Scenes::nameOf(i) == scene;
+}
+
+void OwnTexts::TellOfMissing() {
+    if (withoutNumber.size() > numbers.size()) return;
+    for (const auto& [place, text] : withoutNumber)
+        Mistake::Tell(place, "\"" + text + "\" has no translations, for it lacks a number such as its \"lineID\"");
+}

@@ -1,0 +1,21 @@
+#include "game/ui/Swipe.h"
+
+#include "engine/platform/Screen.h"
+#include "engine/ui/ScrollView.h"
+
+using namespace Engine;
+
+void Swipe::onDragPossible(PointerEvent& event) {
+    isOver = false;
+    if (!get<ScrollView>()) event.dragThreshold = shortest;  // a tap that slips is still a tap
+}
+
+void Swipe::onDrag(PointerEvent& event) {
+    const Vector2 way = (event.position - event.pressPosition) * (1080 / float(Screen::height()));
+    if (isOver || glm::length(way) < shortest) return;
+    isOver = true;
+    const bool isAcross = std::abs(way.x) > std::abs(way.y);
+    const auto& [back, on] = isAcross ? std::tie(toLeft, toRight) : std::tie(downwards, upwards);
+    Button* button = (isAcross ? way.x : way.y) < 0 ? back : on;
+    if (button && button->isActive() && button->isInteractable()) button->click();
+}
