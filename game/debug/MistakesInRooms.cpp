@@ -119,12 +119,10 @@ void readView(const Vek::CameraRig& view, const std::vector<Component*>& compone
     if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
 }
 
-/// After loading a game, the list that sets such a scene going doesn't run. On the title and among the chapters nothing
-/// is saved.
-void readContinuing(const std::vector<Component*>& components) {
+/// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
+/// it and among the chapters nothing is saved.
+void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>& components) {
     const std::string& scene = Scenes::active().name();
-    const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
-    if (!settings || !settings->cutsceneOnStart || settings->cutsceneOnLoad) return;
     if (scene == "Bootup" || scene.starts_with("0_") || scene.ends_with("_ChapterSelect")) return;
     const auto canBeTouched = [](Component* one) {
         if (!one->isActive()) return false;
@@ -132,15 +130,15 @@ void readContinuing(const std::vector<Component*>& components) {
         const auto* canvas = one->object().root().get<Canvas>();
         return dynamic_cast<const Selectable*>(one) && !Vek::KickStarter::playerMenus().GetMenuWithCanvas(canvas);
     };
-    if (std::ranges::any_of(components, canBeTouched)) return;
-    if (Course(*settings->cutsceneOnStart).Has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
-        tell(*settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
+    if (settings.cutsceneOnStart && !settings.cutsceneOnLoad && std::ranges::none_of(components, canBeTouched) &&
+        Course(*settings.cutsceneOnStart).Has<Vek::ActionScene, Vek::ActionEndGame, Vek::ActionEvent>())
+        tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
 }
 
 void TellMistakesOfRoom(const std::vector<Component*>& components) {
-    readContinuing(components);
+    if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) readStart(*settings, components);
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot);
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
