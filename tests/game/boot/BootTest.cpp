@@ -124,7 +124,7 @@ TEST(Boot, SyncsSaveAndLibraryToAnotherDevice) {
     const struct {
         float delay;
         bool beganOffline;
-    } cases[] = {{0, false}, {5, false}, {0.3f, true}};
+    } cases[] = {{0, false}, {1, false}, {0.3f, true}};
     for (const auto& [delay, beganOffline] : cases) {
         const OwnFolder data;
         if (beganOffline) {  // an unplayed game doesn't count as newer
