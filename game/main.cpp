@@ -214,7 +214,9 @@ void openFirstScene(std::string scene, bool isPlay) {
 
 void setUp() {
     Vek::EventManager::OnDebugLog.add(passOn);
-    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) { TellMistakes(); });
+    Vek::EventManager::OnAfterChangeScene.add([](Vek::LoadingGame) {
+        if (Log::isHeard()) TellMistakes();  // players would only wait longer at each door
+    });
     Vek::addPlaySteps();
     AddReady();
     AddWayBack();

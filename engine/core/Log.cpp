@@ -72,6 +72,9 @@ bool isEnabled() {
 void setEnabled(bool on) {
     enabled = on;
 }
+bool isHeard() {
+    return enabled || !listeners.empty();
+}
 
 int listen(Listener listener) {
     listeners.emplace(++lastListener, std::move(listener));

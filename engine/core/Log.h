@@ -19,6 +19,7 @@ const char* markOf(Level level);  // the prefix of a shown line, such as "warnin
 
 bool isEnabled();
 void setEnabled(bool enabled);  // off: nothing is written to standard error
+bool isHeard();                 // by somebody: it is enabled or has listeners
 
 using Listener = std::function<void(Level, std::string_view)>;
 int listen(Listener listener);  // returns a number to remove it with

@@ -12,8 +12,8 @@ namespace Engine::GraphicsDevice {
 
 void end();  // call it before the window closes
 
-/// False while nobody will see the picture: everything is prepared, but no pixel is filled. With a software
-/// renderer, filling is most of the work.
+/// False while nobody will see the picture: shaders are compiled, so that their faults are told, but nothing is drawn
+/// and pictures stay in their files. With a software renderer, that is most of the work.
 inline bool fillsPixels = true;
 void clear(unsigned buffers);  // of the current target
 

@@ -1,7 +1,5 @@
 #include "vekworks/managers/SpeechManager.h"
 
-#include <set>
-
 #include "engine/core/Log.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/Ids.h"
@@ -11,10 +9,10 @@ namespace Vek {
 
 void SpeechManager::finish() {
     const size_t translations = languages.empty() ? 0 : languages.size() - 1;
-    std::set<int> numbers;
+    places.reserve(lines.size());
     for (SpeechLine& line : lines) {
         const std::string number = std::to_string(line.lineID);
-        if (line.lineID >= 0 && !numbers.insert(line.lineID).second)
+        if (!places.emplace(line.lineID, &line - lines.data()).second && line.lineID >= 0)
             Engine::Log::warning(VekDebug::PlaceOf(this) + ": two texts have the number " + number);
         line.given = line.translationText.size();
         if (line.translationText.size() > translations)
@@ -26,7 +24,10 @@ void SpeechManager::finish() {
 }
 
 SpeechLine* SpeechManager::GetLine(int lineID) {
-    return firstWith(lines, lineID, &SpeechLine::lineID);
+    const auto known = places.find(lineID);
+    const bool isThere =
+        known != places.end() && known->second < lines.size() && lines[known->second].lineID == lineID;
+    return isThere ? &lines[known->second] : firstWith(lines, lineID, &SpeechLine::lineID);
 }
 
 std::string SpeechManager::GetAutoAssetPathAndName(const SpeechLine& line, const Char* speaker,

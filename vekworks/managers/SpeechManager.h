@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/files/Assets.h"
@@ -95,6 +96,9 @@ public:
 
     /// Fills up missing translations, for which the original text is shown.
     void finish() override;
+
+private:
+    std::unordered_map<int, size_t> places;  // in the list, by number; the list may have changed since
 };
 
 }

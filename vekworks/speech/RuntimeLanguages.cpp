@@ -43,41 +43,20 @@ void RuntimeLanguages::TransferFromManager() {
 }
 
 void RuntimeLanguages::LoadAssetBundle(int language) {
-    const SpeechManager& manager = KickStarter::speechManager();
-    TakeLines(manager, language);
-    if (manager.referenceSpeechFiles != ReferenceSpeechFiles::ByAssetBundle) return;
+    lines = &KickStarter::speechManager();
+    if (lines->referenceSpeechFiles != ReferenceSpeechFiles::ByAssetBundle) return;
     stopAllRoutines();
     startRoutine(LoadBundles(language));
 }
 
-void RuntimeLanguages::TakeLines(const SpeechManager& manager, int language) {
-    const bool isSameManager = speechManagerInstanceId == manager.instanceID();
-    if (!manager.LinesNameVoices() && isSameManager && !speechLinesDictionary.empty()) return;
-    speechManagerInstanceId = manager.instanceID();
-    auto earlier = std::exchange(speechLinesDictionary, {});
-    speechLinesDictionary.reserve(manager.lines.size());
-    for (const SpeechLine& authored : manager.lines) {
-        if (!manager.IsTextTypeTranslatable(authored.textType)) continue;
-        SpeechLine line = authored;
-        if (language != 0 && !manager.fallbackAudio) {
-            line.customAudioClip = nullptr;
-            line.customLipsyncFile = nullptr;
-        }
-        // Keeps translations that were added at run time.
-        const auto known = isSameManager ? earlier.find(line.lineID) : earlier.end();
-        if (known != earlier.end()) line.translationText = std::move(known->second.translationText);
-        speechLinesDictionary.insert_or_assign(line.lineID, std::move(line));
-    }
-}
-
 /// The language changes before the lines are loaded and again afterwards, so missing lines are no error until then.
 bool RuntimeLanguages::HasLines() const {
-    return speechManagerInstanceId == KickStarter::speechManager().instanceID();
+    return lines == &KickStarter::speechManager();
 }
 
-const SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
-    const auto found = speechLinesDictionary.find(lineID);
-    return found == speechLinesDictionary.end() ? nullptr : &found->second;
+SpeechLine* RuntimeLanguages::FindLine(int lineID) const {
+    SpeechLine* line = lines ? lines->GetLine(lineID) : nullptr;
+    return line && lines->IsTextTypeTranslatable(line->textType) ? line : nullptr;
 }
 
 // ---- Texts
@@ -299,7 +278,7 @@ int RuntimeLanguages::CreateLanguage(const std::string& name, bool isRTL) {
     language.name = name;
     language.isRightToLeft = isRTL;
     const int index = int(languages.size()) - 1;
-    for (auto& [id, line] : speechLinesDictionary) {
+    for (SpeechLine& line : KickStarter::speechManager().lines) {
         line.translationText.resize(std::max(index - 1, 0));  // drops surplus entries
         line.translationText.resize(index);
     }

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/files/Assets.h"
@@ -24,7 +23,7 @@ public:
     void onEnabled() override;
 
     void OnInitPersistentEngine();
-    /// Reloads the lines, with the audio for this language.
+    /// Takes the present speech manager's lines, and loads the audio for this language if it comes in bundles.
     virtual void LoadAssetBundle(int language);
 
     // ---- Texts
@@ -81,10 +80,7 @@ public:
 
 private:
     std::string TranslationOf(const SpeechLine& line, const std::string& originalText, int language) const;
-    const SpeechLine* FindLine(int lineID) const;
-    SpeechLine* FindLine(int lineID) {
-        return const_cast<SpeechLine*>(static_cast<const RuntimeLanguages*>(this)->FindLine(lineID));
-    }
+    SpeechLine* FindLine(int lineID) const;  // null if it is of a kind that isn't translated
     bool HasLines() const;
     void LogNotAdded(const std::string& text);
     void TransferFromManager();
@@ -97,7 +93,6 @@ private:
         std::string name;
         std::vector<Engine::AssetLoad> contents;
     };
-    void TakeLines(const SpeechManager& manager, int language);
     Engine::Routine LoadBundles(int language);
     Engine::Routine LoadBundle(Bundle& bundle, std::string name);
     /// Finds the file by the line's name.
@@ -105,10 +100,9 @@ private:
 
     Bundle currentAudioAssetBundle, currentLipsyncAssetBundle;
     bool isLoadingBundle = false;
-    std::unordered_map<int, SpeechLine> speechLinesDictionary;
+    Engine::Ref<SpeechManager> lines;  // where they are; twice they would take much memory
     std::vector<Language> languages;
     std::vector<int> spokenOnceSpeechLineIDs;
-    int speechManagerInstanceId = 0;  // the speech manager that the lines come from
     int lastLineID = -1;
     bool hasToldOfMissing = false;
 };

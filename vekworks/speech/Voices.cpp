@@ -15,10 +15,11 @@ namespace {
 template <class T>
 T* ofVoiceLanguage(const SpeechManager& settings, const Engine::Ref<T>& original,
                    const std::vector<Engine::Ref<T>>& translations) {
-    const int language = settings.translateAudio ? Options::GetVoiceLanguage() : 0;
-    if (language <= 0) return original;
-    T* translated = size_t(language) <= translations.size() ? translations[size_t(language) - 1].get() : nullptr;
-    return translated || !settings.fallbackAudio ? translated : original.get();
+    const int language = Options::GetVoiceLanguage();
+    T* replacement = language <= 0 || settings.fallbackAudio ? original.get() : nullptr;
+    if (language <= 0 || !settings.translateAudio || size_t(language) > translations.size()) return replacement;
+    T* translated = translations[size_t(language) - 1];
+    return translated ? translated : replacement;
 }
 
 }
