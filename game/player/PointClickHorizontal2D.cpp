@@ -182,7 +182,7 @@ void PointClickHorizontal2D::onFrame() {
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (way == std::exchange(pushedWay, way) || !player) return;
     if (way == 0) {
-        if (player->GetTargetPosition(true) == pushedTo) player->EndPath(nullptr, false);  // else a list has sent her
+        if (player->GetTargetPosition(true) == pushedTo) player->EndPath(nullptr, false);
         return;
     }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
