@@ -95,7 +95,7 @@ float Char::StoppingRate() const {
 }
 
 void Char::StopAfter(float way) {
-    constexpr float softest = 0.5f, hardest = 2;
+    constexpr float softest = 0.4f, hardest = 2.5f;
     if (charState != CharState::Decelerate || activePath || arrival || way <= 0 || moveSpeed <= 0) return;
     brakes = std::clamp(brakes * RateToStopAfter(way / SpeedInPicture()) / StoppingRate(), softest, hardest);
 }

@@ -103,11 +103,11 @@ void Gait::Step(SpriteRenderer& picture, Char* figure, bool runs, float way) {
     const float last = steps.Phase(), size = std::abs(transform().scale().y);
     const Steps::Usual usual{walkStride * size / 2, runStride * size / 2};
     std::optional<float> rest = figure ? figure->WayLeft() : std::nullopt;
-    const bool slows = figure && figure->charState == CharState::Decelerate;
-    if (!std::exchange(slowed, slows) && slows && before)
-        figure->StopAfter(steps.WayToStand(rest.value_or(0), usual));
     if (rest) *rest += glm::length(lag);
     steps.Advance(way, rest, runs, usual);
+    // It aims at a foot when it begins to slow down, and again when the last one stands.
+    const int aim = figure && figure->charState == CharState::Decelerate ? 1 + steps.IsNextStanding() : 0;
+    if (std::exchange(aimed, aim) < aim && before && rest) figure->StopAfter(steps.Aim(*rest, runs, usual));
 
     if (before != doing) {  // when it starts or stops running, the legs keep their phase
         animator.play(doing, 0, steps.Phase());

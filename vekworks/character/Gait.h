@@ -60,7 +60,7 @@ private:
     Engine::Vector3 place{0};  // of the picture
     Engine::Vector3 lag{0};    // from the character to the picture
     Steps steps;
-    bool slowed = false;  // in the last frame
+    int aimed = 0;  // how often it has aimed at a foot to stop above
     Engine::Ref<Engine::Sprite> turning;
     bool isMirrored = false;
     int doing = 0;                       // hash of the walk or run state; 0 when standing

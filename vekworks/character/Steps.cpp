@@ -11,7 +11,7 @@ namespace {
 
 constexpr float worthAStep = 0.08f;  // a shorter rest of the way isn't
 // Relative to a usual step
-constexpr float shortest = 0.7f, longest = 1.25f;
+constexpr float shortest = 0.25f, longest = 1.25f;
 constexpr float fastestChange = 6;  // of a step's length while it is made, a second
 
 }
@@ -31,7 +31,7 @@ void Steps::Advance(float way, std::optional<float> rest, bool runs, Usual usual
     const float wanted = WantedLength(rest, runs, usual);
     if (length == 0) {
         length = wanted;
-    } else if (gone < length / 2) {  // the next foot is still on its way
+    } else if (!IsNextStanding()) {
         const float change = fastestChange * Engine::Time::delta();
         length = std::max(std::clamp(wanted, length * (1 - change), length * (1 + change)), gone * 1.6f);
     }
@@ -56,8 +56,15 @@ float Steps::WantedLength(std::optional<float> rest, bool runs, Usual usual) con
     return way / (way > steps * walking * longest ? steps + 1 : steps);
 }
 
-float Steps::WayToStand(float about, Usual usual) const {
-    const float foot = gone < length / 2 ? -gone : length - gone;  // from the body to where one stands
+float Steps::Aim(float about, bool runs, Usual usual) {
+    const float part = gone / length;
+    constexpr float leaves = 0.44f, lands = 0.66f;  // in between, a runner has no foot on the ground
+    if (runs && part > leaves && part < lands) {
+        length = about / (1 - part);
+        gone = part * length;
+        return about;
+    }
+    const float foot = IsNextStanding() ? length - gone : -gone;  // from the body to where it stands
     float best = about, least = 10;
     for (int steps = 0; steps < 4; ++steps) {
         const float most = float(steps) * usual.walking;

@@ -19,9 +19,10 @@ public:
     float Length() const { return length; }
     float Gone() const { return gone; }  // since the body was above the standing foot
     bool IsLast() const { return isLast; }
-    float Phase() const;  // of a clip with two steps
-    /// Where to stop so that the feet end up together, if that is possible in about this distance.
-    float WayToStand(float about, Usual usual) const;
+    bool IsNextStanding() const { return gone > length / 2; }  // the foot to which this step leads
+    float Phase() const;                                       // of a clip with two steps
+    /// Returns a distance, about this one, after which it can stop above a foot.
+    float Aim(float about, bool runs, Usual usual);
 
 private:
     float WantedLength(std::optional<float> rest, bool runs, Usual usual) const;
