@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/motion/Tweens.h"
-#include "engine/ui/CanvasGroup.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
@@ -50,9 +49,14 @@ void ConversationSentenceFocus::OpenDrawer() {
 
 void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
     sliding.kill();
-    if (drawer)
-        sliding =
-            anchorTo<1>(*drawer, drawerTop - (isOpen ? drawerDepth : 0), 0.3f).ease(Ease::OutCubic).unscaled();
+    if (!drawer) return;
+    if (words && isOpen) words->alpha = 1;
+    sliding = anchorTo<1>(*drawer, drawerTop - (isOpen ? drawerDepth : 0), 0.3f)
+                  .ease(Ease::OutCubic)
+                  .unscaled()
+                  .onEnd([isOpen, words = words] {
+                      if (words && !isOpen) words->alpha = 0;
+                  });
 }
 
 void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 
 class ConversationSentenceLine;
 class ConversationSentenceSelectPanel;
@@ -20,6 +21,7 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
     FIELD(Engine::Ref<Engine::RectTransform>, drawer);  // contains the pool
     FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
+    FIELD(Engine::Ref<Engine::CanvasGroup>, words);     // not to shine through the paper while the drawer is closed
 
     void Init();                          // starts with the lines, and with nothing to submit
     void OnSentence();                    // returns to the lines

@@ -16,6 +16,7 @@ namespace {
 constexpr float selectedScale = 1.1f;  // of a blank
 const Vector2 cursorPadding{16, 24};   // the cursor is larger than the selected blank by this
 constexpr float glideTime = 0.35f;
+constexpr float wordSpace = 8;  // between a word and the blank
 }
 
 // ---- The blank
@@ -102,7 +103,7 @@ void ConversationSentenceButton::OnSelect() {
         cursor->endSize = size * scale + cursorPadding;
         cursor->ShowCursor(transform().position());
         hasCursor = true;
-        SetSpacing(cursorMargin);
+        SetSpacing(cursorMargin + (size.x * (selectedScale - 1) + cursorPadding.x) / 2);
     }
     SetSprite(isNg ? selectHintSprite : selectedSprite);
     SetLook(selectedScale, selectedTextScale);
@@ -154,6 +155,9 @@ void ConversationSentenceLine::SetTexts(const std::string& before, const std::st
     if (IsReadFromRight()) std::swap(left, right);
     if (left) left->text = before;
     if (right) right->text = after;
+    // The space at a line's end has no width of its own. A full stop after the blank needs none.
+    if (auto* element = left ? left->get<LayoutElement>() : nullptr)
+        element->preferredWidth = left->preferredWidth() + (before.ends_with(' ') ? wordSpace : 0);
 }
 
 std::string ConversationSentenceLine::Sentence() const {

@@ -32,7 +32,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, slip);           // otherwise shown, with the word on it
     FIELD(float, wordMargin, 40);                              // on both sides of a word
     FIELD(Engine::Ref<Engine::HorizontalLayout>, row);         // contains the blank and the texts beside it
-    FIELD(float, cursorMargin, 26);                            // space beside the blank while the cursor is there
+    FIELD(float, cursorMargin, 2);                             // between the cursor and the text beside it
 
     int line = 0;
     bool isNg = false;  // its word has been marked as wrong

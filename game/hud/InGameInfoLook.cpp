@@ -16,7 +16,8 @@ using Vek::EventManager;
 namespace {
 
 constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
-constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel
+constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel: by the icon,
+constexpr float markInsetFromRight = 364;         // which is at the other end for those who read from the right
 constexpr float selectedExtra = 45;               // how much longer the hint is while it is selected
 
 }
@@ -69,7 +70,8 @@ void InGameInfoCell::onFrame() {
 }
 
 void InGameInfoCell::ShowInfo() {
-    if (exclamationRect) exclamationRect->setAnchoredPosition({markInset, markHeight});
+    if (exclamationRect)
+        exclamationRect->setAnchoredPosition({IsReadFromRight() ? markInsetFromRight : markInset, markHeight});
     if (button) button->setEnabled(true);
     if (isNew) attention = Tasks::start(NewExclamation(), this);
 }

@@ -8,6 +8,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, leftArrowButton);
     FIELD(Engine::Ref<Engine::Button>, rightArrowButton);
     FIELD(std::vector<Engine::Ref<Engine::Button>>, itemButtons);
+    FIELD(Engine::Ref<Engine::SceneObject>, emptyHandHint);  // shown while no item is selected
 
     void onStart() override;
     void onFrame() override;
