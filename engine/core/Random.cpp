@@ -1,5 +1,6 @@
 #include "engine/core/Random.h"
 
+#include <cstdint>
 #include <random>
 
 namespace Engine::Random {
@@ -18,7 +19,11 @@ float range(float low, float high) {
     return low + (high - low) * value();
 }
 int range(int low, int below) {
-    return below > low ? low + int(numbers() % unsigned(below - low)) : low;
+    return below > low ? within(low, below - 1) : low;
+}
+int within(int low, int high) {
+    const int64_t count = int64_t(high) - low + 1;  // may be more than an int holds
+    return count > 0 ? int(low + int64_t(numbers()) % count) : low;
 }
 
 }

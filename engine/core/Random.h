@@ -7,5 +7,6 @@ void seed(unsigned seed);
 float value();  // from 0 to below 1
 float range(float low, float high);
 int range(int low, int below);  // `low` if the range is empty
+int within(int low, int high);  // both included; `low` if `high` is lower
 
 }

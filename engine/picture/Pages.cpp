@@ -129,8 +129,12 @@ int add(int width, int height, const uint8_t* pixels) {
 void remove(int slot) {
     if (size_t(slot) >= spots.size()) return;  // the device was closed before this texture was destroyed
     const Spot& spot = spots[slot];
-    for (Page& page : pages)
-        if (page.texture == spot.texture) giveBack(page, spot.x - 1, spot.y - 1, spot.width + 2);
+    const auto page = std::ranges::find(pages, spot.texture, &Page::texture);
+    giveBack(*page, spot.x - 1, spot.y - 1, spot.width + 2);
+    if (page->shelves.size() == 1 && page->isEmpty(page->shelves[0])) {
+        glDeleteTextures(1, &page->texture);
+        pages.erase(page);
+    }
     freeSlots.push_back(slot);
 }
 

@@ -1,10 +1,14 @@
 #include "engine/picture/ParticleSystem.h"
 
+#include "engine/core/Log.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/Place.h"
 
 namespace Engine {
 
 namespace {
+
+constexpr int limit = 100'000;  // more would take longer than a frame
 
 /// What differs between particles. Place and velocity have a number for each axis.
 struct Trait {
@@ -22,6 +26,10 @@ float chance(uint32_t number, uint32_t trait) {
 }
 
 void ParticleSystem::onCreated() {
+    if (maximum > limit) {
+        Log::warning(placeOf(object()) + ": its \"maximum\" of particles is more than " + std::to_string(limit));
+        maximum = limit;
+    }
     if (playsOnCreation) play();
 }
 

@@ -138,7 +138,7 @@ void Picture::draw() {
     const int before = Painter::drawCalls(), scene = Scenes::active().handle(),
               lastScene = std::exchange(state->scene, scene);
     if (lastScene != 0 && lastScene != scene) {  // make room by dropping the pictures of the previous scene
-        Texture::forgetUnseen(0);
+        Texture::forgetScene();
         Memory::giveBack();
     }
     if (!std::exchange(state->hasLooked, true) && Assets::contains("pipeline"))

@@ -62,11 +62,12 @@ std::optional<Colour> colourOfTag(std::string_view text) {
 /// Parses the source in one pass. Tags may overlap: a closing tag ends the last open one of its kind.
 class MarkupReader {
 public:
-    MarkupReader(Markup& to, std::string_view source, bool withRuby) : to(to), source(source), withRuby(withRuby) {}
+    MarkupReader(Markup& to, std::string_view source, bool withRuby, bool withTags)
+        : to(to), source(source), withRuby(withRuby), beginnings(withTags ? "<{" : "") {}
 
     void read() {
         while (at < source.size()) {
-            const size_t next = std::min(source.find_first_of("<{", at), source.size());
+            const size_t next = std::min(source.find_first_of(beginnings, at), source.size());
             append(source.substr(at, next - at));
             at = next;
             if (static_cast<int>(to.text.size()) > longest) {
@@ -268,6 +269,7 @@ private:
     Markup& to;
     std::string_view source;
     bool withRuby;
+    std::string_view beginnings;  // of tags
     size_t at = 0;
     std::vector<Open> open;
     std::vector<std::string_view> readings;
@@ -275,14 +277,14 @@ private:
 
 }
 
-void Markup::read(std::string_view source, bool withRuby) {
+void Markup::read(std::string_view source, bool withRuby, bool withTags) {
     text.clear();
     spans.assign(1, {});
     rubies.clear();
     waits.clear();
     fades.clear();
     links.clear();
-    MarkupReader(*this, source, withRuby).read();
+    MarkupReader(*this, source, withRuby, withTags).read();
 }
 
 const Markup::Span& Markup::spanAt(int position) const {

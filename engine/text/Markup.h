@@ -48,8 +48,8 @@ struct Markup {
     std::vector<Fade> fades;
     std::vector<Link> links;
 
-    /// Parses a new text. Without `withRuby`, readings are left out.
-    void read(std::string_view source, bool withRuby);
+    /// Parses a new text. Without `withRuby`, readings are left out; without `withTags`, tags are plain characters.
+    void read(std::string_view source, bool withRuby, bool withTags = true);
     const Span& spanAt(int position) const;
 };
 

@@ -43,7 +43,8 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
         return false;
 
     const auto shapingOf = [](const TextStyle& s) {
-        return std::tuple(s.font.get(), s.bold, s.characterSpacing, s.wordSpacing, s.showsRuby, s.rightToLeft);
+        return std::tuple(s.font.get(), s.bold, s.characterSpacing, s.wordSpacing, s.showsRuby, s.rightToLeft,
+                          s.isPlain);
     };
     const bool needsShaping =
         !shapings_ || newSource != source || newLanguage != language || shapingOf(newStyle) != shapingOf(style);
@@ -63,7 +64,7 @@ bool TextLayout::update(const std::string& newSource, const TextStyle& newStyle,
 
 void TextLayout::shape() {
     ++shapings_;
-    markup_.read(source, style.showsRuby);
+    markup_.read(source, style.showsRuby, !style.isPlain);
     startsAtRight = style.rightToLeft || uloc_isRightToLeft(language.c_str());
     faces = (style.font ? *style.font : Font::standard()).faces(language);
 

@@ -34,9 +34,10 @@ struct TextStyle {
     FIELD(float, paragraphSpacing, 0);
     FIELD(Vector4, margins, 0, 0, 0, 0);  // left, top, right, bottom
     FIELD(bool, wraps, true);
-    // Set by the kind of label, not by authors:
+    // Set by code, not by authors:
     bool showsRuby = false;
     bool rightToLeft = false;
+    bool isPlain = false;  // what players have written: tags are shown as they are
 
     bool operator==(const TextStyle&) const = default;
 };

@@ -94,7 +94,10 @@ void TextInput::onMove(Direction direction) {
 
 void TextInput::show(bool groupsInteractable) {
     Selectable::show(groupsInteractable);
-    if (label) label->text = text;
+    if (label) {
+        label->text = text;
+        label->isPlain = true;
+    }
     if (placeholder) placeholder->shade.a = text.empty() && !writing ? 1 : 0;
     if (caret) placeCaret();
 }

@@ -1,6 +1,7 @@
 #include "game/quests/QuestSystem.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
@@ -79,17 +80,18 @@ void QuestSystem::GenerateQuests() {
 Engine::Routine QuestSystem::Build() {
     while (!KickStarter::hasInventoryManager()) co_await Engine::seconds(0.2f);
     InventoryManager& manager = KickStarter::inventoryManager();
+    std::unordered_map<int, std::vector<int>> counted;  // by their objective
+    for (InvItem& item : manager.items) {
+        const InvVar* owner = item.GetProperty(ItemProperty::Quest);
+        const InvVar* counts = item.GetProperty(ItemProperty::Counts);
+        if (owner && counts && counts->BooleanValue()) counted[owner->IntegerValue()].push_back(item.id);
+    }
     const auto made = std::make_shared<Quests>();
     for (const Objective& objective : manager.objectives) {
         if (objective.title.find('/') != std::string::npos) continue;
         Quest& quest = made->emplace_back();
         quest.mainObjectiveID = objective.ID;
-        for (InvItem& item : manager.items) {
-            const InvVar* owner = item.GetProperty(ItemProperty::Quest);
-            const InvVar* counts = item.GetProperty(ItemProperty::Counts);
-            if (owner && counts && owner->IntegerValue() == objective.ID && counts->BooleanValue())
-                quest.subObjectiveIDs.push_back(item.id);
-        }
+        quest.subObjectiveIDs = counted[objective.ID];
     }
     quests = made;
 }

@@ -93,6 +93,9 @@ TEST_F(ControlsTest, WorkByTouch) {
     EXPECT_EQ(input.label->text, "mar");
     game.tap({5, 5});
     EXPECT_EQ(takeTold(), "mar ");
+    input.text = "<b>";
+    game.frames(2);
+    EXPECT_EQ(input.label->count(), 3) << "what players write is no markup";
 }
 
 TEST_F(ControlsTest, WorkByKeysAndByPad) {

@@ -106,6 +106,18 @@ TEST_F(StreamTest, EndsWithItsOwnerAndOutlivesItsSource) {
     Listening().stop();
 }
 
+TEST_F(StreamTest, WhoListensAnewEachTimeLeavesNothingBehind) {
+    const auto held = std::make_shared<int>();
+    int number = 0;
+    std::function<void()> again = [&] {
+        event.remove(number);
+        number = event.add([&again, held](int) { again(); });
+    };
+    again();
+    for (int i = 0; i < 9; ++i) event.raise(i);
+    EXPECT_EQ(held.use_count(), 2);
+}
+
 TEST_F(StreamTest, TheNextValueCanBeAwaited) {
     std::optional<int> got = -1, late = -1;
     const auto await = [](const Stream<int> stream, float limit, std::optional<int>& result) -> Routine {

@@ -218,7 +218,7 @@ void ActionParamSet::SetRandom() {
             _parameter->floatValue = Engine::Random::range(floatValue, floatValueMax);
             break;
         case Type::Integer:
-            _parameter->intValue = Engine::Random::range(intValue, intValueMax + 1);
+            _parameter->intValue = Engine::Random::within(intValue, intValueMax);
             break;
         case Type::Boolean:
             _parameter->intValue = Engine::Random::range(0, 2);

@@ -6,7 +6,7 @@ namespace Vek {
 
 bool LiveMembers::add(void* member, Engine::Object* object) {
     if (Contains(member)) return false;
-    if (!walks && members.size() > 2 * places.size()) Tidy();
+    if (!walks) Tidy();
     places[member] = members.size();
     members.emplace_back(member, object);
     return true;
@@ -30,7 +30,9 @@ size_t LiveMembers::size() const {
     return std::ranges::count_if(members, [](const auto& member) { return member.get() != nullptr; });
 }
 
-void LiveMembers::Tidy() {
+/// Closes the gaps if there are many.
+void LiveMembers::Tidy() const {
+    if (members.size() <= 2 * places.size()) return;
     std::erase_if(members, [](const auto& member) { return !member; });
     places.clear();
     for (size_t i = 0; i < members.size(); ++i) places[members[i]] = i;
@@ -39,6 +41,11 @@ void LiveMembers::Tidy() {
 LiveMembers::Walk::Walk(const LiveMembers& set) : set(set), count(set.members.size()) {
     ++set.walks;
     SkipGone();
+}
+
+/// Members may have been removed and added again on the way, even in every frame.
+LiveMembers::Walk::~Walk() {
+    if (--set.walks == 0) set.Tidy();
 }
 
 void LiveMembers::Walk::operator++() {

@@ -20,7 +20,7 @@ protected:
     class Walk {
     public:
         explicit Walk(const LiveMembers& set);
-        ~Walk() { --set.walks; }
+        ~Walk();
         Walk(const Walk&) = delete;
         void operator++();
         bool IsOver() const { return index >= count; }
@@ -34,10 +34,10 @@ protected:
     };
 
 private:
-    void Tidy();
+    void Tidy() const;
 
-    std::vector<Engine::Ref<void>> members;  // removed ones are null until no iteration is running
-    std::unordered_map<const void*, size_t> places;
+    mutable std::vector<Engine::Ref<void>> members;  // removed ones are null until no iteration is running
+    mutable std::unordered_map<const void*, size_t> places;
     mutable int walks = 0;
 };
 

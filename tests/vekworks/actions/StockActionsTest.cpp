@@ -180,6 +180,9 @@ TEST_F(StockActions, SetParametersFromVariablesOrRandomly) {
         seen.insert(parameters[0].intValue);
     }
     EXPECT_EQ(seen, (std::set<int>{1, 2, 3}));
+    set.intValueMax = std::numeric_limits<int>::max();
+    run(set);
+    EXPECT_GT(parameters[0].intValue, 3) << "an end that has no successor";
     parameters[0].parameterType = ParameterType::Document;
     run(set);
     EXPECT_NE(game.said("Parameters of type 'Document' cannot be set randomly."), "");
