@@ -404,7 +404,7 @@ void reset() {
 
 void open(bool withPads) {
     reset();
-    state.mouseActsAsTouch = false;  // in the last game it may have
+    state.mouseActsAsTouch = false;                            // in the last game it may have
     if (withPads) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // SDL then reports pads that are already connected
     hasPads = withPads;
 }

@@ -20,6 +20,7 @@
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/interaction/DetectHotspots.h"
@@ -148,7 +149,10 @@ void PointClickHorizontal2D::OnTap() {
         if (!isOver(Engine::EventSystem::current())) WalkToPointer();
     } else if (Vek::Hotspot* selected =
                    player->hotspotDetector ? player->hotspotDetector->GetSelected() : nullptr) {
-        selected->RunUseInteraction();
+        if (Vek::Present::inHand())
+            selected->RunInventoryInteraction();
+        else
+            selected->RunUseInteraction();
     }
 }
 
@@ -160,8 +164,9 @@ void PointClickHorizontal2D::WalkToPointer() {
     // Rounds halves to even.
     const float x = std::nearbyint(std::clamp(tapped.x, horizontalLimits.x, horizontalLimits.y));
     const float y = std::nearbyint(place.y);
-    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
     player.MoveToPoint({x, y, 0}, IsSet("IsPlayerRun", true), false);
+    if (!player.GetPath()) return;  // she stands there already, so no end of a path would remove the mark
+    IntractIconManager::Instance().InteractionShow(IntractIconManager::InteractionSpot::Walk, nullptr, {x, y});
     VekSoundSupporter::PlayCue("FloorTap");
 }
 
@@ -182,7 +187,8 @@ void PointClickHorizontal2D::onFrame() {
     if (std::abs(push) > least) way = push > 0 ? 1 : -1;
     if (way == std::exchange(pushedWay, way) || !player) return;
     if (way == 0) {
-        if (player->GetTargetPosition(true) == pushedTo) player->EndPath(nullptr, false);
+        if (player->GetTargetPosition(true) == pushedTo)
+            player->EndPath(nullptr, false);  // else a list has sent her
         return;
     }
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
