@@ -153,7 +153,7 @@ void readGlasses() {
     const auto* behind = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
     if (behind && !SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
         Mistake::Tell(placeOf(*behind),
-                      "nobody ever sees it, for the room has no object \"NormalVolume\" with \"template\": "
+                      "the glasses don't work here, for the room has no object \"NormalVolume\" with \"template\": "
                       "\"templates/NormalVolume\"");
 }
 
