@@ -1,14 +1,18 @@
 #include "game/debug/Course.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/finds/FindActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
+#include "vekworks/actions/HotspotActions.h"
 #include "vekworks/actions/InventoryActions.h"
 #include "vekworks/actions/ListActions.h"
+#include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SaveActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/VariableActions.h"
+#include "vekworks/interaction/Hotspot.h"
 
 using Vek::ActionList;
 using Vek::ActionListAsset;
@@ -60,6 +64,25 @@ bool Course::Resets(int variableID) const {
         const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action);
         return set && set->variableID == variableID && set->boolValue == Vek::BoolValue::False &&
                set->intValue == 0;
+    });
+}
+
+bool Course::Enables(const Vek::Hotspot& hotspot) const {
+    // An action that names no object gets it from a parameter, or by its number, and so may mean any.
+    const auto isIn = [&](const Engine::SceneObject* object) {
+        const Engine::SceneObject* one = &hotspot.object();
+        while (object && one && one != object) one = one->parent();
+        return one != nullptr;
+    };
+    return std::ranges::any_of(actions, [&](const Vek::Action* action) {
+        if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(action))
+            return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr);
+        if (const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(action))
+            return isIn(message->linkedObject);
+        const auto* event = dynamic_cast<const Vek::ActionEvent*>(action);
+        return event && std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
+                   return call.operation == "TurnOn" && isIn(call.object);
+               });
     });
 }
 

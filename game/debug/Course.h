@@ -8,6 +8,7 @@
 namespace Vek {
 class ActionList;
 class ActionListAsset;
+class Hotspot;
 }
 
 /// All actions that some lists can lead to: their own and those of the lists they run.
@@ -30,6 +31,8 @@ public:
     bool Gives(int itemID) const;
     /// Whether it lets the player walk and touch things again.
     bool FreesPlayer() const;
+    /// Whether it may switch the hotspot on.
+    bool Enables(const Vek::Hotspot& hotspot) const;
     /// Whether it sets a global variable to false or 0.
     bool Resets(int variableID) const;
 

@@ -7,10 +7,37 @@
 #include "game/debug/Mistakes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/PlayerMenus.h"
 
 namespace {
 std::set<int> given;
 std::map<int, std::string> needed;  // with the first place that needs it
+std::set<int> set;                  // variables
+std::map<int, std::string> checked;
+
+/// Players set some variables in menus.
+void readMenus() {
+    for (const Vek::Menu* menu : Vek::KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements)
+            if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
+                Finds::Set(*static_cast<const int*>(variable->in(element->type().cast(element.get()))));
+}
+
+void tellOfVariables() {
+    constexpr int firstOfAuthors = 201;  // the game's own code sets lower ones
+    Vek::VariablesManager& variables = Vek::KickStarter::variablesManager();
+    if (!variables.varPresets.empty()) return;  // they can set any
+    readMenus();
+    for (const auto& [id, place] : checked)
+        if (const Vek::GVar* variable = variables.GetVariable(id);
+            variable && id >= firstOfAuthors && !set.contains(id) && variable->link == Vek::VarLink::None)
+            Mistake::Tell(place, "it checks variable " + Engine::textOfNumber(id) + ", \"" + variable->label +
+                                     "\", which nothing sets");
+}
+
 }
 
 void Finds::Give(int itemID) {
@@ -21,7 +48,16 @@ void Finds::Need(int itemID, const std::string& place) {
     needed.emplace(itemID, place);
 }
 
+void Finds::Set(int variableID) {
+    set.insert(variableID);
+}
+
+void Finds::Check(int variableID, const std::string& place) {
+    checked.emplace(variableID, place);
+}
+
 void Finds::TellOfMissing() {
+    tellOfVariables();
     const Vek::InventoryManager& inventory = Vek::KickStarter::inventoryManager();
     for (const Vek::Recipe& recipe : inventory.recipes) Give(recipe.resultID);
     for (const Vek::InvItem& item : inventory.items)

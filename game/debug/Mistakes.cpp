@@ -163,10 +163,15 @@ Routine settle() {
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
+    bool isWhole = true;
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (name == "Bootup") continue;  // it would restart the game
         co_await settle();
+        if (!Scenes::exists(name)) {
+            isWhole = false;
+            continue;
+        }
         KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await settle();
         co_await seconds(0.5f);
@@ -174,6 +179,7 @@ Routine openAll(const Play::Words& /*words*/) {
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();
+    if (isWhole) Finds::TellOfMissing();  // a file that can't be read may give what the others need
     TextBox::inAllLanguages = false;
 }
 

@@ -162,6 +162,20 @@ void readItems(const Vek::Action& action, const std::string& place) {
     if (check && check->parameterID < 0 && check->invID > 0) Finds::Need(check->invID, place);
 }
 
+void readVariables(const Vek::Action& action, const std::string& place) {
+    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) {
+        if (check->location == Vek::VariableLocation::Global && check->parameterID < 0)
+            Finds::Check(check->variableID, place);
+        return;
+    }
+    for (const Engine::Field& field : action.type().fields())
+        if (std::string_view(field.name).ends_with("ariableID") &&
+            field.type()->kind == Engine::FieldType::Kind::Int)
+            Finds::Set(*static_cast<const int*>(field.in(action.type().cast(const_cast<Vek::Action*>(&action)))));
+    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action))  // perhaps the list sets it
+        for (const Vek::ActionParameter& given : run->localParameters) Finds::Set(given.intValue);
+}
+
 }
 
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
@@ -173,6 +187,7 @@ void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::
         readFace(talk->R_speaker);
     }
     readItems(action, place);
+    readVariables(action, place);
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) readValueSet(*set, place);
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
         check && check->checkParameterID < 0 &&

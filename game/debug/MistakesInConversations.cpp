@@ -71,6 +71,9 @@ void readSentence(const Wording& wording, std::map<std::string, std::string>& se
         if (!std::ranges::count(parts.words, parts.answer))
             Mistake::Tell(place, "nobody can answer " + sentence + ", for \"" + parts.answer +
                                      "\" is not among its words" + wording.In());
+        for (auto word = parts.words.begin(); word != parts.words.end(); ++word)
+            if (std::find(parts.words.begin(), word, *word) != word)
+                Mistake::Tell(place, "\"" + *word + "\" is twice among the words of " + sentence + wording.In());
         for (const std::string& word : parts.words)
             if (const auto [other, isNew] = sentenceOfWord.emplace(word, wording.text);
                 !isNew && other->second != wording.text)

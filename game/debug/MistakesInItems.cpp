@@ -9,7 +9,6 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInNames.h"
@@ -198,7 +197,6 @@ void TellMistakesOfCase() {
         readPhoto(item, photos, place);
         readHeading(item, items.items, place);
     }
-    Finds::TellOfMissing();
     OwnTexts::TellOfMissing();
     readLines(KickStarter::speechManager());
     readLayers(KickStarter::settingsManager());

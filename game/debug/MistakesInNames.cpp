@@ -12,6 +12,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/SpeechManager.h"
+#include "vekworks/managers/VariablesManager.h"
 
 using namespace Engine;
 
@@ -27,6 +28,17 @@ void tellOfItem(int id, const std::string& place) {
         Mistake::TellMissing("There is no item " + textOfNumber(id), place);
 }
 
+/// Players would read the brackets.
+void tellOfVariables(std::string_view text, const std::string& place) {
+    constexpr std::string_view opening = "[var:";
+    for (size_t at = text.find(opening); at != text.npos; at = text.find(opening, at)) {
+        at += opening.size();
+        const auto id = numberOfText<int>(text.substr(at, text.find(']', at) - at));
+        if (id && !Vek::KickStarter::variablesManager().GetVariable(*id))
+            Mistake::TellMissing("There is no variable " + textOfNumber(*id), place);
+    }
+}
+
 }
 
 bool MistakesInNames::HasScene(const std::string& name) {
@@ -38,6 +50,7 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
         const FieldType& type = *field.type();
         const std::string_view name = field.name;
         const void* value = field.in(owner);
+        if (type.kind == FieldType::Kind::Text) tellOfVariables(*static_cast<const std::string*>(value), place);
         if (type.kind == FieldType::Kind::Int) {
             const int number = *static_cast<const int*>(value);
             if (std::ranges::count(lineNumbers, name) && number > 0) ReadLine(number, owner, fields, place);

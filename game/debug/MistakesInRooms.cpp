@@ -5,6 +5,7 @@
 
 #include "engine/bodies/Collider3D.h"
 #include "engine/core/Numbers.h"
+#include "engine/files/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
 #include "engine/scene/Place.h"
@@ -14,8 +15,10 @@
 #include "engine/shapes/TouchShape.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "game/common/SceneObjectUtil.h"
 #include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/camera/CameraRig.h"
@@ -38,13 +41,23 @@ void tell(const Component& component, const std::string& mistake) {
     Mistake::Tell(placeOf(component.object()), mistake);
 }
 
-void readHotspot(const Vek::Hotspot& hotspot) {
+/// Everything that can happen in the scene.
+Course courseOfScene() {
+    Course course;
+    for (const Vek::ActionList* list : Scenes::findAll<Vek::ActionList>(true)) course.Follow(*list);
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>()) course.Follow(*list);
+    return course;
+}
+
+void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
     const auto* touch = hotspot.get<Vek::RememberHotspot>();
     if (sight && sight->startState == Vek::Vek_OnOff::Off && !(touch && touch->startState == Vek::Vek_OnOff::Off))
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
+    if (touch && touch->startState == Vek::Vek_OnOff::Off && !course.Enables(hotspot))
+        tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
     if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }
@@ -135,12 +148,23 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
         tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
+/// Without it, the glasses can't show what is there only through them.
+void readGlasses() {
+    const auto* behind = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
+    if (behind && !SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
+        Mistake::Tell(placeOf(*behind),
+                      "the glasses don't work here, for the room has no object \"NormalVolume\" with \"template\": "
+                      "\"templates/NormalVolume\"");
+}
+
 }
 
 void TellMistakesOfRoom(const std::vector<Component*>& components) {
+    readGlasses();
+    const Course course = courseOfScene();
     if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) readStart(*settings, components);
     for (const Component* component : components) {
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot);
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot, course);
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
         if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
         const auto* view = dynamic_cast<const Vek::CameraRig*>(component);

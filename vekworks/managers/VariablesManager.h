@@ -18,6 +18,7 @@ public:
     FIELD(bool, updateRuntime, true);  // for authoring tools
     FIELD(std::vector<PopUpLabelData>, popUpLabelData);
 
+    void read(Engine::Reader& reader, const Engine::Json& from) override;
     GVar* GetVariable(int id);
     /// Null for an id of 0 or less, which means the variable has its own labels.
     PopUpLabelData* GetPopUpLabelData(int id);
