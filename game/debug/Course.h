@@ -26,6 +26,7 @@ public:
         return std::ranges::any_of(
             actions, [](const Vek::Action* action) { return (dynamic_cast<const Kinds*>(action) || ...); });
     }
+    const std::vector<const Vek::Action*>& Actions() const { return actions; }
     bool IsSaved() const;
     bool EndsConversation() const;
     bool Gives(int itemID) const;

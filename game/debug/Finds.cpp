@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/core/Numbers.h"
+#include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -33,8 +34,9 @@ void tellOfVariables() {
     readMenus();
     for (const auto& [id, place] : checked)
         if (const Vek::GVar* variable = variables.GetVariable(id);
-            variable && id >= firstOfAuthors && !set.contains(id) && variable->link == Vek::VarLink::None)
-            Mistake::Tell(place, "it checks variable " + Engine::textOfNumber(id) + ", \"" + variable->label +
+            variable && (id >= firstOfAuthors || id == Variable::HasGlasses) && !set.contains(id) &&
+            variable->val == 0 && variable->link == Vek::VarLink::None)
+            Mistake::Tell(place, "it needs variable " + Engine::textOfNumber(id) + ", \"" + variable->label +
                                      "\", which nothing sets");
 }
 

@@ -11,6 +11,7 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
+#include "game/debug/Doors.h"
 #include "game/debug/Finds.h"
 #include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInItems.h"
@@ -103,6 +104,7 @@ void tellOfLists(MistakesInNames& names) {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
     const std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
     TellOfLockedMenus(lists);
+    Doors::Read(lists);
     for (Vek::ActionList* list : lists) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
@@ -179,7 +181,10 @@ Routine openAll(const Play::Words& /*words*/) {
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();
-    if (isWhole) Finds::TellOfMissing();  // a file that can't be read may give what the others need
+    if (isWhole) {  // a file that can't be read may give what the others need
+        Finds::TellOfMissing();
+        Doors::TellOfMissing();
+    }
     TextBox::inAllLanguages = false;
 }
 

@@ -105,6 +105,8 @@ void MistakesInConversations::Read(const Conversation& conversation, int look) c
     for (const ButtonDialog& option : conversation.options)
         if (look != Variable::ConversationNumlockFlag && !isResult(option))
             OwnTexts::Read(option.label, option.lineID, place + ": " + option.label);
+    if (conversation.options.empty())
+        return Mistake::Tell(place, "nobody can say anything, for it has no \"options\"");
     if (look == Variable::ConversationNumlockFlag) readLock(conversation, place);
     if (look == Variable::ConversationSentenceFlag) ReadSentences(conversation, place);
     if (menu && look == Variable::ConversationQuestionFlag)
@@ -121,10 +123,11 @@ void MistakesInConversations::Read(const Conversation& conversation, int look) c
 
 void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
     std::map<std::string, std::map<std::string, std::string>> sentenceOfWord;  // by language
-    size_t count = 0;
+    size_t count = 0, words = 0;
     for (const ButtonDialog& option : conversation.options) {
         if (isResult(option)) continue;
         ++count;
+        words += size_t(1 + std::ranges::count(option.label, '|'));
         for (const Wording& wording : Wording::Of(option.label, option.lineID))
             readSentence(wording, sentenceOfWord[wording.language.name], place);
     }
@@ -136,6 +139,9 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
                                      (result == std::string("OK") ? "right" : "wrong") + " answer");
     }
     if (!menu) return;
+    if (words > menu->sentenceSelects.size())
+        Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentenceSelects.size())) +
+                                 " words, not for " + textOfNumber(int(words)));
     const size_t lines = menu->sentenceLines.size();
     if (count < lines)
         Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(lines)) + " sentences");
@@ -161,10 +167,13 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
         return !course.EndsConversation();
     };
     const std::vector<ButtonDialog>& options = conversation.options;
-    if (look == Variable::ConversationNumlockFlag) {
-        if (!options.empty() && options.front().dialogueOption && staysAfter(options.front()))
-            Mistake::Tell(place, "the lock stays there when it opens, for " +
-                                     options.front().dialogueOption->object().path() +
+    if (hasResults) {
+        const bool isLock = look == Variable::ConversationNumlockFlag;
+        const auto right = isLock ? options.begin() : std::ranges::find(options, "OK", &ButtonDialog::label);
+        if (right != options.end() && right->dialogueOption && staysAfter(*right))
+            Mistake::Tell(place, (isLock ? "the lock stays there when it opens, for "
+                                         : "the sentences stay there when they are right, for ") +
+                                     right->dialogueOption->object().path() +
                                      " lacks an ActionDialogueEndConversation");
     } else if (look == Variable::ConversationQuestionFlag) {
         if (std::ranges::all_of(options, staysAfter))

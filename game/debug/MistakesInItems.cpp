@@ -181,6 +181,8 @@ void readLayers(const Vek::SettingsManager& settings) {
 
 void TellMistakesOfCase() {
     MistakesInNames names;
+    if (Scenes::count() == 0)
+        Mistake::Tell(Assets::folder() + "/game.json", "no game can begin, for its \"scenes\" are missing");
     for (int i = 0; i < Scenes::count(); ++i)
         if (!names.HasScene(Scenes::nameOf(i)))
             Mistake::Tell(Assets::folder() + "/game.json", "there is no scene \"" + Scenes::nameOf(i) + "\"");

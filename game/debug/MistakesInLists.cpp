@@ -40,10 +40,18 @@ int lookSetBy(const Vek::ActionVarSet& action) {
     return isOn && std::ranges::count(looks, action.variableID) ? action.variableID : 0;
 }
 
+/// The variable with the text above the options; 0 if there is none.
+int textOf(int look) {
+    constexpr int question = 75, message = 77;
+    if (look == Variable::ConversationSystemWindowFlag) return message;
+    return look == Variable::ConversationQuestionFlag || look == Variable::ConversationSentenceFlag ? question : 0;
+}
+
 }
 
 void MistakesInLists::Read(const Actions& actions, const std::string& list) {
-    int look = 0;  // of the next conversation
+    int look = 0;          // of the next conversation
+    std::set<int> isSaid;  // the variables that have been set to a text
     for (size_t i = 0; i < actions.size(); ++i) {
         Vek::Action* action = actions[i].get();
         if (!action) continue;
@@ -54,9 +62,13 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
         if (const auto* speaking = dynamic_cast<const Vek::SpeakingAction*>(action)) {
             ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
+            if (!set->stringValue.empty()) isSaid.insert(set->variableID);
             look = lookSetBy(*set) ? lookSetBy(*set) : set->variableID == look ? 0 : look;
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) ReadTalk(*talk, look, actions, place);
+            if (const int text = textOf(look); text && !isSaid.contains(text))
+                Mistake::Tell(place, "players read what was asked last, for variable " + textOfNumber(text) +
+                                         " isn't set to a text before it");
             look = 0;
         }
     }
@@ -80,6 +92,8 @@ void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, 
 
 void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::string& place) const {
     const TextBox& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
+    if (action.messageText.empty() && action.messageParameterID < 0)
+        Mistake::Tell(place, "nothing is said, for it lacks its \"messageText\"");
     const std::vector<std::string> lines = action.GetSpeechArray();
     for (size_t i = 0; i < lines.size(); ++i) {
         box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");

@@ -16,7 +16,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "game/common/SceneObjectUtil.h"
+#include "game/data/Variables.h"
 #include "game/debug/Course.h"
+#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
@@ -148,10 +150,17 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
         tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
-/// Without it, the glasses can't show what is there only through them.
+/// What is there only through the glasses needs them, and the component that puts them on.
 void readGlasses() {
-    const auto* behind = SceneObjectUtil::FindIfThere<SceneObject>("_VirtualGeometry");
-    if (behind && !SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
+    const SceneObject* behind = nullptr;
+    for (const SceneObject* root : Scenes::active().roots()) {
+        if (root->name() != "_VirtualGeometry") continue;
+        if (std::exchange(behind, root))
+            Mistake::Tell(placeOf(*root), "the glasses don't show it, for there is another one before it");
+    }
+    if (!behind) return;
+    if (!behind->children().empty()) Finds::Check(Variable::HasGlasses, placeOf(*behind));
+    if (!SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
         Mistake::Tell(placeOf(*behind),
                       "the glasses don't work here, for the room has no object \"NormalVolume\" with \"template\": "
                       "\"templates/NormalVolume\"");

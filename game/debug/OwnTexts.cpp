@@ -24,6 +24,8 @@ bool hasWords(const std::string& text) {
 }
 
 void OwnTexts::Read(const std::string& text, int lineID, const std::string& place) {
+    if (text.rfind('[') != text.npos && text.find(']', text.rfind('[')) == text.npos)
+        Mistake::Tell(place, "the [ in \"" + text + "\" is never closed");
     if (lineID > 0)
         numbers.insert(lineID);
     else if (isOfStory && hasWords(text))
