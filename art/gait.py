@@ -8,7 +8,7 @@ ANKLE, HEEL, BALL = 16, 7, 21  # the ankle's height above the sole; how far heel
 # One sets off and arrives with a share of a step: pictures of the clip, counted from 0, with that share. The last foot comes down
 # beside the one that stands, first the near one and then the far one.
 STARTS = (0, .3), (1, .55), (2, .8)
-ENDS = (13, .8), (14, .55), (15, .3), (5, .8), (6, .55), (7, .3)
+ENDS = (13, .7), (14, .4), (15, .12), (5, .7), (6, .4), (7, .12)
 
 
 def phases(stride, reach, count=16, **_):

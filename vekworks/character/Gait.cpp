@@ -128,11 +128,12 @@ void Gait::LeadClip(Animator& animator, float phase) const {
 /// `number` is that of the clip's sprite, and `drawn` the length of its steps.
 void Gait::ShowStep(SpriteRenderer& picture, bool runs, int number, float drawn) const {
     const float length = steps.Length();
-    if (!runs && !shortSteps.empty() && length < 0.72f * drawn) {
+    const bool isShort = !runs && !shortSteps.empty() && length < 0.65f * drawn;
+    if (Engine::Sprite* special = SpecialStep(runs, isShort, number)) {
+        picture.sprite = special;
+    } else if (isShort) {
         picture.sprite = shortSteps[size_t(number) % shortSteps.size()];
         drawn /= 2;
-    } else if (Engine::Sprite* special = SpecialStep(runs, number)) {
-        picture.sprite = special;
     }
     // Each sprite shows the pose for the middle of its time. Before and after that, the feet are shifted to
     // compensate.
@@ -140,13 +141,14 @@ void Gait::ShowStep(SpriteRenderer& picture, bool runs, int number, float drawn)
     SetFeet(picture, (gone - steps.Gone()) / std::abs(transform().scale().y), std::max(length / drawn, narrowest));
 }
 
-/// Replaces some of the clip's sprites as it sets off and arrives.
-Engine::Sprite* Gait::SpecialStep(bool runs, int number) const {
+/// Replaces some of the clip's sprites as it sets off and arrives; in a short step only the one next to standing.
+Engine::Sprite* Gait::SpecialStep(bool runs, bool isShort, int number) const {
     const auto& first = runs && !steps.IsLast() ? runStarts : starts;
     const int sinceStart = number - int(begun * float(pictures));
-    if (sinceStart < int(first.size())) return first[size_t(sinceStart)].get();
+    if (sinceStart < (isShort ? std::min(int(first.size()), 1) : int(first.size())))
+        return first[size_t(sinceStart)].get();
     const int count = int(ends.size()) / 2, inStep = pictures / 2, untilEnd = inStep - 1 - number % inStep;
-    if (!steps.IsLast() || runs || untilEnd >= count) return nullptr;
+    if (!steps.IsLast() || runs || untilEnd >= (isShort ? std::min(count, 1) : count)) return nullptr;
     const bool isFarFoot = number / inStep % 2 == 0;
     return ends[size_t(count - 1 - untilEnd + (isFarFoot ? count : 0))].get();
 }

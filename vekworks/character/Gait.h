@@ -54,7 +54,7 @@ private:
     void ShowStep(Engine::SpriteRenderer& picture, bool runs, int number, float drawn) const;
     void Stand(Engine::SpriteRenderer& picture);
     void SetFeet(Engine::SpriteRenderer& picture, float ahead, float width = 1) const;
-    Engine::Sprite* SpecialStep(bool runs, int number) const;
+    Engine::Sprite* SpecialStep(bool runs, bool isShort, int number) const;
 
     bool isNew = true;
     Engine::Vector3 place{0};  // of the picture

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/frame/Time.h"
 
@@ -29,11 +30,15 @@ void Steps::Advance(float way, std::optional<float> rest, bool runs, Usual usual
         ++count;
     }
     const float wanted = WantedLength(rest, runs, usual);
-    if (length == 0) {
-        length = wanted;
-    } else if (!IsNextStanding()) {
+    const bool isNew = std::exchange(ran, runs) != runs || length == 0;
+    if (!IsNextStanding()) {
         const float change = fastestChange * Engine::Time::delta();
-        length = std::max(std::clamp(wanted, length * (1 - change), length * (1 + change)), gone * 1.6f);
+        const float now = isNew ? wanted : std::clamp(wanted, length * (1 - change), length * (1 + change));
+        length = std::max(now, gone * 1.6f);
+    } else if (isNew) {  // the foot ahead stays where it is
+        const float ahead = length - gone;
+        length = std::max(runs ? usual.running : usual.walking, ahead * 1.8f);
+        gone = length - ahead;
     }
     isLast = rest && *rest + gone < length * 1.1f;
 }

@@ -19,8 +19,8 @@ public:
     float Length() const { return length; }
     float Gone() const { return gone; }  // since the body was above the standing foot
     bool IsLast() const { return isLast; }
-    bool IsNextStanding() const { return gone > length / 2; }  // the foot to which this step leads
-    float Phase() const;                                       // of a clip with two steps
+    bool IsNextStanding() const { return length > 0 && gone > length / 2; }  // the foot to which this step leads
+    float Phase() const;                                                     // of a clip with two steps
     /// Returns a distance, about this one, after which it can stop above a foot.
     float Aim(float about, bool runs, Usual usual);
 
@@ -29,7 +29,7 @@ private:
 
     int count = 0;
     float gone = 0, length = 0;  // a length of 0 is chosen anew
-    bool isLast = false;
+    bool isLast = false, ran = false;
 };
 
 }
