@@ -34,6 +34,7 @@
 #include "engine/sound/Audio.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/ImmediateText.h"
+#include "engine/text/TextLayout.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 
@@ -163,6 +164,7 @@ Loop::Loop(const Settings& settings) {
     isToEnd = 0;
     hearSignals();  // before the window opens, or SDL would install its own handlers
     Log::forgetSaid();
+    TextLanguage::set(TextLanguage::standard);
     registerEngine(Classes::all());
     Random::seed(headless ? 1 : unsigned(Time::utcTicks()));
     Game game;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -37,6 +38,9 @@ CompactBitmap checks() {
         if ((at % 64 / 16 + at / 64 / 16) % 2) image.pixels[at * 4 + 1] = 60;
     return image;
 }
+
+std::map<int, Texture*> loaded;  // those from files whose pixels are on the device, by instance id
+bool hasGrown = false;           // since forgetUnseen() last looked
 
 /// Reads the size from a PNG file's header; nullopt if only decoding can tell.
 std::optional<glm::ivec2> sizeOf(std::string_view file) {

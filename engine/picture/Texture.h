@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <string>
 
 #include "engine/picture/Bitmap.h"
@@ -72,9 +71,6 @@ private:
     mutable unsigned handle_ = 0;
     mutable int slot = -1;     // in the shared pages; -1 for none
     mutable int64_t seen = 0;  // the last frame in which it was drawn
-    static inline std::map<int, Texture*>
-        loaded;                           // those from files whose pixels are on the device, by instance id
-    static inline bool hasGrown = false;  // since forgetUnseen() last looked
 };
 
 }

@@ -14,7 +14,7 @@ namespace Engine {
 
 namespace {
 
-std::string languageInUse = "ja";
+std::string languageInUse(TextLanguage::standard);
 
 hb_buffer_t* buffer() {
     static hb_buffer_t* const one = hb_buffer_create();

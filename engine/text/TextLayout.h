@@ -8,6 +8,7 @@ namespace Engine {
 /// The default language of texts, such as "ja" or "pt-BR". It decides which font is preferred, which regional forms
 /// of characters are used, and details of line breaking.
 namespace TextLanguage {
+constexpr std::string_view standard = "ja";  // until the game chooses one
 const std::string& current();
 void set(std::string_view language);
 }

@@ -14,6 +14,7 @@
 #include "game/screen/ScreenUtil.h"
 #include "vekworks/camera/BackgroundCamera.h"
 #include "vekworks/camera/MainCamera.h"
+#include "vekworks/camera/_Camera.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
@@ -144,6 +145,45 @@ TEST(PlayableArea, DrawsAtTheDesignsHeightOnLargerScreens) {
         game.frames(1);
         EXPECT_EQ(Scenes::findObject("_mainImage")->get<RawImage>()->texture->size(), c.drawn) << c.width;
     }
+}
+
+TEST(PlayableArea, ShowsTheWorldAndTheScreensAloneToWhoeverAsks) {
+    Bordered game;
+    Camera& main = *Vek::KickStarter::mainCamera()->Camera();
+    main.clear = Camera::Clear::Colour;
+    main.colour = {0, 1, 0};
+    auto* filler = SafeAreaManager::s_Instance()->get<CustomFiller>();
+    const RenderTexture *world = filler->mainRt(), *screens = filler->uiRt();
+    game.frames(2);
+    const auto middleOf = [](const RenderTexture& picture) {
+        const Bitmap seen = picture.read();
+        const uint8_t* at = &seen.pixels[size_t(seen.height / 2 * seen.width + seen.width / 2) * 4];
+        return std::vector<uint8_t>(at, at + 4);
+    };
+    EXPECT_EQ(middleOf(*world), (std::vector<uint8_t>{0, 255, 0, 255}));
+    EXPECT_EQ(middleOf(*screens), (std::vector<uint8_t>{255, 0, 0, 255}));
+    EXPECT_EQ(middleOf(Picture::screen()), (std::vector<uint8_t>{255, 0, 0, 255}));
+}
+
+TEST(PlayableArea, IsBlackBetweenTwoViews) {
+    Bordered game;
+    Vek::MainCamera& main = *Vek::KickStarter::mainCamera();
+    main.Camera()->clear = Camera::Clear::Colour;
+    main.Camera()->colour = {0, 1, 0};
+    game.frames(2);
+    const int width = Screen::width();
+    EXPECT_GT(Bordered::pixel(width * 2 / 5, 5).g, 0.9f);
+    const auto view = [](const char* name) {
+        SceneObject& made = SceneObject::make(name);
+        auto& camera = made.add<Camera>();
+        camera.clear = Camera::Clear::Colour;
+        camera.colour = {0, 0, 1};
+        return &made.add<Vek::_Camera>();
+    };
+    main.SetSplitScreen(view("Left"), view("Right"), Vek::CameraSplitOrientation::Vertical, true, 0.3f, 0.3f);
+    game.frames(3);
+    EXPECT_EQ(Bordered::pixel(width * 2 / 5, 5).g, 0);
+    EXPECT_GT(Bordered::pixel(width * 9 / 10, 5).b, 0.9f);
 }
 
 TEST(PlayableArea, DisablingTheFillerRestoresCameras) {
