@@ -11,6 +11,7 @@
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/save/Autosave.h"
 #include "vekworks/save/SaveSystem.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 #include "vekworks/scene/SceneChanger.h"
@@ -31,6 +32,7 @@ void run(Vek::ActionList* list) {
 // ---- The buttons
 
 void TitleManager::onStart() {
+    Vek::Autosave::ForgetGame();  // a list may have led here without ending it
     Show(panel_buttons, false);
     Connect();
     Show(btnExit, false);  // players can quit it like any other program
