@@ -6,6 +6,7 @@
 #include "game/speech/SubtitlesBG.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Dialog.h"
@@ -80,7 +81,8 @@ void SubtitlesBG::onFrame() {
 
 void SubtitlesBG::ClickSkip() {
     Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    if (!dialog) return;
+    if (!dialog || Vek::Present::state() == Vek::GameState::Paused)
+        return;  // time would go on behind the open screen
     dialog->SwitchSkip();
     ShowSkip(dialog->isSkip);
 }
