@@ -66,11 +66,16 @@ def slip(face):
     return box(4, 14, 72, 72, INK, 8, line="none", opacity=0.55) + paper(face)
 
 
-# In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, and selected ones.
+def taken():
+    """Where a word lay that is in the sentence now."""
+    return box(5, 5, 70, 70, INK, 10, line="#7d5f55", width=3, opacity=0.75)
+
+
+# In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, selected ones, and where one lay.
 SLIPS = {
     "blank": gap("#dcc99d", "#a68f62"), "blankSelected": gap(LAMP, INK, 5),
     "blankWrong": gap("#e0764a", "#a8472a"), "blankWrongSelected": gap("#e0764a", INK, 5), "blankFilled": paper("#fffaf0", "#a68f62", 3),
-    "word": slip(PAPER), "wordSelected": slip(LAMP)}
+    "word": slip(PAPER), "wordSelected": slip(LAMP), "wordTaken": taken()}
 
 
 def drawer():
