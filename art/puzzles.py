@@ -74,7 +74,7 @@ def taken():
 # In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, selected ones, and where one lay.
 SLIPS = {
     "blank": gap("#dcc99d", "#a68f62"), "blankSelected": gap(LAMP, INK, 5),
-    "blankWrong": gap("#e0764a", "#a8472a"), "blankWrongSelected": gap("#e0764a", INK, 5), "blankFilled": paper("#fffaf0", "#a68f62", 3),
+    "blankWrong": gap("#e0764a", "#a8472a"), "blankWrongSelected": gap("#e0764a", "#c2412a", 7), "blankFilled": paper("#fffaf0", "#a68f62", 3),
     "word": slip(PAPER), "wordSelected": slip(LAMP), "wordTaken": taken()}
 
 
