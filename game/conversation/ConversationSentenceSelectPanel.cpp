@@ -40,9 +40,10 @@ void ConversationSentenceSelectButton::SetTaken(bool isTakenNow) {
 }
 
 void ConversationSentenceSelectButton::ShowPaper(bool isFocused) const {
-    const bool isGone = isTaken && takenImage && !isFocused;
+    const bool isGone = isTaken && takenImage;
     if (_image) _image->sprite = isFocused ? _focusImage : isGone ? takenImage : _defaultImage;
-    if (Label* used = LabelOfLanguage(label, labelAR)) used->colour = isGone ? takenColour : ink;
+    if (Label* used = LabelOfLanguage(label, labelAR))
+        used->colour = !isGone ? ink : isFocused ? withAlpha(ink, 0.5f) : takenColour;
 }
 
 void ConversationSentenceSelectButton::SetLook(bool isFocused, float scale) {
