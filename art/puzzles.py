@@ -38,10 +38,10 @@ def drum():
 
 def drum_shadow():
     """Lies over the digits, which turn away above and below."""
-    dark = '<stop offset="{}" stop-color="#2a1a2e" stop-opacity="{}"/>'
+    dark = '<stop offset="{}" stop-color="#6a5654" stop-opacity="{}"/>'
     return [
         '<linearGradient id="s" x1="0" y1="0" x2="0" y2="1">',
-        *(dark.format(at, opacity) for at, opacity in ((0, 0.85), (0.1, 0.45), (0.22, 0), (0.78, 0), (0.9, 0.45), (1, 0.85))), "</linearGradient>",
+        *(dark.format(at, opacity) for at, opacity in ((0, 0.95), (0.14, 0.5), (0.25, 0), (0.75, 0), (0.86, 0.5), (1, 0.95))), "</linearGradient>",
         '<rect x="4" y="4" width="252" height="512" rx="30" fill="url(#s)"/>', box(4, 4, 252, 512, "none", 30, width=8)]
 
 
@@ -66,11 +66,16 @@ def slip(face):
     return box(4, 14, 72, 72, INK, 8, line="none", opacity=0.55) + paper(face)
 
 
-# In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, and selected ones.
+def taken():
+    """Where a word lay that is in the sentence now."""
+    return box(5, 5, 70, 70, INK, 10, line="#7d5f55", width=3, opacity=0.75)
+
+
+# In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, selected ones, and where one lay.
 SLIPS = {
     "blank": gap("#dcc99d", "#a68f62"), "blankSelected": gap(LAMP, INK, 5),
-    "blankWrong": gap("#e0764a", "#a8472a"), "blankWrongSelected": gap("#e0764a", INK, 5), "blankFilled": paper("#fffaf0", "#a68f62", 3),
-    "word": slip(PAPER), "wordSelected": slip(LAMP)}
+    "blankWrong": gap("#e0764a", "#a8472a"), "blankWrongSelected": gap("#e0764a", "#c2412a", 7), "blankFilled": paper("#fffaf0", "#a68f62", 3),
+    "word": slip(PAPER), "wordSelected": slip(LAMP), "wordTaken": taken()}
 
 
 def drawer():

@@ -78,7 +78,9 @@ void ConversationChoiceScroller::Fade(const ListCell& cell) const {
     if (!group) return;
     const auto& list = static_cast<RectTransform&>(listView->transform());
     const float way = std::abs(list.toLocal(cell.rectTransform().position()).y);
-    const float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
+    float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
+    if (listView->loops)  // a short list would show an answer twice
+        gone = std::min(gone, float(DataCount() + 1) * (cellSize + listView->spacing) / 2);
     group->alpha = std::clamp((gone - way) / (cellSize + listView->lookAhead), 0.0f, 1.0f);
 }
 

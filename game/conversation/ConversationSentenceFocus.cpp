@@ -78,6 +78,13 @@ void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
     }
 }
 
+void ConversationSentenceFocus::ShowTakenWords() const {
+    std::vector<int> taken;
+    for (const auto& line : _sentenceLines)
+        if (line && line->idxSelect >= 0) taken.push_back(line->idxSelect);
+    if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->ShowTaken(taken);
+}
+
 void ConversationSentenceFocus::Init() {
     putOver(_submitCover, true);
     putOver(_selectCover, true);
@@ -91,6 +98,7 @@ void ConversationSentenceFocus::OnSentence() {
     putOver(_selectCover, true);
     Show(_returnSentenceButton, false);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
+    ShowTakenWords();
     CoverLines(false);
     AllowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
     SlideDrawer(false);

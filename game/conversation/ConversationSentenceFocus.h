@@ -34,6 +34,7 @@ public:
 private:
     void AllowSubmit(bool isAllowed) const;
     void CoverLines(bool areCovered, int except = -1) const;
+    void ShowTakenWords() const;
     void SlideDrawer(bool isOpen);
     void OpenDrawer();  // for the first line that wants a word
 

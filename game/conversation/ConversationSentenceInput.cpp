@@ -40,7 +40,7 @@ void ConversationSentenceInput::SelectWord() const {
 
 void ConversationSentenceInput::OnSentence(int index) {
     _currentLine = index;
-    SelectWord();
+    if (!InputSourceSeeker::DuringPointerInput()) SelectWord();  // to a finger it would look like a choice made
 }
 
 void ConversationSentenceInput::OnSelect() {

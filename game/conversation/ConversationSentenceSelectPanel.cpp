@@ -15,6 +15,10 @@ using namespace Engine;
 
 // ---- A word
 
+void ConversationSentenceSelectButton::onCreated() {
+    if (label) ink = label->colour;
+}
+
 void ConversationSentenceSelectButton::SetWord(int index, const std::string& text) {
     object().setActive(true);
     _index = index;
@@ -25,13 +29,25 @@ void ConversationSentenceSelectButton::SetWord(int index, const std::string& tex
 
 void ConversationSentenceSelectButton::OnClick() {
     SetFocus(nullptr);
-    if (_image) _image->sprite = _defaultImage;
+    ShowPaper(false);
     if (_sentenceFocus) _sentenceFocus->OnSentence();
     ClickSubject.raise();
 }
 
-void ConversationSentenceSelectButton::SetLook(Sprite* sprite, float scale) {
-    if (_image) _image->sprite = sprite;
+void ConversationSentenceSelectButton::SetTaken(bool isTakenNow) {
+    isTaken = isTakenNow;
+    ShowPaper(_bodyButton && _bodyButton->isSelected());
+}
+
+void ConversationSentenceSelectButton::ShowPaper(bool isFocused) const {
+    const bool isGone = isTaken && takenImage;
+    if (_image) _image->sprite = isFocused ? _focusImage : isGone ? takenImage : _defaultImage;
+    if (Label* used = LabelOfLanguage(label, labelAR))
+        used->colour = !isGone ? ink : isFocused ? withAlpha(ink, 0.5f) : takenColour;
+}
+
+void ConversationSentenceSelectButton::SetLook(bool isFocused, float scale) {
+    ShowPaper(isFocused);
     scaling.complete();
     if (_rectTransform) scaling = scaleTo(*_rectTransform, {scale, scale, 1}, 0.2f).ease(Ease::OutExpo).unscaled();
 }
@@ -39,11 +55,11 @@ void ConversationSentenceSelectButton::SetLook(Sprite* sprite, float scale) {
 void ConversationSentenceSelectButton::OnSelect(bool playSelectSe) {
     if (playSelectSe && !InputSourceSeeker::DuringPointerInput())
         VekSoundSupporter::PlayCue("ConversationMenuChange");
-    SetLook(_focusImage, 1.1f);
+    SetLook(true, 1.1f);
 }
 
 void ConversationSentenceSelectButton::DeSelect() {
-    SetLook(_defaultImage, 1);
+    SetLook(false, 1);
 }
 
 void ConversationSentenceSelectButton::Enable(bool isEnabled) const {
@@ -55,7 +71,7 @@ void ConversationSentenceSelectButton::Enable(bool isEnabled) const {
 
 void ConversationSentenceSelectButton::onDisabled() {
     scaling.kill();
-    if (_image) _image->sprite = _defaultImage;
+    ShowPaper(false);
     if (_rectTransform) _rectTransform->setLocalScale({1, 1, 1});
     DisableButton();
 }
@@ -106,6 +122,11 @@ void ConversationSentenceSelectPanel::OnInput(int idx, bool isNg) {
             button->DisableButton();
     }
     UpdateNavigation();
+}
+
+void ConversationSentenceSelectPanel::ShowTaken(const std::vector<int>& indices) const {
+    for (const auto& button : _sentenceSelects)
+        if (button) button->SetTaken(std::ranges::find(indices, button->Index()) != indices.end());
 }
 
 void ConversationSentenceSelectPanel::DeInput() const {

@@ -15,6 +15,8 @@ public:
     FIELD(Engine::Ref<Engine::Image>, _image);
     FIELD(Engine::Ref<Engine::Sprite>, _focusImage);  // shown while it is selected
     FIELD(Engine::Ref<Engine::Sprite>, _defaultImage);
+    FIELD(Engine::Ref<Engine::Sprite>, takenImage);  // shown while the word is in a sentence; it can be taken again
+    FIELD(Engine::Colour, takenColour, 1, 1, 1, 1);  // of the text on it
     FIELD(Engine::Ref<Engine::RubyLabel>, label);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelAR);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroup);
@@ -24,6 +26,7 @@ public:
     Engine::Event<> ClickSubject;
 
     void SetWord(int index, const std::string& text);
+    void SetTaken(bool isTaken);
     int Index() const { return _index; }  // among the words of all lines
     const std::string& Text() const { return _text; }
     bool IsInteractable() const { return _bodyButton && _bodyButton->isActive() && _bodyButton->interactable; }
@@ -34,14 +37,18 @@ public:
     void EnableButton() const { Enable(true); }
     void DisableButton() const { Enable(false); }
 
+    void onCreated() override;
     void onDisabled() override;
 
 private:
     void Enable(bool isEnabled) const;
-    void SetLook(Engine::Sprite* sprite, float scale);
+    void ShowPaper(bool isFocused) const;
+    void SetLook(bool isFocused, float scale);
 
     int _index = 0;
     std::string _text;
+    bool isTaken = false;
+    Engine::Colour ink;
     Engine::Tween scaling;
 };
 
@@ -62,6 +69,7 @@ public:
     void OnInputPanel(bool isHint);    // shows the words; a hint limits a line with a wrong word to its own words
     void OnInput(int idx, bool isNg);  // words can be chosen for this line; isNg: its word was wrong
     void DeInput() const;              // none can be chosen
+    void ShowTaken(const std::vector<int>& indices) const;  // these are in the sentences
 
     void UpdateNavigation() const;
     ConversationSentenceSelectButton* FindInteractableButton(const ConversationSentenceSelectButton& currentButton,

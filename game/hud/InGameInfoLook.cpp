@@ -16,8 +16,7 @@ using Vek::EventManager;
 namespace {
 
 constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
-constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel: by the icon,
-constexpr float markInsetFromRight = 364;         // which is at the other end for those who read from the right
+constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel: on the icon
 constexpr float selectedExtra = 45;               // how much longer the hint is while it is selected
 
 }
@@ -70,15 +69,15 @@ void InGameInfoCell::onFrame() {
 }
 
 void InGameInfoCell::ShowInfo() {
-    if (exclamationRect)
-        exclamationRect->setAnchoredPosition({IsReadFromRight() ? markInsetFromRight : markInset, markHeight});
+    if (exclamationRect) exclamationRect->setAnchoredPosition({markInset, markHeight});
     if (button) button->setEnabled(true);
     if (isNew) attention = Tasks::start(NewExclamation(), this);
 }
 
-/// The exclamation mark moves to the cell's end, which stays in view.
+/// The exclamation mark moves beyond the cell's end, and so stays in view.
 void InGameInfoCell::HideInfo() {
-    if (exclamationRect) exclamationRect->setAnchoredPosition({firstSize.x, markHeight});
+    if (const RectTransform* mark = exclamationRect)
+        exclamationRect->setAnchoredPosition({firstSize.x + mark->pivot().x * mark->size().x, markHeight});
     if (button) button->setEnabled(false);
 }
 

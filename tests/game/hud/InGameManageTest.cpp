@@ -57,7 +57,7 @@ public:
 
     static InGameManage& hud() { return *Scenes::findObject("InGame")->get<InGameManage>(); }
     static std::vector<InGameInfoCell*> cells() {
-        return Scenes::findObject("InGame/All/BesideCounter/Hints/Cells")->getAllBelow<InGameInfoCell>();
+        return Scenes::findObject("InGame/All/Progress/BesideCounter/Hints/Cells")->getAllBelow<InGameInfoCell>();
     }
     static InGameInfoCell& cell(const std::string& text) {
         for (InGameInfoCell* cell : cells())
