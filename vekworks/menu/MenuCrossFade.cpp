@@ -1,4 +1,5 @@
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/menu/Menu.h"
@@ -27,6 +28,7 @@ void PlayerMenus::CrossFade(Menu* menuTo) {
             crossFadeFrom = &menu;
         }
     });
+    isCrossFadeFromGameplay = KickStarter::stateHandler().IsInGameplay();
     if (crossFadeFrom)
         crossFadeTo = target;
     else if (target)
@@ -37,7 +39,9 @@ void PlayerMenus::CheckCrossfade(const Menu* menu) {
     if (!menu || menu != crossFadeFrom || !crossFadeTo) return;
     crossFadeFrom->ForceOff(false);
     const Engine::Ref<Menu> target = std::exchange(crossFadeTo, nullptr);
-    if (target) target->TurnOn(true);
+    // A cutscene may have begun meanwhile. Behind the menu it would stand still, and keep the player's input.
+    const bool isTooLate = isCrossFadeFromGameplay && KickStarter::stateHandler().IsInCutscene();
+    if (target && !(target->pauseWhenEnabled && isTooLate)) target->TurnOn(true);
 }
 
 }

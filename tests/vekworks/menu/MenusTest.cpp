@@ -330,6 +330,24 @@ TEST(Menus, LoadingCancelsAPendingCrossfade) {
     EXPECT_EQ(KickStarter::stateHandler().gameState(), GameState::Normal);
 }
 
+TEST(Menus, ACutsceneCancelsACrossfadeFromTheGame) {
+    MenusGame game(
+        listed({pauseMenu, R"({"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay",
+                                          "transitionType": "Fade", "fadeSpeed": 0.2})"}));
+    for (const bool isInterrupted : {false, true}) {
+        game.frames(30);
+        ASSERT_EQ(game.state("Clock"), "on");
+        game.all().CrossFade(&game.menu("Pause"));
+        game.frames(5);
+        EXPECT_EQ(game.state("Pause"), "off");
+        KickStarter::stateHandler().setEnforceCutsceneMode(isInterrupted);
+        game.frames(90);
+        EXPECT_EQ(game.state("Pause"), isInterrupted ? "off" : "on");
+        game.menu("Pause").TurnOff(false);
+    }
+    KickStarter::stateHandler().setEnforceCutsceneMode(false);
+}
+
 TEST(Menus, ActionsOpenLockAndCloseThem) {
     MenusGame game(
         listed({pauseMenu, R"({"class": "Menu", "id": 6, "title": "Clock", "appearType": "DuringGameplay"})"}));
