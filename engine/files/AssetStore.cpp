@@ -6,6 +6,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
@@ -122,12 +123,13 @@ void AssetStore::readJson(Entry& entry, Reader& reader) {
     entry.asset->address_ = entry.address;
     setFinished(entry, true);
     entry.asset->read(reader, content);
-    reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
+    const auto find = [](std::string_view path, const Class& target) -> std::optional<Object*> {
         if (target.isAsset) return refer(path, target);
         // An asset can't refer to objects in scenes, so this must be an object from a template.
         const Asset* original = &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
         return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object()) : nullptr;
-    });
+    };
+    reader.resolve(find, [](std::string_view path, const Class&) { return suggest(path); });
     entry.asset->finish();
 }
 
@@ -217,6 +219,12 @@ std::optional<Object*> AssetStore::refer(std::string_view address, const Class& 
     Asset* asset = load(address, &target);
     if (!asset && isBroken(address)) return std::nullopt;
     return asset;
+}
+
+std::string AssetStore::suggest(std::string_view missing) {
+    Similar similar(missing);
+    for (const auto& [address, entry] : catalogue()) similar.add(address);
+    return similar.suggestion();
 }
 
 bool AssetStore::isBroken(std::string_view address) {

@@ -182,6 +182,7 @@ Routine openAll(const Play::Words& /*words*/) {
     }
     TellMistakesOfCase();
     if (isWhole) {  // a file that can't be read may give what the others need
+        OwnTexts::TellOfMissing();
         Finds::TellOfMissing();
         Doors::TellOfMissing();
     }

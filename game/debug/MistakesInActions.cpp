@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
 #include "engine/scene/Place.h"
 #include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
@@ -90,8 +91,10 @@ void readMenu(const Vek::Action& action, const std::string& place) {
     const auto* change = dynamic_cast<const Vek::ActionMenuState*>(&action);
     if (!change || change->menuToChange.empty() || change->menuToChange.find('[') != std::string::npos) return;
     const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
-    if (std::ranges::none_of(menus, [&](const Vek::Menu* menu) { return menu->title == change->menuToChange; }))
-        Mistake::TellMissing("There is no menu \"" + change->menuToChange + "\"", place);
+    if (std::ranges::count(menus, change->menuToChange, &Vek::Menu::title)) return;
+    Engine::Similar similar(change->menuToChange);
+    for (const Vek::Menu* menu : menus) similar.add(menu->title);
+    Mistake::TellMissing("There is no menu \"" + change->menuToChange + "\"" + similar.suggestion(), place);
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.

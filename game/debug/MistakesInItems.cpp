@@ -199,7 +199,6 @@ void TellMistakesOfCase() {
         readPhoto(item, photos, place);
         readHeading(item, items.items, place);
     }
-    OwnTexts::TellOfMissing();
     readLines(KickStarter::speechManager());
     readLayers(KickStarter::settingsManager());
 }
