@@ -56,14 +56,18 @@ Course courseOfScene() {
     return course;
 }
 
+bool beginsOff(const Vek::Hotspot& hotspot) {
+    const auto* memory = hotspot.get<Vek::RememberHotspot>();
+    return memory && memory->startState == Vek::Vek_OnOff::Off;
+}
+
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
-    const auto* touch = hotspot.get<Vek::RememberHotspot>();
-    if (sight && sight->startState == Vek::Vek_OnOff::Off && !(touch && touch->startState == Vek::Vek_OnOff::Off))
+    if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (touch && touch->startState == Vek::Vek_OnOff::Off && !course.Enables(hotspot))
+    if (beginsOff(hotspot) && !course.Enables(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
     if (hotspot.hotspotName.empty())
         tell(hotspot, "players read \"" + hotspot.object().name() + "\" there, for it lacks its \"hotspotName\"");
@@ -74,9 +78,12 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
 /// What a tap on this place means, on the same side of the glasses.
 const Vek::Hotspot* findAt(Vector2 place, const SceneObject& side) {
     const int layers = Vek::KickStarter::playerInteraction()->HotspotLayerMask();
-    for (const Shapes::Hit& hit : Shapes::allAt(place, uint32_t(layers)))
-        if ((hit.shape->object().root().name() == behindGlasses) == (side.name() == behindGlasses))
-            return hit.shape->get<Vek::Hotspot>();
+    for (const Shapes::Hit& hit : Shapes::allAt(place, uint32_t(layers))) {
+        const auto* found = hit.shape->get<Vek::Hotspot>();
+        if (found && !beginsOff(*found) &&
+            (found->object().root().name() == behindGlasses) == (side.name() == behindGlasses))
+            return found;
+    }
     return nullptr;
 }
 
