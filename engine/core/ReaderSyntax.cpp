@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Reader.h"
+#include "engine/core/Split.h"
 
 namespace Engine {
 
@@ -63,7 +64,7 @@ public:
             return "a quotation mark is written \" and not " + quote;
         if (found.empty()) return open.empty() ? "there is nothing in it" : innermost() + " is never closed";
         if (found[0] == '"' && (found.size() == 1 || found.back() != '"'))
-            return "a quotation mark is missing after " + found.substr(0, found.find('\n')) +
+            return "a quotation mark is missing after " + std::string(trimmed(found)) +
                    "; a new line within a text is written \\n";
         if (found.find('\\') != found.npos)
             return "a \\ in a text is written \\\\, and the folders of an address are separated by /";

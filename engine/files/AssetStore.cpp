@@ -40,6 +40,12 @@ void listFiles(const fs::path& folder, const std::string& way, std::vector<std::
     if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
 }
 
+/// Cameras and some programs write .PNG.
+std::string inSmallLetters(std::string text) {
+    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
+}
+
 std::vector<AssetStore::Entry*> loading;  // asynchronous loads in progress
 std::vector<AssetStore::Entry*> givenBack;
 std::vector<AssetStore::Entry*> unread;  // templates that haven't been read yet
@@ -84,7 +90,7 @@ void AssetStore::begin(const std::string& folder) {
     std::sort(files.begin(), files.end());
     for (const std::string& file : files) {
         const std::string ending = fs::path(file).extension().string();
-        const auto kind = kinds().find(ending);
+        const auto kind = kinds().find(inSmallLetters(ending));
         if (kind == kinds().end() && ending != ".json") continue;
         Entry entry{.address = file.substr(0, file.size() - ending.size()),
                     .file = (fs::path(folder) / file).string()};
@@ -222,6 +228,12 @@ std::optional<Object*> AssetStore::refer(std::string_view address, const Class& 
 }
 
 std::string AssetStore::suggest(std::string_view missing) {
+    const fs::path sought = fs::path(contentFolder) / missing;
+    std::error_code error;
+    for (fs::directory_iterator at(sought.parent_path(), error); !error && at != fs::directory_iterator();
+         at.increment(error))
+        if (at->path().stem() == sought.stem() && !catalogue().contains(missing))
+            return "; " + at->path().filename().string() + " is a kind of file that the game can't read";
     Similar similar(missing);
     for (const auto& [address, entry] : catalogue()) similar.add(address);
     return similar.suggestion();

@@ -77,6 +77,9 @@ void SceneReader::readEntry(const std::string& key, const Json& value, SceneObje
         constexpr std::string_view known[] = {"template", "position", "rotation", "scale", "children",
                                               "name",     "tag",      "active",   "layer", "components"};
         if (std::ranges::find(known, key) != std::end(known)) return;
+        for (const auto& component : object.components_)
+            if (component->type().fields().find(key))
+                return reader.warn("\"" + key + "\" belongs into its " + component->type().name);
         Similar similar(key);
         for (const std::string_view name : known) similar.add(name);
         reader.warn("\"" + key + "\" means nothing here" + similar.suggestion());

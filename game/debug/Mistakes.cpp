@@ -86,7 +86,10 @@ void tellOfItems(const Component& component) {
     if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
         for (const Vek::ContainerItem& item : container->items) Finds::Give(item.linkedID);
     if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
-    if (const auto* rules = dynamic_cast<const DocResearchItems*>(&component))
+    const auto* rules = dynamic_cast<const DocResearchItems*>(&component);
+    if (rules && !rules->memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
+        Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
+    if (rules)
         for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags)
             TellMistakesOfConclusion(conclusion, place);
 }

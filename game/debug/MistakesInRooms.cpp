@@ -22,6 +22,7 @@
 #include "game/debug/Course.h"
 #include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInConversations.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -37,6 +38,7 @@
 #include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
 
@@ -93,6 +95,8 @@ void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* shape = hotspot.get<TouchShape>();
     if (!shape || !hotspot.isActive() || !hotspot.IsOn()) return;
     const Area bounds = shape->bounds();
+    if (bounds.size().x <= 0 || bounds.size().y <= 0)
+        return tell(hotspot, "nobody can tap it, for its shape is empty");
     const Vek::Hotspot* before = nullptr;  // what a tap means instead
     for (int i = 0; i < tries * tries; ++i) {
         const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
@@ -237,6 +241,8 @@ void TellMistakesOfRoom(const std::vector<Component*>& components) {
         }
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
         if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
+        if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
+            MistakesInConversations::ReadHidden(*talk, course);
         const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
         if (view && view->useBoundaries) readView(*view, components);
     }
