@@ -79,7 +79,7 @@ void SceneReader::readEntry(const std::string& key, const Json& value, SceneObje
         if (std::ranges::find(known, key) != std::end(known)) return;
         for (const auto& component : object.components_)
             if (component->type().fields().find(key))
-                return reader.warn("\"" + key + "\" belongs into its " + component->type().name);
+                return reader.warn("\"" + key + "\" belongs in its " + component->type().name);
         Similar similar(key);
         for (const std::string_view name : known) similar.add(name);
         reader.warn("\"" + key + "\" means nothing here" + similar.suggestion());
