@@ -34,6 +34,10 @@ Token findToken(std::string_view text, size_t from) {
     return {begin, std::min(end, text.size())};
 }
 
+std::string lineOf(std::string_view text, size_t place) {
+    return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + long(place), '\n'));
+}
+
 /// A syntax error: the word at which the parser gave up, and what stands before it.
 class ParseError {
 public:
@@ -55,13 +59,16 @@ public:
     std::string word() const { return wordOf(at); }
     bool isAfterComma() const { return wordOf(before) == ","; }
     size_t commaBefore() const { return before.begin; }
-    std::string line() const { return "line " + lineOf(at.begin) + ": "; }
+    std::string line() const { return lineOf(text, at.begin) + ": "; }
 
     /// In an author's words.
     std::string explained() const {
         const std::string found = word(), last = wordOf(before);
         if (const std::string quote = wrongQuote(); !quote.empty())
             return "a quotation mark is written \" and not " + quote;
+        if (why.find("UTF-8") != why.npos || text.find('\0') != text.npos)
+            return "the file must be saved in the encoding UTF-8";
+        if (why.find("U+0009") != why.npos) return "a tab within a text is written \\t";
         if (found.empty()) return open.empty() ? "there is nothing in it" : innermost() + " is never closed";
         if (found[0] == '"' && (found.size() == 1 || found.back() != '"'))
             return "a quotation mark is missing after " + std::string(trimmed(found)) +
@@ -78,11 +85,8 @@ public:
 
 private:
     std::string wordOf(const Token& token) const { return text.substr(token.begin, token.end - token.begin); }
-    std::string lineOf(size_t place) const {
-        return std::to_string(1 + std::count(text.begin(), text.begin() + long(place), '\n'));
-    }
     std::string innermost() const {
-        return std::string("the ") + text[open.back()] + " of line " + lineOf(open.back());
+        return std::string("the ") + text[open.back()] + " of " + lineOf(text, open.back());
     }
 
     /// Word processors replace quotation marks by others.
@@ -132,33 +136,23 @@ std::optional<ParseError> findParseError(const std::string& text, Json& read) {
     }
 }
 
-/// Calls `tell` with each key that occurs twice in its object, and the line of the second.
+/// Calls `tell` with each key that occurs twice in its object, and the place of the second.
 template <class Tell>
 void findRepeatedKeys(std::string_view text, Tell tell) {
     std::vector<std::string_view> keys;  // of all open objects, the innermost last
     std::vector<size_t> begins;          // where the keys of each object begin
     std::string_view word;               // the last quoted text
-    int line = 1;
-    for (size_t at = 0; at < text.size(); ++at) {
-        const char letter = text[at];
-        if (letter == '"') {
-            const size_t begin = ++at;
-            while (at < text.size() && text[at] != '"') at += text[at] == '\\' ? 2 : 1;
-            word = text.substr(begin, at - begin);
-        } else if (letter == '/') {
-            const bool isBlock = text.substr(at, 2) == "/*";
-            const size_t end = std::min(text.find(isBlock ? "*/" : "\n", at), text.size());
-            line += int(std::count(text.begin() + at, text.begin() + end, '\n'));
-            at = isBlock ? end + 1 : end - 1;
-        } else if (letter == '\n') {
-            ++line;
-        } else if (letter == '{') {
+    for (Token at = findToken(text, 0); at.begin < text.size(); at = findToken(text, at.end)) {
+        const char sign = text[at.begin];
+        if (sign == '"') {
+            word = text.substr(at.begin, at.end - at.begin);
+        } else if (sign == '{') {
             begins.push_back(keys.size());
-        } else if (letter == '}' && !begins.empty()) {
+        } else if (sign == '}') {
             keys.resize(begins.back());
             begins.pop_back();
-        } else if (letter == ':' && !begins.empty()) {
-            if (std::find(keys.begin() + begins.back(), keys.end(), word) != keys.end()) tell(word, line);
+        } else if (sign == ':') {
+            if (std::find(keys.begin() + long(begins.back()), keys.end(), word) != keys.end()) tell(word, at.begin);
             keys.push_back(word);
         }
     }
@@ -185,9 +179,8 @@ Json Reader::parse(std::string text) const {
         text = std::move(repaired);
         error = next;
     }
-    findRepeatedKeys(text, [this](std::string_view key, int line) {
-        warn("line " + std::to_string(line) + ": its object has \"" + std::string(key) +
-             "\" twice, and the last one counts");
+    findRepeatedKeys(text, [&](std::string_view key, size_t place) {
+        warn(lineOf(text, place) + ": its object has " + std::string(key) + " twice, and the last one counts");
     });
     return read;
 }

@@ -80,6 +80,8 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
               "line 1: a quotation mark is missing after \"b; a new line within a text is written \\n"},
              {R"({"a": "b\c"})", nullptr,
               "line 1: a \\ in a text is written \\\\, and the folders of an address are separated by /"},
+             {"[\"a\tb\"]", nullptr, "line 1: a tab within a text is written \\t"},
+             {"[\"Caf\xe9\"]", nullptr, "line 1: the file must be saved in the encoding UTF-8"},
              {"[1; 2]", nullptr, "line 1: a comma is expected and not ;"},
              {R"({"a" 1})", nullptr, "line 1: a : is expected after \"a\""},
              {R"({"a": 0.9m})", nullptr, "line 1: 0.9m is no number such as 12 or -0.5"},
