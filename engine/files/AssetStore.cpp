@@ -232,7 +232,7 @@ std::string AssetStore::suggest(std::string_view missing) {
     std::error_code error;
     for (fs::directory_iterator at(sought.parent_path(), error); !error && at != fs::directory_iterator();
          at.increment(error))
-        if (at->path().stem() == sought.stem() && !catalogue().contains(missing))
+        if (at->path().stem() == sought.stem() && at->is_regular_file(error) && !catalogue().contains(missing))
             return "; " + at->path().filename().string() + " is a kind of file that the game can't read";
     Similar similar(missing);
     for (const auto& [address, entry] : catalogue()) similar.add(address);

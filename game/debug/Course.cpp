@@ -39,10 +39,11 @@ void Course::Follow(const void* list, const std::vector<std::shared_ptr<Vek::Act
         if (!action) continue;
         actions.push_back(action.get());
         if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get())) {
-            if (run->listSource == Vek::ListSource::AssetFile)
+            if (run->listSource == Vek::ListSource::AssetFile) {
                 follow(run->invActionList);
-            else
-                follow(run->actionList);
+                isSaving |= !run->invActionList;  // a list that can't be read may save
+            }
+            if (run->listSource == Vek::ListSource::InScene) follow(run->actionList);
         }
         for (const Vek::ActionEnd& ending : action->endings) {
             if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;

@@ -149,6 +149,8 @@ void readGiven(const Vek::ActionRunActionList& action, const std::string& place)
     const Vek::ActionListAsset* asset =
         action.listSource == Vek::ListSource::AssetFile ? action.invActionList : nullptr;
     const Vek::ActionList* list = action.listSource == Vek::ListSource::InScene ? action.actionList : nullptr;
+    if (!asset && !list)  // that is told already, and what it would give is not missing, too
+        for (const Vek::ActionParameter& given : action.localParameters) Finds::Give(given.intValue);
     if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
     const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
     const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
