@@ -33,7 +33,8 @@ size_t changesBetween(std::string_view a, std::string_view b) {
 
 Similar::Similar(std::string_view name) : sought(name), distance(std::min<size_t>(2, name.size() / 4)) {
     const size_t dot = sought.rfind('.');  // addresses have no extension, and a class has a capital letter there
-    if (dot != sought.npos && dot + 1 < sought.size() && std::islower(static_cast<unsigned char>(sought[dot + 1]))) sought.erase(dot);
+    if (dot != sought.npos && dot + 1 < sought.size() && std::islower(static_cast<unsigned char>(sought[dot + 1])))
+        sought.erase(dot);
 }
 
 void Similar::add(std::string_view existing) {

@@ -42,8 +42,9 @@ void Course::Follow(const void* list, const std::vector<std::shared_ptr<Vek::Act
             if (run->listSource == Vek::ListSource::AssetFile) {
                 follow(run->invActionList);
                 isSaving |= !run->invActionList;  // a list that can't be read may save
+            } else {
+                follow(run->actionList);
             }
-            if (run->listSource == Vek::ListSource::InScene) follow(run->actionList);
         }
         for (const Vek::ActionEnd& ending : action->endings) {
             if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;

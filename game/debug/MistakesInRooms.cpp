@@ -44,7 +44,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr std::string_view behindGlasses = "_VirtualGeometry";  // the object with what only the glasses show
+constexpr std::string_view otherSide = "_VirtualGeometry";  // the object with what only the glasses show
 
 void tell(const Component& component, const std::string& mistake) {
     Mistake::Tell(placeOf(component.object()), mistake);
@@ -77,13 +77,21 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }
 
+/// The one that can be touched, if there are several; null if there is none.
+const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
+    for (const auto& component : hotspot.object().components())
+        if (const auto* shape = dynamic_cast<const TouchShape*>(component.get()); shape && shape->isActive())
+            return shape;
+    return nullptr;
+}
+
 /// What a tap on this place means, on the same side of the glasses.
 const Vek::Hotspot* findAt(Vector2 place, const SceneObject& side) {
     const int layers = Vek::KickStarter::playerInteraction()->HotspotLayerMask();
     for (const Shapes::Hit& hit : Shapes::allAt(place, uint32_t(layers))) {
         const auto* found = hit.shape->get<Vek::Hotspot>();
         if (found && !beginsOff(*found) &&
-            (found->object().root().name() == behindGlasses) == (side.name() == behindGlasses))
+            (found->object().root().name() == otherSide) == (side.name() == otherSide))
             return found;
     }
     return nullptr;
@@ -92,7 +100,7 @@ const Vek::Hotspot* findAt(Vector2 place, const SceneObject& side) {
 /// Tries taps all over its shape.
 void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     constexpr int tries = 12;  // in each direction
-    const auto* shape = hotspot.get<TouchShape>();
+    const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive() || !hotspot.IsOn()) return;
     const Area bounds = shape->bounds();
     if (bounds.size().x <= 0 || bounds.size().y <= 0)
@@ -133,7 +141,7 @@ Area shownBy(const Vek::CameraRig& view) {
 }
 
 void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
-    const auto* shape = hotspot.get<TouchShape>();
+    const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
     if (!bounds.touches(shown))
@@ -199,7 +207,7 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
 /// Some objects only work by their names.
 void readNames() {
     const auto& roots = Scenes::active().roots();
-    for (const std::string_view known : {behindGlasses, std::string_view("NormalVolume")}) {
+    for (const std::string_view known : {otherSide, std::string_view("NormalVolume")}) {
         if (std::ranges::count(roots, known, &SceneObject::name)) continue;
         for (const SceneObject* root : roots) {
             Similar similar(root->name());
@@ -214,7 +222,7 @@ void readNames() {
 void readGlasses() {
     const SceneObject* behind = nullptr;
     for (const SceneObject* root : Scenes::active().roots()) {
-        if (root->name() != behindGlasses) continue;
+        if (root->name() != otherSide) continue;
         if (std::exchange(behind, root))
             Mistake::Tell(placeOf(*root), "the glasses don't show it, for there is another one before it");
     }
