@@ -271,8 +271,11 @@ int run(Words& words) {
     Loop::mayClose = &GameReset::MayClose;
     Qarn::PlayerServices::setup = words.services;
     Qarn::SocialService::setup();
-    SettingManager::followsDeviceLanguage = !play;                 // plays always use the same language
-    if (!Vek::MultiSceneChecker::TestManagerPresence()) return 1;  // and has said what is wrong
+    SettingManager::followsDeviceLanguage = !play;  // plays always use the same language
+    if (!Vek::MultiSceneChecker::TestManagerPresence()) {
+        std::fputs("The game can't start before the first of these messages is mended.\n", stderr);
+        return 1;
+    }
     openFirstScene(words.scene, play.has_value());
     if (play) play->start();
     runFrames(*loop, words, play ? &*play : nullptr);

@@ -84,6 +84,7 @@ FieldType makeFieldType() {
         type.read = [](void* to, const Json& from, Reader& reader) {
             return ValueText<T>::read(*static_cast<T*>(to), from, reader);
         };
+        if constexpr (requires { ValueText<T>::expected; }) type.name = ValueText<T>::expected;
     } else {
         type.kind = Kind::Record;
         type.fields = &fieldsOf<T>;

@@ -40,7 +40,7 @@ struct FieldType {
     Kind kind;
     const std::type_info* self = nullptr;
     size_t size = 0;
-    const char* name = "";  // of an enumeration: its labels as declared
+    const char* name = "";  // of an enumeration: its labels as declared; of a value: the form it expects
     void (*assign)(void* to, const void* from) = nullptr;
 
     // Kind::Value: a type with its own reader
@@ -115,7 +115,7 @@ template <class T>
 [[gnu::noinline]] const FieldType* typeOf();
 
 /// Specialise for a type that reads itself: `static bool read(T&, const Json&, Reader&)`, false if the JSON is
-/// malformed.
+/// malformed. `static constexpr const char* expected` may tell authors the right form.
 template <class T>
 struct ValueText;
 
@@ -128,22 +128,27 @@ inline T FieldRecorder::noted(T* field, const char* name, T initial, bool isNeed
 
 template <>
 struct ValueText<Vector2> {
+    static constexpr const char* expected = "two numbers such as [1.5, -2] are expected";
     static bool read(Vector2& to, const Json& from, Reader& reader);
 };
 template <>
 struct ValueText<Vector3> {
+    static constexpr const char* expected = "three numbers such as [1.5, -2, 0] are expected";
     static bool read(Vector3& to, const Json& from, Reader& reader);
 };
 template <>
 struct ValueText<Vector4> {
+    static constexpr const char* expected = "four numbers such as [1.5, -2, 0, 1] are expected";
     static bool read(Vector4& to, const Json& from, Reader& reader);
 };
 template <>
 struct ValueText<Colour> {  // [r, g, b] or [r, g, b, a] from 0 to 1, or a text that colourOf() accepts
+    static constexpr const char* expected = "a colour such as \"#ff8800\" is expected";
     static bool read(Colour& to, const Json& from, Reader& reader);
 };
 template <>
 struct ValueText<Rect> {
+    static constexpr const char* expected = "four numbers such as [1.5, -2, 0, 1] are expected";
     static bool read(Rect& to, const Json& from, Reader& reader);
 };
 

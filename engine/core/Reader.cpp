@@ -4,8 +4,10 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/ClassNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/core/Split.h"
 
 namespace Engine {
@@ -16,6 +18,12 @@ void Reader::warn(std::string_view message) const {
     std::string text = file;
     if (!place.empty()) text += ": " + place;
     Log::warnOnce(text.append(": ").append(message));
+}
+
+void Reader::warnOfClass(const std::string& missing) const {
+    Similar similar(missing);
+    for (const auto& [name, type] : classNames()) similar.add(name);
+    warn("there is no class \"" + missing + "\"" + similar.suggestion());
 }
 
 bool Reader::isTooDeep() const {
@@ -33,7 +41,9 @@ void Reader::readFields(void* to, const Fields& fields, const Json& from,
             const Place here(*this, key);
             read(field->in(to), *field->type(), value);
         } else if (std::ranges::find(known, key) == known.end() && !key.starts_with("//")) {
-            warn("there is no field \"" + key + "\"");
+            Similar similar(key);
+            for (const Field& own : fields) similar.add(own.name);
+            warn("there is no field \"" + key + "\"" + similar.suggestion());
         }
     }
 }
@@ -46,7 +56,7 @@ std::unique_ptr<Object> Reader::readObject(const Json& from) {
     }
     const Class* type = Classes::all().find(name->get_ref<const std::string&>());
     if (!type || !type->make) {
-        warn("there is no class \"" + name->get_ref<const std::string&>() + "\"");
+        warnOfClass(name->get_ref<const std::string&>());
         return nullptr;
     }
     std::unique_ptr<Object> object = type->make();
@@ -141,7 +151,7 @@ const char* expected(const FieldType& type) {
         case Kind::Reference:
             return "a path or an address is expected";
         default:
-            return "this has the wrong form";
+            return *type.name ? type.name : "this has the wrong form";
     }
 }
 
@@ -167,7 +177,7 @@ void Reader::readEnumeration(void* to, const FieldType& type, const Json& from) 
     if (value)
         *static_cast<int*>(to) = *value;
     else
-        warn(std::string("one of these is expected: ") + type.name);
+        warn("one of these is expected, in quotation marks: " + std::string(type.name));
 }
 
 void Reader::readOwned(void* to, const FieldType& type, const Json& from) {
@@ -229,7 +239,7 @@ void Reader::read(void* to, const FieldType& type, const Json& from) {
     if (!fits) warn(expected(type));
 }
 
-void Reader::resolve(const Finder& find) {
+void Reader::resolve(const Finder& find, const Suggester& suggest) {
     for (Pending& reference : std::exchange(pending, {})) {
         const Class* target = Classes::all().find(*reference.type->target);
         place = std::move(reference.place);
@@ -245,7 +255,8 @@ void Reader::resolve(const Finder& find) {
             else
                 warn("\"" + reference.path + "\" is no " + target->name);
         } else {
-            warn("there is no " + std::string(target->name) + " \"" + reference.path + "\"");
+            warn("there is no " + std::string(target->name) + " \"" + reference.path + "\"" +
+                 (suggest ? suggest(reference.path, *target) : ""));
         }
     }
     place.clear();

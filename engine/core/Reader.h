@@ -42,9 +42,12 @@ public:
     /// References are resolved only once everything they can name exists. The finder returns nullopt if it has
     /// already reported why there is no such object.
     using Finder = std::function<std::optional<Object*>(std::string_view path, const Class& target)>;
-    void resolve(const Finder& find);
+    /// `suggest` may add what could have been meant.
+    using Suggester = std::function<std::string(std::string_view path, const Class& target)>;
+    void resolve(const Finder& find, const Suggester& suggest = {});
 
     void warn(std::string_view message) const;
+    void warnOfClass(const std::string& missing) const;
     /// True, with a warning, when objects are nested deeper than any author can have meant.
     bool isTooDeep() const;
 

@@ -4,52 +4,127 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Reader.h"
+#include "engine/core/Split.h"
 
 namespace Engine {
 
 namespace {
 
-/// A syntax error: the word at which the parser gave up.
-struct ParseError {
+/// A bracket, a comma, a quoted text or any other word, as authors see them.
+struct Token {
     size_t begin = 0, end = 0;
-    std::string why;
+};
 
+/// Skips blanks and comments. At the end of the text, the token is empty.
+Token findToken(std::string_view text, size_t from) {
+    constexpr std::string_view signs = "{}[]:,;=", blanks = " \t\r\n";
+    size_t begin = text.find_first_not_of(blanks, from);
+    while (begin != text.npos && (text.substr(begin, 2) == "//" || text.substr(begin, 2) == "/*")) {
+        const size_t end = text.find(text[begin + 1] == '*' ? "*/" : "\n", begin);
+        begin = end == text.npos ? end : text.find_first_not_of(blanks, end + (text[end] == '*' ? 2 : 0));
+    }
+    if (begin == text.npos) return {text.size(), text.size()};
+    size_t end = begin + 1;
+    if (text[begin] == '"') {
+        while (end < text.size() && text[end] != '"' && text[end] != '\n') end += text[end] == '\\' ? 2 : 1;
+        ++end;  // a text that isn't closed ends with its line
+    } else if (signs.find(text[begin]) == signs.npos) {
+        end = text.find_first_of("{}[]:,;=\" \t\r\n", begin);
+    }
+    return {begin, std::min(end, text.size())};
+}
+
+std::string lineOf(std::string_view text, size_t place) {
+    return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + long(place), '\n'));
+}
+
+/// A syntax error: the word at which the parser gave up, and what stands before it.
+class ParseError {
+public:
     ParseError(const std::string& text, const Json::parse_error& error)
-        : end(std::min(error.byte, text.size())), why(error.what()) {
-        begin = end ? end - 1 : 0;
-        if (begin && text[begin] == '"') {
-            do begin = text.rfind('"', begin - 1);
-            while (begin && begin != text.npos && text[begin - 1] == '\\');
-            if (begin == text.npos) begin = 0;
-        } else {
-            while (begin && std::isalnum((unsigned char)text[begin]) &&
-                   std::isalnum((unsigned char)text[begin - 1]))
-                --begin;
-        }
+        : text(text), reach(error.byte), why(error.what()) {
         if (const size_t reason = why.find(" - "); reason != why.npos) why.erase(0, reason + 3);
+        for (at = findToken(text, 0); at.end < reach && at.begin < text.size(); at = findToken(text, at.end)) {
+            const char sign = text[at.begin];
+            if (sign == '{' || sign == '[')
+                open.push_back(at.begin);
+            else if ((sign == '}' || sign == ']') && !open.empty())
+                open.pop_back();
+            before = at;
+        }
     }
-    /// True after a text that ended too early, as in "a "small" word".
-    bool followsText(const std::string& text) const {
-        const size_t before = begin ? text.find_last_not_of(' ', begin - 1) : text.npos;
-        return before != text.npos && text[before] == '"' && begin < text.size() &&
-               std::isalpha((unsigned char)text[begin]);
+    /// How far the text could be read.
+    size_t end() const { return reach; }
+    size_t begin() const { return at.begin; }
+    std::string word() const { return wordOf(at); }
+    bool isAfterComma() const { return wordOf(before) == ","; }
+    size_t commaBefore() const { return before.begin; }
+    std::string line() const { return lineOf(text, at.begin) + ": "; }
+
+    /// In an author's words.
+    std::string explained() const {
+        const std::string found = word(), last = wordOf(before);
+        if (const std::string quote = wrongQuote(); !quote.empty())
+            return "a quotation mark is written \" and not " + quote;
+        if (why.find("UTF-8") != why.npos || text.find('\0') != text.npos)
+            return "the file must be saved in the encoding UTF-8";
+        if (why.find("U+0009") != why.npos) return "a tab within a text is written \\t";
+        if (found.empty()) return open.empty() ? "there is nothing in it" : innermost() + " is never closed";
+        if (found[0] == '"' && (found.size() == 1 || found.back() != '"'))
+            return "a quotation mark is missing after " + std::string(trimmed(found)) +
+                   "; a new line within a text is written \\n";
+        if (found.find('\\') != found.npos)
+            return "a \\ in a text is written \\\\, and the folders of an address are separated by /";
+        if (last.ends_with('"') && std::isalpha((unsigned char)found[0]))
+            return "a quotation mark is missing in or after " + last + "; one within a text is written \\\"";
+        if (found == ";") return "a comma is expected and not ;";
+        if (why.ends_with("expected ':'")) return "a : is expected after " + last;
+        return std::string_view("{}[]:,=").find(found[0]) == std::string_view::npos ? explainedWord(found)
+                                                                                    : explainedSign(found, last);
     }
-    /// In an author's words, for what happens most.
-    std::string explained(const std::string& text) const {
-        const size_t line = begin ? text.rfind('\n', begin - 1) + 1 : 0;
-        const std::string_view before = std::string_view(text).substr(line, begin - line);
+
+private:
+    std::string wordOf(const Token& token) const { return text.substr(token.begin, token.end - token.begin); }
+    std::string innermost() const {
+        return std::string("the ") + text[open.back()] + " of " + lineOf(text, open.back());
+    }
+
+    /// Word processors replace quotation marks by others.
+    std::string wrongQuote() const {
+        const size_t line = at.begin ? text.rfind('\n', at.begin - 1) + 1 : 0;
+        const std::string_view passed = std::string_view(text).substr(line, at.begin - line);
         for (const std::string quote : {"“", "”", "„", "‘", "’", "'"})
-            if (text.compare(begin, quote.size(), quote) == 0 || before.find(quote + ":") != before.npos ||
-                before.find(quote + ", \"") != before.npos)
-                return "a quotation mark is written \" and not " + quote;
-        if (followsText(text)) return "a quotation mark within a text is written \\\", or one is missing before it";
-        if (why.find("control character U+000A") != why.npos)
-            return "a text ends in its line; a new line in it is written \\n";
-        return why;
+            if (text.compare(at.begin, quote.size(), quote) == 0 || passed.find(quote + ":") != passed.npos ||
+                passed.find(quote + ", \"") != passed.npos)
+                return quote;
+        return "";
     }
-    std::string line(const std::string& text) const {
-        return "line " + std::to_string(1 + std::count(text.begin(), text.begin() + begin, '\n')) + ": ";
+    std::string explainedSign(const std::string& found, const std::string& last) const {
+        if (open.empty()) return "nothing is open that this " + found + " could belong to";
+        const bool isKey = found == ":" && text[open.back()] == '[';
+        const bool isInner = (found == "{" || found == "[") && text[open.back()] == '{' && last != ":";
+        if (isKey) return innermost() + " must be closed before " + last + ", or a { is missing there";
+        if (isInner) return innermost() + " must be closed before this " + found;
+        if ((found == "}" || found == "]") && last != ":")
+            return innermost() + " must be closed before this " + found + ", or the " + found + " is one too many";
+        return "something is missing between " + last + " and " + found;
     }
+    std::string explainedWord(const std::string& found) const {
+        std::string small = found;
+        for (char& letter : small) letter = char(std::tolower((unsigned char)letter));
+        if (small == "true" || small == "false") return found + " is written " + small;
+        if (found[0] == '#') return "a comment begins with // and not with #";
+        if (std::isdigit((unsigned char)found[0]) ||
+            std::string_view("+-.").find(found[0]) != std::string_view::npos)
+            return found + " is no number such as 12 or -0.5";
+        return found + " needs quotation marks: \"" + found + "\"";
+    }
+
+    std::string text;
+    Token at, before;
+    std::vector<size_t> open;  // where the brackets begin that are still open
+    size_t reach;
+    std::string why;
 };
 
 std::optional<ParseError> findParseError(const std::string& text, Json& read) {
@@ -61,33 +136,23 @@ std::optional<ParseError> findParseError(const std::string& text, Json& read) {
     }
 }
 
-/// Calls `tell` with each key that occurs twice in its object, and the line of the second.
+/// Calls `tell` with each key that occurs twice in its object, and the place of the second.
 template <class Tell>
 void findRepeatedKeys(std::string_view text, Tell tell) {
     std::vector<std::string_view> keys;  // of all open objects, the innermost last
     std::vector<size_t> begins;          // where the keys of each object begin
     std::string_view word;               // the last quoted text
-    int line = 1;
-    for (size_t at = 0; at < text.size(); ++at) {
-        const char letter = text[at];
-        if (letter == '"') {
-            const size_t begin = ++at;
-            while (at < text.size() && text[at] != '"') at += text[at] == '\\' ? 2 : 1;
-            word = text.substr(begin, at - begin);
-        } else if (letter == '/') {
-            const bool isBlock = text.substr(at, 2) == "/*";
-            const size_t end = std::min(text.find(isBlock ? "*/" : "\n", at), text.size());
-            line += int(std::count(text.begin() + at, text.begin() + end, '\n'));
-            at = isBlock ? end + 1 : end - 1;
-        } else if (letter == '\n') {
-            ++line;
-        } else if (letter == '{') {
+    for (Token at = findToken(text, 0); at.begin < text.size(); at = findToken(text, at.end)) {
+        const char sign = text[at.begin];
+        if (sign == '"') {
+            word = text.substr(at.begin, at.end - at.begin);
+        } else if (sign == '{') {
             begins.push_back(keys.size());
-        } else if (letter == '}' && !begins.empty()) {
+        } else if (sign == '}') {
             keys.resize(begins.back());
             begins.pop_back();
-        } else if (letter == ':' && !begins.empty()) {
-            if (std::find(keys.begin() + begins.back(), keys.end(), word) != keys.end()) tell(word, line);
+        } else if (sign == ':') {
+            if (std::find(keys.begin() + long(begins.back()), keys.end(), word) != keys.end()) tell(word, at.begin);
             keys.push_back(word);
         }
     }
@@ -100,24 +165,22 @@ Json Reader::parse(std::string text) const {
     Json read;
     std::optional<ParseError> error = findParseError(text, read);
     for (int repairs = 0; error; ++repairs) {
-        const std::string word = text.substr(error->begin, error->end - error->begin);
-        const bool closes = word == "}" || word == "]";
+        const bool isSurplus = error->isAfterComma() && (error->word() == "}" || error->word() == "]");
         std::string repaired = text;
-        if (const size_t comma = text.rfind(',', error->begin); closes && comma != text.npos)
-            repaired[comma] = ' ';
+        if (isSurplus)
+            repaired[error->commaBefore()] = ' ';
         else
-            repaired.insert(error->begin, 1, ',');
+            repaired.insert(error->begin(), 1, ',');
         const std::optional<ParseError> next = findParseError(repaired, read);
-        if (repairs == mostRepairs || (next && next->end <= error->end + 1))
-            throw std::runtime_error(error->line(text) + error->explained(text));
-        warn(error->line(text) + (closes ? "there is a comma too many before " : "a comma is missing before ") +
-             word);
+        if (repairs == mostRepairs || (next && next->end() <= error->end() + 1))
+            throw std::runtime_error(error->line() + error->explained());
+        warn(error->line() + (isSurplus ? "there is a comma too many before " : "a comma is missing before ") +
+             error->word());
         text = std::move(repaired);
         error = next;
     }
-    findRepeatedKeys(text, [this](std::string_view key, int line) {
-        warn("line " + std::to_string(line) + ": its object has \"" + std::string(key) +
-             "\" twice, and the last one counts");
+    findRepeatedKeys(text, [&](std::string_view key, size_t place) {
+        warn(lineOf(text, place) + ": its object has " + std::string(key) + " twice, and the last one counts");
     });
     return read;
 }

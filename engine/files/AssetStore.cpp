@@ -6,6 +6,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Loop.h"
 #include "engine/frame/Time.h"
@@ -37,6 +38,12 @@ void listFiles(const fs::path& folder, const std::string& way, std::vector<std::
         if (unseen) Log::warning(at->path().string() + " cannot be read: " + unseen.message());
     }
     if (error) Log::warning("The folder " + folder.string() + " cannot be read: " + error.message());
+}
+
+/// Cameras and some programs write .PNG.
+std::string inSmallLetters(std::string text) {
+    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
 }
 
 std::vector<AssetStore::Entry*> loading;  // asynchronous loads in progress
@@ -83,7 +90,7 @@ void AssetStore::begin(const std::string& folder) {
     std::sort(files.begin(), files.end());
     for (const std::string& file : files) {
         const std::string ending = fs::path(file).extension().string();
-        const auto kind = kinds().find(ending);
+        const auto kind = kinds().find(inSmallLetters(ending));
         if (kind == kinds().end() && ending != ".json") continue;
         Entry entry{.address = file.substr(0, file.size() - ending.size()),
                     .file = (fs::path(folder) / file).string()};
@@ -122,12 +129,13 @@ void AssetStore::readJson(Entry& entry, Reader& reader) {
     entry.asset->address_ = entry.address;
     setFinished(entry, true);
     entry.asset->read(reader, content);
-    reader.resolve([](std::string_view path, const Class& target) -> std::optional<Object*> {
+    const auto find = [](std::string_view path, const Class& target) -> std::optional<Object*> {
         if (target.isAsset) return refer(path, target);
         // An asset can't refer to objects in scenes, so this must be an object from a template.
         const Asset* original = &target == &classOf<SceneObject>() ? load(path, &classOf<Template>()) : nullptr;
         return original ? const_cast<SceneObject*>(&static_cast<const Template*>(original)->object()) : nullptr;
-    });
+    };
+    reader.resolve(find, [](std::string_view path, const Class&) { return suggest(path); });
     entry.asset->finish();
 }
 
@@ -217,6 +225,18 @@ std::optional<Object*> AssetStore::refer(std::string_view address, const Class& 
     Asset* asset = load(address, &target);
     if (!asset && isBroken(address)) return std::nullopt;
     return asset;
+}
+
+std::string AssetStore::suggest(std::string_view missing) {
+    const fs::path sought = fs::path(contentFolder) / missing;
+    std::error_code error;
+    for (fs::directory_iterator at(sought.parent_path(), error); !error && at != fs::directory_iterator();
+         at.increment(error))
+        if (at->path().stem() == sought.stem() && at->is_regular_file(error) && !catalogue().contains(missing))
+            return "; " + at->path().filename().string() + " is a kind of file that the game can't read";
+    Similar similar(missing);
+    for (const auto& [address, entry] : catalogue()) similar.add(address);
+    return similar.suggestion();
 }
 
 bool AssetStore::isBroken(std::string_view address) {

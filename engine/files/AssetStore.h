@@ -48,6 +48,8 @@ public:
     /// time. nullopt if the file has already been reported as unreadable.
     static std::optional<Object*> refer(std::string_view address, const Class& target);
     static bool isBroken(std::string_view address);
+    /// What an author may have meant by an address that doesn't exist, to be added to a warning.
+    static std::string suggest(std::string_view missing);
     static std::shared_ptr<AssetLoad::State> loadAsync(std::string_view address);
     static void unloadUnused();
     /// No handle holds the asset any more: it is unloaded as soon as no reference does either.

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
@@ -13,13 +14,36 @@ namespace Engine {
 
 float Named::number(const std::string& word) {
     const auto value = numberOfText<float>(word);
-    if (!value) throw std::runtime_error("\"" + word + "\" is not a number");
+    if (!value)
+        throw std::runtime_error("\"" + word + "\" is not a number; a name with blanks needs quotation marks");
     return *value;
+}
+
+namespace {
+
+/// Authors sometimes write what players read, such as "The porter", in place of the object's name.
+bool says(const SceneObject& object, const std::string& text) {
+    return std::ranges::any_of(object.components(), [&](const auto& component) {
+        const Class& own = component->type();
+        return std::ranges::any_of(own.fields(), [&](const Field& field) {
+            return field.type()->kind == FieldType::Kind::Text &&
+                   *static_cast<const std::string*>(field.in(own.cast(component.get()))) == text;
+        });
+    });
+}
+
 }
 
 SceneObject& Named::object(const std::string& path) {
     if (SceneObject* object = Scenes::findObject(path)) return *object;
-    throw std::runtime_error("there is no active object \"" + path + "\"");
+    const std::string problem = "there is no active object \"" + path + "\"";
+    Similar similar(path);
+    for (const Transform* place : Scenes::findAll<Transform>()) {
+        if (says(place->object(), path))
+            throw std::runtime_error(problem + ", but \"" + place->object().path() + "\" has this text");
+        similar.add(place->object().path());
+    }
+    throw std::runtime_error(problem + similar.suggestion());
 }
 
 SceneObject& Named::anyObject(const std::string& path) {

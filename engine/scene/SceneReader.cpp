@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/core/Similar.h"
 #include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
 
@@ -26,7 +27,8 @@ void SceneReader::read(const Json& objects) {
         for (const Json& object : objects) readObject(object, nullptr);
     else
         readObject(objects, nullptr);
-    reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); });
+    reader.resolve([this](std::string_view path, const Class& target) { return find(path, target); },
+                   [this](std::string_view path, const Class& target) { return suggest(path, target); });
     for (const SceneObject* object : unmatched) {
         const Reader::Place here(reader, object->path(), '/');
         reader.warn(noSuchChild);
@@ -69,9 +71,18 @@ void SceneReader::readEntry(const std::string& key, const Json& value, SceneObje
     } else if (key == "components" && value.is_array()) {
         for (const Json& component : value) readComponent(component, object, refines);
         object.transform_->moved();
-    } else if (key != "template" && key != "position" && key != "rotation" && key != "scale" && key != "children" &&
-               !key.starts_with("//")) {
-        reader.warn("\"" + key + "\" means nothing here");
+    } else if (key == "components" || (key == "children" && !value.is_array())) {
+        reader.warn("its \"" + key + "\" must be a list in [ ]");
+    } else if (!key.starts_with("//")) {
+        constexpr std::string_view known[] = {"template", "position", "rotation", "scale", "children",
+                                              "name",     "tag",      "active",   "layer", "components"};
+        if (std::ranges::find(known, key) != std::end(known)) return;
+        for (const auto& component : object.components_)
+            if (component->type().fields().find(key))
+                return reader.warn("\"" + key + "\" belongs in its " + component->type().name);
+        Similar similar(key);
+        for (const std::string_view name : known) similar.add(name);
+        reader.warn("\"" + key + "\" means nothing here" + similar.suggestion());
     }
 }
 
@@ -81,7 +92,7 @@ SceneObject* SceneReader::copyOfTemplate(const std::string& address, SceneObject
     if (original)
         reader.warn("the template \"" + address + "\" would contain itself");
     else if (!AssetStore::isBroken(address))
-        reader.warn("there is no template \"" + address + "\"");
+        reader.warn("there is no template \"" + address + "\"" + AssetStore::suggest(address));
     return nullptr;
 }
 
@@ -125,7 +136,7 @@ void SceneReader::readComponent(const Json& from, SceneObject& object, bool refi
         return reader.warn("a component with a \"class\" is expected here");
     const auto& className = name->get_ref<const std::string&>();
     const Class* type = Classes::all().find(className);
-    if (!type || !type->make) return reader.warn("there is no class \"" + className + "\"");
+    if (!type || !type->make) return reader.warnOfClass(className);
 
     Component* component = nullptr;
     for (const auto& own : object.components_)
@@ -168,6 +179,15 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
         }
     }
     return nullptr;
+}
+
+std::string SceneReader::suggest(std::string_view path, const Class& target) const {
+    if (target.isAsset) return AssetStore::suggest(path);
+    Similar similar(path);
+    for (const SceneObject* root : scene.roots_)
+        for (const Transform* place : root->getAllBelow<Transform>(true))
+            if (place->object().get(target)) similar.add(place->object().path());
+    return similar.suggestion();
 }
 
 /// Warns if several objects match, since another one may have been meant.

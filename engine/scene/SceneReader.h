@@ -34,6 +34,7 @@ private:
     void readComponent(const Json& from, SceneObject& object, bool refines);
     void warnOfNamesakes(const SceneObject& found);
     std::optional<Object*> find(std::string_view path, const Class& target);
+    std::string suggest(std::string_view path, const Class& target) const;
 
     Scene& scene;
     Reader& reader;

@@ -5,7 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Reader.h"
-#include "engine/files/Assets.h"
+#include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
 #include "engine/frame/Job.h"
 #include "engine/frame/Time.h"
@@ -213,7 +213,8 @@ std::shared_ptr<SceneLoad::State> ask(std::string_view name, Scenes::Mode mode) 
     load->mode = mode;
     load->begun = Time::frame();
     if (load->address.empty()) {
-        Log::warning("There is no scene \"" + std::string(name) + "\"");
+        Log::warning("There is no scene \"" + std::string(name) + "\"" +
+                     AssetStore::suggest("scenes/" + std::string(name)));
         load->done = load->failed = true;
         return load;
     }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/finds/FindActions.h"
+#include "game/speech/SpeechWindowActions.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/HotspotActions.h"
@@ -38,10 +39,12 @@ void Course::Follow(const void* list, const std::vector<std::shared_ptr<Vek::Act
         if (!action) continue;
         actions.push_back(action.get());
         if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(action.get())) {
-            if (run->listSource == Vek::ListSource::AssetFile)
+            if (run->listSource == Vek::ListSource::AssetFile) {
                 follow(run->invActionList);
-            else
+                isSaving |= !run->invActionList;  // a list that can't be read may save
+            } else {
                 follow(run->actionList);
+            }
         }
         for (const Vek::ActionEnd& ending : action->endings) {
             if (ending.resultAction != Vek::ResultAction::RunCutscene) continue;
@@ -67,21 +70,45 @@ bool Course::Resets(int variableID) const {
     });
 }
 
+namespace {
+
+/// An action that names no object gets it from a parameter, or by its number, and so may mean any.
+bool isIn(const Engine::SceneObject* whole, const Engine::SceneObject& part) {
+    const Engine::SceneObject* one = &part;
+    while (whole && one && one != whole) one = one->parent();
+    return one != nullptr;
+}
+
+}
+
+bool Course::Moves(const Engine::SceneObject& object) const {
+    return std::ranges::any_of(actions, [&](const Vek::Action* action) {
+        if (dynamic_cast<const Vek::SpeakingAction*>(action) || dynamic_cast<const Vek::ActionSpeechStart*>(action))
+            return false;
+        if (const auto* event = dynamic_cast<const Vek::ActionEvent*>(action))
+            return std::ranges::any_of(event->engineEvent,
+                                       [&](const Engine::Call& call) { return isIn(call.object, object); });
+        return std::ranges::any_of(action->type().fields(), [&](const Engine::Field& field) {
+            if (field.type()->kind != Engine::FieldType::Kind::Reference) return false;
+            const Engine::Object* named =
+                field.type()->get(field.in(action->type().cast(const_cast<Vek::Action*>(action))));
+            const auto* component = dynamic_cast<const Engine::Component*>(named);
+            const auto* whole = component ? &component->object() : dynamic_cast<const Engine::SceneObject*>(named);
+            return whole && !dynamic_cast<const ActionList*>(component) && isIn(whole, object);
+        });
+    });
+}
+
 bool Course::Enables(const Vek::Hotspot& hotspot) const {
-    // An action that names no object gets it from a parameter, or by its number, and so may mean any.
-    const auto isIn = [&](const Engine::SceneObject* object) {
-        const Engine::SceneObject* one = &hotspot.object();
-        while (object && one && one != object) one = one->parent();
-        return one != nullptr;
-    };
+    const Engine::SceneObject& object = hotspot.object();
     return std::ranges::any_of(actions, [&](const Vek::Action* action) {
         if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(action))
-            return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr);
+            return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr, object);
         if (const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(action))
-            return isIn(message->linkedObject);
+            return isIn(message->linkedObject, object);
         const auto* event = dynamic_cast<const Vek::ActionEvent*>(action);
         return event && std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
-                   return call.operation == "TurnOn" && isIn(call.object);
+                   return call.operation == "TurnOn" && isIn(call.object, object);
                });
     });
 }

@@ -5,6 +5,9 @@
 
 #include "vekworks/actionlist/Action.h"
 
+namespace Engine {
+class SceneObject;
+}
 namespace Vek {
 class ActionList;
 class ActionListAsset;
@@ -32,6 +35,8 @@ public:
     bool Gives(int itemID) const;
     /// Whether it lets the player walk and touch things again.
     bool FreesPlayer() const;
+    /// Whether it may move the object, hide it or switch it off.
+    bool Moves(const Engine::SceneObject& object) const;
     /// Whether it may switch the hotspot on.
     bool Enables(const Vek::Hotspot& hotspot) const;
     /// Whether it sets a global variable to false or 0.

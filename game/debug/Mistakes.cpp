@@ -86,7 +86,10 @@ void tellOfItems(const Component& component) {
     if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
         for (const Vek::ContainerItem& item : container->items) Finds::Give(item.linkedID);
     if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
-    if (const auto* rules = dynamic_cast<const DocResearchItems*>(&component))
+    const auto* rules = dynamic_cast<const DocResearchItems*>(&component);
+    if (rules && !rules->memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
+        Mistake::Tell(place, "no hint appears here, for the name of the scene doesn't end with _Search");
+    if (rules)
         for (const DocResearchItemMemoFlag& conclusion : rules->memoFlags)
             TellMistakesOfConclusion(conclusion, place);
 }
@@ -142,13 +145,14 @@ void tellOfUnreached(const std::vector<Component*>& components, const MistakesIn
     }
 }
 
-/// Without one, a scene's lists and hotspots are dead.
-void tellOfEngine(const std::string& file) {
+/// Without one, a scene's lists and hotspots are dead. False if that is so.
+bool hasEngine(const std::string& file) {
     const auto isThere = [](const auto& found) { return found && &found->object().scene() == &Scenes::active(); };
-    if (!isThere(Scenes::findFirst<KickStarter>()) &&
-        (isThere(Scenes::findFirst<Vek::Hotspot>()) || isThere(Scenes::findFirst<Vek::ActionList>())))
-        Mistake::Tell(file,
-                      "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
+    if (isThere(Scenes::findFirst<KickStarter>()) ||
+        (!isThere(Scenes::findFirst<Vek::Hotspot>()) && !isThere(Scenes::findFirst<Vek::ActionList>())))
+        return true;
+    Mistake::Tell(file, "no list begins here, for it has no object with \"template\": \"templates/SceneEngine\"");
+    return false;
 }
 
 Routine settle() {
@@ -177,11 +181,12 @@ Routine openAll(const Play::Words& /*words*/) {
         KickStarter::sceneChanger().ChangeScene(name, false, true);
         co_await settle();
         co_await seconds(0.5f);
-        tellOfEngine(Assets::fileOf(address));
+        isWhole &= hasEngine(Assets::fileOf(address));
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();
-    if (isWhole) {  // a file that can't be read may give what the others need
+    if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
+        OwnTexts::TellOfMissing();
         Finds::TellOfMissing();
         Doors::TellOfMissing();
     }

@@ -4,7 +4,9 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
 #include "engine/scene/Place.h"
+#include "engine/scene/Scenes.h"
 #include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/finds/FindActions.h"
@@ -17,6 +19,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/character/Char.h"
@@ -84,14 +87,26 @@ void readFace(const Vek::Char* speaker) {
         Mistake::Tell(
             placeOf(speaker->object()),
             "it talks without a face, for it has no CharDialogAnimationItem with a \"charPortraitGraphic\"");
+    if (speaker && speaker->speechLabel.empty())
+        Mistake::Tell(placeOf(speaker->object()), "players read \"" + speaker->object().name() +
+                                                      "\" when it talks, for it lacks its \"speechLabel\"");
+}
+
+void readDoor(const Vek::Action& action, const std::string& place) {
+    const auto* door = dynamic_cast<const Vek::ActionScene*>(&action);
+    if (door && door->chooseSceneBy == Vek::ChooseSceneBy::Name &&
+        door->sceneName == Engine::Scenes::active().name())
+        Mistake::Tell(place, "it leads back to the same scene");
 }
 
 void readMenu(const Vek::Action& action, const std::string& place) {
     const auto* change = dynamic_cast<const Vek::ActionMenuState*>(&action);
     if (!change || change->menuToChange.empty() || change->menuToChange.find('[') != std::string::npos) return;
     const auto& menus = Vek::KickStarter::playerMenus().GetMenus();
-    if (std::ranges::none_of(menus, [&](const Vek::Menu* menu) { return menu->title == change->menuToChange; }))
-        Mistake::TellMissing("There is no menu \"" + change->menuToChange + "\"", place);
+    if (std::ranges::count(menus, change->menuToChange, &Vek::Menu::title)) return;
+    Engine::Similar similar(change->menuToChange);
+    for (const Vek::Menu* menu : menus) similar.add(menu->title);
+    Mistake::TellMissing("There is no menu \"" + change->menuToChange + "\"" + similar.suggestion(), place);
 }
 
 /// An action has a field for each type of variable, and only that of its own variable counts.
@@ -134,6 +149,8 @@ void readGiven(const Vek::ActionRunActionList& action, const std::string& place)
     const Vek::ActionListAsset* asset =
         action.listSource == Vek::ListSource::AssetFile ? action.invActionList : nullptr;
     const Vek::ActionList* list = action.listSource == Vek::ListSource::InScene ? action.actionList : nullptr;
+    if (!asset && !list)  // that is told already, and what it would give is not missing, too
+        for (const Vek::ActionParameter& given : action.localParameters) Finds::Give(given.intValue);
     if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
     const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
     const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
@@ -162,12 +179,22 @@ void readItems(const Vek::Action& action, const std::string& place) {
     if (check && check->parameterID < 0 && check->invID > 0) Finds::Need(check->invID, place);
 }
 
+/// It only switches something off, or an author has forgotten the value.
+bool setsNothing(const Vek::ActionVarSet& action) {
+    return action.setParameterID < 0 && action.boolValue == Vek::BoolValue::False && action.intValue == 0 &&
+           action.floatValue == 0 && action.stringValue.empty() &&
+           action.setVarMethodIntBool == Vek::ActionVarSet::SetVarMethodIntBool::EnteredHere &&
+           action.setVarMethod != Vek::ActionVarSet::SetVarMethod::Formula;
+}
+
 void readVariables(const Vek::Action& action, const std::string& place) {
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) {
         if (check->location == Vek::VariableLocation::Global && check->parameterID < 0)
             Finds::Check(check->variableID, place);
         return;
     }
+    const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action);
+    if (set && setsNothing(*set)) return;
     for (const Engine::Field& field : action.type().fields())
         if (std::string_view(field.name).ends_with("ariableID") &&
             field.type()->kind == Engine::FieldType::Kind::Int)
@@ -181,6 +208,7 @@ void readVariables(const Vek::Action& action, const std::string& place) {
 void TellMistakesOfAction(const Vek::Action& action, int listLength, const std::string& place) {
     readEndings(action, listLength, place);
     readObjects(action, place);
+    readDoor(action, place);
     readMenu(action, place);
     if (const auto* talk = dynamic_cast<const Vek::ActionSpeechStart*>(&action)) {
         readFace(talk->L_speaker);

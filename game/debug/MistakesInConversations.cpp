@@ -14,6 +14,7 @@
 #include "game/debug/PartOfMenu.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
@@ -98,6 +99,20 @@ void MistakesInConversations::ReadOptions(const Conversation& conversation) {
             Mistake::Tell(placeOf(conversation.object()), "\"" + option.label + "\" has the ID " +
                                                               textOfNumber(option.ID) + " of \"" + other->second +
                                                               "\", which is taken in its place");
+}
+
+void MistakesInConversations::ReadHidden(const Conversation& conversation, const Course& scene) {
+    for (const ButtonDialog& option : conversation.options) {
+        const auto mayShow = [&](const Vek::Action* action) {
+            const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action);
+            return change && change->optionNumber + 1 == option.ID &&
+                   (!change->linkedConversation || change->linkedConversation == &conversation);
+        };
+        if (!option.isOn && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
+            Mistake::Tell(
+                placeOf(conversation.object()),
+                "\"" + option.label + "\" is never seen, for it isn't on and no ActionDialogOption shows it");
+    }
 }
 
 void MistakesInConversations::Read(const Conversation& conversation, int look) const {

@@ -14,6 +14,8 @@ public:
 
     /// Checks what can be checked without knowing how the options will be shown.
     static void ReadOptions(const Vek::Conversation& conversation);
+    /// Finds options that begin off and stay so, whatever happens in the scene.
+    static void ReadHidden(const Vek::Conversation& conversation, const Course& scene);
     /// `look` is the variable that a list sets for how they are shown; 0 for the wheel.
     void Read(const Vek::Conversation& conversation, int look) const;
     /// Checks what follows its answers, if the asking list doesn't go on with them. `place` is that of the action.

@@ -105,6 +105,8 @@ void readLook(Vek::InvItem& item, const std::string& place) {
     if (!std::ranges::count(kinds, kind))
         Mistake::Tell(place, "no page shows it, for there is no \"kind\" " + textOfNumber(kind));
     if (quest >= firstSpecialQuest) return;
+    if (item.binID == 0 && !item.tex)
+        Mistake::Tell(place, "it can't be seen in the bag, for it lacks a picture, its \"tex\"");
     if (quest > 0 && !KickStarter::inventoryManager().GetObjective(quest))
         Mistake::Tell(place, "its \"quest\" " + textOfNumber(quest) + " is none of the \"objectives\"");
     const bool isShown = ItemValues::Number(item, ItemProperty::PopUp) ||
@@ -199,7 +201,6 @@ void TellMistakesOfCase() {
         readPhoto(item, photos, place);
         readHeading(item, items.items, place);
     }
-    OwnTexts::TellOfMissing();
     readLines(KickStarter::speechManager());
     readLayers(KickStarter::settingsManager());
 }

@@ -94,6 +94,9 @@ void MistakesInLists::ReadLines(const Vek::SpeakingAction& action, const std::st
     const TextBox& box = dynamic_cast<const Vek::ActionSpeechZEV*>(&action) ? boxes.talk : boxes.line;
     if (action.messageText.empty() && action.messageParameterID < 0)
         Mistake::Tell(place, "nothing is said, for it lacks its \"messageText\"");
+    const std::vector<std::string_view> unset = Vek::ActionInputs::Unset(action);
+    if (dynamic_cast<const Vek::ActionSpeechZEV*>(&action) && std::ranges::count(unset, "speaker"))
+        Mistake::Tell(place, "nobody says this, for it lacks its \"speaker\" or \"isPlayer\": true");
     const std::vector<std::string> lines = action.GetSpeechArray();
     for (size_t i = 0; i < lines.size(); ++i) {
         box.Measure(lines[i], action.GetTranslationID(int(i)), place, "this");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Place.h"
 #include "game/debug/Mistakes.h"
@@ -61,8 +62,12 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
             if (!scene.empty() && by && *static_cast<const int*>(by->in(owner)) == int(Vek::ChooseSceneBy::Number))
                 Mistake::Tell(place,
                               "its \"" + std::string(name) + "\" counts only with \"chooseSceneBy\": \"Name\"");
-            if (!scene.empty() && scene.find('[') == scene.npos && !HasScene(scene))
-                Mistake::TellMissing("There is no scene \"" + scene + "\"", place);
+            if (!scene.empty() && scene.find('[') == scene.npos && !HasScene(scene)) {
+                Similar similar(scene);
+                for (const std::string& address : Assets::addressesBelow("scenes"))
+                    similar.add(std::string_view(address).substr(std::string_view("scenes/").size()));
+                Mistake::TellMissing("There is no scene \"" + scene + "\"" + similar.suggestion(), place);
+            }
         } else if (type.kind == FieldType::Kind::Reference) {
             targets.insert(type.get(value));
             if (std::ranges::count(cameras, name)) ReadCamera(type.get(value));

@@ -5,6 +5,7 @@
 
 #include "engine/bodies/Collider3D.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/picture/SpriteRenderer.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/shapes/Body.h"
+#include "engine/shapes/Shapes.h"
 #include "engine/shapes/TouchShape.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
@@ -20,6 +22,7 @@
 #include "game/debug/Course.h"
 #include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInConversations.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -27,6 +30,7 @@
 #include "vekworks/character/Char.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/interaction/Hotspot.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/interaction/Vek_Trigger.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/navigation/NavMeshBase.h"
@@ -34,10 +38,13 @@
 #include "vekworks/save/remember/RememberScenery.h"
 #include "vekworks/scene/PlayerStart.h"
 #include "vekworks/scene/SceneSettings.h"
+#include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
 
 namespace {
+
+constexpr std::string_view otherSide = "_VirtualGeometry";  // the object with what only the glasses show
 
 void tell(const Component& component, const std::string& mistake) {
     Mistake::Tell(placeOf(component.object()), mistake);
@@ -51,17 +58,64 @@ Course courseOfScene() {
     return course;
 }
 
+bool beginsOff(const Vek::Hotspot& hotspot) {
+    const auto* memory = hotspot.get<Vek::RememberHotspot>();
+    return memory && memory->startState == Vek::Vek_OnOff::Off;
+}
+
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
-    const auto* touch = hotspot.get<Vek::RememberHotspot>();
-    if (sight && sight->startState == Vek::Vek_OnOff::Off && !(touch && touch->startState == Vek::Vek_OnOff::Off))
+    if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (touch && touch->startState == Vek::Vek_OnOff::Off && !course.Enables(hotspot))
+    if (beginsOff(hotspot) && !course.Enables(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
+    if (hotspot.hotspotName.empty())
+        tell(hotspot, "players read \"" + hotspot.object().name() + "\" there, for it lacks its \"hotspotName\"");
     if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
+}
+
+/// The one that can be touched, if there are several; null if there is none.
+const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
+    for (const auto& component : hotspot.object().components())
+        if (const auto* shape = dynamic_cast<const TouchShape*>(component.get()); shape && shape->isActive())
+            return shape;
+    return nullptr;
+}
+
+/// What a tap on this place means, on the same side of the glasses.
+const Vek::Hotspot* findAt(Vector2 place, const SceneObject& side) {
+    const int layers = Vek::KickStarter::playerInteraction()->HotspotLayerMask();
+    for (const Shapes::Hit& hit : Shapes::allAt(place, uint32_t(layers))) {
+        const auto* found = hit.shape->get<Vek::Hotspot>();
+        if (found && !beginsOff(*found) &&
+            (found->object().root().name() == otherSide) == (side.name() == otherSide))
+            return found;
+    }
+    return nullptr;
+}
+
+/// Tries taps all over its shape.
+void readReach(const Vek::Hotspot& hotspot, const Course& course) {
+    constexpr int tries = 12;  // in each direction
+    const TouchShape* shape = shapeOf(hotspot);
+    if (!shape || !hotspot.isActive() || !hotspot.IsOn()) return;
+    const Area bounds = shape->bounds();
+    if (bounds.size().x <= 0 || bounds.size().y <= 0)
+        return tell(hotspot, "nobody can tap it, for its shape is empty");
+    const Vek::Hotspot* before = nullptr;  // what a tap means instead
+    for (int i = 0; i < tries * tries; ++i) {
+        const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
+        const Vector2 place = bounds.min + bounds.size() * part / float(tries);
+        if (!shape->contains(place)) continue;
+        before = findAt(place, hotspot.object().root());
+        if (!before || before == &hotspot || course.Moves(before->object())) return;
+    }
+    if (before)
+        tell(hotspot, "nobody can tap it, for " + before->object().path() +
+                          " lies in front of it; where two overlap, the later one counts");
 }
 
 void readTrigger(const Vek::Vek_Trigger& trigger) {
@@ -87,7 +141,7 @@ Area shownBy(const Vek::CameraRig& view) {
 }
 
 void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
-    const auto* shape = hotspot.get<TouchShape>();
+    const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
     if (!bounds.touches(shown))
@@ -150,11 +204,25 @@ void readStart(const Vek::SceneSettings& settings, const std::vector<Component*>
         tell(settings, "after \"Continue\" nothing goes on here, for it lacks a cutsceneOnLoad");
 }
 
+/// Some objects only work by their names.
+void readNames() {
+    const auto& roots = Scenes::active().roots();
+    for (const std::string_view known : {otherSide, std::string_view("NormalVolume")}) {
+        if (std::ranges::count(roots, known, &SceneObject::name)) continue;
+        for (const SceneObject* root : roots) {
+            Similar similar(root->name());
+            similar.add(known);
+            if (!similar.name().empty())
+                Mistake::Tell(placeOf(*root), "the game doesn't know it by this name" + similar.suggestion());
+        }
+    }
+}
+
 /// What is there only through the glasses needs them, and the component that puts them on.
 void readGlasses() {
     const SceneObject* behind = nullptr;
     for (const SceneObject* root : Scenes::active().roots()) {
-        if (root->name() != "_VirtualGeometry") continue;
+        if (root->name() != otherSide) continue;
         if (std::exchange(behind, root))
             Mistake::Tell(placeOf(*root), "the glasses don't show it, for there is another one before it");
     }
@@ -169,13 +237,20 @@ void readGlasses() {
 }
 
 void TellMistakesOfRoom(const std::vector<Component*>& components) {
+    readNames();
     readGlasses();
     const Course course = courseOfScene();
     if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) readStart(*settings, components);
     for (const Component* component : components) {
-        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) readHotspot(*hotspot, course);
+        if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
+            readHotspot(*hotspot, course);
+            if (Vek::SceneSettings::CameraPerspective() == Vek::CameraPerspective::TwoD)
+                readReach(*hotspot, course);
+        }
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
         if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
+        if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
+            MistakesInConversations::ReadHidden(*talk, course);
         const auto* view = dynamic_cast<const Vek::CameraRig*>(component);
         if (view && view->useBoundaries) readView(*view, components);
     }

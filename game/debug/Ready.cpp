@@ -38,10 +38,10 @@ std::string compareReady(const Play::Words& /*words*/) {
     if (KickStarter::sceneChanger().IsLoading() || KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No)
         return "a scene is loading";
     if (camera && (camera->IsShowingForcedOverlay() || camera->isFading())) return "the picture fades";
-    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
-        if (menu->IsFading()) return "the menu \"" + menu->title + "\" fades";
     const std::string_view keys = Vek::FrontScreen::Keys();
     if (keys.empty()) return "no key means anything";
+    for (const Vek::Menu* menu : Vek::PlayerMenus::GetMenus())
+        if (menu->IsFading()) return "the menu \"" + menu->title + "\" fades";
     if (isTurningPages(keys)) return "a page is turned";
     const Vek::GameState state = Vek::Present::state();
     if (state == Vek::GameState::Cutscene && (keys == "InGame" || keys == "Default"))

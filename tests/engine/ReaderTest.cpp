@@ -65,14 +65,31 @@ TEST_F(ReaderTest, ReportsSyntaxErrorsByLine) {
              {"{\"a\": [1, 2, ],\n}", R"({"a":[1,2]})",
               "Moon.json: line 1: there is a comma too many before ]\nMoon.json: line 2: there is a comma too many "
               "before }"},
-             {"{\"a\": [1\n}", nullptr, "line 2: unexpected '}'; expected ']'"},
+             {"[1 -2.5]", "[1,-2.5]", "Moon.json: line 1: a comma is missing before -2.5"},
+             {"{\"a\": [1\n}", nullptr,
+              "line 2: the [ of line 1 must be closed before this }, or the } is one too many"},
+             {"[{\"a\": 1,\n{\"b\": 2}]", nullptr, "line 2: the { of line 1 must be closed before this {"},
+             {"{\"a\": [1, \"b\": 2}", nullptr,
+              "line 1: the [ of line 1 must be closed before \"b\", or a { is missing there"},
+             {"{\"a\": 1}\n}", nullptr, "line 2: nothing is open that this } could belong to"},
              {"{\n“a”: 1}", nullptr, "line 2: a quotation mark is written \" and not “"},
              {"{\"a”: \"b\"}", nullptr, "line 1: a quotation mark is written \" and not ”"},
              {R"({"a": "„One" lamp"})", nullptr,
-              "line 1: a quotation mark within a text is written \\\", or one is missing before it"},
-             {"{\"a\": \"b\n}", nullptr, "line 1: a text ends in its line; a new line in it is written \\n"},
-             {"{\"a\":\n", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"},
-             {"", nullptr, "line 1: unexpected end of input; expected '[', '{', or a literal"}}) {
+              "line 1: a quotation mark is missing in or after \"„One\"; one within a text is written \\\""},
+             {"{\"a\": \"b\n}", nullptr,
+              "line 1: a quotation mark is missing after \"b; a new line within a text is written \\n"},
+             {R"({"a": "b\c"})", nullptr,
+              "line 1: a \\ in a text is written \\\\, and the folders of an address are separated by /"},
+             {"[\"a\tb\"]", nullptr, "line 1: a tab within a text is written \\t"},
+             {"[\"Caf\xe9\"]", nullptr, "line 1: the file must be saved in the encoding UTF-8"},
+             {"[1; 2]", nullptr, "line 1: a comma is expected and not ;"},
+             {R"({"a" 1})", nullptr, "line 1: a : is expected after \"a\""},
+             {R"({"a": 0.9m})", nullptr, "line 1: 0.9m is no number such as 12 or -0.5"},
+             {R"({"a": True})", nullptr, "line 1: True is written true"},
+             {R"({"a": lamp})", nullptr, "line 1: lamp needs quotation marks: \"lamp\""},
+             {"[1] # one", nullptr, "line 1: a comment begins with // and not with #"},
+             {"{\"a\":\n", nullptr, "line 2: the { of line 1 is never closed"},
+             {"", nullptr, "line 1: there is nothing in it"}}) {
         HeardLog heard;
         std::string read, said;
         try {
@@ -122,12 +139,13 @@ TEST_F(ReaderTest, FillsFieldsAndReportsErrors) {
     EXPECT_EQ(house.windows[0].label, "attic");
     EXPECT_FLOAT_EQ(static_cast<Neon&>(*house.porch).colour.g, 1);
     EXPECT_EQ(house.place, Vector2(1, 2));
-    EXPECT_EQ(heard.lines, (std::vector<std::string>{
-                               "house.json: House.place: this has the wrong form",
-                               "house.json: House: there is no field \"roof\"",
-                               "house.json: House.windows [1]: there is no field \"labl\"",
-                               "house.json: House.windows [1].lamp: there is no Lamp \"b\"",
-                           }));
+    EXPECT_EQ(heard.lines,
+              (std::vector<std::string>{
+                  "house.json: House.place: two numbers such as [1.5, -2] are expected",
+                  "house.json: House: there is no field \"roof\"",
+                  "house.json: House.windows [1]: there is no field \"labl\"; perhaps \"label\" is meant",
+                  "house.json: House.windows [1].lamp: there is no Lamp \"b\"",
+              }));
 }
 
 TEST_F(ReaderTest, RejectsNumbersThatAFieldCannotHold) {

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/ClassOf.h"
 #include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
 #include "vekworks/core/Ids.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
@@ -121,7 +123,9 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine:
         const auto definition = std::ranges::find_if(
             definitions, [&, &label = label](const Json& one) { return textOf(one, "label") == label; });
         if (definition == definitions.end()) {
-            reader.warn("there is no property \"" + label + "\"");
+            Engine::Similar similar(label);
+            for (const Json& one : definitions) similar.add(textOf(one, "label"));
+            reader.warn("there is no property \"" + label + "\"" + similar.suggestion());
             continue;
         }
         Json record = value.is_object() ? value : Json{{valueField(*definition), value}};
@@ -130,6 +134,17 @@ Json recordsOf(const Json& valuesByLabel, const Json& definitions, const Engine:
         records.push_back(std::move(record));
     }
     return records;
+}
+
+/// Warns of properties that stand beside an item's "vars", and leaves them out.
+void findStrayProperties(Json& item, const Json& definitions, Engine::Reader& reader, size_t number) {
+    const Engine::Reader::Place here(reader, "items [" + std::to_string(number) + "]");
+    for (const Json& definition : definitions) {
+        const std::string label = textOf(definition, "label");
+        if (!item.contains(label) || Engine::fieldsOf<InvItem>().find(label)) continue;
+        reader.warn("\"" + label + "\" belongs in its \"vars\"");
+        item.erase(label);
+    }
 }
 
 /// Fills in the fields that the author didn't set from the properties' definitions.
@@ -172,6 +187,7 @@ void InventoryManager::read(Engine::Reader& reader, const Json& from) {
     if (definitions != from.end() && definitions->is_array() && authored != whole.end() && authored->is_array()) {
         for (size_t i = 0; i < authored->size(); ++i) {
             Json& item = (*authored)[i];
+            if (item.is_object()) findStrayProperties(item, *definitions, reader, i);
             const auto vars = item.is_object() ? item.find("vars") : item.end();
             if (vars == item.end()) continue;
             const Engine::Reader::Place here(reader, "items [" + std::to_string(i) + "].vars");

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Log.h"
-#include "engine/files/Assets.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/camera/_Camera.h"
 #include "vekworks/character/Player.h"
@@ -66,9 +64,6 @@ bool PlayerStart::MatchesPreviousScene(int playerID) const {
 
     const bool isByName = chooseSceneBy == ChooseSceneBy::Name;
     if (isByName ? previousSceneName.empty() : previousScene < 0) return false;
-    if (isByName && !Engine::Assets::contains("scenes/" + previousSceneName))
-        Engine::Log::warnOnce(VekDebug::PlaceOf(this) + ": there is no scene \"" + previousSceneName +
-                              "\" to come from");
     if (SceneInfo::IsReferredToByName()) {
         const std::string from = GetPlayerPreviousSceneName(playerID);
         return !from.empty() && from == (isByName ? previousSceneName : Engine::Scenes::nameOf(previousScene));
