@@ -68,7 +68,7 @@ bool MenuSavesList::CanBeChosen(int slot) const {
 
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
-    askedSlot = damagedID = -1;
+    askedSlot = damagedID = savedID = -1;
     if (saveListType == Vek_SaveListType::Import)
         KickStarter::saveSystem().GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
 }
@@ -117,7 +117,10 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
     object->get<Engine::Selectable>()->interactable = uiIsInteractable && IsVisible() && CanBeChosen(slot);
     const SaveFile* file = FileAt(slot);
     ShowIcon(*object, file ? pictureOf(*file) : nullptr);
-    if (Engine::SceneObject* sign = object->find("Asked")) sign->setActive(file && slot + offset == askedSlot);
+    const bool isAsked = file && slot + offset == askedSlot;
+    if (Engine::SceneObject* sign = object->find("Asked")) sign->setActive(isAsked);
+    if (Engine::SceneObject* sign = object->find("New"))
+        sign->setActive(file && file->saveID == savedID && !isAsked);
     if (auto* picture = object->getBelow<Engine::RawImage>(true)) {
         picture->texture = file ? file->screenShot.get() : nullptr;
         picture->object().setActive(picture->texture);
@@ -189,6 +192,18 @@ void MenuSavesList::Await(bool on) {
 void MenuSavesList::OnFail(int saveID) {
     Await(false);
     if (saveListType == Vek_SaveListType::Load) damagedID = saveID;
+}
+
+/// Shows the new save, and puts the focus on it.
+void MenuSavesList::OnFinishSaving(SaveFile* saveFile) {
+    savedID = saveFile ? saveFile->saveID : -1;
+    if (newestFirst) offset = 0;
+    OnFinish();
+    for (int slot = 0; slot < SlotsInSight(); ++slot) {
+        const SaveFile* file = FileAt(slot);
+        const Engine::SceneObject* object = file && file->saveID == savedID ? SlotObject(slot) : nullptr;
+        if (object && object->isActive()) object->get<Engine::Selectable>()->select();
+    }
 }
 
 void MenuSavesList::OnFinish() {
