@@ -78,16 +78,19 @@ void ReadingDirection::Apply(int langID) {
     }
     if (auto* slider = get<Slider>())
         slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
+    const auto isIn = [](const auto& list, const RectTransform* part) {
+        return std::ranges::find(list, part, &Ref<RectTransform>::get) != list.end();
+    };
     for (const auto& child : object().children()) {
         auto* part = child->get<RectTransform>();
-        if (!part) continue;
+        if (!part || isIn(staying, part)) continue;
         const Vector2 from = part->anchorMin(), to = part->anchorMax(), place = part->anchoredPosition();
         part->setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
         part->setAnchoredPosition({-place.x, place.y});
-        if (std::ranges::find(pointing, part, &Ref<RectTransform>::get) == pointing.end())
-            part->setPivot({1 - part->pivot().x, part->pivot().y});
-        else
+        if (isIn(pointing, part))
             part->setLocalScale(part->localScale() * Vector3(-1, 1, 1));
+        else
+            part->setPivot({1 - part->pivot().x, part->pivot().y});
     }
 }
 

@@ -94,6 +94,7 @@ public:
     COMPONENT(ReadingDirection)
     using NeedsTransform = Engine::RectTransform;
     FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // children to flip
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, staying);   // and those that keep their place
 
 protected:
     void Apply(int langID) override;
