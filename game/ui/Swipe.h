@@ -11,6 +11,9 @@ public:
     FIELD(Engine::Ref<Engine::Button>, upwards);
     FIELD(Engine::Ref<Engine::Button>, downwards);
 
+    /// The button for this way on the screen; null if there is none that can be pressed.
+    Engine::Button* ButtonFor(Engine::Vector2 way) const;
+
     void onDragPossible(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& event) override;
 

@@ -11,8 +11,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 
 /// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
 /// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
-/// second shows all but the first line, and the third the date at the end. The child "Asked" is active while the slot
-/// asks for confirmation, and "New" once it has been saved.
+/// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
+/// "Asked" is active while the slot asks for confirmation, and "New" once it has been saved.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
