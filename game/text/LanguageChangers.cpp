@@ -81,6 +81,9 @@ void ReadingDirection::Apply(int langID) {
     const auto isIn = [](const auto& list, const RectTransform* part) {
         return std::ranges::find(list, part, &Ref<RectTransform>::get) != list.end();
     };
+    const auto flip = [](RectTransform& part) { part.setLocalScale(part.localScale() * Vector3(-1, 1, 1)); };
+    auto& own = static_cast<RectTransform&>(transform());
+    if (isIn(pointing, &own)) flip(own);
     for (const auto& child : object().children()) {
         auto* part = child->get<RectTransform>();
         if (!part || isIn(staying, part)) continue;
@@ -88,7 +91,7 @@ void ReadingDirection::Apply(int langID) {
         part->setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
         part->setAnchoredPosition({-place.x, place.y});
         if (isIn(pointing, part))
-            part->setLocalScale(part->localScale() * Vector3(-1, 1, 1));
+            flip(*part);
         else
             part->setPivot({1 - part->pivot().x, part->pivot().y});
     }
