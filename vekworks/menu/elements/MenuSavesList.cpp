@@ -120,8 +120,9 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
     ShowIcon(*object, file ? pictureOf(*file) : nullptr);
     const bool isAsked = file && slot + offset == askedSlot;
     if (Engine::SceneObject* sign = object->find("Asked")) sign->setActive(isAsked);
-    if (Engine::SceneObject* sign = object->find("New"))
-        sign->setActive(file && file->saveID == savedID && !isAsked);
+    const bool isNew = file && file->saveID == savedID;
+    if (Engine::SceneObject* sign = object->find("New")) sign->setActive(isNew && !isAsked);
+    if (isNew && std::exchange(isFocusDue, false)) object->get<Engine::Selectable>()->select();
     if (auto* picture = object->getBelow<Engine::RawImage>(true)) {
         picture->texture = file ? file->screenShot.get() : nullptr;
         picture->object().setActive(picture->texture);
@@ -195,16 +196,12 @@ void MenuSavesList::OnFail(int saveID) {
     if (saveListType == Vek_SaveListType::Load) damagedID = saveID;
 }
 
-/// Shows the new save, and puts the focus on it.
+/// Shows the new save; it gets the focus as soon as it has a slot.
 void MenuSavesList::OnFinishSaving(SaveFile* saveFile) {
     savedID = saveFile ? saveFile->saveID : -1;
     if (newestFirst) offset = 0;
+    isFocusDue = true;
     OnFinish();
-    for (int slot = 0; slot < SlotsInSight(); ++slot) {
-        const SaveFile* file = FileAt(slot);
-        const Engine::SceneObject* object = file && file->saveID == savedID ? SlotObject(slot) : nullptr;
-        if (object && object->isActive()) object->get<Engine::Selectable>()->select();
-    }
 }
 
 void MenuSavesList::OnFinish() {

@@ -62,6 +62,7 @@ private:
     int askedSlot = -1;   // including the offset; -1 for none
     double tapTime = -1;  // of the last tap that saved something or asked
     int damagedID = -1, savedID = -1;
+    bool isFocusDue = false;
     bool isAwaited = false;  // waiting for saving, loading or importing to finish
 };
 
