@@ -66,7 +66,6 @@ public:
     COMPONENT(ChapterPanel)
     FIELD(Engine::Ref<Engine::Template>, _elementTemplate);
     FIELD(std::vector<ChapterIcon>, _chapterIcons);
-    FIELD(std::vector<int>, overVariables);  // for each card, the variable that its OverMark shows
 
     void CreateElements(const ChapterSelectData& data);
     void SelectEnable();                                       // highlights the first card
