@@ -24,11 +24,15 @@ def matches():
 
 
 def lamp(lit=False):
-    glass = GLOW if lit else "#4a5f8c"
+    glass = GLOW if lit else "#6f8cc0"
     flame = path("M64,58 q14,16 0,28 q-14,-12 0,-28 z", RUST, width=4) if lit else path("M64,76 v12", width=5)
-    return ((glow(64, 70, 62, LAMP, .8) if lit else "") + path("M40,34 q24,-34 48,0", width=7)
-            + box(38, 44, 52, 52, glass, 8) + flame + shape([(32, 46), (44, 28), (84, 28), (96, 46)], "#8a3d3f")
-            + box(30, 94, 68, 18, "#8a3d3f", 5))
+    roof = [(32, 46), (44, 28), (84, 28), (96, 46)]
+    # An edge of light, as the ink would vanish before the night.
+    edge = glow(64, 70, 62, LAMP, .8) if lit else "".join(
+        (path("M40,34 q24,-34 48,0", line=BRASS, width=19), box(38, 44, 52, 52, BRASS, 8, line=BRASS, width=14),
+         shape(roof, BRASS, line=BRASS, width=14), box(30, 94, 68, 18, BRASS, 5, line=BRASS, width=14)))
+    return (edge + path("M40,34 q24,-34 48,0", width=9) + box(38, 44, 52, 52, glass, 8) + flame
+            + shape(roof, "#b04a44") + box(30, 94, 68, 18, "#b04a44", 5))
 
 
 TICKET = "M14,40 H114 V58 a8,8 0 0 0 0,16 V92 H14 V74 a8,8 0 0 0 0,-16 z"

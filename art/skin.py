@@ -157,7 +157,6 @@ PIECES = {
     "frame": (96, 96, frame(), (36, 36, 36, 36)),
     "star": (44, 44, star(22, 22, 18, width=5), None),  # lies on what is new
     "dot": (28, 28, dot(NIGHT[3], 7), None),
-    "dotNew": (28, 28, dot(RUST, 8), None),
     "dotLit": (28, 28, dot(LAMP, 11), None),
     # Over a scene
     "counter": (198, 108, counter(), (74, 30, 30, 30)),

@@ -36,6 +36,7 @@ struct Style {
     bool solid = false;
     uint8_t masks = 0;  // the number of masks around it
     PixelArea clip{};
+    Vector3 fade{0};  // from this height to that one, and over how many pixels; 0 for none
     unsigned texture = 0;
     const Texture* picture = nullptr;  // if there is a material
     Material* material = nullptr;
@@ -77,7 +78,8 @@ PackedColour product(PackedColour a, PackedColour b) {
 
 const Shader::Program& programOf(const Style& style) {
     if (style.material) return style.material->program();
-    return Shader::find(style.use == Style::Use::Paint ? "Plain" : "Mask").program();
+    if (style.use != Style::Use::Paint) return Shader::find("Mask").program();
+    return Shader::find(style.fade.z > 0 ? "Fading" : "Plain").program();
 }
 
 int drawn = 0;
@@ -98,6 +100,7 @@ struct Painter::Work {
         PixelArea area;
         uint8_t masks;
         size_t firstBatch, lastBatch;  // the ones that drew the mask
+        Vector3 fade;
     };
     std::vector<Clip> clips;
 
@@ -105,6 +108,7 @@ struct Painter::Work {
 
     PixelArea clipArea() const { return clips.empty() ? wholeView : clips.back().area; }
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
+    Vector3 fade() const { return clips.empty() ? Vector3(0) : clips.back().fade; }
 
     void add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
@@ -170,12 +174,20 @@ int Painter::drawCalls() {
 }
 
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
-    const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    const Style style{.solid = work->solid,
+                      .masks = work->masks(),
+                      .clip = work->clipArea(),
+                      .fade = work->fade(),
+                      .material = material};
     work->add(shape, work->view.worldToClip * place, packed(tint), style);
 }
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
-    const Style style{.solid = work->solid, .masks = work->masks(), .clip = work->clipArea(), .material = material};
+    const Style style{.solid = work->solid,
+                      .masks = work->masks(),
+                      .clip = work->clipArea(),
+                      .fade = work->fade(),
+                      .material = material};
     work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
 }
 
@@ -287,7 +299,7 @@ void Painter::Work::grow(Batch& batch, size_t count) {
 
 // ---- Clips and masks
 
-void Painter::pushClip(const Matrix& place, Rect area) {
+void Painter::pushClip(const Matrix& place, Rect area, float fade) {
     const Matrix toClip = work->view.worldToClip * place;
     const Rect viewport = work->view.viewport;
     Vector2 corners[4];
@@ -315,7 +327,9 @@ void Painter::pushClip(const Matrix& place, Rect area) {
                     std::min(now.right, pixel(highest.x)), std::min(now.top, pixel(highest.y))};
     inner.right = std::max(inner.left, inner.right);
     inner.top = std::max(inner.bottom, inner.top);
-    work->clips.push_back({inner, work->masks(), 0, 0});
+    const float length = fade * (highest.y - lowest.y) / area.height;
+    work->clips.push_back(
+        {inner, work->masks(), 0, 0, length > 0 ? Vector3(lowest.y, highest.y, length) : work->fade()});
 }
 
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
@@ -323,7 +337,7 @@ void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha
     const Style style{
         .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
     work->add(shape, work->view.worldToClip * place, ~0u, style);
-    work->clips.push_back({work->clipArea(), uint8_t(work->masks() + 1), first, work->used});
+    work->clips.push_back({work->clipArea(), uint8_t(work->masks() + 1), first, work->used, work->fade()});
 }
 
 void Painter::pop() {
@@ -433,6 +447,7 @@ void Painter::Work::apply(const Style& style) {
     glUseProgram(program.handle);
     for (const auto& uniform : program.uniforms) {
         if (uniform.name == "_Cutoff") glUniform1f(uniform.location, style.leastAlpha);
+        if (uniform.name == "_Fade") glUniform3f(uniform.location, style.fade.x, style.fade.y, style.fade.z);
         if (uniform.name == "tint") glUniform4f(uniform.location, 1, 1, 1, 1);
     }
 }

@@ -86,8 +86,9 @@ public:
     void draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place,
               Material* material = nullptr);
 
-    /// Until pop(), nothing shows outside this rectangle. `place` transforms it to the world and may rotate it.
-    void pushClip(const Matrix& place, Rect area);
+    /// Until pop(), nothing shows outside this rectangle. `place` transforms it to the world and may rotate it. What
+    /// has no material of its own fades over this length inside the upper and lower edge, unless they are rotated.
+    void pushClip(const Matrix& place, Rect area, float fade = 0);
     /// Until pop(), things show only where the shape has at least this alpha. To make the shape itself visible,
     /// draw it before.
     void pushMask(const Shape& shape, const Matrix& place, float leastAlpha = 0.001f);

@@ -31,6 +31,15 @@ static const BuiltInShader shaders[] = {
 void main() { result = texture(picture, uv) * colour; }
 )"},
 
+    // Transparent at the heights in x and y, and whole from z pixels inside them
+    {"Fading", R"(
+uniform vec3 _Fade;
+void main() {
+    vec2 inside = clamp(vec2(gl_FragCoord.y - _Fade.x, _Fade.y - gl_FragCoord.y) / _Fade.z, 0.0, 1.0);
+    result = texture(picture, uv) * colour * inside.x * inside.y;
+}
+)"},
+
     {"Mask", R"(
 uniform float _Cutoff;
 void main() {

@@ -59,8 +59,7 @@ std::string separator(nl_item form) {
 std::string inTextLanguage(const Date& date, const char* parts) {
     const std::string& language = TextLanguage::current();
     const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
-    const std::string_view spoken = named.empty() || named[0] == 'C' || named == "POSIX" ? "en" : named;
-    if (language.empty() || spoken.substr(0, 2) == std::string_view(language).substr(0, 2)) return "";
+    if (language.empty() || named.substr(0, 2) == std::string_view(language).substr(0, 2)) return "";
     UErrorCode error = U_ZERO_ERROR;
     icu::Locale locale = icu::Locale::forLanguageTag(language, error);
     locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game

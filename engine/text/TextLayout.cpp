@@ -126,7 +126,7 @@ void TextLayout::findRuns(int start, int end) {
         const uint8_t level = levels.empty() || begin >= markup_.count ? 0 : levels[begin];
         const bool isBold = style.bold || span->isBold;
         int number = kind.face;
-        if (run && kind.isNeutral && run->faces != number && list[run->faces].regular->has(character))
+        if (run && kind.isNeutral && !isNeutral && run->faces != number && list[run->faces].regular->has(character))
             number = run->faces;
         const bool belongs = run && run->faces == number && run->isBold == isBold && run->level == level &&
                              (kind.isNeutral || isNeutral || run->script == kind.script);

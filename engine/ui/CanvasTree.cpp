@@ -71,7 +71,7 @@ void CanvasTree::enter(Painter& painter, int mask) {
     if (shape)
         painter.pushMask(*shape, place);
     else
-        painter.pushClip(place, dynamic_cast<RectTransform&>(clip.mask->transform()).rect());
+        painter.pushClip(place, dynamic_cast<RectTransform&>(clip.mask->transform()).rect(), clip.mask->fade);
     entered.push_back(mask);
 }
 

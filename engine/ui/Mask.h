@@ -11,6 +11,7 @@ public:
     using NeedsTransform = RectTransform;
 
     FIELD(bool, byShape, false);
+    FIELD(float, fade, 0);  // length over which they vanish at the rectangle's upper and lower edge
 };
 
 }

@@ -10,6 +10,7 @@
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 
 using namespace Engine;
@@ -113,8 +114,8 @@ void SNSTabInput::ListenToKeys() {
     const auto accepts = [this] { return controller->InputAcceptable(); };
     const auto canOpenMenus = [this] { return CanOpenMenus(); };
     const auto canSearch = [=, this] { return !IsPopUp() && accepts(); };
-    const auto canTurnLeft = [=, this] { return _snsSelectButton->LeftButton()->isActive() && accepts(); };
-    const auto canTurnRight = [=, this] { return _snsSelectButton->RightButton()->isActive() && accepts(); };
+    const auto canTurnLeft = [=, this] { return ButtonTowards(false)->isActive() && accepts(); };
+    const auto canTurnRight = [=, this] { return ButtonTowards(true)->isActive() && accepts(); };
 
     on(pressed("SearchSubmit"), always, 0.2, [this] { OnSearchSubmit(); });
     on(held("SearchVertical"), always, 0.2, [this] { SelectUp(); });
@@ -154,10 +155,15 @@ void SNSTabInput::OnGlasses() {
     if (!IsBlocked() && !_DocOpened) press(_glassButton);
 }
 
+/// The button on this side; where one reads from the right, they have changed places.
+Button* SNSTabInput::ButtonTowards(bool right) const {
+    return right != IsReadFromRight() ? _snsSelectButton->RightButton() : _snsSelectButton->LeftButton();
+}
+
 void SNSTabInput::Turn(bool right) {
     if (IsBlocked()) return;
     SetFocus(nullptr);
-    (right ? _snsSelectButton->RightButton() : _snsSelectButton->LeftButton())->click();
+    ButtonTowards(right)->click();
 }
 
 // ---- The search window

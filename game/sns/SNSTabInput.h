@@ -58,6 +58,7 @@ private:
     void OnOpenDoc();
     void OnOpenOption();
     void OnGlasses();
+    Engine::Button* ButtonTowards(bool right) const;
     void Turn(bool right);
     void OnKeyword();
     void OnSearchWindow();

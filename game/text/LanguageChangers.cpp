@@ -78,16 +78,22 @@ void ReadingDirection::Apply(int langID) {
     }
     if (auto* slider = get<Slider>())
         slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
+    const auto isIn = [](const auto& list, const RectTransform* part) {
+        return std::ranges::find(list, part, &Ref<RectTransform>::get) != list.end();
+    };
+    const auto flip = [](RectTransform& part) { part.setLocalScale(part.localScale() * Vector3(-1, 1, 1)); };
+    auto& own = static_cast<RectTransform&>(transform());
+    if (isIn(pointing, &own)) flip(own);
     for (const auto& child : object().children()) {
         auto* part = child->get<RectTransform>();
-        if (!part) continue;
+        if (!part || isIn(staying, part)) continue;
         const Vector2 from = part->anchorMin(), to = part->anchorMax(), place = part->anchoredPosition();
         part->setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
         part->setAnchoredPosition({-place.x, place.y});
-        if (std::ranges::find(pointing, part, &Ref<RectTransform>::get) == pointing.end())
-            part->setPivot({1 - part->pivot().x, part->pivot().y});
+        if (isIn(pointing, part))
+            flip(*part);
         else
-            part->setLocalScale(part->localScale() * Vector3(-1, 1, 1));
+            part->setPivot({1 - part->pivot().x, part->pivot().y});
     }
 }
 

@@ -88,12 +88,14 @@ protected:
 };
 
 /// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
-/// it, and a slider starts at the right.
+/// it, and a slider starts at the right. Pages can be flipped as a whole, with their arrows: then each of them flips
+/// itself back.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)
     using NeedsTransform = Engine::RectTransform;
-    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // children to flip
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // children to flip, or itself
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, staying);   // children that keep their place
 
 protected:
     void Apply(int langID) override;

@@ -7,6 +7,7 @@
 #include "game/data/ItemValues.h"
 #include "game/text/LabelOfLanguage.h"
 #include "game/title/ChapterList.h"
+#include "game/title/OverMark.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
 
@@ -94,6 +95,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         if (!element) break;
         const size_t icon = size_t(chapter.iconIndex());  // -1 becomes a number beyond all icons
         element->InitializeElement(chapter, icon < _chapterIcons.size() ? &_chapterIcons[icon] : nullptr, count());
+        if (auto* mark = made->get<OverMark>()) mark->least = count() + 1;
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }

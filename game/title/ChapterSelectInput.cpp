@@ -1,5 +1,6 @@
 #include "game/title/ChapterSelectInput.h"
 
+#include "game/text/LabelOfLanguage.h"
 #include "game/title/ChapterSelectManager.h"
 
 using namespace Engine;
@@ -73,8 +74,10 @@ void ChapterSelectInput::onStart() {
             .throttle(0.3)
             .listen(this, [this, step] { (this->*step)(); });
     };
-    on(isRight, &ChapterSelectInput::OnRight);
-    on(isLeft, &ChapterSelectInput::OnLeft);
+    const auto later = [] { return IsReadFromRight() ? isLeft() : isRight(); };
+    const auto earlier = [] { return IsReadFromRight() ? isRight() : isLeft(); };
+    on(later, &ChapterSelectInput::OnRight);
+    on(earlier, &ChapterSelectInput::OnLeft);
     on(isReturn, &ChapterSelectInput::OnReturn);
     on(isCancel, &ChapterSelectInput::OnCancel);
     if (_closeFade) _closeFade->alpha = InputSourceSeeker::DuringPointerInput() ? 1 : 0;

@@ -5,6 +5,7 @@
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/Logo.h"
+#include "game/title/OverMark.h"
 #include "game/title/StaffRoll.h"
 #include "game/title/TimerManager.h"
 #include "game/title/TitleInput.h"
@@ -33,6 +34,7 @@ void registerTitle(Engine::Classes& classes) {
                     .operation("GetItem", &CatchUp::GetItem)
                     .operation<void, CatchUp, int>("GotoScene", &CatchUp::GotoScene),
                 std::make_integer_sequence<int, int(std::size(CatchUp::chapters))>());
+    classes.add<OverMark>();
     classes.add<TitleManager>()
         .operation("ClearProc", &TitleManager::ClearProc)
         .operation("FirstClearProc", &TitleManager::FirstClearProc)

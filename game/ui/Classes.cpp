@@ -4,6 +4,7 @@
 #include "game/ui/ButtonAnimations.h"
 #include "game/ui/CanvasGroupAlphaTrack.h"
 #include "game/ui/CanvasPanelMove.h"
+#include "game/ui/Carry.h"
 #include "game/ui/CustomVerticalLayoutGroup.h"
 #include "game/ui/FadeUtil.h"
 #include "game/ui/FixedAspectRatio.h"
@@ -37,6 +38,7 @@ void registerUi(Engine::Classes& classes) {
     classes.add<CanvasGroupAlphaClip>();
     classes.add<MenuNight>();
     classes.add<Swipe>();
+    classes.add<Carry>();
     classes.add<UIArrow>();
     classes.add<UIButtonChoose>();
     classes.add<SpriteRotateHosei>();

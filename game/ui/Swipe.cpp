@@ -2,6 +2,7 @@
 
 #include "engine/platform/Screen.h"
 #include "engine/ui/ScrollView.h"
+#include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
 
@@ -14,8 +15,12 @@ void Swipe::onDrag(PointerEvent& event) {
     const Vector2 way = (event.position - event.pressPosition) * (1080 / float(Screen::height()));
     if (isOver || glm::length(way) < shortest) return;
     isOver = true;
+    if (Button* button = ButtonFor(way)) button->click();
+}
+
+Button* Swipe::ButtonFor(Vector2 way) const {
     const bool isAcross = std::abs(way.x) > std::abs(way.y);
-    const auto& [back, on] = isAcross ? std::tie(toLeft, toRight) : std::tie(downwards, upwards);
-    Button* button = (isAcross ? way.x : way.y) < 0 ? back : on;
-    if (button && button->isActive() && button->isInteractable()) button->click();
+    const bool isBack = isAcross ? (way.x < 0) != IsReadFromRight() : way.y < 0;
+    Button* button = isAcross ? (isBack ? toLeft : toRight) : (isBack ? downwards : upwards);
+    return button && button->isActive() && button->isInteractable() ? button : nullptr;
 }

@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 
 /// A finger that swipes across its object presses a button, such as the arrow on the other side. Beside a ScrollView,
-/// it takes only what goes across.
+/// it takes only what goes across. Where one reads from the right, left and right change places, as pages do.
 class Swipe : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(Swipe)
@@ -10,6 +10,9 @@ public:
     FIELD(Engine::Ref<Engine::Button>, toRight);
     FIELD(Engine::Ref<Engine::Button>, upwards);
     FIELD(Engine::Ref<Engine::Button>, downwards);
+
+    /// The button for this way on the screen; null if there is none that can be pressed.
+    Engine::Button* ButtonFor(Engine::Vector2 way) const;
 
     void onDragPossible(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& event) override;

@@ -39,7 +39,7 @@ TEST(DateTest, FormatsInThePlayersLanguage) {
     const Date date{2026, 4, 3, 16, 5, 31};
     const std::array<std::string, 3> cases[] = {{"de", "03.04.2026", "16:05"},
                                                 {"ja", "2026/04/03", "16:05"},
-                                                {"en", "04/03/2026", "16:05"},
+                                                {"en", "04/03/2026", "4:05\u202fPM"},
                                                 {"ar", "03\u200f/04\u200f/2026", "4:05 م"}};
     for (const auto& [language, day, time] : cases) {
         TextLanguage::set(language);

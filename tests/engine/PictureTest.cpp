@@ -107,6 +107,13 @@ TEST(PictureTest, ClipsAndMasksLimitDrawing) {
     EXPECT_EQ(Stage::at(image, 72, 72), black);
     EXPECT_EQ(Stage::at(image, 20, 50), blue);
 
+    image = show([&](Painter& painter) { painter.pushClip(here, {0, 10, 100, 60}, 20); });
+    const auto redAt = [&](int y) { return int(Stage::at(image, 80, y)[0]); };
+    EXPECT_NEAR(redAt(20), 128, 10);
+    EXPECT_NEAR(redAt(59), 128, 10);
+    EXPECT_EQ(redAt(40), 255);
+    EXPECT_EQ(Stage::at(image, 20, 15), blue) << "outside the faded part";
+
     image = show([&](Painter& painter) { painter.pushMask(half, Matrix(1)); });
     EXPECT_EQ(Stage::at(image, 60, 50), black);
     EXPECT_EQ(Stage::at(image, 45, 50), blue);

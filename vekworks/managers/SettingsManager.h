@@ -78,6 +78,8 @@ public:
     FIELD(bool, saveAssetReferencesByAddress);  // instead of by their names
     FIELD(SaveLabels, saveLabels);
     FIELD(std::vector<SavePicture>, savePictures);
+    FIELD(int, saveProgressVariable,
+          -1);  // a text such as "2/5"; the labels of new saves contain its present value
 
     // ---- Start of the game and of each scene
     FIELD(Engine::Ref<ActionListAsset>, actionListOnStart);  // runs once, when the game starts

@@ -1,6 +1,7 @@
 #include "vekworks/save/SaveSystem.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "engine/core/Numbers.h"
 #include "engine/frame/Loop.h"
@@ -23,6 +24,7 @@
 #include "vekworks/scene/SceneSettings.h"
 #include "vekworks/screen/VekScreen.h"
 #include "vekworks/speech/RuntimeLanguages.h"
+#include "vekworks/variables/GlobalVariables.h"
 #include "vekworks/variables/RuntimeVariables.h"
 
 namespace Vek {
@@ -147,6 +149,22 @@ std::string presentPlace() {
     return (line < 0 ? place->textVal : "[line:" + std::to_string(line) + "]") + "\n";
 }
 
+/// How much the player has found.
+std::string presentProgress() {
+    const GVar* variable = GlobalVariables::GetVariable(KickStarter::settingsManager().saveProgressVariable);
+    if (!variable) return "";
+    static const std::regex tag("<[^>]*>|\\{[^}]*\\}");
+    const std::string progress = std::regex_replace(variable->TextValue(), tag, "");
+    return progress.empty() ? "" : "  \u2605 " + progress;
+}
+
+/// Such as "Waiting room\nSave 2  ★ 2/5 (12/31/2026)".
+std::string presentLabel(int saveID) {
+    std::string label = SaveSystem::SaveFileHandler().GetDefaultSaveLabel(saveID);
+    label.insert(label.ends_with(')') ? label.rfind(" (") : label.size(), presentProgress());
+    return presentPlace() + label;
+}
+
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {
@@ -162,7 +180,7 @@ Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, 
     if (!overwriteLabel)
         newLabel.clear();
     else if (newLabel.empty())
-        newLabel = presentPlace() + SaveFileHandler().GetDefaultSaveLabel(saveID);
+        newLabel = presentLabel(saveID);
     SaveFile file(saveID, Options::GetActiveProfileID(), newLabel, "", nullptr, "", 0);
 
     const SaveScreenshots pictures = KickStarter::settingsManager().saveScreenshots;

@@ -131,6 +131,24 @@ TEST(PlayableArea, FillsTheBordersWithTheChosenDesign) {
     EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::PlayableArea);
 }
 
+TEST(PlayableArea, ItsLightFallsOffEvenly) {
+    Bordered game;
+    Image& light = game.the<Image>("Press");
+    auto& place = static_cast<RectTransform&>(light.transform());
+    place.setAnchors({0, 0.5f}, {1, 0.5f});  // a bright stripe across the whole picture
+    place.setSizeDelta({0, 300});
+    for (const auto& [width, height] : {std::pair(600, 270), {512, 384}}) {
+        Screen::setSize(width, height);
+        game.frames(3);
+        const bool isWide = width == 600;
+        const auto red = [&](int out) {
+            return isWide ? Bordered::pixel(59 - out, 135).r : Bordered::pixel(256, 47 - out).r;
+        };
+        EXPECT_LT(red(40), 0.15f);
+        for (int out = 0; out < 40; ++out) EXPECT_NEAR(red(out), red(out + 1), 0.03f) << width << " " << out;
+    }
+}
+
 TEST(PlayableArea, DrawsAtTheDesignsHeightOnLargerScreens) {
     Bordered game;
     struct Case {

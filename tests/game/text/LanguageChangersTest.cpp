@@ -182,7 +182,13 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [150, 20]}]}]},
         {"name": "Volume", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "Slider", "handle": "Page/Volume/Grip", "value": 0.25}, {"class": "ReadingDirection"}], "children": [
-            {"name": "Grip", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]}]})");
+            {"name": "Grip", "components": [{"class": "RectTransform", "sizeDelta": [20, 20]}]}]},
+        {"name": "Book", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
+            {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves"], "staying": ["Page/Book/Close"]}], "children": [
+            {"name": "Close", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}]},
+            {"name": "Leaves", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}], "children": [
+                {"name": "Leaf", "components": [{"class": "RectTransform", "anchoredPosition": [-150, 0], "sizeDelta": [100, 100]},
+                    {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves/Leaf"]}]}]}]})");
     const auto expectLeft = [&](const char* name, float fromRow) {
         const auto& part = game.the<Engine::RectTransform>(name);
         const auto row = part.parent()->worldCorners(), corners = part.worldCorners();
@@ -198,7 +204,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"First", 0},
                                          {"Second", 110},
                                          {"Line", 0},
-                                         {"Grip", 90}})
+                                         {"Grip", 90},
+                                         {"Close", 340}})
             expectLeft(name, left);
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
         Options::SetLanguage(int(LocalizeLanguage::Arabic));
@@ -209,8 +216,13 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"First", 300},
                                          {"Second", 190},
                                          {"Line", 250},
-                                         {"Grip", 290}})
+                                         {"Grip", 290},
+                                         {"Close", 340}})
             expectLeft(name, left);
+        const auto leaf = game.the<Engine::RectTransform>("Leaf").worldCorners();
+        EXPECT_LT(leaf[0].x, leaf[3].x) << "its text can be read";
+        EXPECT_GT(leaf[0].x, game.the<Engine::RectTransform>("Leaves").worldCorners()[3].x + 0.01f)
+            << "the first one lies on the right";
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, -1);
         EXPECT_EQ(game.the<Engine::RectTransform>("Icon").anchoredPosition().y, -5);
     }

@@ -11,8 +11,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 
 /// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
 /// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
-/// second shows all but the first line, and the third the date at the end. The child "Asked" is active while the slot
-/// asks for confirmation.
+/// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
+/// "Asked" is active while the slot asks for confirmation, and "New" once it has been saved.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
@@ -54,14 +54,15 @@ private:
     bool AsksFirst(int slot);
     void Await(bool on);
     void OnFinish();
-    void OnFinishSaving(SaveFile* /*saveFile*/) { OnFinish(); }
+    void OnFinishSaving(SaveFile* saveFile);
     void OnFail(int saveID);
     void OnFailImporting() { Await(false); }
 
     CachedTranslation newSave, emptySlot, damagedSave, overwrite;
     int askedSlot = -1;   // including the offset; -1 for none
     double tapTime = -1;  // of the last tap that saved something or asked
-    int damagedID = -1;
+    int damagedID = -1, savedID = -1;
+    bool isFocusDue = false;
     bool isAwaited = false;  // waiting for saving, loading or importing to finish
 };
 

@@ -1,0 +1,81 @@
+#include "game/ui/Carry.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/ui/Swipe.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/RuntimeInventory.h"
+
+using namespace Engine;
+
+void Carry::onDragStart(PointerEvent& event) {
+    const Canvas* canvas = Canvas::around(&object());
+    if (!canvas || !picture || HandOver(event)) return;
+    SceneObject& copy = SceneObject::copy(*picture, &canvas->object());
+    carried = copy.get<RectTransform>();
+    const Vector2 size = picture->get<RectTransform>()->size();
+    carried->setAnchors({0.5f, 0.5f});
+    carried->setPivot({0.5f, 0.5f});
+    carried->setSize(size);
+    Fade(true);
+    onDrag(event);
+}
+
+/// A longer list can be swiped, wherever the finger begins.
+bool Carry::HandOver(PointerEvent& event) const {
+    auto* swipe = object().getAbove<Swipe>();
+    const bool isTurning = swipe && swipe->ButtonFor(event.position - event.pressPosition);
+    if (!isTurning && picture->isActive()) return false;
+    event.dragged = swipe ? &swipe->object() : nullptr;
+    if (swipe) swipe->onDragPossible(event);
+    return true;
+}
+
+void Carry::onDrag(PointerEvent& event) {
+    const RectTransform* screen = carried ? carried->parent() : nullptr;
+    const auto place = screen ? localPoint(*screen, event) : std::nullopt;
+    if (place) carried->setAnchoredPosition(*place - screen->rect().centre());
+}
+
+/// The slot under the finger, or the nearest one if the finger is between the slots of a panel.
+const Carry* Carry::Below(const PointerEvent& event) const {
+    if (!event.hit.object) return nullptr;
+    if (const Carry* slot = event.hit.object->getAbove<Carry>()) return slot;
+    const auto distance = [&event](const Carry* slot) {
+        const auto& place = static_cast<const RectTransform&>(slot->transform());
+        const auto point = localPoint(place, event);
+        return point ? glm::length(*point - place.rect().centre()) : INFINITY;
+    };
+    const std::vector<Carry*> slots = event.hit.object->getAllBelow<Carry>();
+    const auto nearest = std::ranges::min_element(slots, {}, distance);
+    return nearest == slots.end() ? nullptr : *nearest;
+}
+
+void Carry::onDragEnd(PointerEvent& event) {
+    if (!carried) return;
+    LetGo();
+    const Carry* to = Below(event);
+    const auto button = [](const Carry* slot) {
+        Button* own = slot ? slot->get<Button>() : nullptr;
+        return own && own->isInteractable() ? own : nullptr;
+    };
+    const bool isFarther = to && to->object().parent() != object().parent();
+    if (to == this || !button(this) || !(isFarther || button(to))) return;
+    Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();
+    inventory.SetNull();
+    button(this)->click();  // takes it in hand, or out of where it was
+    if (inventory.SelectedItem() && button(to)) button(to)->click();
+}
+
+void Carry::LetGo() {
+    if (!carried) return;
+    destroy(&carried->object());
+    carried = nullptr;
+    Fade(false);
+}
+
+void Carry::Fade(bool isAway) const {
+    if (Image* image = picture ? picture->get<Image>() : nullptr) image->colour.a = isAway ? 0.3f : 1;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/Button.h"
+
+/// Lets a finger drag the thing in this slot to another one. That does the same as a tap on each of them.
+class Carry : public Engine::Component, public Engine::DragTarget {
+public:
+    COMPONENT(Carry)
+    FIELD(Engine::Ref<Engine::SceneObject>, picture);  // follows the finger
+
+    void onDragStart(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& event) override;
+    void onDragEnd(Engine::PointerEvent& event) override;
+    void onDisabled() override { LetGo(); }
+
+private:
+    bool HandOver(Engine::PointerEvent& event) const;
+    const Carry* Below(const Engine::PointerEvent& event) const;
+    void LetGo();
+    void Fade(bool isAway) const;
+    Engine::Ref<Engine::RectTransform> carried;  // a copy of the picture, in front of everything else
+};
