@@ -313,21 +313,23 @@ Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
 
 // ---- Buttons
 
-void ConversationManager_Modify::OnClick(Button* button, std::function<void()> call) {
+void ConversationManager_Modify::OnClick(Button* button, std::function<void()> call, float interval) {
     if (button)
-        Stream(button->onClick).filter([this] { return !IsUILock; }).throttle(1).listen(this, std::move(call));
+        Stream(button->onClick)
+            .filter([this] { return !IsUILock; })
+            .throttle(interval)
+            .listen(this, std::move(call));
 }
 
 void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
     OnClick(btnCloseNumlock, [this] { GiveUpLock(); });
-    OnClick(arrow_up, [this] {
-        if (scroller) scroller->JumpToUp();
-    });
-    OnClick(arrow_down, [this] {
-        if (scroller) scroller->JumpToDown();
-    });
+    const float interval = scroller && scroller->turnsFreely ? 0 : 1;
+    OnClick(
+        arrow_up, [this] { SelectUpChoice(); }, interval);
+    OnClick(
+        arrow_down, [this] { SelectDownChoice(); }, interval);
 
     for (const auto& button : questionBtns) {
         if (!button) continue;
@@ -335,7 +337,12 @@ void ConversationManager_Modify::WireButtons() {
         OnClick(button->bodyButton, [this, button] {
             if (InTransition()) return;
             mode = ShowingMode::InTransition;
-            if (!button->OnClick()) mode = ShowingMode::Question;
+            if (!button->OnClick()) {
+                mode = ShowingMode::Question;
+                return;
+            }
+            for (const auto& other : questionBtns)
+                if (other && other != button) other->FadeAway();
         });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);

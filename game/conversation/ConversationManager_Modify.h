@@ -148,7 +148,7 @@ private:
     // ---- Buttons
     void WireButtons();
     /// Ignores further clicks for one second, and all clicks during IsUILock.
-    void OnClick(Engine::Button* button, std::function<void()> call);
+    void OnClick(Engine::Button* button, std::function<void()> call, float interval = 1);
     void OpenLog();
 
     // ---- The wheel
