@@ -79,8 +79,9 @@ void ConversationManager_Modify::onEnabled() {
     // These events are needed even while the menu is off.
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
-    // autoCloseOnEmpty must not carry over to the next conversation.
-    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) { autoCloseOnEmpty = false; });
+    // These must not carry over to the next conversation.
+    Vek::EventManager::OnEndConversation.add(this,
+                                             [this](Vek::Conversation*) { autoCloseOnEmpty = isAtLock = false; });
 }
 
 void ConversationManager_Modify::Reset() {
@@ -98,7 +99,7 @@ void ConversationManager_Modify::Reset() {
 void ConversationManager_Modify::LeaveGame() {
     answer.kill();
     ForgetSentences();
-    autoCloseOnEmpty = false;
+    autoCloseOnEmpty = isAtLock = false;
 }
 
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -109,6 +110,7 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
 
 /// If one conversation directly follows another, the menu is still on.
 void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
+    isAtLock = false;
     if (isActive()) startRoutine(OpenAnew());
 }
 

@@ -24,8 +24,12 @@ void ConversationNumberScroller::Init(ConversationManager_Modify* conversationMa
 }
 
 void ConversationNumberScroller::Reset() {
-    nowIndex = 0;
-    if (listView) listView->jumpTo(0, {});
+    ShowDigit(0);
+}
+
+void ConversationNumberScroller::ShowDigit(int index) {
+    nowIndex = index;
+    if (listView) listView->jumpTo(index, {});
 }
 
 void ConversationNumberScroller::onStart() {

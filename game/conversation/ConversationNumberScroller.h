@@ -28,6 +28,7 @@ public:
 
     void Init(ConversationManager_Modify* conversationManagerModify);
     void Reset();
+    void ShowDigit(int index);  // at once
 
     void onStart() override;
     int rowCount(Engine::ListView& list) override;
