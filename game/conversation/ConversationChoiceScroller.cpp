@@ -89,7 +89,7 @@ void ConversationChoiceScroller::Fade(const ListCell& cell) const {
     const auto& list = static_cast<RectTransform&>(listView->transform());
     const float height = list.toLocal(cell.rectTransform().position()).y;
     const float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
-    float alpha = (gone - std::abs(height)) / (cellSize + listView->lookAhead);
+    float alpha = (gone - std::abs(height)) / (cellSize / 2);
     if (listView->loops) {  // a short list would show an option twice. Of an even number, the odd one is below.
         const float pitch = cellSize + listView->spacing, middle = DataCount() % 2 == 0 ? -pitch / 2 : 0;
         alpha = std::min(alpha, float(DataCount() + 1) / 2 - std::abs(height - middle) / pitch);
