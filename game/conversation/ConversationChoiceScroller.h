@@ -60,7 +60,7 @@ private:
     void OnSnapped(int row, Engine::ListCell* cell);
     void SelectChoice(ConversationChoiceView* choice);
     void JumpToChoice(ConversationChoiceView& target);
-    bool IsTappedAgain(const ConversationChoiceView& view) const;
+    bool IsTappedAgain() const;
     void StepBy(int steps);
     bool CanStep() const;
     void Step(int row, Engine::ListView::Jump::Way way);
@@ -79,7 +79,7 @@ private:
     bool hasArrows = false;
 
     struct {
-        float height;  // of the tapped option above the selected one
+        Engine::Vector2 place;
         double time;
-    } lastTap{0, -1000};
+    } lastTap{{0, 0}, -1000};  // of those that turned it
 };

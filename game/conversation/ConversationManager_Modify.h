@@ -147,7 +147,7 @@ private:
 
     // ---- Buttons
     void WireButtons();
-    /// Ignores further clicks for one second, and all clicks during IsUILock.
+    /// Ignores further clicks for `interval` seconds, and all clicks during IsUILock.
     void OnClick(Engine::Button* button, std::function<void()> call, float interval = 1);
     void OpenLog();
 

@@ -202,19 +202,26 @@ TEST(ConversationMenu, SelectsEitherOfTwoOptions) {
 }
 
 TEST(ConversationMenu, ASecondTapInTheSamePlaceAsksWhatWasTapped) {
+    for (const std::vector<std::string>& labels : {std::vector<std::string>{"a", "b"}, {"a", "b", "c"}}) {
+        TalkMenuGame game(labels);
+        game.begin();
+        game.tap(wheelBelow);
+        game.frames(30);
+        EXPECT_EQ(game.choice(), "b");
+        EXPECT_EQ(game.heard(), "");
+        game.tap(wheelBelow);  // where another option lies now, or none
+        game.frames(120);
+        EXPECT_EQ(game.heard(), "2");
+    }
+
     TalkMenuGame game({"a", "b", "c"});
     game.begin();
-    game.tap(wheelBelow);
-    game.frames(30);
-    EXPECT_EQ(game.choice(), "b");
-    game.frames(60);
-    game.tap(wheelBelow);  // much later it turns the wheel further
-    game.frames(30);
-    EXPECT_EQ(game.choice(), "c");
+    for (const char* next : {"b", "c"}) {  // slow taps turn the wheel further
+        game.tap(wheelBelow);
+        game.frames(100);
+        EXPECT_EQ(game.choice(), next);
+    }
     EXPECT_EQ(game.heard(), "");
-    game.tap(wheelBelow);
-    game.frames(120);
-    EXPECT_EQ(game.heard(), "3");
 }
 
 TEST(ConversationMenu, TheWheelShowsEachOptionOnce) {
