@@ -162,7 +162,7 @@ save("thinking", 1280, 720, thinking())
 save("documents/rubbing", 480, 560, rubbing(480, 560))
 save("documents/theStop", 336, 234, rubbing(336, 234))
 save("documents/theHour", 336, 234, [
-    *part_of("waitingroom/background", 890, 100, 336, 234, 0.78), drawn("waitingroom/clockHand", 167.7, 117, 0.78, -7, (.5, .5))])
+    *part_of("waitingroom/background", 890, 260, 336, 234, 0.78), drawn("waitingroom/clockHand", 167.7, 117, 0.78, -7, (.5, .5))])
 save("documents/theTram", 336, 234, lit_tram(336, 234))
 save("documents/litTram", 750, 420, lit_tram(750, 420))
 save("documents/shelter", 750, 420, part_of("stop/background", 1480, 420, 750, 420, 0.95))

@@ -66,16 +66,16 @@ def slip(face):
     return box(4, 14, 72, 72, INK, 8, line="none", opacity=0.55) + paper(face)
 
 
-def taken():
+def taken(line="#7d5f55", width=3):
     """Where a word lay that is in the sentence now."""
-    return box(5, 5, 70, 70, INK, 10, line="#7d5f55", width=3, opacity=0.75)
+    return box(5, 5, 70, 70, INK, 10, line=line, width=width, opacity=0.75)
 
 
-# In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, selected ones, and where one lay.
+# In one sheet: gaps, selected ones, the same with a wrong word, and the paper in them; then words, selected ones, and where one lay, also selected.
 SLIPS = {
     "blank": gap("#dcc99d", "#a68f62"), "blankSelected": gap(LAMP, INK, 5),
     "blankWrong": gap("#e0764a", "#a8472a"), "blankWrongSelected": gap("#e0764a", "#c2412a", 7), "blankFilled": paper("#fffaf0", "#a68f62", 3),
-    "word": slip(PAPER), "wordSelected": slip(LAMP), "wordTaken": taken()}
+    "word": slip(PAPER), "wordSelected": slip(LAMP), "wordTaken": taken(), "wordTakenSelected": taken(LAMP, 6)}
 
 
 def drawer():

@@ -110,6 +110,12 @@ def slip(w, h, notch, face, line, edge=3):
     return path(outline(0) + " z", face) + path(outline(edge + 4), line=line, width=edge)
 
 
+def hint(face, line, edge=3):
+    """A strip of tickets, one by one."""
+    inset = 4 + edge + 4
+    return ticket(4, 4, 56, 76, 14, face) + ticket(inset, inset, 64 - 2 * inset, 84 - 2 * inset, 16, line=line, width=edge)
+
+
 def tab(colour, line):
     """Stands on a panel's upper edge."""
     return box(3, 3, 74, 140, colour, 16) + (box(11, 11, 58, 140, "none", 10, line=line, width=3, opacity=0.75) if line else "")
@@ -160,9 +166,9 @@ PIECES = {
     "dotLit": (28, 28, dot(LAMP, 11), None),
     # Over a scene
     "counter": (198, 108, counter(), (74, 30, 30, 30)),
-    "hint": (64, 84, slip(64, 84, 16, INK, NIGHT[3]), (8, 30, 36, 30)),
-    "hintReady": (64, 84, slip(64, 84, 16, INK, LINE, 4), (8, 30, 36, 30)),
-    "hintLit": (64, 84, slip(64, 84, 16, PAPER, "#d8c294", 4), (8, 30, 36, 30)),
+    "hint": (64, 84, hint(INK, NIGHT[3]), (30, 30, 30, 30)),
+    "hintReady": (64, 84, hint(INK, LINE, 4), (30, 30, 30, 30)),
+    "hintLit": (64, 84, hint(PAPER, "#d8c294", 4), (30, 30, 30, 30)),
     "blind": (96, 152, slip(96, 152, 24, INK, LINE, 4), (8, 50, 50, 50)),
     "line25": (224, 224, line_25(112), None),
     # The notebook

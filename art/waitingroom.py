@@ -37,11 +37,12 @@ for x, y in [(610, 240), (700, 262), (640, 330), (760, 310), (820, 236), (868, 3
 window.append(path("M580,300 q160,-26 320,-40", line="#182040", width=3))
 window.append(path("M740,214 v262 M580,346 h320", width=6) + box(545, 492, 390, 24, TRIM, 4))
 
-clock = [circle(1105, 250, 118, TRIM, width=7), circle(1105, 250, 98, PAPER, width=5)]
+HIGH = 410  # the clock's middle, below what lies over a room's upper corners
+clock = [circle(1105, HIGH, 118, TRIM, width=7), circle(1105, HIGH, 98, PAPER, width=5)]
 for hour in range(25):  # the twenty-fifth stands where twelve should be
     inner, colour, width = (72, RUST, 7) if hour == 0 else (82, INK, 4)
-    clock.append(spoke(1105, 250, hour / 25, inner, 90, line=colour, width=width))
-clock += [text(1105, 312, "25", 34, RUST), path("M1105,250 l-24,-53", width=8), circle(1105, 250, 7, INK, width=2)]
+    clock.append(spoke(1105, HIGH, hour / 25, inner, 90, line=colour, width=width))
+clock += [text(1105, HIGH + 62, "25", 34, RUST), path(f"M1105,{HIGH} l-24,-53", width=8), circle(1105, HIGH, 7, INK, width=2)]
 
 bench = [path("M650,600 v102 M1020,600 v102", width=9)]
 for y in (600, 640):

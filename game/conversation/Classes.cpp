@@ -46,7 +46,9 @@ void registerConversation(Engine::Classes& classes) {
 
     classes.add<ConversationNumberScroller>();
     classes.add<ConversationNumberCell>();
-    classes.add<ConversationNumberInput>();
+    classes.add<ConversationNumberInput>()
+        .operation("OpenDoc", &ConversationNumberInput::OpenDoc)
+        .operation("OpenLog", &ConversationNumberInput::OpenLog);
     classes.add<ConversationNumberFocus>();
     classes.add<NumberButtonAnimation>();
 

@@ -79,8 +79,9 @@ void ConversationManager_Modify::onEnabled() {
     // These events are needed even while the menu is off.
     Vek::EventManager::OnBeforeLoading.add(this, [this](Vek::SaveFile*) { LeaveGame(); });
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
-    // autoCloseOnEmpty must not carry over to the next conversation.
-    Vek::EventManager::OnEndConversation.add(this, [this](Vek::Conversation*) { autoCloseOnEmpty = false; });
+    // These must not carry over to the next conversation.
+    Vek::EventManager::OnEndConversation.add(this,
+                                             [this](Vek::Conversation*) { autoCloseOnEmpty = isAtLock = false; });
 }
 
 void ConversationManager_Modify::Reset() {
@@ -98,7 +99,7 @@ void ConversationManager_Modify::Reset() {
 void ConversationManager_Modify::LeaveGame() {
     answer.kill();
     ForgetSentences();
-    autoCloseOnEmpty = false;
+    autoCloseOnEmpty = isAtLock = false;
 }
 
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -109,6 +110,7 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
 
 /// If one conversation directly follows another, the menu is still on.
 void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
+    isAtLock = false;
     if (isActive()) startRoutine(OpenAnew());
 }
 
@@ -313,21 +315,23 @@ Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
 
 // ---- Buttons
 
-void ConversationManager_Modify::OnClick(Button* button, std::function<void()> call) {
+void ConversationManager_Modify::OnClick(Button* button, std::function<void()> call, float interval) {
     if (button)
-        Stream(button->onClick).filter([this] { return !IsUILock; }).throttle(1).listen(this, std::move(call));
+        Stream(button->onClick)
+            .filter([this] { return !IsUILock; })
+            .throttle(interval)
+            .listen(this, std::move(call));
 }
 
 void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
     OnClick(btnCloseNumlock, [this] { GiveUpLock(); });
-    OnClick(arrow_up, [this] {
-        if (scroller) scroller->JumpToUp();
-    });
-    OnClick(arrow_down, [this] {
-        if (scroller) scroller->JumpToDown();
-    });
+    const float interval = scroller && scroller->turnsFreely ? 0 : 1;
+    const auto up = [this] { SelectUpChoice(); };
+    const auto down = [this] { SelectDownChoice(); };
+    OnClick(arrow_up, up, interval);
+    OnClick(arrow_down, down, interval);
 
     for (const auto& button : questionBtns) {
         if (!button) continue;
@@ -335,7 +339,12 @@ void ConversationManager_Modify::WireButtons() {
         OnClick(button->bodyButton, [this, button] {
             if (InTransition()) return;
             mode = ShowingMode::InTransition;
-            if (!button->OnClick()) mode = ShowingMode::Question;
+            if (!button->OnClick()) {
+                mode = ShowingMode::Question;
+                return;
+            }
+            for (const auto& other : questionBtns)
+                if (other && other != button) other->FadeAway();
         });
     }
     if (scroller) scroller->onSubmitted.add(this, &ConversationManager_Modify::ComeBackAfter);

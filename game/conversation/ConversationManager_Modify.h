@@ -147,14 +147,15 @@ private:
 
     // ---- Buttons
     void WireButtons();
-    /// Ignores further clicks for one second, and all clicks during IsUILock.
-    void OnClick(Engine::Button* button, std::function<void()> call);
+    /// Ignores further clicks for `interval` seconds, and all clicks during IsUILock.
+    void OnClick(Engine::Button* button, std::function<void()> call, float interval = 1);
     void OpenLog();
 
     // ---- The wheel
     bool SetUpWheel(Vek::Conversation& conversation);      // false if the conversation has ended instead
     bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
     bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
+    bool isAtLock = false;                            // so far without success
     Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
 
     // ---- A question, a system window

@@ -10,7 +10,6 @@ using namespace Engine;
 namespace {
 constexpr int digits = 10;
 constexpr float cellSize = 360;
-constexpr float clickInterval = 0.4f;
 }
 
 void ConversationNumberCell::SetView(int dataIndex) const {
@@ -25,8 +24,12 @@ void ConversationNumberScroller::Init(ConversationManager_Modify* conversationMa
 }
 
 void ConversationNumberScroller::Reset() {
-    nowIndex = 0;
-    if (listView) listView->jumpTo(0, {});
+    ShowDigit(0);
+}
+
+void ConversationNumberScroller::ShowDigit(int index) {
+    nowIndex = index;
+    if (listView) listView->jumpTo(index, {});
 }
 
 void ConversationNumberScroller::onStart() {
@@ -45,9 +48,10 @@ void ConversationNumberScroller::TurnBy(Button* button, int steps) {
     if (!button) return;
     Stream(button->onClick)
         .filter([this] {
-            return !isProcessing && !(_conversationManagerModify && _conversationManagerModify->isClear);
+            return (turnsFreely || !isProcessing) &&
+                   !(_conversationManagerModify && _conversationManagerModify->isClear);
         })
-        .throttle(clickInterval)
+        .throttle(turnsFreely ? 0 : 0.4)
         .listen(this, [this, steps] { Turn(steps); });
 }
 
@@ -56,9 +60,9 @@ void ConversationNumberScroller::Turn(int steps) {
     isProcessing = true;
     VekSoundSupporter::PlayCue("NankinNumberScroll");
     nowIndex += steps;
-    const auto finish = [self = Ref<ConversationNumberScroller>(this)] {
+    const auto finish = [self = Ref<ConversationNumberScroller>(this), index = nowIndex] {
         if (!self) return;
-        self->Check();
+        if (self->nowIndex == index) self->Check();  // else it is turned further
         self->isProcessing = false;
     };
     listView->jumpTo(nowIndex, {.seconds = 0.3f, .ease = Ease::OutQuint, .onEnd = finish});
@@ -83,8 +87,8 @@ ListCell& ConversationNumberScroller::rowCell(ListView& list, int row) {
 // ---- Its buttons
 
 void NumberButtonAnimation::onStart() {
-    Stream(_button->onClick).throttle(clickInterval).listen(this, [this] {
+    Stream(_button->onClick).throttle(duration).listen(this, [this] {
         _rectTransform->setLocalScale({0.8f, 0.8f, 0.8f});
-        scaleTo(*_rectTransform, 1, 0.4f).ease(Ease::OutBack);
+        scaleTo(*_rectTransform, 1, duration).ease(Ease::OutBack);
     });
 }

@@ -80,6 +80,14 @@ void ConversationQuestionButton::SetLook(bool isSelected, bool isUnscaled) {
     if (isUnscaled) change.unscaled();
 }
 
+void ConversationQuestionButton::FadeAway() {
+    buttonAnimationSequence.kill();
+    const Sequence fade;
+    if (bodyImage) fade.insert(0, fadeTo(*bodyImage, 0, 0.1f));
+    if (labelGroup) fade.insert(0, fadeTo(*labelGroup, 0, 0.1f));
+    buttonAnimationSequence = fade.unscaled();
+}
+
 // ---- The answer
 
 bool ConversationQuestionButton::OnClick() {

@@ -28,6 +28,7 @@ public:
     void HideButton();
     /// False if answers aren't accepted now.
     bool OnClick();
+    void FadeAway();  // another one was clicked
 
     virtual void OnSelect();  // called for keys and pads
     virtual void OnDeselect();

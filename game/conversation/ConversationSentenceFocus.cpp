@@ -13,14 +13,15 @@ using namespace Engine;
 
 namespace {
 
-void dim(const Component* part, bool isDimmed) {
-    if (auto* group = part ? part->get<CanvasGroup>() : nullptr)
-        fadeTo(*group, isDimmed ? 0.4f : 1, 0.2f).unscaled();
-}
-
 /// On top, the cover dims and blocks its siblings; at the back it has no effect.
 void putOver(SceneObject* cover, bool isOnTop) {
-    if (cover && cover->parent()) cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) : 0);
+    if (!cover || !cover->parent()) return;
+    const int last = int(cover->parent()->children().size()) - 1;
+    if (auto* group = cover->get<CanvasGroup>(); group && isOnTop && cover->siblingIndex() != last) {
+        group->alpha = 0;
+        fadeTo(*group, 1, 0.2f).unscaled();
+    }
+    cover->setSiblingIndex(isOnTop ? last : 0);
 }
 
 }
@@ -40,7 +41,7 @@ void ConversationSentenceFocus::OpenDrawer() {
     for (const auto& line : _sentenceLines) {
         if (!line || !line->isActive() || !line->btn || !line->btn->BodyButton()) continue;
         if (!blank) blank = line->btn;
-        if (line->idxSelect >= 0 && !line->btn->isNg) continue;
+        if (line->idxSelect >= 0 && !line->btn->LooksWrong()) continue;
         blank = line->btn;
         break;
     }
@@ -61,7 +62,6 @@ void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
 
 void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
     putOver(_submitCover, !isAllowed);
-    dim(_sentenceSubmit, !isAllowed);
     if (Button* button = _sentenceSubmit ? _sentenceSubmit->BodyButton() : nullptr) {
         button->setEnabled(isAllowed);
         button->interactable = isAllowed;
@@ -72,9 +72,7 @@ void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
     for (size_t i = 0; i < _sentenceCovers.size(); ++i) putOver(_sentenceCovers[i], areCovered && int(i) != except);
     for (size_t i = 0; i < _sentenceLines.size(); ++i) {
         const ConversationSentenceLine* line = _sentenceLines[i];
-        if (!line) continue;
-        if (line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
-        dim(line->sentenceLayout, areCovered && int(i) != except);
+        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
     }
 }
 

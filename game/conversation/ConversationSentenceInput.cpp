@@ -33,8 +33,10 @@ void ConversationSentenceInput::SelectBlank(int line) const {
 }
 
 void ConversationSentenceInput::SelectWord() const {
-    const auto first =
-        std::ranges::find_if(_selectButtons, [](const auto& word) { return word && word->IsInteractable(); });
+    const auto isOffered = [](const auto& word) { return word && word->IsInteractable(); };
+    auto first = std::ranges::find_if(_selectButtons,
+                                      [&](const auto& word) { return isOffered(word) && !word->LooksTaken(); });
+    if (first == _selectButtons.end()) first = std::ranges::find_if(_selectButtons, isOffered);
     if (first != _selectButtons.end()) (*first)->BodyButton()->select();
 }
 

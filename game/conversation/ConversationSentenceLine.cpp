@@ -105,12 +105,12 @@ void ConversationSentenceButton::OnSelect() {
         hasCursor = true;
         SetSpacing(cursorMargin + (size.x * (selectedScale - 1) + cursorPadding.x) / 2);
     }
-    SetSprite(isNg ? selectHintSprite : selectedSprite);
+    SetSprite(LooksWrong() ? selectHintSprite : selectedSprite);
     SetLook(selectedScale, selectedTextScale);
 }
 
 void ConversationSentenceButton::OnDeselect() {
-    SetSprite(isNg ? hintSprite : deselectedSprite);
+    SetSprite(LooksWrong() ? hintSprite : deselectedSprite);
     SetLook(1, deselectedTextScale);
 }
 
@@ -125,7 +125,7 @@ void ConversationSentenceButton::OnClick() {
 
 void ConversationSentenceButton::SetHintOn(bool immediate) {
     isNg = true;
-    SetSprite(hintSprite);
+    SetSprite(LooksWrong() ? hintSprite : deselectedSprite);
     if (immediate || !hintCanvasGroup) return;
     hintFade.kill();
     hintCanvasGroup->alpha = 1;
@@ -169,11 +169,21 @@ std::string ConversationSentenceLine::Sentence() const {
 
 void ConversationSentenceLine::SetWord(int index, const std::string& word) {
     idxSelect = index;
-    if (btn) btn->SetWord(word);
+    if (!btn) return;
+    btn->isChanged = index != idxWrong;
+    btn->SetWord(word);
+    if (btn->isNg) btn->OnDeselect();
+}
+
+void ConversationSentenceLine::MarkAsWrong() {
+    idxWrong = idxSelect;
+    if (!btn) return;
+    btn->isChanged = false;
+    btn->SetHintOn(false);
 }
 
 void ConversationSentenceLine::Forget() {
-    idxSelect = -1;
+    idxSelect = idxWrong = -1;
     if (btn) btn->Forget();
 }
 

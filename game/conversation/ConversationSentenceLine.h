@@ -23,6 +23,7 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, selectedSprite);
     FIELD(Engine::Ref<Engine::Sprite>, hintSprite);        // shown if the word is wrong
     FIELD(Engine::Ref<Engine::Sprite>, selectHintSprite);  // the same while selected
+    FIELD(bool, hidesOldMark, false);  // neither is shown any more once it has another word than the wrong one
     FIELD(float, selectedTextScale, 1.2f);
     FIELD(float, deselectedTextScale, 1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, panelInput);  // contains the word pool
@@ -35,7 +36,9 @@ public:
     FIELD(float, cursorMargin, 2);                             // between the cursor and the text beside it
 
     int line = 0;
-    bool isNg = false;  // its word has been marked as wrong
+    bool isNg = false;       // its word has been marked as wrong
+    bool isChanged = false;  // since then
+    bool LooksWrong() const { return isNg && !(isChanged && hidesOldMark); }
 
     Engine::Button* BodyButton() const { return bodyButton; }
     Engine::Event<int> ClickSubject;  // raised with its line
@@ -86,11 +89,13 @@ public:
 
     int idxClear = -1;   // index of the right word; -1 if it isn't available
     int idxSelect = -1;  // index of the word in the blank; -1 for none
+    int idxWrong = -1;   // index of the word that was marked as wrong
 
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence
     void SetWord(int index, const std::string& word);
     void Empty() { SetWord(-1, ""); }
+    void MarkAsWrong();
     void Forget();  // empties the blank, but its word stays visible until the line is filled again
 
     void onFrame() override;

@@ -40,10 +40,12 @@ void ConversationSentenceSelectButton::SetTaken(bool isTakenNow) {
 }
 
 void ConversationSentenceSelectButton::ShowPaper(bool isFocused) const {
-    const bool isGone = isTaken && takenImage;
-    if (_image) _image->sprite = isFocused ? _focusImage : isGone ? takenImage : _defaultImage;
-    if (Label* used = LabelOfLanguage(label, labelAR))
-        used->colour = !isGone ? ink : isFocused ? withAlpha(ink, 0.5f) : takenColour;
+    const bool isGone = LooksTaken();
+    if (_image)
+        _image->sprite = isFocused ? (isGone && takenFocusImage ? takenFocusImage : _focusImage)
+                         : isGone  ? takenImage
+                                   : _defaultImage;
+    if (Label* used = LabelOfLanguage(label, labelAR)) used->colour = isGone ? takenColour : ink;
 }
 
 void ConversationSentenceSelectButton::SetLook(bool isFocused, float scale) {

@@ -16,7 +16,8 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, _focusImage);  // shown while it is selected
     FIELD(Engine::Ref<Engine::Sprite>, _defaultImage);
     FIELD(Engine::Ref<Engine::Sprite>, takenImage);  // shown while the word is in a sentence; it can be taken again
-    FIELD(Engine::Colour, takenColour, 1, 1, 1, 1);  // of the text on it
+    FIELD(Engine::Ref<Engine::Sprite>, takenFocusImage);  // the same while it is selected
+    FIELD(Engine::Colour, takenColour, 1, 1, 1, 1);       // of the text on both
     FIELD(Engine::Ref<Engine::RubyLabel>, label);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelAR);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroup);
@@ -27,6 +28,7 @@ public:
 
     void SetWord(int index, const std::string& text);
     void SetTaken(bool isTaken);
+    bool LooksTaken() const { return isTaken && takenImage; }
     int Index() const { return _index; }  // among the words of all lines
     const std::string& Text() const { return _text; }
     bool IsInteractable() const { return _bodyButton && _bodyButton->isActive() && _bodyButton->interactable; }

@@ -100,7 +100,7 @@ void ConversationSentences::MarkWrongWords() {
     int empty = 0, wrong = 0;
     sentenceHintCache.assign(sentenceLines.size(), false);
     for (size_t i = 0; i < sentenceLines.size(); ++i) {
-        const ConversationSentenceLine* line = sentenceLines[i];
+        ConversationSentenceLine* line = sentenceLines[i];
         if (!line || !line->btn) continue;
         if (line->idxSelect < 0) {
             ++empty;
@@ -109,7 +109,7 @@ void ConversationSentences::MarkWrongWords() {
         } else {
             ++wrong;
             sentenceHintCache[i] = true;
-            line->btn->SetHintOn(false);
+            line->MarkAsWrong();
         }
     }
     if (empty >= 3) ngCount = 0;  // nearly everything is still to be filled in
@@ -135,8 +135,21 @@ void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word
     ConversationSentenceLine* line =
         currentLine < int(sentenceLines.size()) ? sentenceLines[size_t(currentLine)].get() : nullptr;
     if (!line) return;
+    const Engine::RectTransform* from = word._rectTransform;
+    if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {
+        if (other->btn && other->btn->rectTr) from = other->btn->rectTr;
+        other->Empty();
+    }
     line->SetWord(word.Index(), word.Text());
-    if (line->btn && word._rectTransform) line->btn->GlideFrom(*word._rectTransform);
+    if (line->btn && from) line->btn->GlideFrom(*from);
+}
+
+ConversationSentenceLine* ConversationSentences::LineToLeave(int word) const {
+    const auto isRight = [word](const auto& line) { return line && line->idxClear == word; };
+    if (!usesWordsOnce || std::ranges::count_if(sentenceLines, isRight) > 1) return nullptr;
+    const auto line =
+        std::ranges::find_if(sentenceLines, [word](const auto& one) { return one && one->idxSelect == word; });
+    return line == sentenceLines.end() ? nullptr : line->get();
 }
 
 ConversationSentences::SentenceAnswer ConversationSentences::GivenAnswer() const {

@@ -18,6 +18,8 @@ public:
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);  // the word pool
     FIELD(int, ngCountMax, 3);  // after this many mistakes, the word pool gives hints
+    // A word that is put into another blank leaves the first, unless it is the right one for both.
+    FIELD(bool, usesWordsOnce, false);
 
     /// Parses "before[some|words]after[the right one]". Throws std::invalid_argument, "Invalid format", for
     /// anything else.
@@ -51,6 +53,8 @@ private:
                   const std::vector<std::string>& words);
     void MarkWrongWords();      // after a wrong answer
     void RestoreMarks() const;  // after other screens
+    /// The blank that the word is in.
+    ConversationSentenceLine* LineToLeave(int word) const;
 
     std::string sentenceConversation;     // the conversation whose words fill the blanks
     std::vector<bool> sentenceHintCache;  // the lines marked as wrong

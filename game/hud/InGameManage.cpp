@@ -87,7 +87,9 @@ void InGameManage::ShowCounter() {
     const bool hasFinds = !GlobalVariables::GetStringValue(Variable::QuestCounter).empty();
     const bool isShown = hasFinds && KickStarter::runtimeObjectives().GetObjectiveState(CurrentQuest());
     Show(counter, isShown);
-    if (besideCounter) besideCounter->setAnchoredPosition({isShown ? placeBesideCounter : 0.0f, 0});
+    const auto* place = counter ? counter->get<RectTransform>() : nullptr;
+    const float start = place ? place->anchoredPosition().x - place->pivot().x * place->sizeDelta().x : 0;
+    if (besideCounter) besideCounter->setAnchoredPosition({isShown ? placeBesideCounter : start, 0});
 }
 
 // ---- Each frame

@@ -34,7 +34,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, counter);  // finds made and in total, shown during an investigation
-    /// What begins beside the counter, or at the edge of the screen while there is none.
+    /// What begins beside the counter, or in its place while there is none.
     FIELD(Engine::Ref<Engine::RectTransform>, besideCounter);
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints

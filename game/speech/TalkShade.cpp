@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
+#include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
 #include "vekworks/camera/MainCamera.h"
@@ -14,10 +15,12 @@ void TalkShade::onFrame() {
     const float seconds = Engine::Time::unscaledDelta();
     const Vek::PlayerInput* input = Vek::KickStarter::playerInput();
     const bool isGoingOn = input && input->IsInConversation(true);
-    gap = IntractIconManager::IsSpeechWindowOn() || IsMenuOn("Conversation") ? 0 : gap + seconds;
+    const bool isTalking = IntractIconManager::IsSpeechWindowOn(), hasMenu = IsMenuOn("Conversation");
+    gap = isTalking || hasMenu ? 0 : gap + seconds;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
     if (camera && camera->IsCoveredByLastScene()) group->alpha = 0;  // already dark
     const bool isShown = gap < (isGoingOn ? longestGap : longestGap / 3);
-    const float step = seconds / std::max(fadeTime, 0.01f);
-    group->alpha = std::clamp(group->alpha + (isShown ? step : -step), 0.0f, 1.0f);
+    const bool isAsking = hasMenu && !isTalking && IsSet("ConversationQuestionFlag");
+    const float goal = !isShown ? 0 : isAsking ? askingAlpha : 1, step = seconds / std::max(fadeTime, 0.01f);
+    group->alpha = std::clamp(goal, group->alpha - step, group->alpha + step);
 }

@@ -8,6 +8,7 @@ class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
+    FIELD(float, askingAlpha, 1);    // of the group beside a question with answers, which the room may help with
     FIELD(float, fadeTime, 0.25f);   // seconds, like the next one
     FIELD(float, longestGap, 0.8f);  // between two screens of the same talk; after its end, a third of that
 

@@ -34,7 +34,7 @@ constexpr const char* canvas = R"({"class": "Template", "object": {"name": "Talk
             {"class": "ConversationQuestionCursor", "rectTr": "Talk/Cursor", "group": "Talk/Cursor"}]},
         {"name": "Wheel", "components": [{"class": "RectTransform", "sizeDelta": [400, 400]},
             {"class": "ConversationChoiceScroller", "listView": "Talk/Wheel/List", "viewTemplate": "Talk/Wheel/Choice"}], "children": [
-            {"name": "Choice", "active": false, "components": [{"class": "RectTransform", "sizeDelta": [400, 120]}, {"class": "Image"},
+            {"name": "Choice", "active": false, "components": [{"class": "RectTransform", "sizeDelta": [400, 120]}, {"class": "Image"}, {"class": "CanvasGroup"},
                 {"class": "Button", "navigation": {"mode": "None"}},
                 {"class": "ConversationChoiceView", "choiceButton": "Talk/Wheel/Choice", "labelText": "Talk/Wheel/Choice/Text"}], "children": [
                 {"name": "Text", "components": [{"class": "Label", "catchesPointer": false}]}]},
@@ -199,6 +199,42 @@ TEST(ConversationMenu, SelectsEitherOfTwoOptions) {
     game.tap(wheelMiddle);
     game.frames(120);
     EXPECT_EQ(game.heard(), "2");
+}
+
+TEST(ConversationMenu, ASecondTapInTheSamePlaceAsksWhatWasTapped) {
+    for (const std::vector<std::string>& labels : {std::vector<std::string>{"a", "b"}, {"a", "b", "c"}}) {
+        TalkMenuGame game(labels);
+        game.begin();
+        game.tap(wheelBelow);
+        game.frames(30);
+        EXPECT_EQ(game.choice(), "b");
+        EXPECT_EQ(game.heard(), "");
+        game.tap(wheelBelow);  // where another option lies now, or none
+        game.frames(120);
+        EXPECT_EQ(game.heard(), "2");
+    }
+
+    TalkMenuGame game({"a", "b", "c"});
+    game.begin();
+    for (const char* next : {"b", "c"}) {  // slow taps turn the wheel further
+        game.tap(wheelBelow);
+        game.frames(100);
+        EXPECT_EQ(game.choice(), next);
+    }
+    EXPECT_EQ(game.heard(), "");
+}
+
+TEST(ConversationMenu, TheWheelShowsEachOptionOnce) {
+    for (const std::vector<std::string>& labels : {std::vector<std::string>{"a", "b", "c"}, {"a", "b", "c", "d"}}) {
+        TalkMenuGame game(labels);
+        game.begin();
+        std::vector<std::string> seen;
+        for (const auto& cell : game.wheel().listView->cells())
+            if (cell && cell->get<CanvasGroup>()->alpha > 0)
+                seen.push_back(static_cast<ConversationChoiceView&>(*cell).labelText->text);
+        std::ranges::sort(seen);
+        EXPECT_EQ(seen, labels);
+    }
 }
 
 TEST(ConversationMenu, AQuestionTakesOneAnswer) {
