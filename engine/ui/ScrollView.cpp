@@ -124,6 +124,7 @@ void ScrollView::onScroll(PointerEvent& event) {
     if (ways() == Vector2(0)) return;
     const float notches = event.scroll.y != 0 ? event.scroll.y : -event.scroll.x;
     setOffset(offset() - ways() * (moves(1) ? Vector2(0, notches) : Vector2(notches, 0)) * wheelStep);
+    onMoved.raise();
 }
 
 void ScrollView::glideOn(float seconds) {
@@ -150,7 +151,9 @@ void ScrollView::onAfterFrame() {
     } else {
         glideOn(seconds);
     }
+    const bool isMoved = offset() != lastOffset && (dragged || velocity_ != Vector2(0));
     lastOffset = offset();
+    if (isMoved) onMoved.raise();
     followBar(horizontalBar, 0);
     followBar(verticalBar, 1);
 }

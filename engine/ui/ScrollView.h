@@ -31,6 +31,8 @@ public:
     bool isDragged() const { return dragged; }
     virtual void stop();
 
+    Event<> onMoved;  // by a finger or a wheel, also while it glides
+
     void onDragPossible(PointerEvent& event) override;
     void onDragStart(PointerEvent& event) override;
     void onDrag(PointerEvent& event) override;

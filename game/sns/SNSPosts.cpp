@@ -184,11 +184,17 @@ void SNSPostLayout::GlassSubmit() {
     StopEffect();
     Label* label = body();
     if (!label || wordPositions.empty()) return;
+    // The pause before each letter is longer than the one before. More than six letters share the time of six, or some
+    // words would take ten seconds.
+    constexpr float step = 0.07f, longest = 15 * step;
+    float whole = 0;
+    for (const auto& [first, last] : wordPositions) whole += step * float((last - first) * (last - first + 1)) / 2;
+    const float pace = whole > longest ? longest / whole : 1;
     const Sequence all;
-    float at = 0;  // the pause before each letter is longer than the one before
+    float at = 0;
     for (const auto& [first, last] : wordPositions)
         for (int letter = first; letter <= last; ++letter) {
-            at += float(letter - first) * 0.07f;
+            at += float(letter - first) * step * pace;
             all.insert(at, characterTo<&RichText::Look::offset>(*label, letter, {0, 30}, 0.4f)
                                .relative()
                                .ease(Ease::OutFlash, 2));

@@ -72,6 +72,7 @@ public:
     void StopFocusViewProcessing();
 
     void onCreated() override;
+    void onFrame() override;
 
     int rowCount(Engine::ListView&) override { return GetNumberOfIndex(); }
     float rowSize(Engine::ListView&, int row) override { return Post(row)->cellSize; }
@@ -92,6 +93,7 @@ private:
     Engine::Tween idle;
     Engine::Ref<SNSPostGroupView> animateView;
     bool isShaked = false;
+    bool isMoved = false;  // by hand, since the last frame
 };
 
 /// One page: a timeline's posts below a search box, or the last page, with the button that ends the search.

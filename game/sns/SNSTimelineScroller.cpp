@@ -17,6 +17,7 @@ using Vek::KickStarter;
 
 void SNSTimelineScroller::onCreated() {
     scrollRect->onCellCreated.add(this, &SNSTimelineScroller::OnViewInstantiated);
+    scrollRect->onMoved.add(this, [this] { isMoved = true; });
     Vek::EventManager::OnMenuTurnOff.add(this, &SNSTimelineScroller::OnMenuTurnOff);
 }
 
@@ -172,6 +173,13 @@ void SNSTimelineScroller::DeselectPostSelecting() {
         }
         return;
     }
+}
+
+/// While it is scrolled by hand, the post in the middle is selected: what the glasses look at is always in sight.
+void SNSTimelineScroller::onFrame() {
+    if (!std::exchange(isMoved, false) || !IsSelectingPost()) return;
+    const float middle = scrollRect->scroll() + scrollRect->get<RectTransform>()->size().y / 2;
+    if (const int row = scrollRect->rowAt(middle); row != GetFocusedIndex()) PostSelecting(row);
 }
 
 bool SNSTimelineScroller::IsSelectingPost() const {

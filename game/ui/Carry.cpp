@@ -7,6 +7,8 @@
 #include "game/ui/Swipe.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 
 using namespace Engine;
 
@@ -66,7 +68,18 @@ void Carry::onDragEnd(PointerEvent& event) {
     Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();
     inventory.SetNull();
     button(this)->click();  // takes it in hand, or out of where it was
-    if (inventory.SelectedItem() && button(to)) button(to)->click();
+    if (inventory.SelectedItem() && button(to)) Drop(to->object());
+}
+
+/// Lets go of the thing in hand over this slot of the menu.
+void Carry::Drop(const SceneObject& slot) const {
+    Vek::Menu* menu = Vek::KickStarter::playerMenus().GetMenuWithCanvas(Canvas::around(&slot));
+    if (!menu) return;
+    for (const auto& element : menu->elements)
+        if (const int index = element->GetSlotIndex(&slot); index >= 0) {
+            Vek::PlayerMenus::CheckClick(menu, element.get(), index, Vek::MouseState::LetGo);
+            return;
+        }
 }
 
 void Carry::LetGo() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 
-/// Lets a finger drag the thing in this slot to another one. That does the same as a tap on each of them.
+/// Lets a finger drag the thing in this slot of a menu to another one.
 class Carry : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(Carry)
@@ -15,6 +15,7 @@ public:
 private:
     bool HandOver(Engine::PointerEvent& event) const;
     const Carry* Below(const Engine::PointerEvent& event) const;
+    void Drop(const Engine::SceneObject& slot) const;
     void LetGo();
     void Fade(bool isAway) const;
     Engine::Ref<Engine::RectTransform> carried;  // a copy of the picture, in front of everything else

@@ -192,6 +192,19 @@ TYPED_TEST(ThingsInMenus, AreSelectedCombinedCraftedPutAwayAndTakenOut) {
     EXPECT_EQ(game.complaints, std::vector<std::string>());
 }
 
+TEST(MenuInventoryBox, CanSelectUnfittingItemsInsteadOfCombiningThem) {
+    ThingsGame game(R"("inputMethod": "TouchScreen")", R"("selectUnfitting": true)");
+    Taps hand(game);
+    hand.press("Bag/0");
+    hand.press("Bag/2");
+    EXPECT_EQ(game.inHand(), "lamp");
+    PlayerMenus::CheckClick(&game.menu("Things"), &game.bag(), 0, MouseState::LetGo);  // dropped: of no use
+    EXPECT_EQ(game.inHand(), "");
+    hand.press("Bag/1");
+    hand.press("Bag/2");
+    EXPECT_EQ(game.carried(), "coin 7 | match 1 | lit lamp 1");
+}
+
 TEST(MenuInventoryBox, HandlesRefusedAndSwappedItems) {
     ThingsGame game(R"("inputMethod": "TouchScreen")");
     Taps hand(game);

@@ -1,9 +1,14 @@
 #include "vekworks/menu/elements/MenuCrafting.h"
 
+#include <algorithm>
+
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -25,15 +30,23 @@ void MenuCrafting::RecalculateSize(MenuSource source) {
     MenuItems::RecalculateSize(source);
 }
 
+/// One thing alone may still be waiting for another.
+bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
+    return grid.GetCount(false) > 1 &&
+           std::ranges::all_of(KickStarter::inventoryManager().recipes,
+                               [&](const Recipe& recipe) { return recipe.HasInvalidItems(grid); });
+}
+
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (!menu || !menu->IsClickable() || mouseState == MouseState::Normal) return false;
     const Engine::Ref<MenuCrafting> self = this;
     inventory.setLastClickedInstance(GetInstance(slot));
     if (craftingType == CraftingElementType::Ingredients) {
-        if (!Exchange(*inventory.CraftingInvCollection(), slot + offset, OccupiedSlotBehaviour::FailTransfer,
-                      mouseState))
-            return false;
+        InvCollection& grid = *inventory.CraftingInvCollection();
+        const int before = grid.GetCount(false);
+        if (!Exchange(grid, slot + offset, OccupiedSlotBehaviour::FailTransfer, mouseState)) return false;
+        if (grid.GetCount(false) > before && IsUnfitting(grid)) AdvGame::RunActionListAsset(unfittingActionList);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;
     } else if (mouseState == MouseState::RightClick) {

@@ -5,6 +5,8 @@
 
 namespace Vek {
 
+class ActionListAsset;
+
 ENUMERATION(CraftingElementType, Ingredients, Output)
 
 /// The crafting grid, where the player places ingredients, or the result, which is crafted by clicking it.
@@ -14,6 +16,8 @@ public:
     MenuCrafting() { maxSlots = 4; }
 
     FIELD(CraftingElementType, craftingType, CraftingElementType::Ingredients);
+    /// Runs when no recipe needs all that lies in the grid.
+    FIELD(Engine::Ref<ActionListAsset>, unfittingActionList);
 
     InvInstance* GetInstance(int slot) const override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
@@ -24,6 +28,7 @@ protected:
     bool TakesItems() const override { return craftingType == CraftingElementType::Ingredients; }
 
 private:
+    static bool IsUnfitting(const InvCollection& grid);
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
 };
 

@@ -43,14 +43,17 @@ bool MenuInventoryBox::IsFiltered() const {
     return inventoryBoxType == Type::HotspotBased || limitToCategory;
 }
 
+/// Whether something happens if they are combined.
+bool MenuInventoryBox::IsOfUse(const InvInstance& used, const InvInstance& other) const {
+    return other.InvItem()->DoesHaveInventoryInteraction(used.InvItem()) ||
+           (KickStarter::settingsManager().reverseInventoryCombinations &&
+            used.InvItem()->DoesHaveInventoryInteraction(other.InvItem()));
+}
+
 bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     if (limitToCategory && !std::ranges::count(categoryIDs, stack.InvItem()->binID)) return false;
     if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
-    if (const InvInstance* other = parentMenu->TargetInvInstance()) {
-        return stack.InvItem()->DoesHaveInventoryInteraction(other->InvItem()) ||
-               (KickStarter::settingsManager().reverseInventoryCombinations &&
-                other->InvItem()->DoesHaveInventoryInteraction(stack.InvItem()));
-    }
+    if (const InvInstance* used = parentMenu->TargetInvInstance()) return IsOfUse(*used, stack);
     const Hotspot* hotspot = parentMenu->TargetHotspot();
     return hotspot && hotspot->HasInventoryInteraction(&stack);
 }
@@ -232,6 +235,9 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
                           KickStarter::playerInput()->GetDragState() != DragState::Inventory;
     if (isTapped && there->InvItem()->useActionList) {
         there->Use(false);
+    } else if (inHand && there && selectUnfitting && mouseState != MouseState::LetGo &&
+               inHand->ItemID() != there->ItemID() && !IsOfUse(*inHand, *there)) {
+        UseStack(*there);
     } else if (inHand && there) {
         inHand->Combine(there, false);
     } else if (inHand) {

@@ -26,6 +26,9 @@ public:
     FIELD(std::vector<int>, categoryIDs);      // for limitToCategory
     FIELD(bool, updateHotspotLabelWhenHover);  // even if the slots already show names
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
+    /// A click selects an item that the selected one is of no use to. Such items are only combined by dropping one on
+    /// the other.
+    FIELD(bool, selectUnfitting);
 
     /// Shows the contents of this container instead of the open one.
     Engine::Ref<Container> OverrideContainer;
@@ -55,6 +58,7 @@ private:
     Container* ShownContainer() const;
     InvCollection* Collection() const;  // null if it doesn't show a collection
     bool Shows(const InvInstance& stack) const;
+    bool IsOfUse(const InvInstance& used, const InvInstance& other) const;
     bool IsFiltered() const;
     int Count() const;
     Document* DocumentIn(int slot) const;

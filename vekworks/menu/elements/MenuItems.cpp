@@ -79,6 +79,7 @@ void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
     write("Name", displayType == ConversationDisplayType::IconOnly ? "" : NameOf(slot, languageNumber));
     write("Count", CountOf(slot, face));
     if (SceneObject* hand = object->find("Hand")) hand->setActive(face.isSelected);
+    if (SceneObject* free = object->find("Free")) free->setActive(!face.thing);
 }
 
 // ---- In immediate mode

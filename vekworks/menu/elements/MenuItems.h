@@ -13,7 +13,7 @@ enum class OccupiedSlotBehaviour : int;
 
 /// Base class for elements that show items: each slot has a picture, a name and a count. On a canvas, they are
 /// shown on the children "Icon", "Name" and "Count" of the slot's button, if it has them. The child "Hand" is
-/// visible while the item is selected.
+/// visible while the item is selected, the child "Free" while there is none.
 class MenuItems : public MenuSlots {
 public:
     FIELD(ConversationDisplayType, displayType, ConversationDisplayType::IconOnly);
