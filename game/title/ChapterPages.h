@@ -35,6 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _backButton);
     FIELD(Engine::Ref<Engine::RectTransform>, _upFrame);
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
+    FIELD(bool, beginsFromMiddle, false);  // touching another card only brings it to the middle
 
     void CreateChapter(int episode);
     void EnableButton() override;  // highlights the first card
@@ -49,6 +50,7 @@ protected:
     void Enable(bool isOn) override;
 
 private:
+    void OnCard(int itemId);
     void ChapterSubmit(int itemId);
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
