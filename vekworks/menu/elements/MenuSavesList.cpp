@@ -70,6 +70,9 @@ bool MenuSavesList::CanBeChosen(int slot) const {
 void MenuSavesList::OnMenuTurnOn(Menu* menu) {
     MenuSlots::OnMenuTurnOn(menu);
     askedSlot = damagedID = savedID = -1;
+    const Engine::RectTransform* first = GetRectTransform(0);
+    const Engine::SceneObject* list = first ? first->object().parent() : nullptr;
+    if (Engine::SceneObject* none = list ? list->find("None") : nullptr) none->setActive(MaxSlotsForOffset() == 0);
     if (saveListType == Vek_SaveListType::Import)
         KickStarter::saveSystem().GatherImportFiles(importProductName, importSaveFilename, checkImportBool);
 }
