@@ -89,7 +89,9 @@ void BodyChapter::Enable(bool isOn) {
 
 void BodyChapter::EnableButton() {
     Enable(true);
-    if (_chapterPanel) _chapterPanel->SelectEnable();
+    if (!_chapterPanel) return;
+    _chapterPanel->SelectEnable();
+    _chapterPanel->SlideTo(std::exchange(start, 1) - 1);
 }
 
 void BodyChapter::Resume() {

@@ -38,8 +38,9 @@ public:
     FIELD(bool, beginsFromMiddle, false);  // touching another card only brings it to the middle
 
     void CreateChapter(int episode);
-    void EnableButton() override;  // highlights the first card
-    void Resume();                 // highlights the same card as before
+    void EnableButton() override;                   // highlights the first card
+    void StartAt(int chapter) { start = chapter; }  // the next time, goes on to that card; counted from 1
+    void Resume();                                  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen chapter
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
@@ -54,6 +55,7 @@ private:
     void ChapterSubmit(int itemId);
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
+    int start = 1;
 };
 
 class BodyEpisode : public CardPage {
