@@ -13,6 +13,7 @@ public:
 
     void PushLeft() { Slide(-1); }
     void PushRight() { Slide(1); }
+    void SlideTo(int card) { Slide(card - currentIndex); }
     bool CanSlide(int cards) const { return currentIndex + cards >= 0 && currentIndex + cards < count(); }
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
 

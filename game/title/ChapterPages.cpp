@@ -69,7 +69,7 @@ void CardPage::MoveArrows() {
 void BodyChapter::onStart() {
     if (!_chapterPanel) return;
     const auto isStill = [this] { return !_chapterPanel->IsSlideTweenerActive(); };
-    _chapterPanel->CpObservable().filter(isStill).listen(this, [this](int itemId) { ChapterSubmit(itemId); });
+    _chapterPanel->CpObservable().filter(isStill).listen(this, [this](int itemId) { OnCard(itemId); });
     ConnectArrows(*_chapterPanel);
     if (_backButton)
         Stream(_backButton->onClick).throttle(0.4).filter(isStill).listen(this, [this] {
@@ -89,12 +89,22 @@ void BodyChapter::Enable(bool isOn) {
 
 void BodyChapter::EnableButton() {
     Enable(true);
-    if (_chapterPanel) _chapterPanel->SelectEnable();
+    if (!_chapterPanel) return;
+    _chapterPanel->SelectEnable();
+    _chapterPanel->SlideTo(std::exchange(start, 1) - 1);
 }
 
 void BodyChapter::Resume() {
     Enable(true);
     if (_chapterPanel) _chapterPanel->Resume();
+}
+
+void BodyChapter::OnCard(int itemId) {
+    const int card = _chapterPanel->CardOf(itemId);
+    if (!beginsFromMiddle || card == _chapterPanel->currentIndex) return ChapterSubmit(itemId);
+    if (_backButton && !_backButton->isEnabled()) return;  // a chapter has been chosen
+    VekSoundSupporter::PlayCue("ConversationArrowOnClick");
+    _chapterPanel->SlideTo(card);
 }
 
 void BodyChapter::ChapterSubmit(int itemId) {

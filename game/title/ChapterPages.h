@@ -35,10 +35,12 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _backButton);
     FIELD(Engine::Ref<Engine::RectTransform>, _upFrame);
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
+    FIELD(bool, beginsFromMiddle, false);  // touching another card only brings it to the middle
 
     void CreateChapter(int episode);
-    void EnableButton() override;  // highlights the first card
-    void Resume();                 // highlights the same card as before
+    void EnableButton() override;                   // highlights the first card
+    void StartAt(int chapter) { start = chapter; }  // the next time, goes on to that card; counted from 1
+    void Resume();                                  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen chapter
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
@@ -49,9 +51,11 @@ protected:
     void Enable(bool isOn) override;
 
 private:
+    void OnCard(int itemId);
     void ChapterSubmit(int itemId);
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
+    int start = 1;
 };
 
 class BodyEpisode : public CardPage {

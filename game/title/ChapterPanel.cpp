@@ -119,6 +119,13 @@ void ChapterPanel::SelectEnable() {
     ElementSelect();
 }
 
+int ChapterPanel::CardOf(int itemId) const {
+    const auto card = std::ranges::find_if(_chapterElements, [itemId](const ChapterElement* element) {
+        return element && element->ItemId() == itemId;
+    });
+    return card == _chapterElements.end() ? -1 : int(card - _chapterElements.begin());
+}
+
 void ChapterPanel::Light(int card, bool isLit) {
     ChapterElement* element = _chapterElements[size_t(card)];
     if (!element) return;

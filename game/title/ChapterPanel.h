@@ -70,6 +70,7 @@ public:
     void CreateElements(const ChapterSelectData& data);
     void SelectEnable();                                       // highlights the first card
     void Resume() { ElementSelect(); }                         // highlights the same card as before
+    int CardOf(int itemId) const;                              // -1 if there is none
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
     /// Raised when the first picture has loaded, or when it takes too long.
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }

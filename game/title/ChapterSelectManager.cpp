@@ -164,6 +164,9 @@ void ChapterSelectManager::LoadChapterScene(int itemId) {
     _chapterIndex = itemId;
     if (!questionProc) return BeginChosen();
     _onInput = true;  // for the question
+    if (Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId))
+        GlobalVariables::SetStringValue(Variable::ItemDetails, ItemValues::Shown(*item, ItemProperty::Details),
+                                        true);
     questionProc->Interact();
 }
 

@@ -57,7 +57,7 @@ void registerTitle(Engine::Classes& classes) {
     classes.add<EpisodePanel>();
     classes.add<EpisodeElement>();
     classes.add<CardPage>();
-    classes.add<BodyChapter>();
+    classes.add<BodyChapter>().operation("StartAt", &BodyChapter::StartAt);
     classes.add<BodyEpisode>();
     classes.add<TitleChapterMode>();
 

@@ -30,6 +30,7 @@ public:
 /// Shown with the saves whose label begins with the same text, which may be a token.
 struct SavePicture {
     FIELD(std::string, label);
+    FIELD(int, saveID, -1);  // the slot whose saves are all called like this, in place of their number and place
     FIELD(Engine::Ref<Engine::Sprite>, picture);
 };
 

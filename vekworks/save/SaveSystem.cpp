@@ -162,7 +162,7 @@ std::string presentProgress() {
 std::string presentLabel(int saveID) {
     std::string label = SaveSystem::SaveFileHandler().GetDefaultSaveLabel(saveID);
     label.insert(label.ends_with(')') ? label.rfind(" (") : label.size(), presentProgress());
-    return presentPlace() + label;
+    return (label.find('\n') != label.npos ? "" : presentPlace()) + label;
 }
 
 }

@@ -12,7 +12,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 /// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
 /// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
 /// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
-/// "Asked" is active while the slot asks for confirmation, and "New" once it has been saved.
+/// "Asked" is active while the slot asks for confirmation; its own label shows the question. The child "New" is active
+/// once the slot has been saved. Among the slots, an object "None" is active while there are none.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
@@ -22,7 +23,7 @@ public:
     FIELD(bool, newestFirst, false);              // after room for another one, and the autosave
     FIELD(std::string, newSaveText, "New save");  // shown if there is room for another one
     FIELD(int, newSaveTextLineID, -1);
-    /// Asks for confirmation in place of the label, before a save is overwritten or a game is loaded although the
+    /// Asks for confirmation, in place of the label unless the slot has room for both, before a save is overwritten or a game is loaded although the
     /// present one is only in the autosave. The next tap confirms it.
     FIELD(std::string, overwriteText);
     FIELD(int, overwriteTextLineID, -1);
@@ -47,6 +48,8 @@ public:
 private:
     const std::vector<SaveFile>& Files() const;
     std::vector<const SaveFile*> Listed() const;
+    std::string LabelOf(const SaveFile& file, int languageNumber);
+    std::string Question(int languageNumber);
     const SaveFile* FileAt(int slot) const;  // null for a new save or an empty slot
     bool HasRoom() const;
     bool CanBeChosen(int slot) const;

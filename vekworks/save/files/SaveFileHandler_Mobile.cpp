@@ -1,5 +1,6 @@
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 
@@ -121,6 +122,9 @@ std::vector<SaveFile> SaveFileHandler_Mobile::GatherImportFiles(int profileID, i
 
 std::string SaveFileHandler_Mobile::LabelOf(int saveID, bool isImport) {
     if (saveID == 0) return SaveSystem::AutosaveLabel();
+    const auto& pictures = KickStarter::settingsManager().savePictures;
+    const auto own = std::ranges::find(pictures, saveID, &SavePicture::saveID);
+    if (own != pictures.end() && !isImport) return own->label;
     return (isImport ? SaveSystem::ImportLabel() : SaveSystem::SaveLabel()) + " " + std::to_string(saveID);
 }
 
