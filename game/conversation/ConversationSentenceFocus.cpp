@@ -32,11 +32,28 @@ void ConversationSentenceFocus::onCreated() {
 
 void ConversationSentenceFocus::onStart() {
     if (auto* closed = _selectCover ? _selectCover->get<Button>() : nullptr)
-        closed->onClick.add(this, &ConversationSentenceFocus::OpenDrawer);
+        closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
+}
+
+void ConversationSentenceFocus::UseDrawer() {
+    if (sliding.isAlive()) return;  // the second of two taps on a word
+    if (!isSelecting)
+        OpenDrawer();
+    else if (_returnSentenceButton)
+        _returnSentenceButton->click();
+}
+
+void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
+    if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
+    const auto cover = std::ranges::find(_sentenceCovers, event.hit.object);
+    const auto line = size_t(cover - _sentenceCovers.begin());
+    if (line >= _sentenceLines.size())
+        UseDrawer();
+    else if (_sentenceLines[line]->btn)
+        _sentenceLines[line]->btn->BodyButton()->click();
 }
 
 void ConversationSentenceFocus::OpenDrawer() {
-    if (sliding.isAlive()) return;  // the second of two taps on a word
     const ConversationSentenceButton* blank = nullptr;
     for (const auto& line : _sentenceLines) {
         if (!line || !line->isActive() || !line->btn || !line->btn->BodyButton()) continue;
