@@ -47,10 +47,27 @@ void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
     if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
     const auto cover = std::ranges::find(_sentenceCovers, event.hit.object);
     const auto line = size_t(cover - _sentenceCovers.begin());
-    if (line >= _sentenceLines.size())
+    if (line < _sentenceLines.size())
+        ChangeTo(*_sentenceLines[line]);
+    else
         UseDrawer();
-    else if (_sentenceLines[line]->btn)
-        _sentenceLines[line]->btn->BodyButton()->click();
+}
+
+bool ConversationSentenceFocus::ChangeTo(const ConversationSentenceLine& line) {
+    if (!isSelecting || !line.btn) return false;
+    if (line.btn->line != selectedLine) line.btn->BodyButton()->click();
+    return line.btn->line == selectedLine;
+}
+
+/// Only the drawer's front can be dragged: elsewhere, a tap must still count if the finger moves.
+void ConversationSentenceFocus::onDragPossible(PointerEvent& event) {
+    if (event.hit.object != _selectCover) event.dragged = nullptr;
+}
+
+void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
+    const Vector2 way = event.position - event.pressPosition;
+    const float further = isSelecting ? -way.y : way.y;  // than it goes
+    if (further <= std::abs(way.x)) UseDrawer();
 }
 
 void ConversationSentenceFocus::OpenDrawer() {
@@ -128,4 +145,5 @@ void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
     SlideDrawer(true);
     isSelecting = true;
+    selectedLine = index;
 }

@@ -9,8 +9,8 @@ class ConversationSentenceSubmit;
 
 /// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
 /// covered. While the pool is active, a tap on another line changes to that line, and one beside the words closes the
-/// pool.
-class ConversationSentenceFocus : public Engine::Component, public Engine::ClickTarget {
+/// pool. So does a push on its front, and a pull opens it.
+class ConversationSentenceFocus : public Engine::Component, public Engine::ClickTarget, public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceFocus)
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, _conversationSentenceSelectPanel);
@@ -28,10 +28,14 @@ public:
     void OnSentence();                    // returns to the lines
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     bool IsSelecting() const { return isSelecting; }
+    bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
 
     void onCreated() override;
     void onStart() override;
     void onPointerClick(Engine::PointerEvent& event) override;
+    void onDragPossible(Engine::PointerEvent& event) override;
+    void onDragStart(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& /*event*/) override {}
 
 private:
     void AllowSubmit(bool isAllowed) const;
@@ -42,6 +46,7 @@ private:
     void UseDrawer();
 
     bool isSelecting = false;  // the pool is active
+    int selectedLine = 0;      // for this one
     float drawerTop = 0;       // while it is closed
     Engine::Tween sliding;
 };
