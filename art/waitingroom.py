@@ -24,7 +24,8 @@ for row, (y, below) in enumerate(zip(rows, rows[1:])):
         floor.append(path(f"M{x},{y} l{-(below-y)*.8:.0f},{below-y}", line="#1d1a38", width=4))
 
 exit_door = [box(195, 300, 270, 524, "#2b1c36"), doors.leaf(**doors.FROM_INSIDE), circle(386, 394, 23, GLOW, line="#e8cf98", width=4),
-             box(235, 226, 190, 54, "#20304f", 8), place(330, 253, signs.way_out(), scale=.85)]
+             # beside it, for the hints lie above
+             box(16, 310, 160, 50, "#20304f", 8), place(96, 335, signs.way_out(), scale=.74)]
 for x, y in [(268, 380), (300, 430), (284, 510), (352, 470), (396, 520)]:
     exit_door.append(f'<circle cx="{x}" cy="{y}" r="2.5" fill="{GLOW}"/>')
 

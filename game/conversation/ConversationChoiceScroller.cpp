@@ -99,6 +99,9 @@ void ConversationChoiceScroller::Fade(const ListCell& cell) const {
 void ConversationChoiceScroller::onAfterFrame() {
     for (const auto& cell : listView->cells())
         if (cell) Fade(*cell);
+    if (indicator) indicator->Follow(listView->cells());
+    for (const auto& group : besideOptions)
+        if (group) group->alpha = othersAlpha;
 }
 
 void ConversationChoiceScroller::UpdateIndicator() {

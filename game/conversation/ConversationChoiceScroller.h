@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/Tween.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ListView.h"
 #include "game/conversation/ConversationOption.h"
 
@@ -23,6 +24,7 @@ public:
     FIELD(Engine::Ref<ConversationIndicator>, indicator);
     // Steps while it turns turn it further, and its arrows stay. Otherwise such steps are lost.
     FIELD(bool, turnsFreely, false);
+    FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, besideOptions);  // fade as an option is picked
 
     bool IsManagerInTransition = false;  // the menu is closing, and nothing can be picked
 

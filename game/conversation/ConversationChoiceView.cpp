@@ -31,15 +31,22 @@ void ConversationChoiceView::SetLabel(const std::string& label) {
 }
 
 void ConversationChoiceView::SetNews(bool news, bool newOff) {
-    const Colour shade = news || newOff ? Colour{1, 1, 1, 1} : Colour{0.5f, 0.5f, 0.5f, 1};
+    isGrey = !news && !newOff;
+    Shade();
+    if (newCanvas) newCanvas->alpha = news && !newOff ? 1 : 0;
+}
+
+void ConversationChoiceView::Shade() {
+    const Colour shade = isGrey && !(isSelected && lightsUp) ? Colour{0.5f, 0.5f, 0.5f, 1} : Colour{1, 1, 1, 1};
     if (labelTextGroup) labelTextGroup->colour = shade;
     if (buttonImage) buttonImage->colour = shade;
-    if (newCanvas) newCanvas->alpha = news && !newOff ? 1 : 0;
 }
 
 // ---- Selection
 
 void ConversationChoiceView::SetSelected(bool selected) {
+    isSelected = selected;
+    if (lightsUp && isGrey) Shade();
     if (selected)
         ShowSelectedCursor(false);
     else

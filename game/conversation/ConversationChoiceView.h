@@ -17,6 +17,7 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelTextAR);
     FIELD(Engine::Ref<Engine::CanvasGroup>, newCanvas);
     FIELD(Engine::Vector2, cursorDefaultSize, 792, 162);
+    FIELD(bool, lightsUp, false);  // isn't grey while it is selected
 
     void SetLabel(const std::string& label);
     /// Options that were chosen before are grey. With newOff, all look alike and none is marked as new.
@@ -36,6 +37,9 @@ private:
         return static_cast<Engine::RectTransform&>(selectedCursor->transform());
     }
 
+    void Shade();
+
+    bool isGrey = false, isSelected = false;
     Engine::Ref<Engine::Label> labelTextGroup;  // the one for the current language
     Engine::Tween cursorSequence, selectedButtonImageTween;
     Engine::Colour labelTextDefaultColor, buttonImageDefaultColor;

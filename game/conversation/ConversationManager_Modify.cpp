@@ -14,8 +14,10 @@
 #include "game/text/LabelOfLanguage.h"
 #include "game/text/ZevCommonFunc.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/input/PlayerInput.h"
+#include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/speech/ScreenShotWorkUtil.h"
 #include "vekworks/variables/GVar.h"
@@ -244,10 +246,19 @@ void ConversationManager_Modify::ShowQuestion(Label* label, Label* labelAR, bool
         used->text = ZevCommonFunc::CustomTagReplace(textOf("ConversationQuestion", isTranslated));
 }
 
+void ConversationManager_Modify::ShowAsker() const {
+    if (!question_Name) return;
+    const Vek::Conversation* conversation = activeConversation();
+    const Vek::Char* asker = conversation ? conversation->object().getAbove<Vek::Char>() : nullptr;
+    Show(question_Name->object().parent(), asker);
+    if (asker) question_Name->text = asker->GetName(Vek::Options::GetLanguage());
+}
+
 void ConversationManager_Modify::Display(bool isTranslated) {
     switch (mode) {
         case ShowingMode::Question:
             ShowQuestion(question_Text, question_TextAR, isTranslated);
+            ShowAsker();
             if (!questionBtns.empty() && questionBtns[0] && questionBtns[0]->bodyButton)
                 questionBtns[0]->bodyButton->select();
             return;

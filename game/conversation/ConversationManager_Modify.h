@@ -54,6 +54,7 @@ public:
     // ---- A question. Each text also has a label for the right-to-left language.
     FIELD(Engine::Ref<Engine::RubyLabel>, question_Text);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
+    FIELD(Engine::Ref<Engine::Label>, question_Name);  // on a plate: the character that has the conversation
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
 
     // ---- Sentences with blanks, with the fields of ConversationSentences
@@ -139,6 +140,7 @@ private:
     /// Returns the options that can be shown, and sorts them into yetAskedOptions and alreadyAskedOptions.
     std::vector<ConversationOption> SortOptions(Vek::Conversation& conversation);
     void ShowQuestion(Engine::Label* label, Engine::Label* labelAR, bool isTranslated);
+    void ShowAsker() const;
     void Display(bool isTranslated);
     Engine::Routine ShowChangedOptions();
     void OnChangeLanguage(int language);

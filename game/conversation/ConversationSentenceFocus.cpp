@@ -32,11 +32,45 @@ void ConversationSentenceFocus::onCreated() {
 
 void ConversationSentenceFocus::onStart() {
     if (auto* closed = _selectCover ? _selectCover->get<Button>() : nullptr)
-        closed->onClick.add(this, &ConversationSentenceFocus::OpenDrawer);
+        closed->onClick.add(this, &ConversationSentenceFocus::UseDrawer);
+}
+
+void ConversationSentenceFocus::UseDrawer() {
+    if (sliding.isAlive()) return;  // the second of two taps on a word
+    if (!isSelecting)
+        OpenDrawer();
+    else if (_returnSentenceButton)
+        _returnSentenceButton->click();
+}
+
+void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
+    if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
+    const auto cover = std::ranges::find(_sentenceCovers, event.hit.object);
+    const auto line = size_t(cover - _sentenceCovers.begin());
+    if (line < _sentenceLines.size())
+        ChangeTo(*_sentenceLines[line]);
+    else
+        UseDrawer();
+}
+
+bool ConversationSentenceFocus::ChangeTo(const ConversationSentenceLine& line) {
+    if (!isSelecting || !line.btn) return false;
+    if (line.btn->line != selectedLine) line.btn->BodyButton()->click();
+    return line.btn->line == selectedLine;
+}
+
+/// Only the drawer's front can be dragged: elsewhere, a tap must still count if the finger moves.
+void ConversationSentenceFocus::onDragPossible(PointerEvent& event) {
+    if (event.hit.object != _selectCover) event.dragged = nullptr;
+}
+
+void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
+    const Vector2 way = event.position - event.pressPosition;
+    const float further = isSelecting ? -way.y : way.y;  // than it goes
+    if (further <= std::abs(way.x)) UseDrawer();
 }
 
 void ConversationSentenceFocus::OpenDrawer() {
-    if (sliding.isAlive()) return;  // the second of two taps on a word
     const ConversationSentenceButton* blank = nullptr;
     for (const auto& line : _sentenceLines) {
         if (!line || !line->isActive() || !line->btn || !line->btn->BodyButton()) continue;
@@ -111,4 +145,5 @@ void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
     SlideDrawer(true);
     isSelecting = true;
+    selectedLine = index;
 }

@@ -8,14 +8,15 @@ class ConversationSentenceSelectPanel;
 class ConversationSentenceSubmit;
 
 /// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
-/// covered.
-class ConversationSentenceFocus : public Engine::Component {
+/// covered. While the pool is active, a tap on another line changes to that line, and one beside the words closes the
+/// pool. So does a push on its front, and a pull opens it.
+class ConversationSentenceFocus : public Engine::Component, public Engine::ClickTarget, public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceFocus)
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, _conversationSentenceSelectPanel);
     FIELD(Engine::Ref<ConversationSentenceSubmit>, _sentenceSubmit);
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);  // returns from the pool to the lines
-    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);      // covers the pool; as a button, it opens it
+    FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);  // covers the pool; as a button, it opens and closes it
     FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
@@ -27,9 +28,14 @@ public:
     void OnSentence();                    // returns to the lines
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     bool IsSelecting() const { return isSelecting; }
+    bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
 
     void onCreated() override;
     void onStart() override;
+    void onPointerClick(Engine::PointerEvent& event) override;
+    void onDragPossible(Engine::PointerEvent& event) override;
+    void onDragStart(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& /*event*/) override {}
 
 private:
     void AllowSubmit(bool isAllowed) const;
@@ -37,8 +43,10 @@ private:
     void ShowTakenWords() const;
     void SlideDrawer(bool isOpen);
     void OpenDrawer();  // for the first line that wants a word
+    void UseDrawer();
 
     bool isSelecting = false;  // the pool is active
+    int selectedLine = 0;      // for this one
     float drawerTop = 0;       // while it is closed
     Engine::Tween sliding;
 };

@@ -116,6 +116,7 @@ void ConversationSentenceButton::OnDeselect() {
 
 void ConversationSentenceButton::OnClick() {
     VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
+    if (!hasCursor) OnSelect();  // the click came from the drawer or from the cover of its line
     SetFocus(nullptr);
     if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
     if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg);

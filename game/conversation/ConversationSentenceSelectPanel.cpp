@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/motion/Tweens.h"
 #include "game/conversation/ConversationSentenceFocus.h"
+#include "game/conversation/ConversationSentenceLine.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -71,7 +72,27 @@ void ConversationSentenceSelectButton::Enable(bool isEnabled) const {
     _canvasGroup->alpha = isEnabled ? 1 : 0.5f;
 }
 
+void ConversationSentenceSelectButton::onDragStart(PointerEvent& event) {
+    if (!IsInteractable() || LooksTaken()) return;
+    carried.Lift(object(), event);
+    if (_canvasGroup) _canvasGroup->alpha = 0.3f;
+}
+
+void ConversationSentenceSelectButton::onDragEnd(PointerEvent& event) {
+    if (!carried) return;
+    const auto* line = event.hit.object ? event.hit.object->getAbove<ConversationSentenceLine>() : nullptr;
+    if (line && _sentenceFocus && _sentenceFocus->ChangeTo(*line) && IsInteractable()) _bodyButton->click();
+    LetGo();
+}
+
+void ConversationSentenceSelectButton::LetGo() {
+    if (!carried) return;
+    carried.LetGo();
+    if (_canvasGroup) _canvasGroup->alpha = 1;
+}
+
 void ConversationSentenceSelectButton::onDisabled() {
+    LetGo();
     scaling.kill();
     ShowPaper(false);
     if (_rectTransform) _rectTransform->setLocalScale({1, 1, 1});

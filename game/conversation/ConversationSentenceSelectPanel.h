@@ -3,11 +3,12 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "game/ui/Carried.h"
 
 class ConversationSentenceFocus;
 
-/// A word in the pool.
-class ConversationSentenceSelectButton : public Engine::Component {
+/// A word in the pool. It can be tapped for the current line, or dragged to any.
+class ConversationSentenceSelectButton : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceSelectButton)
     FIELD(Engine::Ref<Engine::Button>, _bodyButton);
@@ -31,6 +32,7 @@ public:
     bool LooksTaken() const { return isTaken && takenImage; }
     int Index() const { return _index; }  // among the words of all lines
     const std::string& Text() const { return _text; }
+    const Engine::RectTransform* Place() const { return carried ? &carried.Place() : _rectTransform.get(); }
     bool IsInteractable() const { return _bodyButton && _bodyButton->isActive() && _bodyButton->interactable; }
 
     void OnClick();
@@ -41,8 +43,12 @@ public:
 
     void onCreated() override;
     void onDisabled() override;
+    void onDragStart(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& event) override { carried.Follow(event); }
+    void onDragEnd(Engine::PointerEvent& event) override;
 
 private:
+    void LetGo();
     void Enable(bool isEnabled) const;
     void ShowPaper(bool isFocused) const;
     void SetLook(bool isFocused, float scale);
@@ -52,6 +58,7 @@ private:
     bool isTaken = false;
     Engine::Colour ink;
     Engine::Tween scaling;
+    Carried carried;
 };
 
 /// The word pool: the words of all lines, shuffled.

@@ -135,7 +135,7 @@ void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word
     ConversationSentenceLine* line =
         currentLine < int(sentenceLines.size()) ? sentenceLines[size_t(currentLine)].get() : nullptr;
     if (!line) return;
-    const Engine::RectTransform* from = word._rectTransform;
+    const Engine::RectTransform* from = word.Place();
     if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {
         if (other->btn && other->btn->rectTr) from = other->btn->rectTr;
         other->Empty();

@@ -30,8 +30,12 @@ void InGameInfoGuide::SetShown(bool isShown) {
 
 void InGameInfoFlash::InfoFlash() {
     const Sequence sweep;
-    sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo))
-        .append(sizeTo(*_rectTransform, {0, 5}, 0.2f).ease(Ease::OutExpo))
+    sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo));
+    if (fadesInPlace) {
+        sweep.append(fadeTo(*_canvasGroup, 0, 0.5f)).delay(0.2f).boundTo(this);
+        return;
+    }
+    sweep.append(sizeTo(*_rectTransform, {0, 5}, 0.2f).ease(Ease::OutExpo))
         .append(anchorTo<0>(*_rectTransform, -2000, 0.3f).ease(Ease::InCirc));
     sweep.delay(0.2f).boundTo(this).onEnd([this] {
         _canvasGroup->alpha = 0;

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "game/common/Show.h"
 #include "game/hud/InGameInfoCell.h"
+#include "game/hud/InGameManage.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
@@ -71,7 +72,9 @@ void InGameInfoCell::onFrame() {
 void InGameInfoCell::ShowInfo() {
     if (exclamationRect) exclamationRect->setAnchoredPosition({markInset, markHeight});
     if (button) button->setEnabled(true);
-    if (isNew) attention = Tasks::start(NewExclamation(), this);
+    if (!isNew) return;
+    attention.stop();  // it may still be waiting
+    attention = Tasks::start(NewExclamation(), this);
 }
 
 /// The exclamation mark moves beyond the cell's end, and so stays in view.
@@ -102,6 +105,7 @@ void InGameInfoCell::OffExclamation() {
 }
 
 Routine InGameInfoCell::NewExclamation() {
+    co_await until([this] { return !inGameManage || inGameManage->IsInfoSeen(); });
     VekSoundSupporter::PlayCue("FusenClickSign");
     isNew = false;
     _exSubject.raise(0);

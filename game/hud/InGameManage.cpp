@@ -125,6 +125,10 @@ void InGameManage::HideMeanwhile() {
         fadeTo(*all, hides ? 0 : 1, 0.2f);
 }
 
+bool InGameManage::IsInfoSeen() const {
+    return IsInfoShown() && IsMenuOn(title) && !isAway;
+}
+
 void InGameManage::StayAway() {
     isAway = true;
     if (!all) return;

@@ -52,6 +52,7 @@ public:
     void ShowInfo() { hints.Show(); }
     void HideInfo() { hints.Hide(); }
     bool IsInfoShown() const { return hints.AreShown(); }
+    bool IsInfoSeen() const;  // and the HUD isn't hidden
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
         return invItem ? hints.Add(*invItem, subItems) : nullptr;
     }

@@ -13,16 +13,9 @@
 using namespace Engine;
 
 void Carry::onDragStart(PointerEvent& event) {
-    const Canvas* canvas = Canvas::around(&object());
-    if (!canvas || !picture || HandOver(event)) return;
-    SceneObject& copy = SceneObject::copy(*picture, &canvas->object());
-    carried = copy.get<RectTransform>();
-    const Vector2 size = picture->get<RectTransform>()->size();
-    carried->setAnchors({0.5f, 0.5f});
-    carried->setPivot({0.5f, 0.5f});
-    carried->setSize(size);
-    Fade(true);
-    onDrag(event);
+    if (!picture || HandOver(event)) return;
+    carried.Lift(*picture, event);
+    if (carried) Fade(true);
 }
 
 /// A longer list can be swiped, wherever the finger begins.
@@ -33,12 +26,6 @@ bool Carry::HandOver(PointerEvent& event) const {
     event.dragged = swipe ? &swipe->object() : nullptr;
     if (swipe) swipe->onDragPossible(event);
     return true;
-}
-
-void Carry::onDrag(PointerEvent& event) {
-    const RectTransform* screen = carried ? carried->parent() : nullptr;
-    const auto place = screen ? localPoint(*screen, event) : std::nullopt;
-    if (place) carried->setAnchoredPosition(*place - screen->rect().centre());
 }
 
 /// The slot under the finger, or the nearest one if the finger is between the slots of a panel.
@@ -84,8 +71,7 @@ void Carry::Drop(const SceneObject& slot) const {
 
 void Carry::LetGo() {
     if (!carried) return;
-    destroy(&carried->object());
-    carried = nullptr;
+    carried.LetGo();
     Fade(false);
 }
 

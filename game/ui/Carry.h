@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "game/ui/Carried.h"
 
 /// Lets a finger drag the thing in this slot of a menu to another one.
 class Carry : public Engine::Component, public Engine::DragTarget {
@@ -8,7 +9,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, picture);  // follows the finger
 
     void onDragStart(Engine::PointerEvent& event) override;
-    void onDrag(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& event) override { carried.Follow(event); }
     void onDragEnd(Engine::PointerEvent& event) override;
     void onDisabled() override { LetGo(); }
 
@@ -18,5 +19,5 @@ private:
     void Drop(const Engine::SceneObject& slot) const;
     void LetGo();
     void Fade(bool isAway) const;
-    Engine::Ref<Engine::RectTransform> carried;  // a copy of the picture, in front of everything else
+    Carried carried;
 };
