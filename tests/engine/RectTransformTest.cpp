@@ -9,7 +9,7 @@ RectTransform& rectOf(std::string_view path) {
     return dynamic_cast<RectTransform&>(Scenes::findObject(path)->transform());
 }
 
-constexpr const char* page =
+constexpr const char* scene =
     R"({"objects": [{"name": "Page", "components": [{"class": "RectTransform", "sizeDelta": [400, 200]}],
     "children": [
         {"name": "Bar", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [1, 1],
@@ -21,7 +21,7 @@ constexpr const char* page =
 }
 
 TEST(RectTransform, FollowsItsParentsAnchors) {
-    TestGame game(TestGame::Content{{"scenes/Main.json", page}});
+    TestGame game(TestGame::Content{{"scenes/Main.json", scene}});
     game.open("Main");
     EXPECT_EQ(game.log, std::vector<std::string>());
     EXPECT_EQ(rectOf("Page/Bar").rect(), (Rect{-190, -50, 380, 50}));
@@ -32,7 +32,7 @@ TEST(RectTransform, FollowsItsParentsAnchors) {
 }
 
 TEST(RectTransform, KeepsItsPositionWhenReparented) {
-    TestGame game(TestGame::Content{{"scenes/Main.json", page}});
+    TestGame game(TestGame::Content{{"scenes/Main.json", scene}});
     game.open("Main");
     SceneObject& page = *Scenes::findObject("Page");
     RectTransform& corner = rectOf("Page/Bar/Corner");
