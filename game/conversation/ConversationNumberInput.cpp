@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/Show.h"
+#include "game/input/GuideIndicate.h"
 #include "vekworks/core/EventManager.h"
 
 using namespace Engine;
@@ -68,7 +69,8 @@ void ConversationNumberInput::SetFocus() {
 }
 
 void ConversationNumberInput::Follow(bool isTouched) {
-    Show(_closeButton, isTouched);
+    // A button that shows its key otherwise stays, so that the first tap on it counts.
+    if (_closeButton && !_closeButton->get<GuideIndicate>()) Show(_closeButton, isTouched);
     if (isTouched)
         FocusOFF();
     else
