@@ -30,6 +30,7 @@ Routine InfoInput::Begin() {
     hold.emplace();
     _maxSelect = int(_SelectButtons.size()) - 1;
     Show(_infoBack, true);
+    if (otherKeys) otherKeys->alpha = 0;
     if (_infoGuide) _infoGuide->ChangeTodo();
     if (IsSet("TutorialTodoView")) {
         Show(todoArrow, true);
@@ -65,6 +66,7 @@ void InfoInput::InfoDeSelect() {
     _SelectButtons.clear();
     _currentSelect = _maxSelect = 0;
     Show(_infoBack, false);
+    if (otherKeys) otherKeys->alpha = 1;
     if (_infoGuide) _infoGuide->ChangeInGame();
     Show(todoArrow, false);
     SetFocus(nullptr);
