@@ -83,8 +83,9 @@ void ConversationSentenceButton::GlideFrom(const RectTransform& place) {
                   .unscaled();
 }
 
-void ConversationSentenceButton::SetSprite(Sprite* sprite) const {
-    if (bodyImage) bodyImage->sprite = sprite;
+void ConversationSentenceButton::SetSprite(Sprite* sprite, Sprite* spriteIfWrong) const {
+    if (bodyImage) bodyImage->sprite = LooksWrong() ? spriteIfWrong : sprite;
+    if (marksFollowWord && hintCanvasGroup) hintCanvasGroup->alpha = LooksWrong() ? 1 : 0;
 }
 
 void ConversationSentenceButton::SetLook(float scale, float textScale) {
@@ -105,12 +106,12 @@ void ConversationSentenceButton::OnSelect() {
         hasCursor = true;
         SetSpacing(cursorMargin + (size.x * (selectedScale - 1) + cursorPadding.x) / 2);
     }
-    SetSprite(LooksWrong() ? selectHintSprite : selectedSprite);
+    SetSprite(selectedSprite, selectHintSprite);
     SetLook(selectedScale, selectedTextScale);
 }
 
 void ConversationSentenceButton::OnDeselect() {
-    SetSprite(LooksWrong() ? hintSprite : deselectedSprite);
+    SetSprite(deselectedSprite, hintSprite);
     SetLook(1, deselectedTextScale);
 }
 
@@ -126,8 +127,8 @@ void ConversationSentenceButton::OnClick() {
 
 void ConversationSentenceButton::SetHintOn(bool immediate) {
     isNg = true;
-    SetSprite(LooksWrong() ? hintSprite : deselectedSprite);
-    if (immediate || !hintCanvasGroup) return;
+    SetSprite(deselectedSprite, hintSprite);
+    if (immediate || marksFollowWord || !hintCanvasGroup) return;
     hintFade.kill();
     hintCanvasGroup->alpha = 1;
     hintFade = fadeTo(*hintCanvasGroup, 0, 0.3f).delay(1.5f);
@@ -137,7 +138,7 @@ void ConversationSentenceButton::SetHintOff() {
     isNg = false;
     hintFade.kill();
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
-    SetSprite(deselectedSprite);
+    SetSprite(deselectedSprite, hintSprite);
 }
 
 void ConversationSentenceButton::onDisabled() {

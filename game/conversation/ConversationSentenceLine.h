@@ -23,22 +23,22 @@ public:
     FIELD(Engine::Ref<Engine::Sprite>, selectedSprite);
     FIELD(Engine::Ref<Engine::Sprite>, hintSprite);        // shown if the word is wrong
     FIELD(Engine::Ref<Engine::Sprite>, selectHintSprite);  // the same while selected
-    FIELD(bool, hidesOldMark, false);  // neither is shown any more once it has another word than the wrong one
     FIELD(float, selectedTextScale, 1.2f);
     FIELD(float, deselectedTextScale, 1);
     FIELD(Engine::Ref<Engine::CanvasGroup>, panelInput);  // contains the word pool
     FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
     FIELD(Engine::Ref<Engine::CanvasGroup>, hintCanvasGroup);  // appears briefly for a wrong word
-    FIELD(Engine::Ref<Engine::SceneObject>, emptySign);        // shown while the blank is empty
-    FIELD(Engine::Ref<Engine::RectTransform>, slip);           // otherwise shown, with the word on it
-    FIELD(float, wordMargin, 40);                              // on both sides of a word
-    FIELD(Engine::Ref<Engine::HorizontalLayout>, row);         // contains the blank and the texts beside it
-    FIELD(float, cursorMargin, 2);                             // between the cursor and the text beside it
+    FIELD(bool, marksFollowWord, false);  // this and the sprites mark a wrong word until another one is put in
+    FIELD(Engine::Ref<Engine::SceneObject>, emptySign);  // shown while the blank is empty
+    FIELD(Engine::Ref<Engine::RectTransform>, slip);     // otherwise shown, with the word on it
+    FIELD(float, wordMargin, 40);                        // on both sides of a word
+    FIELD(Engine::Ref<Engine::HorizontalLayout>, row);   // contains the blank and the texts beside it
+    FIELD(float, cursorMargin, 2);                       // between the cursor and the text beside it
 
     int line = 0;
     bool isNg = false;       // its word has been marked as wrong
     bool isChanged = false;  // since then
-    bool LooksWrong() const { return isNg && !(isChanged && hidesOldMark); }
+    bool LooksWrong() const { return isNg && !(isChanged && marksFollowWord); }
 
     Engine::Button* BodyButton() const { return bodyButton; }
     Engine::Event<int> ClickSubject;  // raised with its line
@@ -63,7 +63,7 @@ public:
 private:
     void CloseUp();
     void SetSpacing(float spacing);
-    void SetSprite(Engine::Sprite* sprite) const;
+    void SetSprite(Engine::Sprite* sprite, Engine::Sprite* spriteIfWrong) const;
     void SetLook(float scale, float textScale);
 
     std::string word;
