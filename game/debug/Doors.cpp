@@ -33,7 +33,7 @@ void Doors::Read(const std::vector<Vek::ActionList*>& lists) {
                            dynamic_cast<const Vek::ActionEndGame*>(action);
         const bool isNamed = door && door->chooseSceneBy == Vek::ChooseSceneBy::Name;
         const std::string to = isNamed ? door->sceneName : door ? Scenes::nameOf(door->sceneNumber) : "";
-        if (!isWay || to == here) continue;
+        if (!isWay || to == here || (isNamed && to.empty())) continue;
         left.insert(here);
         entered.insert(to);
     }

@@ -27,6 +27,7 @@
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/variables/GlobalVariables.h"
 
 using Engine::textOfNumber;
 
@@ -94,8 +95,10 @@ void readFace(const Vek::Char* speaker) {
 
 void readDoor(const Vek::Action& action, const std::string& place) {
     const auto* door = dynamic_cast<const Vek::ActionScene*>(&action);
-    if (door && door->chooseSceneBy == Vek::ChooseSceneBy::Name &&
-        door->sceneName == Engine::Scenes::active().name())
+    if (!door || door->chooseSceneBy != Vek::ChooseSceneBy::Name || door->sceneNameParameterID >= 0) return;
+    if (door->sceneName.empty())
+        Mistake::Tell(place, "it leads nowhere, for it lacks its \"sceneName\"");
+    else if (door->sceneName == Engine::Scenes::active().name())
         Mistake::Tell(place, "it leads back to the same scene");
 }
 
@@ -176,7 +179,12 @@ void readItems(const Vek::Action& action, const std::string& place) {
     if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) Finds::Give(add->invID);
     if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action)) Finds::Give(select->invID);
     const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
-    if (check && check->parameterID < 0 && check->invID > 0) Finds::Need(check->invID, place);
+    if (!check || check->parameterID >= 0) return;
+    if (check->invID > 0)
+        Finds::Need(check->invID, place);
+    else if (check->invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
+             !Vek::InventoryManager::FindItem(check->invID))
+        Mistake::Tell(place, "it asks for nothing, for it lacks its \"invID\"");
 }
 
 /// It only switches something off, or an author has forgotten the value.
@@ -189,8 +197,10 @@ bool setsNothing(const Vek::ActionVarSet& action) {
 
 void readVariables(const Vek::Action& action, const std::string& place) {
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) {
-        if (check->location == Vek::VariableLocation::Global && check->parameterID < 0)
-            Finds::Check(check->variableID, place);
+        if (check->location != Vek::VariableLocation::Global || check->parameterID >= 0) return;
+        Finds::Check(check->variableID, place);
+        if (check->variableID == 0 && !Vek::GlobalVariables::GetVariable(0))
+            Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
         return;
     }
     const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action);
