@@ -15,6 +15,7 @@ public:
     COMPONENT(EventSystem)
     FIELD(Ref<SceneObject>, firstSelected);
     FIELD(bool, sendsNavigation, true);  // whether the selected object gets moves, submits and cancels
+    bool showsSelection = true;          // whether the selected control looks selected
     FIELD(float, dragThreshold, 10);  // how far a press must move to become a drag, in pixels of a screen 1080 high
 
     static EventSystem* current();

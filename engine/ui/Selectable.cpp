@@ -124,7 +124,7 @@ void Selectable::flash() {
 Selectable::State Selectable::state(bool groupsInteractable) const {
     if (!interactable || !groupsInteractable) return State::Disabled;
     if ((isPressed && isHovered) || Time::unscaled() < flashEnd) return State::Pressed;
-    if (isSelected()) return State::Selected;
+    if (isSelected() && EventSystem::current()->showsSelection) return State::Selected;
     return isHovered ? State::Highlighted : State::Normal;
 }
 

@@ -12,4 +12,8 @@ public:
 
     void onStart() override;
     void onFrame() override;
+    void onDisabled() override;
+
+private:
+    static void ShowFocus(bool isShown);
 };

@@ -90,6 +90,7 @@ void ReadingDirection::Apply(int langID) {
         const Vector2 from = part->anchorMin(), to = part->anchorMax(), place = part->anchoredPosition();
         part->setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
         part->setAnchoredPosition({-place.x, place.y});
+        if (auto* control = part->get<Selectable>()) std::swap(control->navigation.left, control->navigation.right);
         if (isIn(pointing, part))
             flip(*part);
         else

@@ -88,8 +88,8 @@ protected:
 };
 
 /// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
-/// it, and a slider starts at the right. Pages can be flipped as a whole, with their arrows: then each of them flips
-/// itself back.
+/// it, and a slider starts at the right. Controls among them also exchange their neighbours at the left and right.
+/// Pages can be flipped as a whole, with their arrows: then each of them flips itself back.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)

@@ -4,7 +4,9 @@
 #include <tuple>
 
 #include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "engine/text/Label.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
@@ -107,6 +109,16 @@ void moveEnd(std::string& text, size_t from, size_t before, size_t after, Engine
     text.resize(from);
 }
 
+/// A tap beside the slot that asks, or on its child "No".
+bool isRefused(const Engine::SceneObject& slot) {
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    if (!events || !Engine::Input::isMouseReleased(0)) return false;
+    const auto hits = events->hits(Engine::Input::mousePosition());
+    const Engine::SceneObject* touched = hits.empty() ? nullptr : hits.front().object.get();
+    while (touched && touched != &slot && touched->name() != "No") touched = touched->parent();
+    return touched != &slot;
+}
+
 Engine::Sprite* pictureOf(const SaveFile& file) {
     for (const SavePicture& one : KickStarter::settingsManager().savePictures)
         if (file.label.starts_with(one.label)) return one.picture;
@@ -118,6 +130,7 @@ Engine::Sprite* pictureOf(const SaveFile& file) {
 void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) {
     const Engine::SceneObject* object = ShowSlot(slot);
     if (!object) return;
+    if (slot + offset == askedSlot && isRefused(*object)) askedSlot = -1;
     const SaveFile* file = FileAt(slot);
     const bool isAsked = file && slot + offset == askedSlot;
     Engine::SceneObject* asked = object->find("Asked");

@@ -12,8 +12,9 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 /// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
 /// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
 /// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
-/// "Asked" is active while the slot asks for confirmation; its own label shows the question. The child "New" is active
-/// once the slot has been saved. Among the slots, an object "None" is active while there are none.
+/// "Asked" is active while the slot asks for confirmation; its own label shows the question. A tap on its child "No",
+/// or beside the slot, withdraws it. The child "New" is active once the slot has been saved. Among the slots, an object
+/// "None" is active while there are none.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
