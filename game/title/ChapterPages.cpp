@@ -7,7 +7,6 @@
 #include "game/title/ChapterList.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
-#include "vekworks/variables/GlobalVariables.h"
 
 using namespace Engine;
 
@@ -92,9 +91,7 @@ void BodyChapter::EnableButton() {
     Enable(true);
     if (!_chapterPanel) return;
     _chapterPanel->SelectEnable();
-    const int over = Vek::GlobalVariables::GetIntegerValue(overVariableID, true);
-    const int card = start > 0 ? std::exchange(start, 0) - 1 : over;
-    if (_chapterPanel->CanSlide(card)) _chapterPanel->SlideTo(card);  // after the last, back to the first
+    _chapterPanel->SlideTo(std::exchange(start, 1) - 1);
 }
 
 void BodyChapter::Resume() {

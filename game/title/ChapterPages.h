@@ -36,10 +36,9 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _upFrame);
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
     FIELD(bool, beginsFromMiddle, false);  // touching another card only brings it to the middle
-    FIELD(int, overVariableID, -1);        // how many chapters are over
 
     void CreateChapter(int episode);
-    void EnableButton() override;                   // highlights the first chapter that isn't over
+    void EnableButton() override;                   // highlights the first card
     void StartAt(int chapter) { start = chapter; }  // the next time, goes on to that card; counted from 1
     void Resume();                                  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
@@ -56,7 +55,7 @@ private:
     void ChapterSubmit(int itemId);
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
-    int start = 0;  // 0 for the first that isn't over
+    int start = 1;
 };
 
 class BodyEpisode : public CardPage {
