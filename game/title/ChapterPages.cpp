@@ -99,12 +99,11 @@ void BodyChapter::Resume() {
     if (_chapterPanel) _chapterPanel->Resume();
 }
 
+/// A card at the side comes to the middle as its chapter begins, or what is asked would seem to be about another one.
 void BodyChapter::OnCard(int itemId) {
     const int card = _chapterPanel->CardOf(itemId);
-    if (!beginsFromMiddle || card == _chapterPanel->currentIndex) return ChapterSubmit(itemId);
-    if (_backButton && !_backButton->isEnabled()) return;  // a chapter has been chosen
-    VekSoundSupporter::PlayCue("ConversationArrowOnClick");
-    _chapterPanel->SlideTo(card);
+    if (card >= 0 && card != _chapterPanel->currentIndex) _chapterPanel->SlideTo(card);
+    ChapterSubmit(itemId);
 }
 
 void BodyChapter::ChapterSubmit(int itemId) {

@@ -35,7 +35,6 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _backButton);
     FIELD(Engine::Ref<Engine::RectTransform>, _upFrame);
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
-    FIELD(bool, beginsFromMiddle, false);  // touching another card only brings it to the middle
 
     void CreateChapter(int episode);
     void EnableButton() override;                   // highlights the first card
