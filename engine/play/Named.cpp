@@ -32,10 +32,28 @@ bool says(const SceneObject& object, const std::string& text) {
     });
 }
 
+/// Whether the object stands below all others that the path names, with any groups in between.
+bool isBelow(const SceneObject& object, std::string_view path) {
+    size_t end = path.size();
+    for (const SceneObject* place = &object; place; place = place->parent()) {
+        const size_t slash = path.rfind('/', end - 1), begin = slash == path.npos ? 0 : slash + 1;
+        if (place->name() == path.substr(begin, end - begin)) {
+            if (begin == 0) return true;
+            end = slash;
+        } else if (end == path.size()) {
+            return false;
+        }
+    }
+    return false;
+}
+
 }
 
 SceneObject& Named::object(const std::string& path) {
     if (SceneObject* object = Scenes::findObject(path)) return *object;
+    if (path.find('/', 1) != path.npos && !path.ends_with('/'))  // plays outlive the groups of a screen
+        for (const Transform* place : Scenes::findAll<Transform>())
+            if (isBelow(place->object(), path)) return place->object();
     const std::string problem = "there is no active object \"" + path + "\"";
     Similar similar(path);
     for (const Transform* place : Scenes::findAll<Transform>()) {

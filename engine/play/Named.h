@@ -11,7 +11,7 @@ class SceneObject;
 namespace Named {
 
 float number(const std::string& word);
-/// An active object, by its name or slash path.
+/// An active object, by its name or slash path, which may leave out groups in between.
 SceneObject& object(const std::string& path);
 /// An active or inactive object, by its path from a root.
 SceneObject& anyObject(const std::string& path);
