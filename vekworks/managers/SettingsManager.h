@@ -78,8 +78,7 @@ public:
     FIELD(bool, saveAssetReferencesByAddress);  // instead of by their names
     FIELD(SaveLabels, saveLabels);
     FIELD(std::vector<SavePicture>, savePictures);
-    FIELD(int, saveProgressVariable,
-          -1);  // a text such as "2/5"; the labels of new saves contain its present value
+    FIELD(int, saveProgressVariable, -1);  // a text such as "2/5", which the labels of new saves contain
 
     // ---- Start of the game and of each scene
     FIELD(Engine::Ref<ActionListAsset>, actionListOnStart);  // runs once, when the game starts
