@@ -62,13 +62,9 @@ public:
         main->set("_Alpha", Feature::Settings::alpha);
         Passes::setGlobal("_BlurTexture", small[now].get());
         Passes::setGlobal("_BlurTexture_TexelSize", Vector4(1 / float(width), 1 / float(height), width, height));
-        const Texture* beneath = &GraphicsDevice::white();  // an opaque border hides what is beneath
-        if (Feature::Settings::alpha < 1) {
-            Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
-            Passes::copy(target.colour, *whole);
-            beneath = whole.get();
-        }
-        Passes::draw(*beneath, target.colour, *main, inside);
+        Passes::prepare(whole, target.colour.width(), target.colour.height(), filter);
+        Passes::copy(target.colour, *whole);
+        Passes::draw(*whole, target.colour, *main, inside);
     }
 
 private:
