@@ -224,23 +224,35 @@ void PointClickHorizontal2D::OnVariableChange(Vek::GVar* variable) {
 
 // ---- The view
 
+bool PointClickHorizontal2D::FillsView(float aspect) {
+    const Vek::CameraRig* rig = presentRig();
+    if (!rig || !rig->useBoundaries) return true;
+    const Vek::InvVar* half = attribute(0);
+    const float width = half ? 2 * UnitsOf(*half) : rig->rightBoundary - rig->leftBoundary;
+    return width >= rig->contentFitter.targetHeight * aspect - 0.01f;
+}
+
 void PointClickHorizontal2D::SceneWidth() {
     horizontalLimits = LimitsOfScene(horizontalLimits);
     Vek::CameraRig* rig = presentRig();
     const Vek::InvVar* width = attribute(0);
-    if (!rig || !width) return;
+    if (!rig || (!width && boundaryType != BoundaryType::Flexible)) return;
     const auto* moves = rig->get<SetTargetPlayerCamera2d>();
     if (moves && moves->HoldsBoundary()) return;
-    rig->contentFitter.targetAspectRatio = designAspect;
     const float safeRate = Qarn::SafeAreas::SafeAreaFillerFeature::Settings::safeRate;
-    float half = UnitsOf(*width);
-    if (boundaryType != BoundaryType::Original) {
-        const float screenAspect = float(Engine::Screen::width()) / float(Engine::Screen::height());
-        const float part = boundaryType == BoundaryType::Expanded ? 1 : 1 - safeRate;
+    const float screenAspect = float(Engine::Screen::width()) / float(Engine::Screen::height());
+    rig->contentFitter.targetAspectRatio = designAspect;
+    if (width) {
+        float half = UnitsOf(*width);
+        const float part = boundaryType == BoundaryType::Original   ? 0
+                           : boundaryType == BoundaryType::Expanded ? 1
+                                                                    : 1 - safeRate;
         half -= part * rig->contentFitter.targetHeight * (screenAspect - designAspect) / 2;
+        rig->leftBoundary = -half;
+        rig->rightBoundary = half;
+    } else {  // the rig has limits of its own
+        rig->contentFitter.targetAspectRatio += (1 - safeRate) * std::max(screenAspect - designAspect, 0.0f);
     }
-    rig->leftBoundary = -half;
-    rig->rightBoundary = half;
     if (boundaryType != BoundaryType::Original && std::exchange(_prevSideBorderScale, safeRate) != safeRate)
         fitFollowCamera();
 }

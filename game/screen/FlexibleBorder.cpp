@@ -8,9 +8,12 @@
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
 #include "game/input/MenuState.h"
+#include "game/player/PointClickHorizontal2D.h"
 #include "game/screen/SafeAreaFillerFeature.h"
+#include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/screen/VekScreen.h"
 
 namespace Qarn::SafeAreas {
 
@@ -26,6 +29,15 @@ bool isRoom(std::string_view scene) {
     return true;
 }
 
+/// Otherwise the border has to stay: nothing but black would be seen behind it.
+bool isWorldEverywhere() {
+    Vek::MainCamera* main = Vek::KickStarter::mainCamera();
+    if (!main) return true;
+    const Engine::Rect whole = Vek::VekScreen::safeArea(), seen = main->GetPlayableScreenArea(false);
+    const bool hasBars = seen.width < whole.width || seen.height < whole.height;
+    return !hasBars && PointClickHorizontal2D::FillsView(whole.width / whole.height);
+}
+
 }
 
 bool FlexibleBorder::IsPlayerMovableOrMoving() {
@@ -36,12 +48,12 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     const Vek::Player* player = Vek::KickStarter::player();
     const auto* sense = player ? player->get<PlayerSense>() : nullptr;
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    if ((sense && sense->IsPlaying()) || (icons && icons->isNowProc)) return false;
+    if ((sense && (sense->IsPlaying() || sense->nowSense)) || (icons && icons->isNowProc)) return false;
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
 void FlexibleBorder::Update() {
-    const bool isFree = IsPlayerMovableOrMoving();
+    const bool isFree = isWorldEverywhere() && IsPlayerMovableOrMoving();
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
     if (target != targetSafeRate) {

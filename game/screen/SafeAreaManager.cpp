@@ -6,6 +6,7 @@
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/canvas/AutoCorrectUIDimensions.h"
@@ -25,11 +26,22 @@ void SafeAreaManager::onCreated() {
     if (s_Instance() == this) object().add<CustomFiller>();
 }
 
+/// The framework lets the picture be wider than the design, so the border only appears when it is needed.
+void SafeAreaManager::FillWideScreens() {
+    if (KickStarter::settingsManager().aspectRatioEnforcement != Vek::AspectRatioEnforcement::Range) return;
+    auto* filler = get<CustomFiller>();
+    filler->flexibleBorder.enabled = true;
+    filler->flexibleBorder.borderInAnimationDuration = 0.4f;
+    filler->flexibleBorder.borderOutAnimationDuration = 0.4f;
+    filler->boundaryType = PointClickHorizontal2D::BoundaryType::Flexible;
+}
+
 void SafeAreaManager::onEnabled() {
     hear(EventManager::OnAfterChangeScene, &SafeAreaManager::OnAfterChangeScene);
     hear(EventManager::OnMenuTurnOn, &SafeAreaManager::OnMenuTurnOn);
 }
 void SafeAreaManager::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
+    FillWideScreens();
     if (_aspectRatioFitterInsertEnabled && Scenes::active().name() == chapterSelect)
         if (auto* screen = Scenes::findFirst<ChapterSelectManager>())
             InsertSafeAreaAspectRatioFitter(screen->object());

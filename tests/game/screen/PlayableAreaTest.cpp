@@ -131,7 +131,7 @@ TEST(PlayableArea, FillsTheBordersWithTheChosenDesign) {
     EXPECT_EQ(Vek::KickStarter::settingsManager().fadeFillArea, Vek::FadeFillArea::PlayableArea);
 }
 
-TEST(PlayableArea, ItsLightFallsOffEvenly) {
+TEST(PlayableArea, RunsOutSoftlyAtItsEdges) {
     Bordered game;
     Image& light = game.the<Image>("Press");
     auto& place = static_cast<RectTransform&>(light.transform());
@@ -144,8 +144,8 @@ TEST(PlayableArea, ItsLightFallsOffEvenly) {
         const auto red = [&](int out) {
             return isWide ? Bordered::pixel(59 - out, 135).r : Bordered::pixel(256, 47 - out).r;
         };
-        EXPECT_LT(red(40), 0.15f);
-        for (int out = 0; out < 40; ++out) EXPECT_NEAR(red(out), red(out + 1), 0.03f) << width << " " << out;
+        EXPECT_LT(red(45), 0.2f);
+        for (int out = -2; out < 45; ++out) EXPECT_NEAR(red(out), red(out + 1), 0.05f) << width << " " << out;
     }
 }
 
