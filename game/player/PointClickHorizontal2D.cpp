@@ -226,7 +226,7 @@ void PointClickHorizontal2D::OnVariableChange(Vek::GVar* variable) {
 
 bool PointClickHorizontal2D::FillsView(float aspect) {
     const Vek::CameraRig* rig = presentRig();
-    if (!rig || !rig->useBoundaries) return true;
+    if (!rig || !rig->useBoundaries) return false;  // nothing says how far the picture goes
     const Vek::InvVar* half = attribute(0);
     const float width = half ? 2 * UnitsOf(*half) : rig->rightBoundary - rig->leftBoundary;
     return width >= rig->contentFitter.targetHeight * aspect - 0.01f;

@@ -36,7 +36,7 @@ public:
 
     /// Reads the current scene's limits; those it doesn't define keep their value.
     static Engine::Vector2 LimitsOfScene(Engine::Vector2 otherwise);
-    /// Whether the scene is wide enough for a view of this shape.
+    /// Whether the present scene is a room wide enough for a view of this shape.
     static bool FillsView(float aspect);
     static float UnitsOf(const Vek::InvVar& attribute);
 
