@@ -2,8 +2,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/data/Variables.h"
 
-/// Shows an object once a number is high enough, such as a seal on a chapter that is over, and another one while it is
-/// the next to be reached.
+/// Shows an object once a number is high enough, such as a seal on a chapter that is over, another one while it is the
+/// next to be reached, and a third one before that.
 class OverMark : public Engine::Component {
 public:
     COMPONENT(OverMark)
@@ -11,10 +11,12 @@ public:
     FIELD(int, least, 1);
     FIELD(Engine::Ref<Engine::SceneObject>, mark);
     FIELD(Engine::Ref<Engine::SceneObject>, nextMark);
+    FIELD(Engine::Ref<Engine::SceneObject>, aheadMark);
 
     void onStart() override {
         const int reached = Vek::GlobalVariables::GetIntegerValue(variableID, true);
         if (mark) mark->setActive(reached >= least);
         if (nextMark) nextMark->setActive(reached == least - 1);
+        if (aheadMark) aheadMark->setActive(reached < least - 1);
     }
 };
