@@ -352,6 +352,10 @@ if __name__ == "__main__":
     save("ui/right", 240, 240, [
         circle(120, 126, 104, NIGHT[0]) + circle(120, 116, 104, TEAL) + circle(120, 116, 86, "none", line=LAMP, width=5)
         + path("M72,118 L108,156 L172,80", line=INK, width=42) + path("M72,118 L108,156 L172,80", line=PAPER, width=24)])
+    # Where one has got to
+    save("ui/here", 240, 240, [
+        circle(120, 126, 104, NIGHT[0]) + circle(120, 116, 104, LAMP) + circle(120, 116, 86, "none", line=RUST, width=5)
+        + place(58, 43, tram(), scale=1.72)])
     for icon, drawing in ICONS.items():
         save(f"ui/{icon}", 96, 96, [drawing])
     # Lies over the lower edge of the people who speak.

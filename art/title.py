@@ -114,3 +114,9 @@ save("title/case", 1100, 380, [place(0, 0, drawn("stop/background", -980, -405) 
                                      + drawn("stop/cat", 860, 312, pivot=(.5, .615)), scale=1100 / 1660)])
 for i, chapter in enumerate(chapters()):
     save(f"title/chapter{i + 1}", 436, 292, [place(0, 0, chapter, scale=436 / 660)])
+# In front of the pictures of chapters that nobody has seen: somebody is at home, but the blind is down.
+save("title/blind", 436, 292, [
+    f'<rect width="436" height="292" fill="{LAMP}"/>' + "".join(
+        f'<rect y="{y}" width="436" height="23" fill="{NIGHT[2 + (y // 22 == 11)]}"/><path d="M0,{y+22} H436" stroke="{INK}" stroke-width="3"/>'
+        f'<path d="M0,{y+2.5} H436" stroke="{NIGHT[3]}" stroke-width="3"/>' for y in range(0, 264, 22))
+    + box(-6, 258, 448, 14, LINE, 0, width=5) + path("M218,272 v4", width=5) + circle(218, 281, 7, "none", width=4)])

@@ -311,7 +311,9 @@ void feedWheel(Vector2 notches) {
     state.waiting.push_back(Wheeled{notches});
 }
 void feedKey(std::string_view key, bool down) {
-    state.waiting.push_back(KeyChanged{lowerCase(key), down});
+    std::string name = lowerCase(key);
+    if (name == "ac back") name = "escape";  // a phone's back key
+    state.waiting.push_back(KeyChanged{std::move(name), down});
 }
 void feedText(std::string_view text) {
     state.waiting.push_back(Typed{std::string(text)});

@@ -3,8 +3,8 @@
 // Mouse, keyboard and touch input, as one sample per frame that does not change until the next.
 //
 // Positions are in pixels, (0, 0) being the bottom left corner of the screen. Keys have the names printed on them,
-// in any case: "a", "7", "space", "return", "escape", "left", "left shift", "keypad 1", "f5". An unknown key counts
-// as never pressed.
+// in any case: "a", "7", "space", "return", "escape", "left", "left shift", "keypad 1", "f5". A phone's back key counts as
+// "escape", an unknown one as never pressed.
 #include <cstdint>
 #include <string>
 #include <string_view>

@@ -51,7 +51,7 @@ void ConversationSentenceButton::SetButton(int index) {
     labelGroup = LabelOfLanguage(label, labelAR);
     if (labelGroup) labelGroup->colour.a = 1;
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
-    hintFade.kill();
+    hintFade.complete();
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
 }
 
@@ -128,15 +128,23 @@ void ConversationSentenceButton::OnClick() {
 void ConversationSentenceButton::SetHintOn(bool immediate) {
     isNg = true;
     SetSprite(deselectedSprite, hintSprite);
-    if (immediate || marksFollowWord || !hintCanvasGroup) return;
-    hintFade.kill();
+    if (immediate || !hintCanvasGroup) return;
+    hintFade.complete();
+    if (marksFollowWord) {  // they are put down one after the other
+        hintCanvasGroup->transform().setLocalScale({0, 0, 1});
+        hintFade = scaleTo(hintCanvasGroup->transform(), {1, 1, 1}, 0.25f)
+                       .delay(0.3f + 0.2f * float(line))
+                       .ease(Ease::OutBack)
+                       .unscaled();
+        return;
+    }
     hintCanvasGroup->alpha = 1;
     hintFade = fadeTo(*hintCanvasGroup, 0, 0.3f).delay(1.5f);
 }
 
 void ConversationSentenceButton::SetHintOff() {
     isNg = false;
-    hintFade.kill();
+    hintFade.complete();
     if (hintCanvasGroup) hintCanvasGroup->alpha = 0;
     SetSprite(deselectedSprite, hintSprite);
 }

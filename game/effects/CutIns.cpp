@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/screen/ScreenUtil.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "vekworks/core/EventManager.h"
 
 using namespace Engine;
 
@@ -17,7 +18,11 @@ void CutIn::Play() {
 }
 
 void CutIn::OnStateLeft(const std::string& state) {
-    if (state != "cutin") return;
+    if (state == "cutin") FadeOut();
+}
+
+void CutIn::FadeOut() {
+    if (std::exchange(isOver, true)) return;
     if (auto* group = get<CanvasGroup>())
         fadeTo(*group, 0, 0.3f).boundTo(this).onEnd([this] { destroy(&object()); });
     else
@@ -64,6 +69,10 @@ void CutinManagerSNS::StartCut(Rect rect) {
         rim->setSizeDelta(to - from);
     }
     StartView();
+}
+
+void CutinManagerSNS::onStart() {
+    Vek::EventManager::OnStartSpeech_Alt.add(this, [this](Vek::Speech*) { FadeOut(); });
 }
 
 void CutinManagerSNS::StartView() {

@@ -12,8 +12,10 @@ public:
 protected:
     Engine::Animator* animator() const { return image ? image->get<Engine::Animator>() : nullptr; }
     void Play();
+    void FadeOut();
 
 private:
+    bool isOver = false;
     void OnStateLeft(const std::string& state);
 };
 
@@ -24,7 +26,8 @@ public:
     void onStart() override { Play(); }
 };
 
-/// Plays over the social network, between four panels that leave one part of the page free.
+/// Plays over the social network, between four panels that leave one part of the page free. It ends early if somebody
+/// speaks, since the line needs the room at the bottom.
 class CutinManagerSNS : public CutIn {
 public:
     COMPONENT(CutinManagerSNS)
@@ -40,6 +43,7 @@ public:
     void StartCut(Engine::Rect rect);
     /// Plays it with the panels as they are. StartCut does this too.
     void StartView();
+    void onStart() override;
 };
 
 /// One panel pushes another out of the screen.

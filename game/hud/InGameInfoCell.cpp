@@ -9,6 +9,7 @@
 #include "game/common/Show.h"
 #include "game/data/ItemValues.h"
 #include "game/hud/InGameManage.h"
+#include "game/hud/Nudge.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -161,11 +162,7 @@ void InGameInfoCell::Update() {
 /// Solvable hints are covered by their button.
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
-    VekSoundSupporter::PlayCue("FusenNotYet");
-    const Sequence nudge;
-    nudge.append(moveLocalTo<0>(transform(), 10, 0.08f).ease(Ease::OutSine))
-        .append(moveLocalTo<0>(transform(), 0, 0.14f).ease(Ease::InOutSine));
-    nudging = nudge.boundTo(this);
+    nudging = Nudge(*this);
 }
 
 Routine InGameInfoCell::OnClick() {

@@ -7,11 +7,13 @@
 #include "engine/ui/Image.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/hud/Nudge.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 
@@ -20,6 +22,11 @@ using Vek::EventManager;
 
 void SNSInfoCell::ShowText() {
     if (Label* label = LabelOfLanguage(text, textAR)) label->text = ItemValues::Text(*item, ItemProperty::Hint);
+}
+
+void SNSInfoCell::onPointerClick(PointerEvent& /*event*/) {
+    const bool isStill = isViewd && transform().localPosition().x == 0;
+    if (isStill && Vek::KickStarter::stateHandler().IsInGameplay()) Nudge(*this);
 }
 
 void SNSInfo::onStart() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/text/Label.h"
+#include "engine/ui/UiEvents.h"
 #include "game/documents/research/DocResearchItems.h"
 
 class SNSUIController;
@@ -12,7 +13,7 @@ class InvItem;
 
 /// A card with something that can still be found. It appears once the page with the clue is available, and
 /// disappears when the item is found.
-class SNSInfoCell : public Engine::Component {
+class SNSInfoCell : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(SNSInfoCell)
     FIELD(Engine::Ref<Engine::Label>, text);
@@ -21,6 +22,7 @@ public:
     Vek::InvItem* item = nullptr;
     bool isViewd = false;
     void ShowText();
+    void onPointerClick(Engine::PointerEvent& event) override;
 };
 
 /// The cards of a social network scene.

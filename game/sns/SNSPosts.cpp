@@ -23,6 +23,26 @@ constexpr std::string_view opening = "<word1>", closing = "</word1>";
 // Private-use characters that mark the words while other tags are converted and characters counted.
 constexpr std::string_view begin = "\uE000", end = "\uE001";
 
+/// Letters that are joined would be torn apart if each moved on its own.
+bool areLettersJoined() {
+    const auto language = LocalizeLanguage(Vek::Options::GetLanguage());
+    return language == LocalizeLanguage::Arabic || language == LocalizeLanguage::Hindi;
+}
+
+/// Shakes a word as a whole.
+Tween shakeWord(Label& label, int first, int last) {
+    const auto set = [&label, first, last](Vector2 offset) {
+        for (int letter = first; letter <= last; ++letter) {
+            RichText::Look look = label.look(letter);
+            look.offset = offset;
+            label.setLook(letter, look);
+        }
+    };
+    return tween(
+               &label, [&label, first] { return label.look(first).offset; }, set, Vector2{2, 2}, 1)
+        .shake();
+}
+
 void show(Image* image, Sprite* sprite) {
     if (!image) return;
     image->setEnabled(sprite != nullptr);
@@ -160,13 +180,18 @@ void SNSPostLayout::ApplyShakeEffect() {
     StopEffect();
     Label* label = body();
     if (!label) return;
-    for (const auto& [first, last] : wordPositions)
+    for (const auto& [first, last] : wordPositions) {
+        if (areLettersJoined()) {
+            shakeTween.push_back(shakeWord(*label, first, last).loops(Tween::endless).boundTo(this));
+            continue;
+        }
         for (int letter = first; letter <= last; ++letter) {
             const Sequence shake;
             shake.append(characterTo<&RichText::Look::scale>(*label, letter, {0.3f, 0.3f}, 1).shake())
                 .join(characterTo<&RichText::Look::offset>(*label, letter, {2, 2}, 1).shake());
             shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
         }
+    }
 }
 
 void SNSPostLayout::StopEffect() {
@@ -195,10 +220,11 @@ void SNSPostLayout::GlassSubmit() {
     for (const auto& [first, last] : wordPositions)
         for (int letter = first; letter <= last; ++letter) {
             at += float(letter - first) * step * pace;
+            all.insert(at, characterColourTo(*label, letter, gold, 1.2f));
+            if (areLettersJoined()) continue;
             all.insert(at, characterTo<&RichText::Look::offset>(*label, letter, {0, 30}, 0.4f)
                                .relative()
                                .ease(Ease::OutFlash, 2));
-            all.insert(at, characterColourTo(*label, letter, gold, 1.2f));
             all.insert(at, characterTo<&RichText::Look::scale>(*label, letter, {1, 1}, 0.4f).ease(Ease::OutBack));
         }
     all.boundTo(this).onEnd([this, label] { InsertColorTags(*label, gold); });

@@ -32,11 +32,12 @@ void SNSSearchWindow::SetUp() {
     if (std::exchange(isSetUp, true)) return;
     narrowWidth = bodyRectTr->size().x;
     const auto isFree = [this](const auto&...) { return !duringSearch; };
-    if (closeButton)
-        Stream<PointerEvent&>(EventTrigger::of(closeButton->object()).onDown)
-            .filter(isFree)
-            .throttle(0.1)
-            .listen(this, [this](PointerEvent&) { HideWindow(); });
+    for (Button* close : {closeButton.get(), bgButton.get()})
+        if (close)
+            Stream<PointerEvent&>(EventTrigger::of(close->object()).onDown)
+                .filter(isFree)
+                .throttle(0.1)
+                .listen(this, [this](PointerEvent&) { HideWindow(); });
     if (searchButton)
         Stream(searchButton->onClick).filter(isFree).throttle(0.1).listen(this, [this] {
             OnSearchButtonClicked();

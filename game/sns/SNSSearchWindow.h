@@ -27,6 +27,7 @@ public:
     FIELD(Engine::Ref<Engine::Image>, searchLoadingImage);
     FIELD(Engine::Ref<Engine::Button>, searchButton);
     FIELD(Engine::Ref<Engine::Button>, closeButton);
+    FIELD(Engine::Ref<Engine::Button>, bgButton);  // everything beside the window; closes it too
     FIELD(Engine::Ref<Engine::Sprite>, _nomalImage);
     FIELD(Engine::Ref<Engine::Sprite>, _selectImage);
     FIELD(Engine::Ref<Engine::Label>, keyWordSearch);  // the text of an empty search box

@@ -142,7 +142,7 @@ SNSTimelineInputAdapter* SNSTabScroller::GetTimelineInput() const {
 
 Label* SNSTabScroller::GetSearchBoxText() const {
     const SNSTimelineView* page = GetTimelineView();
-    return page ? page->SearchBoxText() : nullptr;
+    return page && !CheckEndTimeline() ? page->SearchBoxText() : nullptr;
 }
 
 // ---- The scene's pages
@@ -177,7 +177,12 @@ void SNSTabScroller::Step(int way) {
     const int current = currentSelectedTimelineIndex, next = current + way;
     SavedScrollPosition(current);
     JumpToTimeline(timelineModels[size_t(next)]->snsID, 0.35f, false);
-    if (SNSTimelineView* page = view(next); page && !page->IsClose()) page->TimelineScroller()->ChangeSelect();
+    SelectPost(next);
+}
+
+void SNSTabScroller::SelectPost(int index) const {
+    if (const SNSTimelineView* page = view(index); page && !page->IsClose())
+        page->TimelineScroller()->ChangeSelect();
 }
 
 /// Input is unlocked when the list has snapped, which can happen at once.
@@ -273,13 +278,15 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     co_await nextFrame();
     co_await until(
         [this] { return !controller || !controller->PopUp() || !controller->PopUp()->object().isActive(); });
-    if (!CheckIsTimelineExist(snsID)) {
+    const bool isNew = !CheckIsTimelineExist(snsID);
+    if (isNew) {
         Tasks::start(AddTimeline(snsID, std::move(searchWordItems)), this);
         co_await realSeconds(0.4f);
     }
     if (controller) controller->SetTransitionLock(false);
     VekSoundSupporter::PlayCue("SNSTimelineChange");
     JumpToTimeline(snsID, 0.5f, true);
+    if (!isNew) SelectPost(IndexOf(snsID));
     co_await realSeconds(0.5f);
     onJumpedSearchedTimeline.raise();
 }

@@ -66,6 +66,7 @@ public:
 private:
     void JumpToTimeline(int snsID, float snapTweenTime, bool forceSelect);  // forced: even while input is locked
     void Step(int way);
+    void SelectPost(int index) const;  // on this page
     Engine::Routine AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     Engine::Routine Reload();
     void SelectTimeline(int index);

@@ -1,7 +1,11 @@
 #include "game/sns/SNSUIController.h"
 
+#include <algorithm>
+
 #include "engine/frame/Stream.h"
+#include "engine/frame/Time.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/actions/OptionMenuActions.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
@@ -19,6 +23,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
+#include "vekworks/speech/Dialog.h"
 
 using namespace Engine;
 using Vek::EventManager;
@@ -250,6 +255,19 @@ void SNSUIController::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 }
 
 // ---- Speech and hints
+
+/// A line at the bottom would lie over half of these buttons, so they fade out meanwhile.
+void SNSUIController::onFrame() {
+    constexpr float fadeTime = 0.15f;
+    const Vek::Dialog* dialog = KickStarter::dialog();
+    const float way = dialog && dialog->IsAnySpeechPlaying(true) ? -1.0f : 1.0f;
+    const auto fade = [way](const auto& button) {
+        auto* group = button ? button->template get<CanvasGroup>() : nullptr;
+        if (group) group->alpha = std::clamp(group->alpha + way * Time::unscaledDelta() / fadeTime, 0.0f, 1.0f);
+    };
+    fade(docButton);
+    fade(glassButtonParent);
+}
 
 void SNSUIController::OnStartSpeech() {
     Show(optPanel, false);

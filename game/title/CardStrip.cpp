@@ -35,3 +35,13 @@ void CardStrip::onFrame() {
         isOtherCard |= card != currentIndex && button(card) && selected == &button(card)->object();
     if (!selected || isOtherCard) lit->select();
 }
+
+void CardStrip::onAfterFrame() {
+    const auto put = [this](RectTransform* beside, int card) {
+        if (beside && _rectTransform)
+            beside->setAnchoredPosition(
+                {_rectTransform->anchoredPosition().x + float(card) * _interval, beside->anchoredPosition().y});
+    };
+    put(before, 0);
+    put(after, std::max(count() - 1, 0));
+}

@@ -8,6 +8,9 @@ public:
     COMPONENT(CardStrip)
     FIELD(Engine::Ref<Engine::RectTransform>, _rectTransform);  // the part that scrolls
     FIELD(float, _interval);                                    // the distance between cards
+    // What stands beside the first and the last card, and scrolls with them
+    FIELD(Engine::Ref<Engine::RectTransform>, before);
+    FIELD(Engine::Ref<Engine::RectTransform>, after);
 
     int currentIndex = 0;
 
@@ -18,6 +21,7 @@ public:
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
 
     void onFrame() override;
+    void onAfterFrame() override;
     void onDestroyed() override { _slideTweener.kill(); }
 
 protected:
