@@ -82,7 +82,8 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
 // ---- Display
 
 std::string MenuSavesList::LabelOf(const SaveFile& file, int languageNumber) {
-    if (file.saveID != damagedID) return AdvGame::ConvertTokens(file.label, languageNumber);
+    if (file.saveID != damagedID)
+        return names.In(languageNumber, AdvGame::ConvertTokens(file.label, languageNumber));
     return damagedSave.Get(damagedSaveText, damagedSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
 }
 

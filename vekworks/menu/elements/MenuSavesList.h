@@ -1,6 +1,7 @@
 #pragma once
 #include "vekworks/menu/elements/CachedTranslation.h"
 #include "vekworks/menu/elements/MenuSlots.h"
+#include "vekworks/save/SaveNames.h"
 
 namespace Vek {
 
@@ -63,6 +64,7 @@ private:
     void OnFailImporting() { Await(false); }
 
     CachedTranslation newSave, emptySlot, damagedSave, overwrite;
+    SaveNames names;
     int askedSlot = -1;   // including the offset; -1 for none
     double tapTime = -1;  // of the last tap that saved something or asked
     int damagedID = -1, savedID = -1;
