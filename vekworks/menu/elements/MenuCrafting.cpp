@@ -5,6 +5,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -30,7 +31,6 @@ void MenuCrafting::RecalculateSize(MenuSource source) {
     MenuItems::RecalculateSize(source);
 }
 
-/// One thing alone may still be waiting for another.
 bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
     return grid.GetCount(false) > 1 &&
            std::ranges::all_of(KickStarter::inventoryManager().recipes,
@@ -45,6 +45,12 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (craftingType == CraftingElementType::Ingredients) {
         InvCollection& grid = *inventory.CraftingInvCollection();
         const int before = grid.GetCount(false);
+        InvInstance* there = GetInstance(slot);
+        InvInstance* inHand = Present::inHand();
+        if (mouseState == MouseState::SingleClick && inHand && there && inHand->ItemID() != there->ItemID()) {
+            inventory.PlayerInvCollection()->AddAll(there, there->Count());  // room for what is in hand
+            return MenuItems::ProcessClick(menu, slot, mouseState);
+        }
         if (!Exchange(grid, slot + offset, OccupiedSlotBehaviour::FailTransfer, mouseState)) return false;
         if (grid.GetCount(false) > before && IsUnfitting(grid)) AdvGame::RunActionListAsset(unfittingActionList);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
