@@ -37,6 +37,13 @@ bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
                                [&](const Recipe& recipe) { return recipe.HasInvalidItems(grid); });
 }
 
+/// Whether a recipe needs it together with all that lies there.
+bool MenuCrafting::Fits(const InvInstance& thing, const InvCollection& grid) {
+    return std::ranges::any_of(KickStarter::inventoryManager().recipes, [&](const Recipe& recipe) {
+        return recipe.RequiresItem(thing.InvItem()) && !recipe.HasInvalidItems(grid);
+    });
+}
+
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (!menu || !menu->IsClickable() || mouseState == MouseState::Normal) return false;
@@ -46,12 +53,15 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         InvCollection& grid = *inventory.CraftingInvCollection();
         const int before = grid.GetCount(false);
         InvInstance* there = GetInstance(slot);
-        InvInstance* inHand = Present::inHand();
-        if (mouseState == MouseState::SingleClick && inHand && there && inHand->ItemID() != there->ItemID()) {
-            inventory.PlayerInvCollection()->AddAll(there, there->Count());  // room for what is in hand
+        const InvInstance* inHand = Present::inHand();
+        const bool isOther = inHand && there && inHand->ItemID() != there->ItemID();
+        const bool isJoined = isOther && Fits(*inHand, grid);
+        if (isOther && !isJoined && mouseState == MouseState::SingleClick) {
+            inventory.PlayerInvCollection()->AddAll(there, there->Count());  // makes room
             return MenuItems::ProcessClick(menu, slot, mouseState);
         }
-        if (!Exchange(grid, slot + offset, OccupiedSlotBehaviour::FailTransfer, mouseState)) return false;
+        const auto behaviour = isJoined ? OccupiedSlotBehaviour::ShiftItems : OccupiedSlotBehaviour::FailTransfer;
+        if (!Exchange(grid, slot + offset, behaviour, mouseState)) return false;
         if (grid.GetCount(false) > before && IsUnfitting(grid)) AdvGame::RunActionListAsset(unfittingActionList);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;

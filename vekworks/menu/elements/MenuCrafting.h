@@ -31,6 +31,7 @@ protected:
     bool TakesItems() const override { return craftingType == CraftingElementType::Ingredients; }
 
 private:
+    static bool Fits(const InvInstance& thing, const InvCollection& grid);
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
 };
 
