@@ -99,6 +99,8 @@ void ThingsMeet::LookForNewThings(const Vek::Menu& menu) {
     for (const auto& [itemID, number] : now) {
         const auto known = before.find(itemID);
         if (known != before.end() && known->second >= number) continue;
+        // What a list has made of them; a recipe says itself what happens to its result.
+        if (!flying.empty() && !inventory.SelectedItem()) KickStarter::runtimeInventory().SelectItemByID(itemID);
         RectTransform* slot = slotOf(menu, itemID, false);
         RectTransform* inHand = slotOf(menu, itemID, true);
         if (slot && inHand) Appear(*inHand, flying.empty() ? 0 : flight);
