@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Numbers.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/save/files/SaveFileHandler_Mobile.h"
@@ -28,6 +29,14 @@ bool isDigit(char letter) {
     return std::isdigit(static_cast<unsigned char>(letter));
 }
 
+/// Changes a slot's number at `from` to that of the player's save: some slots between them are the game's own.
+void count(std::string& name, size_t from) {
+    const size_t end = std::min(name.find_first_not_of("0123456789", from), name.size());
+    const int slot = Engine::numberOfText<int>(name.substr(from, end - from)).value_or(0);
+    constexpr int ownSlots = SaveFile::lastRescueSlot - SaveFile::firstRescueSlot + 1;
+    if (slot > SaveFile::lastRescueSlot) name.replace(from, end - from, std::to_string(slot - ownSlots));
+}
+
 /// Replaces the word at `from`, if it is a save's in that language. "Save" has a number, "Autosave" none.
 bool translateWord(std::string& name, size_t from, int written, int language) {
     for (const auto index : {SaveLabels::Normal, SaveLabels::Autosave}) {
@@ -37,6 +46,7 @@ bool translateWord(std::string& name, size_t from, int written, int language) {
         const bool isNumbered = end + 1 < name.size() && name[end] == ' ' && isDigit(name[end + 1]);
         const bool isWhole = isNumbered || end == name.size() || name[end] == ' ';
         if (!isWhole || isNumbered != (index == SaveLabels::Normal)) continue;
+        if (isNumbered) count(name, end + 1);
         name.replace(from, word.size(), wordFor(index, language));
         return true;
     }
