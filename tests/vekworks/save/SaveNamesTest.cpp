@@ -6,7 +6,7 @@
 using namespace Vek;
 
 TEST(SaveNames, AreToldInAnyLanguage) {
-    const VekGame game(
+    VekGame game(
         {{"managers/speech.json", R"({"class": "SpeechManager", "languages": [
                              {"code": "ja"}, {"code": "en"}, {"code": "ar"}, {"code": "de"}, {"code": "hi"}, {"code": "ko"}],
                              "lines": [{"lineID": 1, "text": "セーブ", "textType": "Custom",
@@ -16,6 +16,7 @@ TEST(SaveNames, AreToldInAnyLanguage) {
         {"ja", "セーブ"}, {"en", "Save"}, {"ar", "حفظ"}, {"de", "Spielstand"}, {"hi", "सहेजा खेल"}, {"ko", "저장"}};
     const Engine::Date dates[] = {
         {2026, 4, 3, 14, 5}, {2026, 11, 12, 0, 30}, {2027, 12, 31, 12, 0}, {2027, 1, 2, 3, 4}};
+    game.open("Room");
     SaveNames names;
     for (const Engine::Date& date : dates)
         for (const auto& [from, word] : languages) {
