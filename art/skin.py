@@ -283,8 +283,6 @@ ICONS = {
     path("M14,84 q4,-36 34,-36 q30,0 34,36 z", TEAL, width=8) + circle(48, 34, 22, SKIN, width=8),
     "question":
     circle(48, 48, 36, RUST, width=8) + text(48, 68, "?", 56),
-    "tick":
-        path("M14,38 L29,54 L58,18", line=INK, width=17) + path("M14,38 L29,54 L58,18", line=TEAL, width=9),
     "ready":
     circle(48, 48, 41, LAMP, width=9) + path("M48,27 v21", width=15) + path("M48,66 v1", width=16),
     # Of tabs

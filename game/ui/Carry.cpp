@@ -59,11 +59,12 @@ bool Carry::CanGoTo(const Carry* to) const {
 void Carry::onDrag(PointerEvent& event) {
     carried.Follow(event);
     Carry* to = carried ? Below(event) : nullptr;
-    Aim(event, CanGoTo(to) ? to : nullptr);
+    Aim(CanGoTo(to) ? to : nullptr);
 }
 
-void Carry::Aim(PointerEvent& event, Carry* at) {
+void Carry::Aim(Carry* at) {
     if (aim == at) return;
+    PointerEvent event;
     if (Button* before = aim ? aim->get<Button>() : nullptr) {
         before->onPointerExit(event);
         before->transform().setLocalScale(Vector3(1));
@@ -77,7 +78,6 @@ void Carry::Aim(PointerEvent& event, Carry* at) {
 
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
-    Aim(event, nullptr);
     LetGo();
     const Carry* to = Below(event);
     if (!CanGoTo(to)) return;
@@ -102,6 +102,7 @@ void Carry::LetGo() {
     if (!carried) return;
     carried.LetGo();
     Fade(false);
+    Aim(nullptr);
 }
 
 void Carry::Fade(bool isAway) const {

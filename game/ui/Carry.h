@@ -17,7 +17,7 @@ private:
     bool HandOver(Engine::PointerEvent& event) const;
     Carry* Below(const Engine::PointerEvent& event) const;
     bool CanGoTo(const Carry* to) const;
-    void Aim(Engine::PointerEvent& event, Carry* at);
+    void Aim(Carry* at);
     void Drop(const Engine::SceneObject& slot) const;
     void LetGo();
     void Fade(bool isAway) const;
