@@ -227,6 +227,8 @@ def glasses(lens):
 
 
 ICONS = {
+    "plus":
+    path("M48,16 V80 M16,48 H80", line=PAPER, width=14),
     "look":
     path("M8,50 Q48,8 88,50 Q48,88 8,50 z", PAPER) + circle(48, 49, 16, TEAL) + circle(48, 49, 6, INK, width=1)
     + circle(54, 43, 3, PAPER, line="none"),
@@ -281,8 +283,6 @@ ICONS = {
     path("M14,84 q4,-36 34,-36 q30,0 34,36 z", TEAL, width=8) + circle(48, 34, 22, SKIN, width=8),
     "question":
     circle(48, 48, 36, RUST, width=8) + text(48, 68, "?", 56),
-    "tick":
-        path("M14,38 L29,54 L58,18", line=INK, width=17) + path("M14,38 L29,54 L58,18", line=TEAL, width=9),
     "ready":
     circle(48, 48, 41, LAMP, width=9) + path("M48,27 v21", width=15) + path("M48,66 v1", width=16),
     # Of tabs
@@ -362,6 +362,9 @@ if __name__ == "__main__":
     save("ui/dusk", 16, 420, [
         f'<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="{NIGHT[0]}" stop-opacity="0"/>'
         f'<stop offset=".58" stop-color="{NIGHT[0]}"/></linearGradient><path d="M0,0 H16 V420 H0 z" fill="url(#dusk)"/>'])
+    # Where two things have become a new one.
+    rays = [spoke(210, 210, i / 16, 118, 196 if i % 2 else 158, line=LIT, width=10 if i % 2 else 7) for i in range(16)]
+    save("ui/burst", 420, 420, [glow(210, 210, 205, LIT, 0.95), *rays])
     save("ui/pointer", 48, 48, [
         path("M3,3 L34,14 L27,27 L14,34 z", PAPER, width=4) + path("M3,3 L18,18", width=3) + circle(20, 20, 2.5, INK, width=1)
         + path("M31,18 L43,30 Q46,43 44,44 Q43,46 30,43 L18,31 z", RUST, width=4)

@@ -1,10 +1,12 @@
 #include "engine/ui/Selectable.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/frame/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -25,6 +27,28 @@ Vector2 wayOf(Direction direction) {
             break;
     }
     return {0, -1};
+}
+
+Vector3 middleOf(const Selectable& control) {
+    const auto& rect = static_cast<RectTransform&>(control.transform());
+    return rect.toWorld({rect.rect().centre(), 0});
+}
+
+/// Whoever comes into a grid from outside begins with the first cell of a row, not with one that is straighter ahead.
+Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start, Vector3 way) {
+    const SceneObject* grid = found.object().parent();
+    if (!grid || grid == from.object().parent() || !grid->get<GridLayout>()) return &found;
+    Selectable* first = &found;
+    for (Selectable* cell : selectables) {
+        if (cell->object().parent() != grid || cell->navigation.mode == Navigation::Mode::None ||
+            !cell->isInteractable())
+            continue;
+        const Vector3 back = middleOf(*first) - middleOf(*cell);
+        const float length = glm::dot(back, way);
+        const bool isInRow = length > 0.99f * glm::length(back);
+        if (length > 0 && isInRow && glm::dot(middleOf(*cell) - start, way) > 0) first = cell;
+    }
+    return first;
 }
 
 }
@@ -92,7 +116,7 @@ Selectable* Selectable::neighbour(Direction direction) const {
             best = other;
         }
     }
-    return best;
+    return best ? firstInRow(*best, *this, start, wayInWorld) : nullptr;
 }
 
 void Selectable::onMove(Direction direction) {

@@ -7,6 +7,7 @@
 #include "game/speech/SpeechDialogSupport.h"
 #include "game/speech/SpeechInputs.h"
 #include "game/speech/SpeechLogScroller.h"
+#include "game/speech/SpeechPlace.h"
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "game/speech/SubtitlesBG.h"
@@ -23,6 +24,7 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<Fukidashi>();
     classes.add<SubtitlesBG>();
     classes.add<Subtitles>();
+    classes.add<SpeechPlace>();
     classes.add<TalkShade>();
     classes.add<SpeechTextRelay>();
     classes.add<TypewriterTextRelay>();

@@ -16,6 +16,7 @@
 #include "game/screen/ScreenSleepTimeoutManager.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/speech/SpeechModes.h"
+#include "game/speech/SpeechPlace.h"
 #include "game/speech/SubtitlesBG.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
@@ -107,6 +108,8 @@ void Subtitles::SpeakAlone() {
     Show(panel_narration, !isFilm);
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
+    isPlaced = !isFilm && menu && menu->rectTransform && SpeechPlace::Take(*menu->rectTransform);
+    if (Image* board = isPlaced ? panel_narration->getBelow<Image>() : nullptr) board->colour.a = 1;
     if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // it uses the box of the previous line
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
@@ -167,7 +170,7 @@ void Subtitles::ShowAuto() const {
 }
 
 void Subtitles::displayAutoButton() {
-    if (!autoButtonAutoDisplay || !autoCanvasGroup || portraits()) return;
+    if (!autoButtonAutoDisplay || !autoCanvasGroup || isPlaced || portraits()) return;
     autoButtonTween.kill();
     autoButtonTween =
         Sequence().append(fadeTo(*autoCanvasGroup, 1, 0.3f)).append(fadeTo(*autoCanvasGroup, 0, 0.3f).delay(2));

@@ -112,6 +112,7 @@ private:
     Engine::Tween autoButtonTween;
     const char* staysAwake = nullptr;  // the reason for keeping the screen on
     bool _isAuto = false, hasLeft = false;
+    bool isPlaced = false;  // on a screen, where the button for automatic speech has no room
     bool IsAfterHide = false;
     bool IsHoldForever = false;
 };

@@ -29,9 +29,9 @@ bool Carry::HandOver(PointerEvent& event) const {
 }
 
 /// The slot under the finger, or the nearest one if the finger is between the slots of a panel.
-const Carry* Carry::Below(const PointerEvent& event) const {
+Carry* Carry::Below(const PointerEvent& event) const {
     if (!event.hit.object) return nullptr;
-    if (const Carry* slot = event.hit.object->getAbove<Carry>()) return slot;
+    if (Carry* slot = event.hit.object->getAbove<Carry>()) return slot;
     const auto distance = [&event](const Carry* slot) {
         const auto& place = static_cast<const RectTransform&>(slot->transform());
         const auto point = localPoint(place, event);
@@ -42,16 +42,45 @@ const Carry* Carry::Below(const PointerEvent& event) const {
     return nearest == slots.end() ? nullptr : *nearest;
 }
 
+namespace {
+
+Button* button(const Carry* slot) {
+    Button* own = slot ? slot->get<Button>() : nullptr;
+    return own && own->isInteractable() ? own : nullptr;
+}
+
+}
+
+bool Carry::CanGoTo(const Carry* to) const {
+    const bool isFarther = to && to->object().parent() != object().parent();
+    return to != this && button(this) && (isFarther || button(to));
+}
+
+void Carry::onDrag(PointerEvent& event) {
+    carried.Follow(event);
+    Carry* to = carried ? Below(event) : nullptr;
+    Aim(CanGoTo(to) ? to : nullptr);
+}
+
+void Carry::Aim(Carry* at) {
+    if (aim == at) return;
+    PointerEvent event;
+    if (Button* before = aim ? aim->get<Button>() : nullptr) {
+        before->onPointerExit(event);
+        before->transform().setLocalScale(Vector3(1));
+    }
+    aim = at;
+    if (Button* now = at ? at->get<Button>() : nullptr) {
+        now->onPointerEnter(event);
+        now->transform().setLocalScale(Vector3(1.06f));
+    }
+}
+
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
     LetGo();
     const Carry* to = Below(event);
-    const auto button = [](const Carry* slot) {
-        Button* own = slot ? slot->get<Button>() : nullptr;
-        return own && own->isInteractable() ? own : nullptr;
-    };
-    const bool isFarther = to && to->object().parent() != object().parent();
-    if (to == this || !button(this) || !(isFarther || button(to))) return;
+    if (!CanGoTo(to)) return;
     Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();
     inventory.SetNull();
     button(this)->click();  // takes it in hand, or out of where it was
@@ -73,6 +102,7 @@ void Carry::LetGo() {
     if (!carried) return;
     carried.LetGo();
     Fade(false);
+    Aim(nullptr);
 }
 
 void Carry::Fade(bool isAway) const {

@@ -9,15 +9,18 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, picture);  // follows the finger
 
     void onDragStart(Engine::PointerEvent& event) override;
-    void onDrag(Engine::PointerEvent& event) override { carried.Follow(event); }
+    void onDrag(Engine::PointerEvent& event) override;
     void onDragEnd(Engine::PointerEvent& event) override;
     void onDisabled() override { LetGo(); }
 
 private:
     bool HandOver(Engine::PointerEvent& event) const;
-    const Carry* Below(const Engine::PointerEvent& event) const;
+    Carry* Below(const Engine::PointerEvent& event) const;
+    bool CanGoTo(const Carry* to) const;
+    void Aim(Carry* at);
     void Drop(const Engine::SceneObject& slot) const;
     void LetGo();
     void Fade(bool isAway) const;
     Carried carried;
+    Engine::Ref<Carry> aim;  // the slot below the finger, which looks ready to take the thing
 };

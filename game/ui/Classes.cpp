@@ -15,6 +15,7 @@
 #include "game/ui/SpriteFadeOuter.h"
 #include "game/ui/SpriteRendererSortLayerSync.h"
 #include "game/ui/Swipe.h"
+#include "game/ui/ThingsMeet.h"
 #include "game/ui/UIArrow.h"
 #include "game/ui/UIButtonChoose.h"
 
@@ -39,6 +40,7 @@ void registerUi(Engine::Classes& classes) {
     classes.add<MenuNight>();
     classes.add<Swipe>();
     classes.add<Carry>();
+    classes.add<ThingsMeet>();
     classes.add<UIArrow>();
     classes.add<UIButtonChoose>();
     classes.add<SpriteRotateHosei>();

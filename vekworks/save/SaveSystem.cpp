@@ -17,6 +17,8 @@
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/SettingsManager.h"
 #include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/objectives/ObjectiveInstance.h"
+#include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/save/Autosave.h"
 #include "vekworks/save/LevelStorage.h"
@@ -139,14 +141,23 @@ void SaveSystem::FailSaving(int saveID) {
 
 namespace {
 
-/// A token for the current place, from the scene's attribute "Place". It is translated when it is displayed.
+/// A token, which is translated when it is displayed.
+std::string inAnyLanguage(const std::string& text, int lineID) {
+    return lineID < 0 ? text : "[line:" + std::to_string(lineID) + "]";
+}
+
+/// The current place, from the scene's attribute "Place", and the first objective that is being pursued.
 std::string presentPlace() {
     const SceneSettings* scene = KickStarter::sceneSettings();
     if (!scene) return "";
     const auto place = std::ranges::find(scene->attributes, "Place", &InvVar::label);
     if (place == scene->attributes.end()) return "";
-    const int line = place->textValLineID;
-    return (line < 0 ? place->textVal : "[line:" + std::to_string(line) + "]") + "\n";
+    std::string all = inAnyLanguage(place->textVal, place->textValLineID);
+    const auto pursued = KickStarter::runtimeObjectives().GetObjectives(ObjectiveStateType::Active);
+    const Objective* first = pursued.empty() ? nullptr : pursued.front()->Objective();
+    const std::string title = first ? inAnyLanguage(first->title, first->titleLineID) : "";
+    if (!title.empty() && title != all) all += " \u00B7 " + title;
+    return all + "\n";
 }
 
 /// How much the player has found.

@@ -5,6 +5,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
@@ -30,11 +31,17 @@ void MenuCrafting::RecalculateSize(MenuSource source) {
     MenuItems::RecalculateSize(source);
 }
 
-/// One thing alone may still be waiting for another.
 bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
     return grid.GetCount(false) > 1 &&
            std::ranges::all_of(KickStarter::inventoryManager().recipes,
                                [&](const Recipe& recipe) { return recipe.HasInvalidItems(grid); });
+}
+
+/// Whether a recipe needs it together with all that lies there.
+bool MenuCrafting::Fits(const InvInstance& thing, const InvCollection& grid) {
+    return std::ranges::any_of(KickStarter::inventoryManager().recipes, [&](const Recipe& recipe) {
+        return recipe.RequiresItem(thing.InvItem()) && !recipe.HasInvalidItems(grid);
+    });
 }
 
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
@@ -45,7 +52,16 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (craftingType == CraftingElementType::Ingredients) {
         InvCollection& grid = *inventory.CraftingInvCollection();
         const int before = grid.GetCount(false);
-        if (!Exchange(grid, slot + offset, OccupiedSlotBehaviour::FailTransfer, mouseState)) return false;
+        InvInstance* there = GetInstance(slot);
+        const InvInstance* inHand = Present::inHand();
+        const bool isOther = inHand && there && inHand->ItemID() != there->ItemID();
+        const bool isJoined = isOther && Fits(*inHand, grid);
+        if (isOther && !isJoined && mouseState == MouseState::SingleClick) {
+            inventory.PlayerInvCollection()->AddAll(there, there->Count());  // makes room
+            return MenuItems::ProcessClick(menu, slot, mouseState);
+        }
+        const auto behaviour = isJoined ? OccupiedSlotBehaviour::ShiftItems : OccupiedSlotBehaviour::FailTransfer;
+        if (!Exchange(grid, slot + offset, behaviour, mouseState)) return false;
         if (grid.GetCount(false) > before && IsUnfitting(grid)) AdvGame::RunActionListAsset(unfittingActionList);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;

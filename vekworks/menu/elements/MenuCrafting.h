@@ -24,11 +24,14 @@ public:
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
 
+    /// Whether no recipe needs all that lies in the grid. One thing alone may still be waiting for another.
+    static bool IsUnfitting(const InvCollection& grid);
+
 protected:
     bool TakesItems() const override { return craftingType == CraftingElementType::Ingredients; }
 
 private:
-    static bool IsUnfitting(const InvCollection& grid);
+    static bool Fits(const InvInstance& thing, const InvCollection& grid);
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
 };
 

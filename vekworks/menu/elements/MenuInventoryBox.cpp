@@ -43,8 +43,7 @@ bool MenuInventoryBox::IsFiltered() const {
     return inventoryBoxType == Type::HotspotBased || limitToCategory;
 }
 
-/// Whether something happens if they are combined.
-bool MenuInventoryBox::IsOfUse(const InvInstance& used, const InvInstance& other) const {
+bool MenuInventoryBox::IsOfUse(const InvInstance& used, const InvInstance& other) {
     return other.InvItem()->DoesHaveInventoryInteraction(used.InvItem()) ||
            (KickStarter::settingsManager().reverseInventoryCombinations &&
             used.InvItem()->DoesHaveInventoryInteraction(other.InvItem()));

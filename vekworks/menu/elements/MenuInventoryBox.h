@@ -36,6 +36,8 @@ public:
     std::vector<std::shared_ptr<InvInstance>> items;
 
     InvInstance* GetInstance(int slot) const override;
+    /// Whether something happens if they are combined.
+    static bool IsOfUse(const InvInstance& used, const InvInstance& other);
     /// Scrolls back to the start.
     void ResetOffset() { offset = 0; }
     /// A click on one of the player's items: uses it, selects it, or combines it with the selected item.
@@ -58,7 +60,6 @@ private:
     Container* ShownContainer() const;
     InvCollection* Collection() const;  // null if it doesn't show a collection
     bool Shows(const InvInstance& stack) const;
-    bool IsOfUse(const InvInstance& used, const InvInstance& other) const;
     bool IsFiltered() const;
     int Count() const;
     Document* DocumentIn(int slot) const;

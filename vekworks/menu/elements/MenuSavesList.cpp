@@ -6,6 +6,7 @@
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -82,7 +83,8 @@ void MenuSavesList::OnMenuTurnOn(Menu* menu) {
 // ---- Display
 
 std::string MenuSavesList::LabelOf(const SaveFile& file, int languageNumber) {
-    if (file.saveID != damagedID) return AdvGame::ConvertTokens(file.label, languageNumber);
+    if (file.saveID != damagedID)
+        return names.In(languageNumber, AdvGame::ConvertTokens(file.label, languageNumber));
     return damagedSave.Get(damagedSaveText, damagedSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
 }
 
@@ -136,7 +138,7 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
     Engine::SceneObject* asked = object->find("Asked");
     if (asked) asked->setActive(isAsked);
     auto* question = asked && isAsked ? asked->getBelow<Engine::Label>(true) : nullptr;
-    if (question) question->text = Question(languageNumber);
+    if (question) ShowQuestion(*object, *asked, languageNumber);
     std::string label = question ? LabelOf(*file, languageNumber) : GetLabel(slot, languageNumber);
     const auto labels = object->getAllBelow<Engine::Label>(true);
     if (labels.size() > 2) moveEnd(label, label.ends_with(')') ? label.rfind(" (") : label.npos, 2, 1, *labels[2]);
@@ -157,6 +159,41 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
         picture->texture = file ? file->screenShot.get() : nullptr;
         picture->object().setActive(picture->texture);
     }
+}
+
+// ---- The question
+
+namespace {
+
+Engine::Button* buttonIn(const Engine::SceneObject& asked, const char* name) {
+    const Engine::SceneObject* found = asked.find(name);
+    return found ? found->get<Engine::Button>() : nullptr;
+}
+
+}
+
+void MenuSavesList::ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked,
+                                 int languageNumber) {
+    asked.getBelow<Engine::Label>(true)->text = Question(languageNumber);
+    Engine::Button *yes = buttonIn(asked, "Yes"), *no = buttonIn(asked, "No");
+    if (yes) {
+        ShowLabel(yes->object(),
+                  confirm.Get(confirmText, confirmTextLineID, languageNumber, Vek_TextType::MenuElement));
+        if (ListensTo(yes)) yes->onClick.add(this, [this, &slotObject] { Answer(&slotObject, true); });
+    }
+    if (no && ListensTo(no)) no->onClick.add(this, [this, &slotObject] { Answer(&slotObject, false); });
+    if (std::exchange(isAskedByKey, false) && no) no->select();
+}
+
+void MenuSavesList::Answer(const Engine::SceneObject* slotObject, bool yes) {
+    const int slot = GetSlotIndex(slotObject);
+    if (auto* own = slotObject->get<Engine::Selectable>()) own->select();
+    if (yes && slot + offset == askedSlot) {
+        isConfirmed = true;
+        PlayerMenus::CheckClick(parentMenu, this, slot, MouseState::SingleClick);
+        isConfirmed = false;
+    }
+    askedSlot = -1;
 }
 
 // ---- Saving and loading
@@ -186,15 +223,26 @@ bool MenuSavesList::WouldReplace(int slot) const {
     return saveListType == Vek_SaveListType::Save || (!file->IsAutoSave() && SaveSystem::WouldLoseAutosave());
 }
 
+bool MenuSavesList::HasYes(int slot) const {
+    const Engine::SceneObject* object = SlotObject(slot);
+    const Engine::SceneObject* asked = object ? object->find("Asked") : nullptr;
+    return asked && buttonIn(*asked, "Yes");
+}
+
 /// Asks for confirmation where something would be lost. Ignores the second tap of a double tap.
 bool MenuSavesList::AsksFirst(int slot) {
     const double now = Engine::Time::real(), timeToRead = 0.4;
     if (!overwriteText.empty() && WouldReplace(slot) && askedSlot != slot + offset) {
         askedSlot = slot + offset;
+        isAskedByKey = !Engine::Input::isMouseReleased(0);
         tapTime = now;
         return true;
     }
     if (now - tapTime < timeToRead) return true;
+    if (saveListType == Vek_SaveListType::Save && askedSlot == slot + offset && !isConfirmed && HasYes(slot)) {
+        askedSlot = -1;
+        return true;
+    }
     askedSlot = -1;
     tapTime = now;
     return false;

@@ -1,6 +1,7 @@
 #pragma once
 #include "vekworks/menu/elements/CachedTranslation.h"
 #include "vekworks/menu/elements/MenuSlots.h"
+#include "vekworks/save/SaveNames.h"
 
 namespace Vek {
 
@@ -12,8 +13,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 /// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
 /// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
 /// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
-/// "Asked" is active while the slot asks for confirmation; its own label shows the question. A tap on its child "No",
-/// or beside the slot, withdraws it. The child "New" is active once the slot has been saved. Among the slots, an object
+/// "Asked" is active while the slot asks for confirmation; its own label shows the question. The button "No" below it,
+/// or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save. The child "New" is active once the slot has been saved. Among the slots, an object
 /// "None" is active while there are none.
 class MenuSavesList : public MenuSlots {
 public:
@@ -28,6 +29,8 @@ public:
     /// present one is only in the autosave. The next tap confirms it.
     FIELD(std::string, overwriteText);
     FIELD(int, overwriteTextLineID, -1);
+    FIELD(std::string, confirmText);  // on the button "Yes"
+    FIELD(int, confirmTextLineID, -1);
     FIELD(std::string, emptySlotText);  // shown in unused slots; if "", those are hidden
     FIELD(int, emptySlotTextLineID, -1);
     /// Replaces the label of a save that failed to load.
@@ -56,18 +59,23 @@ private:
     bool CanBeChosen(int slot) const;
     bool WouldReplace(int slot) const;
     bool AsksFirst(int slot);
+    bool HasYes(int slot) const;
+    void ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
+    void Answer(const Engine::SceneObject* slotObject, bool yes);
     void Await(bool on);
     void OnFinish();
     void OnFinishSaving(SaveFile* saveFile);
     void OnFail(int saveID);
     void OnFailImporting() { Await(false); }
 
-    CachedTranslation newSave, emptySlot, damagedSave, overwrite;
+    CachedTranslation newSave, emptySlot, damagedSave, overwrite, confirm;
+    SaveNames names;
     int askedSlot = -1;   // including the offset; -1 for none
     double tapTime = -1;  // of the last tap that saved something or asked
     int damagedID = -1, savedID = -1;
-    bool isFocusDue = false;
-    bool isAwaited = false;  // waiting for saving, loading or importing to finish
+    bool isFocusDue = false, isConfirmed = false;
+    bool isAskedByKey = false;  // so the question needs the focus
+    bool isAwaited = false;     // waiting for saving, loading or importing to finish
 };
 
 }

@@ -132,13 +132,13 @@ std::string SaveFileHandler_Mobile::GetDefaultSaveLabel(int saveID) {
     return LabelOf(saveID) + GetTimeString(Engine::Date::local(Engine::Time::utcTicks()));
 }
 
-std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime) {
+std::string SaveFileHandler_Mobile::GetTimeString(const Engine::Date& dateTime, std::string_view language) {
     const SettingsManager& settings = KickStarter::settingsManager();
     switch (settings.saveTimeDisplay) {
         case SaveTimeDisplay::DateOnly:
-            return " (" + dateTime.shortDate() + ")";
+            return " (" + dateTime.shortDate(language) + ")";
         case SaveTimeDisplay::TimeAndDate:
-            return " (" + dateTime.shortDate() + " " + dateTime.shortTime() + ")";
+            return " (" + dateTime.shortDate(language) + " " + dateTime.shortTime(language) + ")";
         case SaveTimeDisplay::CustomFormat:
             return " (" + dateTime.text(settings.customSaveFormat) + ")";
         case SaveTimeDisplay::None:

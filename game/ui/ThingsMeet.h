@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/ui/RectTransform.h"
+
+namespace Vek {
+class InvInstance;
+class InvItem;
+class Menu;
+class MenuItems;
+}
+
+/// On a part of a menu with things. When two of them become a new one, they fly together, and it appears in a light.
+/// Things that don't fit shake.
+class ThingsMeet : public Engine::Component {
+public:
+    COMPONENT(ThingsMeet)
+    FIELD(Engine::Ref<Engine::RectTransform>, light);    // where the new thing appears
+    FIELD(Engine::Ref<Engine::RectTransform>, picture);  // an Image, for the things that fly; both are copied
+    FIELD(std::string, newCue);
+    FIELD(std::string, unfitCue);
+
+    void onEnabled() override;
+    void onFrame() override;
+
+private:
+    struct Flying {
+        Vek::InvItem* thing;
+        Engine::Vector3 from;
+    };
+    using Counts = std::map<int, int>;  // by item
+
+    void OnCombine(Vek::InvInstance* used, Vek::InvInstance* other);
+    void LookForNewThings(const Vek::Menu& menu);
+    void LookAtWorkbench(const Vek::Menu& menu);
+    void Meet(Engine::RectTransform& slot);
+    void Appear(Engine::RectTransform& slot, float delay);
+    void Fly(const Flying& one, Engine::Vector3 to) const;
+    void Refuse(const std::vector<Engine::RectTransform*>& slots) const;
+    Vek::Menu* OpenMenu() const;
+
+    Counts held;          // wherever it lies
+    int onBench = 0;      // stacks
+    int offered = -1;     // the item that the workbench would make
+    bool isOpen = false;  // since the last frame
+    std::vector<Flying> flying;
+};
