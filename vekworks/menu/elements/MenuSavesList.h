@@ -14,8 +14,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 /// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
 /// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
 /// "Asked" is active while the slot asks for confirmation; its own label shows the question. The button "No" below it,
-/// or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save. The child "New" is active once the slot has been saved. Among the slots, an object
-/// "None" is active while there are none.
+/// or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save. The child
+/// "New" is active once the slot has been saved. Among the slots, an object "None" is active while there are none.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
