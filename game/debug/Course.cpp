@@ -100,17 +100,19 @@ bool Course::Moves(const Engine::SceneObject& object) const {
 }
 
 bool Course::Enables(const Vek::Hotspot& hotspot) const {
+    return std::ranges::any_of(actions, [&](const Vek::Action* action) { return Enables(*action, hotspot); });
+}
+
+bool Course::Enables(const Vek::Action& action, const Vek::Hotspot& hotspot) {
     const Engine::SceneObject& object = hotspot.object();
-    return std::ranges::any_of(actions, [&](const Vek::Action* action) {
-        if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(action))
-            return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr, object);
-        if (const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(action))
-            return isIn(message->linkedObject, object);
-        const auto* event = dynamic_cast<const Vek::ActionEvent*>(action);
-        return event && std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
-                   return call.operation == "TurnOn" && isIn(call.object, object);
-               });
-    });
+    if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(&action))
+        return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr, object);
+    if (const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(&action))
+        return isIn(message->linkedObject, object);
+    const auto* event = dynamic_cast<const Vek::ActionEvent*>(&action);
+    return event && std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
+               return call.operation == "TurnOn" && isIn(call.object, object);
+           });
 }
 
 bool Course::Gives(int itemID) const {

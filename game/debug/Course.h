@@ -39,6 +39,7 @@ public:
     bool Moves(const Engine::SceneObject& object) const;
     /// Whether it may switch the hotspot on.
     bool Enables(const Vek::Hotspot& hotspot) const;
+    static bool Enables(const Vek::Action& action, const Vek::Hotspot& hotspot);
     /// Whether it sets a global variable to false or 0.
     bool Resets(int variableID) const;
 

@@ -11,8 +11,6 @@
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
-#include "game/debug/Doors.h"
-#include "game/debug/Finds.h"
 #include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInItems.h"
 #include "game/debug/MistakesInLists.h"
@@ -20,6 +18,7 @@
 #include "game/debug/MistakesInOrder.h"
 #include "game/debug/MistakesInPosts.h"
 #include "game/debug/MistakesInRooms.h"
+#include "game/debug/MistakesInStory.h"
 #include "game/debug/OwnTexts.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/sns/SNSSceneManager.h"
@@ -31,7 +30,6 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/inventory/Container.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
@@ -71,20 +69,16 @@ void tellOfText(const Component& component) {
     OwnTexts::Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
 }
 
-/// Notes what it gives to players and needs from them.
 void tellOfItems(const Component& component) {
     const std::string place = placeOf(component.object());
     if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component);
         hotspot && hotspot->provideInvInteraction)
         for (const Vek::Button& use : hotspot->invButtons) {
-            Finds::Need(use.invID, place);
             const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
             if (item && item->binID < 0)
                 Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
                                          "\", here, for things in the bag have the \"binID\" 0");
         }
-    if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
-        for (const Vek::ContainerItem& item : container->items) Finds::Give(item.linkedID);
     if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
     const auto* rules = dynamic_cast<const DocResearchItems*>(&component);
     if (rules && !rules->memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
@@ -107,7 +101,6 @@ void tellOfLists(MistakesInNames& names) {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
     const std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
     TellOfLockedMenus(lists);
-    Doors::Read(lists);
     for (Vek::ActionList* list : lists) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
@@ -187,8 +180,7 @@ Routine openAll(const Play::Words& /*words*/) {
     TellMistakesOfCase();
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
         OwnTexts::TellOfMissing();
-        Finds::TellOfMissing();
-        Doors::TellOfMissing();
+        MistakesInStory::Tell();
     }
     TextBox::inAllLanguages = false;
 }
@@ -212,6 +204,7 @@ void TellMistakes() {
     TellMistakesOfRoom(components);
     tellOfLists(names);
     tellOfUnreached(components, names);
+    if (TextBox::inAllLanguages) MistakesInStory::Read(components);
 }
 
 void AddMistakesStep() {

@@ -4,7 +4,6 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/debug/Course.h"
-#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -21,13 +20,11 @@ void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
 }
 
 void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
-    if (conclusion.fusenID > 0) Finds::Need(conclusion.fusenID, place);
     if (Vek::InvItem* item = Vek::InventoryManager::FindItem(conclusion.fusenID);
         item && !ItemValues::Number(*item, ItemProperty::ViewBadge) &&
         ItemValues::Stored(*item, ItemProperty::Hint).empty())
         Mistake::Tell(place, "its \"fusenID\" " + textOfNumber(item->id) + ", \"" + item->label +
                                  "\", is no hint, for it lacks \"viewBadge\": true and a \"hint\"");
-    for (const int item : conclusion.invIDs) Finds::Need(item, place);
     const std::string hint = "hint " + textOfNumber(conclusion.fusenID > 0 ? conclusion.fusenID : conclusion.getID);
     if (!conclusion.interaction) return;  // it is solved in another scene
     const Course course(*conclusion.interaction);
