@@ -124,12 +124,3 @@ bool Course::Gives(int itemID) const {
                (run && std::ranges::count(run->localParameters, itemID, &Vek::ActionParameter::intValue));
     });
 }
-
-bool Course::FreesPlayer() const {
-    return Has<Vek::ActionScene, Vek::ActionEndGame>() ||
-           std::ranges::any_of(actions, [](const Vek::Action* action) {
-               const auto* lock = dynamic_cast<const Vek::ActionSystemLock*>(action);
-               return lock && lock->movementLock == Vek::LockType::Enabled &&
-                      lock->interactionLock == Vek::LockType::Enabled;
-           });
-}

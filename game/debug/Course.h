@@ -33,8 +33,6 @@ public:
     bool IsSaved() const;
     bool EndsConversation() const;
     bool Gives(int itemID) const;
-    /// Whether it lets the player walk and touch things again.
-    bool FreesPlayer() const;
     /// Whether it may move the object, hide it or switch it off.
     bool Moves(const Engine::SceneObject& object) const;
     /// Whether it may switch the hotspot on.

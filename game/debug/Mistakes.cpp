@@ -6,6 +6,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Time.h"
 #include "engine/play/Play.h"
@@ -119,6 +120,15 @@ bool isFoundByName(const std::string& name) {
     return name == "SmartphoneCutscene" || name == "20_DocOpen" || name.starts_with("Interaction: ");
 }
 
+/// What should start it is misspelt, and that is told already.
+bool isMisspelt(const SceneObject& object) {
+    return std::ranges::any_of(object.scene().missing(), [&](const std::string& name) {
+        Similar similar(name);
+        similar.add(object.path());
+        return !similar.name().empty();
+    });
+}
+
 /// The other classes of lists start by themselves.
 void tellOfUnreached(const std::vector<Component*>& components, const MistakesInNames& names) {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
@@ -129,7 +139,8 @@ void tellOfUnreached(const std::vector<Component*>& components, const MistakesIn
         const bool isAnswer = type == &classOf<Vek::DialogueOption>();
         const bool needsStart =
             isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
-        if (!needsStart || list->actions.empty() || names.LeadTo(*list) || isFoundByName(list->object().name()))
+        if (!needsStart || list->actions.empty() || names.LeadTo(*list) || isFoundByName(list->object().name()) ||
+            isMisspelt(list->object()))
             continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
         Mistake::Tell(placeOf(list->object()),

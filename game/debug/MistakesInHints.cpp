@@ -31,9 +31,4 @@ void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const s
     const std::string list = "the list of " + hint;
     if (conclusion.getID > 0 && !course.Gives(conclusion.getID))
         Mistake::Tell(place, list + " doesn't give item " + textOfNumber(conclusion.getID) + ", which solves it");
-    if (!course.FreesPlayer())
-        Mistake::Tell(place,
-                      list +
-                          " leaves the player stuck, for it lacks an ActionSystemLock with \"movementLock\": "
-                          "\"Enabled\" and \"interactionLock\": \"Enabled\"");
 }

@@ -227,7 +227,8 @@ void readGlasses() {
     if (!behind) return;
     if (!SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
         Mistake::Tell(placeOf(*behind),
-                      "the glasses don't work here, for the room has no object \"NormalVolume\" with \"template\": "
+                      "the room keeps its colours through the glasses, for it has no object \"NormalVolume\" with "
+                      "\"template\": "
                       "\"templates/NormalVolume\"");
 }
 

@@ -11,6 +11,7 @@
 #include "game/debug/Story.h"
 #include "game/debug/StoryOfScene.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/managers/VariablesManager.h"
 #include "vekworks/menu/Menu.h"
@@ -54,6 +55,7 @@ public:
     void TellOfOrder();
     void TellOfEnds(const Story::Reached& before);
     void TellOfDeadEnds();
+    void TellOfHints();
 
 private:
     void TellOfThing(const Thing& thing, const std::string& missing);
@@ -244,6 +246,19 @@ void Teller::TellOfDeadEnds() {
     }
 }
 
+/// Finds hints that stay for good.
+void Teller::TellOfHints() {
+    const Story::Reached reached = story.Follow(Story::start, mended);
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        if (ItemValues::Number(item, ItemProperty::ViewBadge) && !story.CanSolve(item.id) &&
+            !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
+            story.HasMet({{true, item.id}}, reached))
+            Mistake::Tell(
+                Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()) + ": " + item.label,
+                "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
+                    textOfNumber(item.id) + " and an \"interaction\"");
+}
+
 }
 
 void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
@@ -259,4 +274,5 @@ void MistakesInStory::Tell() {
     teller.TellOfOrder();
     teller.TellOfEnds(before);
     teller.TellOfDeadEnds();
+    teller.TellOfHints();
 }

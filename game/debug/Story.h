@@ -59,6 +59,8 @@ public:
     void End(Moment at, const std::string& place) { ends.emplace(at, place); }
     /// Notes that something depends on a thing, even if it isn't understood how.
     void Ask(Thing thing, const std::string& place) { asked.emplace(thing, place); }
+    /// Notes that a hint can be solved somewhere.
+    void Solve(int hint) { solved.insert(hint); }
     /// Notes that one scene leads to another: "" if it isn't known which, `over` if the game ends there.
     void Join(const std::string& from, const std::string& to) { doors.emplace(from, to); }
     void Begin(Thing thing, std::optional<int> value) { first[thing] = {value}; }
@@ -67,6 +69,7 @@ public:
     const std::map<std::string, Moment>& Scenes() const { return scenes; }
     const std::map<Moment, std::string>& Ends() const { return ends; }
     const std::map<Thing, std::string>& Asked() const { return asked; }  // with the first place
+    bool CanSolve(int hint) const { return solved.contains(hint); }
     const std::set<std::pair<std::string, std::string>>& Doors() const { return doors; }
     int FirstValue(Thing thing) const;
     /// Whether anything at all can give the thing such a value.
@@ -94,6 +97,7 @@ private:
     std::map<std::string, Moment> scenes;
     std::map<Moment, std::string> ends;
     std::map<Thing, std::string> asked;
+    std::set<int> solved;
     std::set<std::pair<std::string, std::string>> doors;
     std::vector<Way> ways;
     std::multimap<Moment, size_t> waysFrom;

@@ -10,10 +10,12 @@
 #include "game/actions/ScreenActions.h"
 #include "game/data/Variables.h"
 #include "game/debug/Course.h"
+#include "game/debug/MistakesInNames.h"
 #include "game/debug/MistakesInOrder.h"
 #include "game/debug/Story.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/finds/FindActions.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/sns/SNSSceneManager.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/ConversationActions.h"
@@ -272,7 +274,12 @@ void SceneReader::ReadHotspot(const Vek::Hotspot& hotspot) {
 
 void SceneReader::ReadConclusions(const DocResearchItems& rules) {
     const std::string place = placeOf(rules.object());
+    const bool arePeople = DocResearchItems::Find(DocResearchItems::People) == &rules;
     for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) {
+        // If its list is misspelt, that is told already.
+        if (conclusion.interaction || !rules.object().scene().missing().empty()) story.Solve(conclusion.fusenID);
+        for (const int id : conclusion.invIDs)
+            if (arePeople) story.Solve(id);
         std::vector<int> needed = conclusion.invIDs;
         if (conclusion.fusenID > 0) needed.insert(needed.begin(), conclusion.fusenID);
         Moment before = scene;
@@ -324,6 +331,14 @@ void SceneReader::ReadAction(const Vek::Action& action, Moment at, const std::st
         check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
         isOfAuthor(check->variableID))
         story.Ask(variable(check->variableID), place);
+    for (const Engine::Field& field : action.type().fields()) {
+        if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
+        const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
+        for (const int id : MistakesInNames::VariablesIn(*static_cast<const std::string*>(text)))
+            if (const Vek::GVar* shown = Vek::KickStarter::variablesManager().GetVariable(id);
+                shown && isOfAuthor(id) && shown->textVal.empty())
+                story.Ask(variable(id), place);
+    }
     readVariables(story, action, at);
     readItems(story, action, at);
     ReadWays(action, at, place);
@@ -434,6 +449,8 @@ void SceneReader::Read() {
         if (const auto* container = dynamic_cast<const Vek::Container*>(component))
             for (const Vek::ContainerItem& one : container->items) story.Change(scene, item(one.linkedID), 1);
         if (const auto* rules = dynamic_cast<const DocResearchItems*>(component)) ReadConclusions(*rules);
+        if (const auto* notes = dynamic_cast<const InGameInfoManager*>(component))
+            for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
         if (const auto* page = dynamic_cast<const SNSSceneManager*>(component))
             for (const SNSSearchData& search : page->searchDatas)
                 for (const int word : search.searchTargetWordItemIds)
