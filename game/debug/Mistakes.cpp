@@ -32,6 +32,9 @@
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -70,13 +73,26 @@ void tellOfText(const Component& component) {
     OwnTexts::Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
 }
 
+/// Whether a menu shows things of this category, so that players can take them in hand.
+bool isInBag(const Vek::InvItem& item) {
+    bool isAnyBag = false;
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements) {
+            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
+            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
+            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
+            isAnyBag = true;
+        }
+    return !isAnyBag;
+}
+
 void tellOfItems(const Component& component) {
     const std::string place = placeOf(component.object());
     if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component);
         hotspot && hotspot->provideInvInteraction)
         for (const Vek::Button& use : hotspot->invButtons) {
             const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
-            if (item && item->binID < 0)
+            if (item && !isInBag(*item))
                 Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
                                          "\", here, for things in the bag have the \"binID\" 0");
         }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
@@ -79,10 +80,15 @@ void Teller::Begin() {
                 story.Begin({false, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
                             {});
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
-    for (const Vek::InvItem& item : inventory.items)
-        if (item.carryOnStart || item.count > 0) story.Begin({true, item.id}, {});
+    for (Vek::InvItem& item : inventory.items) {
+        constexpr int questOfPosts = 999;
+        const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
+                                   ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
+        if (item.carryOnStart || isGivenByGame) story.Begin({true, item.id}, {});
+    }
     for (const Vek::Recipe& recipe : inventory.recipes) story.Begin({true, recipe.resultID}, {});
-    story.Lead(Story::start, story.Scene(Scenes::nameOf(0)));
+    const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
+    story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
     for (Vek::InvItem& item : inventory.items)  // chapters
         if (const std::string scene = ItemValues::Stored(item, ItemProperty::Scene); !scene.empty())
             story.Lead(Story::start, story.Scene(scene));
@@ -108,16 +114,25 @@ void Teller::TellOfDoors() {
     for (const auto& [from, to] : story.Doors()) {
         left.insert(from);
         entered.insert(to);
+        if (to.empty() || to == Story::over || known.contains(to)) continue;
+        Engine::Similar similar(to);  // that it is misspelt is told already
+        for (const std::string& scene : known) similar.add(scene);
+        if (similar.name().empty()) continue;
+        entered.insert(similar.name());
+        story.Lead(story.Scene(to), story.Scene(similar.name()));
     }
+    if (!known.contains(Scenes::nameOf(0))) entered.insert(known.begin(), known.end());
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
         entered.insert(ItemValues::Stored(item, ItemProperty::Scene));
     const bool hasJustBegun = std::ranges::count_if(known, isRoom) < 2;
     for (const std::string& scene : known) {
         const bool isClosed = !entered.contains(scene);
         if (isClosed) story.Lead(Story::start, story.Scene(scene));  // the game opens those that aren't rooms
-        if (hasJustBegun || !isRoom(scene)) continue;
-        if (isClosed) Mistake::Tell(fileOf(scene), "nobody gets here, for no ActionScene leads to it");
-        if (!left.contains(scene))
+        if (hasJustBegun) continue;
+        if (isClosed && isRoom(scene))
+            Mistake::Tell(fileOf(scene), "nobody gets here, for no ActionScene leads to it");
+        const bool isPageOfPhone = scene.find("SNS") != scene.npos;
+        if (!left.contains(scene) && (isRoom(scene) || (isPageOfPhone && !isClosed)))
             Mistake::Tell(fileOf(scene), "nobody gets out, for it has no ActionScene to another scene");
     }
 }

@@ -180,9 +180,9 @@ void eachReference(const void* owner, const Engine::Fields& fields, std::string_
 
 // ---- The scene
 
-class SceneReader {
+class StoryReader {
 public:
-    SceneReader(Story& story, const std::vector<Component*>& components);
+    StoryReader(Story& story, const std::vector<Component*>& components);
     void Read();
     void Read(const Vek::ActionListAsset& list);
 
@@ -221,7 +221,7 @@ private:
     std::map<const Vek::Hotspot*, Moment> waiting;  // until something switches them on
 };
 
-SceneReader::SceneReader(Story& story, const std::vector<Component*>& components)
+StoryReader::StoryReader(Story& story, const std::vector<Component*>& components)
     : story(story), components(components) {
     for (const Component* component : components) {
         if (const auto* list = dynamic_cast<const ActionList*>(component)) {
@@ -236,13 +236,13 @@ SceneReader::SceneReader(Story& story, const std::vector<Component*>& components
     }
 }
 
-SceneReader::List SceneReader::AddList(const Actions& actions) {
+StoryReader::List StoryReader::AddList(const Actions& actions) {
     List list{story.Add(), {}};
     for (size_t i = 0; i < actions.size(); ++i) list.actions.push_back(story.Add());
     return list;
 }
 
-void SceneReader::Begin(const ActionList* list, Moment after, std::optional<Need> need, const std::string& place,
+void StoryReader::Begin(const ActionList* list, Moment after, std::optional<Need> need, const std::string& place,
                         bool isDirect) {
     const auto known = lists.find(list);
     if (known == lists.end()) return;
@@ -253,13 +253,13 @@ void SceneReader::Begin(const ActionList* list, Moment after, std::optional<Need
         story.Lead(after, known->second.begin, need, place);
 }
 
-Moment SceneReader::SideOf(SceneObject& object) {
+Moment StoryReader::SideOf(SceneObject& object) {
     return object.root().name() == "_VirtualGeometry" ? otherSide : scene;
 }
 
 // ---- Things to touch
 
-void SceneReader::ReadHotspot(const Vek::Hotspot& hotspot) {
+void StoryReader::ReadHotspot(const Vek::Hotspot& hotspot) {
     const std::string place = placeOf(hotspot.object());
     const auto wait = waiting.find(&hotspot);
     const Moment touch = wait == waiting.end() ? SideOf(hotspot.object()) : wait->second;
@@ -272,9 +272,10 @@ void SceneReader::ReadHotspot(const Vek::Hotspot& hotspot) {
     }
 }
 
-void SceneReader::ReadConclusions(const DocResearchItems& rules) {
+void StoryReader::ReadConclusions(const DocResearchItems& rules) {
     const std::string place = placeOf(rules.object());
     const bool arePeople = DocResearchItems::Find(DocResearchItems::People) == &rules;
+    if (rules.memoClearID > 0) story.Change(scene, item(rules.memoClearID), 1);
     for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) {
         // If its list is misspelt, that is told already.
         if (conclusion.interaction || !rules.object().scene().missing().empty()) story.Solve(conclusion.fusenID);
@@ -295,7 +296,7 @@ void SceneReader::ReadConclusions(const DocResearchItems& rules) {
 
 // ---- Lists
 
-void SceneReader::ReadList(const Actions& actions, const List& list, const std::string& place) {
+void StoryReader::ReadList(const Actions& actions, const List& list, const std::string& place) {
     const int count = int(actions.size());
     std::vector<bool> areReached(actions.size());
     if (count > 0) story.LeadDirectly(list.begin, list.actions[0]);
@@ -323,7 +324,7 @@ void SceneReader::ReadList(const Actions& actions, const List& list, const std::
     }
 }
 
-void SceneReader::ReadAction(const Vek::Action& action, Moment at, const std::string& place) {
+void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::string& place) {
     if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
         check && check->parameterID < 0 && check->invID > 0)
         story.Ask(item(check->invID), place);
@@ -349,7 +350,7 @@ void SceneReader::ReadAction(const Vek::Action& action, Moment at, const std::st
         }
 }
 
-void SceneReader::ReadWays(const Vek::Action& action, Moment at, const std::string& place) {
+void StoryReader::ReadWays(const Vek::Action& action, Moment at, const std::string& place) {
     for (int i = 0; const Vek::ActionEnd& ending : action.endings) {
         if (ending.resultAction == Vek::ResultAction::RunCutscene)
             Begin(ending.linkedCutscene, at, needOf(action, i), place, true);
@@ -366,7 +367,7 @@ void SceneReader::ReadWays(const Vek::Action& action, Moment at, const std::stri
     }
 }
 
-void SceneReader::ReadScene(const Vek::Action& action, Moment at) {
+void StoryReader::ReadScene(const Vek::Action& action, Moment at) {
     if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action)) {
         const bool isNamed = door->chooseSceneBy == Vek::ChooseSceneBy::Name;
         const std::string to = isNamed ? door->sceneName : Engine::Scenes::nameOf(door->sceneNumber);
@@ -381,7 +382,7 @@ void SceneReader::ReadScene(const Vek::Action& action, Moment at) {
         story.Lead(at, Story::anywhere);
 }
 
-void SceneReader::ReadRun(const Vek::ActionRunActionList& run, Moment at) {
+void StoryReader::ReadRun(const Vek::ActionRunActionList& run, Moment at) {
     readGiven(story, run, at);
     if (run.listSource == Vek::ListSource::AssetFile) return;  // those of files may always run
     if (!run.actionList || !lists.contains(run.actionList)) return story.Lead(at, any);
@@ -391,7 +392,7 @@ void SceneReader::ReadRun(const Vek::ActionRunActionList& run, Moment at) {
 }
 
 /// Menus and the game's own code can run them, too.
-void SceneReader::Read(const Vek::ActionListAsset& asset) {
+void StoryReader::Read(const Vek::ActionListAsset& asset) {
     const List list = AddList(asset.actions);
     ReadList(asset.actions, list, Vek::VekDebug::PlaceOf(&asset));
     story.Lead(Story::start, list.begin);
@@ -400,7 +401,7 @@ void SceneReader::Read(const Vek::ActionListAsset& asset) {
 // ---- The whole scene
 
 /// What begins a list can be anything that refers to it.
-void SceneReader::ReadReferences() {
+void StoryReader::ReadReferences() {
     const auto note = [this](const Engine::Object* object) { mentioned.insert(object); };
     for (Component* component : components) {
         const bool isKnown = dynamic_cast<const Vek::Hotspot*>(component) ||
@@ -423,7 +424,7 @@ void SceneReader::ReadReferences() {
 }
 
 /// Where its lists lead, and those that they run.
-void SceneReader::ReadDoors() {
+void StoryReader::ReadDoors() {
     Course course;
     for (const ActionList* list : order) course.Follow(*list);
     for (const Vek::Action* action : course.Actions()) {
@@ -441,7 +442,7 @@ void SceneReader::ReadDoors() {
     }
 }
 
-void SceneReader::Read() {
+void StoryReader::Read() {
     ReadReferences();
     ReadDoors();
     for (const Component* component : components) {
@@ -463,12 +464,16 @@ void SceneReader::Read() {
     if (behind != roots.end() && !(*behind)->children().empty()) story.Ask(variable(Variable::HasGlasses), place);
 
     const bool isTitle = name == "Bootup" || name.starts_with("0_") || name.ends_with("_ChapterSelect");
+    const auto isEnd = [](const Vek::Action* action) {
+        const auto* door = dynamic_cast<const Vek::ActionScene*>(action);
+        return dynamic_cast<const Vek::ActionEndGame*>(action) || (door && door->sceneName.starts_with("0_"));
+    };
     for (const ActionList* list : order) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const List& moments = lists.at(list);
         ReadList(list->actions, moments, placeOf(list->object()));
         for (size_t i = 0; i < list->actions.size() && !isTitle; ++i)
-            if (dynamic_cast<const Vek::ActionEndGame*>(list->actions[i].get()))
+            if (isEnd(list->actions[i].get()))
                 story.End(moments.actions[i], placeOf(list->object()) + ", action " + Engine::textOfNumber(int(i)) +
                                                   ", " + list->actions[i]->type().name);
     }
@@ -497,7 +502,7 @@ void SceneReader::Read() {
 }
 
 void ReadStory(Story& story, const std::vector<Component*>& components) {
-    SceneReader reader(story, components);
+    StoryReader reader(story, components);
     reader.Read();
     static std::set<std::string> known;  // a file is the same in every scene
     for (const Vek::ActionListAsset* list : Engine::Assets::loaded<Vek::ActionListAsset>())
