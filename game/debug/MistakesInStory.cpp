@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
@@ -11,6 +12,7 @@
 #include "game/debug/Mistakes.h"
 #include "game/debug/Story.h"
 #include "game/debug/StoryOfScene.h"
+#include "vekworks/actionlist/Action.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -34,6 +36,12 @@ std::string nameOf(const Thing& thing) {
         return "item " + number + ", \"" + item->label + "\"";
     const Vek::GVar* variable = thing.isItem ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
     return variable ? "variable " + number + ", \"" + variable->label + "\"" : "";
+}
+
+std::string valueOf(const Need& need) {
+    const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
+    const bool isBoolean = variable && variable->type == Vek::VariableType::Boolean;
+    return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
 }
 
 bool isRoom(const std::string& scene) {
@@ -167,8 +175,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
         const Need& need = *story.Ways()[i].need;
         if (story.CanMeet(need)) continue;
         if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
-            Tell(i,
-                 "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + textOfNumber(need.value));
+            Tell(i, "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + valueOf(need));
         mended.open.insert(i);
         return true;
     }
@@ -246,6 +253,7 @@ void Teller::TellOfDeadEnds() {
     for (const std::string& scene : closed) {
         if (!isRoom(scene) || open.contains(scene)) continue;
         for (const auto& [thing, place] : story.Asked()) {
+            if (mended.any.contains(thing)) continue;  // that nobody can have it is told already
             Story::Changes without = mended, others;
             without.never.insert(thing);
             for (const auto& [other, itsPlace] : story.Asked()) others.any.insert(other);
@@ -257,6 +265,7 @@ void Teller::TellOfDeadEnds() {
             if (canEnd || !story.Follow(Story::start, without).moments[size_t(room)]) continue;
             Mistake::Tell(fileOf(scene), "players who come here without " + nameOf(thing) +
                                              ", are stuck, for no ActionScene leads out again");
+            break;
         }
     }
 }
