@@ -6,6 +6,7 @@
 #include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
@@ -15,8 +16,14 @@ void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
     const bool hasText = !ItemValues::Stored(item, ItemProperty::Hint).empty();
     if (isHint && !hasText) Mistake::Tell(place, "the hint says nothing, for it lacks its \"hint\"");
     if (hasText && !isHint) Mistake::Tell(place, "its \"hint\" is never shown without \"viewBadge\": true");
-    if (isHint && hasText && ItemValues::Number(item, ItemProperty::ObjectiveID) == 0)
+    constexpr int everyQuest = 998;
+    const int quest = ItemValues::Number(item, ItemProperty::ObjectiveID);
+    if (!isHint || !hasText) return;
+    if (quest == 0)
         Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" doesn't say during which quest");
+    else if (quest < everyQuest && !Vek::KickStarter::inventoryManager().GetObjective(quest))
+        Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" " + textOfNumber(quest) +
+                                 " is none of the \"objectives\"");
 }
 
 void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
@@ -29,6 +36,9 @@ void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const s
     if (!conclusion.interaction) return;  // it is solved in another scene
     const Course course(*conclusion.interaction);
     const std::string list = "the list of " + hint;
+    if (conclusion.getID <= 0)
+        Mistake::Tell(place,
+                      hint + " stays when it is solved, for it lacks its \"getID\", the item that its list gives");
     if (conclusion.getID > 0 && !course.Gives(conclusion.getID))
         Mistake::Tell(place, list + " doesn't give item " + textOfNumber(conclusion.getID) + ", which solves it");
 }
