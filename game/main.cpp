@@ -209,7 +209,10 @@ void openFirstScene(std::string scene, bool isPlay) {
     if (scene.empty()) throw std::invalid_argument("There are no \"scenes\" in " + Assets::folder() + "/game.json");
     Vek::MultiSceneChecker::goesOnFromAutosave = isBooting && scene != bootup;
     if (scene != bootup) Qarn::Bootup::Bootup::PassBy();
-    if (!Scenes::open(scene)) throw std::invalid_argument("There is no scene \"" + scene + "\"");
+    if (Scenes::open(scene)) return;
+    const bool isThere = Assets::contains(scene) || Assets::contains("scenes/" + scene);
+    throw std::invalid_argument(isThere ? "The scene \"" + scene + "\" can't be read"
+                                        : "There is no scene \"" + scene + "\"");
 }
 
 void setUp() {

@@ -183,6 +183,7 @@ std::optional<Object*> SceneReader::find(std::string_view path, const Class& tar
 
 std::string SceneReader::suggest(std::string_view path, const Class& target) const {
     if (target.isAsset) return AssetStore::suggest(path);
+    scene.missing_.emplace(path);
     Similar similar(path);
     for (const SceneObject* root : scene.roots_)
         for (const Transform* place : root->getAllBelow<Transform>(true))

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,8 @@ public:
     bool isLoaded() const { return loaded; }
     const std::vector<SceneObject*>& roots() const { return roots_; }
     int handle() const { return handle_; }  // differs each time the scene is opened
+    /// The paths that its references name and no object has, probably because they are misspelt.
+    const std::set<std::string>& missing() const { return missing_; }
 
 private:
     friend class LifeCycle;
@@ -30,6 +33,7 @@ private:
     bool live = false;  // its objects can be active
     bool loaded = false;
     std::vector<SceneObject*> roots_;
+    std::set<std::string> missing_;
 };
 
 /// Tracks the opening or closing of a scene. The progress stops at 0.9 for as long as the load is held. If the

@@ -100,17 +100,19 @@ bool Course::Moves(const Engine::SceneObject& object) const {
 }
 
 bool Course::Enables(const Vek::Hotspot& hotspot) const {
+    return std::ranges::any_of(actions, [&](const Vek::Action* action) { return Enables(*action, hotspot); });
+}
+
+bool Course::Enables(const Vek::Action& action, const Vek::Hotspot& hotspot) {
     const Engine::SceneObject& object = hotspot.object();
-    return std::ranges::any_of(actions, [&](const Vek::Action* action) {
-        if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(action))
-            return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr, object);
-        if (const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(action))
-            return isIn(message->linkedObject, object);
-        const auto* event = dynamic_cast<const Vek::ActionEvent*>(action);
-        return event && std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
-                   return call.operation == "TurnOn" && isIn(call.object, object);
-               });
-    });
+    if (const auto* enable = dynamic_cast<const Vek::ActionHotspotEnable*>(&action))
+        return isIn(enable->hotspot ? &enable->hotspot->object() : nullptr, object);
+    if (const auto* message = dynamic_cast<const Vek::ActionSendMessage*>(&action))
+        return isIn(message->linkedObject, object);
+    const auto* event = dynamic_cast<const Vek::ActionEvent*>(&action);
+    return event && std::ranges::any_of(event->engineEvent, [&](const Engine::Call& call) {
+               return call.operation == "TurnOn" && isIn(call.object, object);
+           });
 }
 
 bool Course::Gives(int itemID) const {
@@ -121,13 +123,4 @@ bool Course::Gives(int itemID) const {
         return (add && add->invID == itemID) || (set && set->invID == itemID) ||
                (run && std::ranges::count(run->localParameters, itemID, &Vek::ActionParameter::intValue));
     });
-}
-
-bool Course::FreesPlayer() const {
-    return Has<Vek::ActionScene, Vek::ActionEndGame>() ||
-           std::ranges::any_of(actions, [](const Vek::Action* action) {
-               const auto* lock = dynamic_cast<const Vek::ActionSystemLock*>(action);
-               return lock && lock->movementLock == Vek::LockType::Enabled &&
-                      lock->interactionLock == Vek::LockType::Enabled;
-           });
 }

@@ -33,12 +33,11 @@ public:
     bool IsSaved() const;
     bool EndsConversation() const;
     bool Gives(int itemID) const;
-    /// Whether it lets the player walk and touch things again.
-    bool FreesPlayer() const;
     /// Whether it may move the object, hide it or switch it off.
     bool Moves(const Engine::SceneObject& object) const;
     /// Whether it may switch the hotspot on.
     bool Enables(const Vek::Hotspot& hotspot) const;
+    static bool Enables(const Vek::Action& action, const Vek::Hotspot& hotspot);
     /// Whether it sets a global variable to false or 0.
     bool Resets(int variableID) const;
 

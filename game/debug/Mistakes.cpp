@@ -6,13 +6,12 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Time.h"
 #include "engine/play/Play.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/SceneObject.h"
-#include "game/debug/Doors.h"
-#include "game/debug/Finds.h"
 #include "game/debug/MistakesInHints.h"
 #include "game/debug/MistakesInItems.h"
 #include "game/debug/MistakesInLists.h"
@@ -20,6 +19,7 @@
 #include "game/debug/MistakesInOrder.h"
 #include "game/debug/MistakesInPosts.h"
 #include "game/debug/MistakesInRooms.h"
+#include "game/debug/MistakesInStory.h"
 #include "game/debug/OwnTexts.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/sns/SNSSceneManager.h"
@@ -31,8 +31,10 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
-#include "vekworks/inventory/Container.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/elements/MenuInventoryBox.h"
 #include "vekworks/scene/SceneChanger.h"
 #include "vekworks/speech/Conversation.h"
 
@@ -71,20 +73,29 @@ void tellOfText(const Component& component) {
     OwnTexts::Read(text.GetTranslatableString(0), text.GetTranslationID(0), placeOf(component.object()));
 }
 
-/// Notes what it gives to players and needs from them.
+/// Whether a menu shows things of this category, so that players can take them in hand.
+bool isInBag(const Vek::InvItem& item) {
+    bool isAnyBag = false;
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements) {
+            const auto* bag = dynamic_cast<const Vek::MenuInventoryBox*>(element.get());
+            if (!bag || bag->inventoryBoxType != Vek::Vek_InventoryBoxType::Default) continue;
+            if (!bag->limitToCategory || std::ranges::count(bag->categoryIDs, item.binID)) return true;
+            isAnyBag = true;
+        }
+    return !isAnyBag;
+}
+
 void tellOfItems(const Component& component) {
     const std::string place = placeOf(component.object());
     if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(&component);
         hotspot && hotspot->provideInvInteraction)
         for (const Vek::Button& use : hotspot->invButtons) {
-            Finds::Need(use.invID, place);
             const Vek::InvItem* item = Vek::InventoryManager::FindItem(use.invID);
-            if (item && item->binID < 0)
+            if (item && !isInBag(*item))
                 Mistake::Tell(place, "nobody can use item " + textOfNumber(item->id) + ", \"" + item->label +
                                          "\", here, for things in the bag have the \"binID\" 0");
         }
-    if (const auto* container = dynamic_cast<const Vek::Container*>(&component))
-        for (const Vek::ContainerItem& item : container->items) Finds::Give(item.linkedID);
     if (const auto* page = dynamic_cast<const SNSSceneManager*>(&component)) TellMistakesOfPosts(*page, place);
     const auto* rules = dynamic_cast<const DocResearchItems*>(&component);
     if (rules && !rules->memoFlags.empty() && !Scenes::active().name().ends_with("_Search"))
@@ -107,7 +118,6 @@ void tellOfLists(MistakesInNames& names) {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
     const std::vector<Vek::ActionList*> lists = Scenes::findAll<Vek::ActionList>(true);
     TellOfLockedMenus(lists);
-    Doors::Read(lists);
     for (Vek::ActionList* list : lists) {
         if (list->source != Vek::ActionListSource::InScene) continue;
         const std::string place = placeOf(list->object());
@@ -126,6 +136,15 @@ bool isFoundByName(const std::string& name) {
     return name == "SmartphoneCutscene" || name == "20_DocOpen" || name.starts_with("Interaction: ");
 }
 
+/// What should start it is misspelt, and that is told already.
+bool isMisspelt(const SceneObject& object) {
+    return std::ranges::any_of(object.scene().missing(), [&](const std::string& name) {
+        Similar similar(name);
+        similar.add(object.path());
+        return !similar.name().empty();
+    });
+}
+
 /// The other classes of lists start by themselves.
 void tellOfUnreached(const std::vector<Component*>& components, const MistakesInNames& names) {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
@@ -136,7 +155,8 @@ void tellOfUnreached(const std::vector<Component*>& components, const MistakesIn
         const bool isAnswer = type == &classOf<Vek::DialogueOption>();
         const bool needsStart =
             isAnswer || (isRoom && (type == &classOf<Vek::Cutscene>() || type == &classOf<Vek::Interaction>()));
-        if (!needsStart || list->actions.empty() || names.LeadTo(*list) || isFoundByName(list->object().name()))
+        if (!needsStart || list->actions.empty() || names.LeadTo(*list) || isFoundByName(list->object().name()) ||
+            isMisspelt(list->object()))
             continue;
         const bool isTouched = !isAnswer && list->get<Vek::Hotspot>();
         Mistake::Tell(placeOf(list->object()),
@@ -187,8 +207,7 @@ Routine openAll(const Play::Words& /*words*/) {
     TellMistakesOfCase();
     if (isWhole) {  // what can't be read, or doesn't begin, may give what the others need
         OwnTexts::TellOfMissing();
-        Finds::TellOfMissing();
-        Doors::TellOfMissing();
+        MistakesInStory::Tell();
     }
     TextBox::inAllLanguages = false;
 }
@@ -212,6 +231,7 @@ void TellMistakes() {
     TellMistakesOfRoom(components);
     tellOfLists(names);
     tellOfUnreached(components, names);
+    if (TextBox::inAllLanguages) MistakesInStory::Read(components);
 }
 
 void AddMistakesStep() {

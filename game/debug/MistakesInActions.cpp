@@ -7,7 +7,6 @@
 #include "engine/core/Similar.h"
 #include "engine/scene/Place.h"
 #include "engine/scene/Scenes.h"
-#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/finds/FindActions.h"
 #include "game/speech/CharDialogAnimationItem.h"
@@ -151,8 +150,6 @@ void readGiven(const Vek::ActionRunActionList& action, const std::string& place)
     const Vek::ActionListAsset* asset =
         action.listSource == Vek::ListSource::AssetFile ? action.invActionList : nullptr;
     const Vek::ActionList* list = action.listSource == Vek::ListSource::InScene ? action.actionList : nullptr;
-    if (!asset && !list)  // that is told already, and what it would give is not missing, too
-        for (const Vek::ActionParameter& given : action.localParameters) Finds::Give(given.intValue);
     if (!(asset && asset->useParameters) && !(list && list->useParameters)) return;
     const bool isGiving = action.runMode != RunMode::RunOnly || action.setParameters;
     const std::vector<Vek::ActionParameter>& expected = asset ? asset->parameters : list->parameters;
@@ -167,49 +164,22 @@ void readGiven(const Vek::ActionRunActionList& action, const std::string& place)
                           "\"SetParametersAndRun\" and \"localParameters\": [{\"intValue\": …}]");
         else if (!Vek::InventoryManager::FindItem(id))
             Mistake::TellMissing("There is no item " + textOfNumber(id), place);
-        Finds::Give(id);
     }
 }
 
 void readItems(const Vek::Action& action, const std::string& place) {
-    if (const auto* set = dynamic_cast<const Vek::ActionInventorySet*>(&action);
-        set && set->invAction != Vek::ActionInventorySet::InvAction::Remove)
-        Finds::Give(set->invID);
-    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action)) Finds::Give(add->invID);
-    if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action)) Finds::Give(select->invID);
     const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
-    if (!check || check->parameterID >= 0) return;
-    if (check->invID > 0)
-        Finds::Need(check->invID, place);
-    else if (check->invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
-             !Vek::InventoryManager::FindItem(check->invID))
+    if (check && check->parameterID < 0 && check->invID <= 0 &&
+        check->invCheckType == Vek::ActionInventoryCheck::InvCheckType::CarryingSpecificItem &&
+        !Vek::InventoryManager::FindItem(check->invID))
         Mistake::Tell(place, "it asks for nothing, for it lacks its \"invID\"");
 }
 
-/// It only switches something off, or an author has forgotten the value.
-bool setsNothing(const Vek::ActionVarSet& action) {
-    return action.setParameterID < 0 && action.boolValue == Vek::BoolValue::False && action.intValue == 0 &&
-           action.floatValue == 0 && action.stringValue.empty() &&
-           action.setVarMethodIntBool == Vek::ActionVarSet::SetVarMethodIntBool::EnteredHere &&
-           action.setVarMethod != Vek::ActionVarSet::SetVarMethod::Formula;
-}
-
 void readVariables(const Vek::Action& action, const std::string& place) {
-    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) {
-        if (check->location != Vek::VariableLocation::Global || check->parameterID >= 0) return;
-        Finds::Check(check->variableID, place);
-        if (check->variableID == 0 && !Vek::GlobalVariables::GetVariable(0))
-            Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
-        return;
-    }
-    const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action);
-    if (set && setsNothing(*set)) return;
-    for (const Engine::Field& field : action.type().fields())
-        if (std::string_view(field.name).ends_with("ariableID") &&
-            field.type()->kind == Engine::FieldType::Kind::Int)
-            Finds::Set(*static_cast<const int*>(field.in(action.type().cast(const_cast<Vek::Action*>(&action)))));
-    if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action))  // perhaps the list sets it
-        for (const Vek::ActionParameter& given : run->localParameters) Finds::Set(given.intValue);
+    const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
+    if (check && check->location == Vek::VariableLocation::Global && check->parameterID < 0 &&
+        check->variableID == 0 && !Vek::GlobalVariables::GetVariable(0))
+        Mistake::Tell(place, "it asks for nothing, for it lacks its \"variableID\"");
 }
 
 }

@@ -87,6 +87,30 @@ void readSentence(const Wording& wording, std::map<std::string, std::string>& se
     }
 }
 
+/// In these scripts, a blank stands between sentences.
+bool isOfWords(char first) {
+    return static_cast<unsigned char>(first) < 0xe0;
+}
+
+/// The lines are read as one text.
+void readJoint(const std::string& line, const std::string& next, const std::string& place) {
+    try {
+        const auto before = ConversationManager_Modify::ParseInput(line),
+                   after = ConversationManager_Modify::ParseInput(next);
+        const std::string end = before.after.empty() ? before.answer : before.after,
+                          begin = after.before.empty() ? after.answer : after.before;
+        if (end.empty() || begin.empty()) return;
+        const auto last = std::ranges::find_if(end.rbegin(), end.rend(), [](char part) {
+            return (static_cast<unsigned char>(part) & 0xc0) != 0x80;  // where the letter begins
+        });
+        if (last != end.rend() && isOfWords(*last) && isOfWords(begin.front()) && *last != ' ' &&
+            begin.front() != ' ')
+            Mistake::Tell(place,
+                          "\"" + line + "\" runs into the next line, for it lacks a blank before its last [");
+    } catch (const std::invalid_argument&) {
+    }  // that is told already
+}
+
 }
 
 MistakesInConversations::MistakesInConversations(const TextBoxes& boxes)
@@ -94,6 +118,10 @@ MistakesInConversations::MistakesInConversations(const TextBoxes& boxes)
 
 void MistakesInConversations::ReadOptions(const Conversation& conversation) {
     std::map<int, std::string> labels;
+    for (const ButtonDialog& option : conversation.options)
+        if (option.label.empty())
+            Mistake::Tell(placeOf(conversation.object()), "its answer " + textOfNumber(option.ID) +
+                                                              " is an empty button, for it lacks its \"label\"");
     for (const ButtonDialog& option : conversation.options)
         if (const auto [other, isNew] = labels.emplace(option.ID, option.label); !isNew)
             Mistake::Tell(placeOf(conversation.object()), "\"" + option.label + "\" has the ID " +
@@ -139,12 +167,18 @@ void MistakesInConversations::Read(const Conversation& conversation, int look) c
 void MistakesInConversations::ReadSentences(const Conversation& conversation, const std::string& place) const {
     std::map<std::string, std::map<std::string, std::string>> sentenceOfWord;  // by language
     size_t count = 0, words = 0;
+    std::map<std::string, std::pair<size_t, std::string>> lines;  // by language: the last one, and its number
     for (const ButtonDialog& option : conversation.options) {
         if (isResult(option)) continue;
         ++count;
         words += size_t(1 + std::ranges::count(option.label, '|'));
-        for (const Wording& wording : Wording::Of(option.label, option.lineID))
+        for (const Wording& wording : Wording::Of(option.label, option.lineID)) {
             readSentence(wording, sentenceOfWord[wording.language.name], place);
+            auto& [number, line] = lines[wording.language.name];
+            if (number > 0 && number + 1 == count) readJoint(line, wording.text, place);
+            number = count;
+            line = wording.text;
+        }
     }
     for (const char* result : {"OK", "NG"}) {
         const auto option = std::ranges::find(conversation.options, result, &ButtonDialog::label);
@@ -157,10 +191,10 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
     if (words > menu->sentenceSelects.size())
         Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentenceSelects.size())) +
                                  " words, not for " + textOfNumber(int(words)));
-    const size_t lines = menu->sentenceLines.size();
-    if (count < lines)
-        Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(lines)) + " sentences");
-    readRoom(conversation, lines, place);
+    const size_t room = menu->sentenceLines.size();
+    if (count < room)
+        Mistake::Tell(place, "nobody can answer fewer than " + textOfNumber(int(room)) + " sentences");
+    readRoom(conversation, room, place);
 }
 
 Course MistakesInConversations::CourseOf(const Conversation& conversation) {

@@ -4,9 +4,9 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/debug/Course.h"
-#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/documents/research/DocResearchItems.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
@@ -16,27 +16,29 @@ void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
     const bool hasText = !ItemValues::Stored(item, ItemProperty::Hint).empty();
     if (isHint && !hasText) Mistake::Tell(place, "the hint says nothing, for it lacks its \"hint\"");
     if (hasText && !isHint) Mistake::Tell(place, "its \"hint\" is never shown without \"viewBadge\": true");
-    if (isHint && hasText && ItemValues::Number(item, ItemProperty::ObjectiveID) == 0)
+    constexpr int everyQuest = 998;
+    const int quest = ItemValues::Number(item, ItemProperty::ObjectiveID);
+    if (!isHint || !hasText) return;
+    if (quest == 0)
         Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" doesn't say during which quest");
+    else if (quest < everyQuest && !Vek::KickStarter::inventoryManager().GetObjective(quest))
+        Mistake::Tell(place, "its \"hint\" is never shown, for its \"ObjectiveID\" " + textOfNumber(quest) +
+                                 " is none of the \"objectives\"");
 }
 
 void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
-    if (conclusion.fusenID > 0) Finds::Need(conclusion.fusenID, place);
     if (Vek::InvItem* item = Vek::InventoryManager::FindItem(conclusion.fusenID);
         item && !ItemValues::Number(*item, ItemProperty::ViewBadge) &&
         ItemValues::Stored(*item, ItemProperty::Hint).empty())
         Mistake::Tell(place, "its \"fusenID\" " + textOfNumber(item->id) + ", \"" + item->label +
                                  "\", is no hint, for it lacks \"viewBadge\": true and a \"hint\"");
-    for (const int item : conclusion.invIDs) Finds::Need(item, place);
     const std::string hint = "hint " + textOfNumber(conclusion.fusenID > 0 ? conclusion.fusenID : conclusion.getID);
     if (!conclusion.interaction) return;  // it is solved in another scene
     const Course course(*conclusion.interaction);
     const std::string list = "the list of " + hint;
+    if (conclusion.getID <= 0)
+        Mistake::Tell(place,
+                      hint + " stays when it is solved, for it lacks its \"getID\", the item that its list gives");
     if (conclusion.getID > 0 && !course.Gives(conclusion.getID))
         Mistake::Tell(place, list + " doesn't give item " + textOfNumber(conclusion.getID) + ", which solves it");
-    if (!course.FreesPlayer())
-        Mistake::Tell(place,
-                      list +
-                          " leaves the player stuck, for it lacks an ActionSystemLock with \"movementLock\": "
-                          "\"Enabled\" and \"interactionLock\": \"Enabled\"");
 }

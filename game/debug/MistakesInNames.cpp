@@ -29,17 +29,28 @@ void tellOfItem(int id, const std::string& place) {
         Mistake::TellMissing("There is no item " + textOfNumber(id), place);
 }
 
-/// Players would read the brackets.
-void tellOfVariables(std::string_view text, const std::string& place) {
-    constexpr std::string_view opening = "[var:";
-    for (size_t at = text.find(opening); at != text.npos; at = text.find(opening, at)) {
-        at += opening.size();
-        const auto id = numberOfText<int>(text.substr(at, text.find(']', at) - at));
-        if (id && !Vek::KickStarter::variablesManager().GetVariable(*id))
-            Mistake::TellMissing("There is no variable " + textOfNumber(*id), place);
+/// Players would read the brackets, or "True".
+void tellOfVariables(std::string_view text, bool isFormula, const std::string& place) {
+    for (const int id : MistakesInNames::VariablesIn(text)) {
+        const Vek::GVar* variable = Vek::KickStarter::variablesManager().GetVariable(id);
+        if (!variable)
+            Mistake::TellMissing("There is no variable " + textOfNumber(id), place);
+        else if (variable->type == Vek::VariableType::Boolean && !isFormula)
+            Mistake::Tell(place, "variable " + textOfNumber(id) + ", \"" + variable->label +
+                                     "\", is no text, so players read \"True\" or \"False\"");
     }
 }
 
+}
+
+std::vector<int> MistakesInNames::VariablesIn(std::string_view text) {
+    constexpr std::string_view opening = "[var:";
+    std::vector<int> all;
+    for (size_t at = text.find(opening); at != text.npos; at = text.find(opening, at)) {
+        at += opening.size();
+        if (const auto id = numberOfText<int>(text.substr(at, text.find(']', at) - at))) all.push_back(*id);
+    }
+    return all;
 }
 
 bool MistakesInNames::HasScene(const std::string& name) {
@@ -51,7 +62,8 @@ void MistakesInNames::Read(const void* owner, const Fields& fields, const std::s
         const FieldType& type = *field.type();
         const std::string_view name = field.name;
         const void* value = field.in(owner);
-        if (type.kind == FieldType::Kind::Text) tellOfVariables(*static_cast<const std::string*>(value), place);
+        if (type.kind == FieldType::Kind::Text)
+            tellOfVariables(*static_cast<const std::string*>(value), name == "formula", place);
         if (type.kind == FieldType::Kind::Int) {
             const int number = *static_cast<const int*>(value);
             if (std::ranges::count(lineNumbers, name) && number > 0) ReadLine(number, owner, fields, place);

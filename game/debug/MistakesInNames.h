@@ -1,6 +1,8 @@
 #pragma once
 #include <set>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/core/Field.h"
 
@@ -13,6 +15,8 @@ class MistakesInNames {
 public:
     static constexpr int firstOfAuthors = 50001;  // lower line ids belong to the screens
 
+    /// Those whose values a text shows, as in "It rings [var:201] times."
+    static std::vector<int> VariablesIn(std::string_view text);
     static bool HasScene(const std::string& name);  // by its name or its address
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
     /// Whether anything that has been read refers to the list or its object.

@@ -40,27 +40,6 @@ const char* neededToGoOn(const Vek::Action& action) {
     return run && !run->runInParallel ? "runInParallel" : nullptr;
 }
 
-/// The actions that can follow it directly.
-std::vector<int> after(const Actions& actions, int i) {
-    const Vek::Action& action = *actions[size_t(i)];
-    if (!action.isEnabled) return {i + 1};
-    if (neededToGoOn(action)) return {};
-    const bool goesOn = dynamic_cast<const Vek::ActionConversation*>(&action) ||
-                        dynamic_cast<const Vek::ActionSaveHandle*>(&action);  // if there is nothing to load
-    if (goesOn && action.endings.empty()) return {i + 1};
-    if (action.NumSockets() == 0) return {};
-    if (action.endings.empty()) return {i + 1, action.skipAction};
-    std::vector<int> next;
-    for (const Vek::ActionEnd& ending : action.endings) {
-        if (ending.resultAction == ResultAction::Continue) next.push_back(i + 1);
-        if (ending.resultAction != ResultAction::Skip) continue;
-        const auto target =
-            std::ranges::find(actions, ending.skipActionActual.get(), &std::shared_ptr<Vek::Action>::get);
-        next.push_back(target == actions.end() ? std::max(ending.skipAction, 0) : int(target - actions.begin()));
-    }
-    return next;
-}
-
 bool leadsElsewhere(const Vek::Action& action) {
     return dynamic_cast<const Vek::ActionScene*>(&action) || dynamic_cast<const Vek::ActionEndGame*>(&action) ||
            dynamic_cast<const Vek::ActionRunActionList*>(&action) ||
@@ -137,6 +116,30 @@ void readLosses(const Vek::ActionList& list, const std::string& place) {
 
 }
 
+std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
+    const Vek::Action& action = *actions[size_t(i)];
+    if (!action.isEnabled) return {{i + 1}};
+    if (neededToGoOn(action)) return {};
+    const bool goesOn = dynamic_cast<const Vek::ActionConversation*>(&action) ||
+                        dynamic_cast<const Vek::ActionSaveHandle*>(&action);  // if there is nothing to load
+    if (goesOn && action.endings.empty()) return {{i + 1}};
+    if (action.NumSockets() == 0) return {};
+    const auto* check = dynamic_cast<const Vek::ActionCheck*>(&action);
+    if (action.endings.empty())
+        return {{i + 1, check && check->resultActionFail == ResultAction::Stop ? 0 : -1}, {action.skipAction}};
+    std::vector<NextAction> next;
+    for (int number = 0; const Vek::ActionEnd& ending : action.endings) {
+        const auto target =
+            std::ranges::find(actions, ending.skipActionActual.get(), &std::shared_ptr<Vek::Action>::get);
+        const int skipped =
+            target == actions.end() ? std::max(ending.skipAction, 0) : int(target - actions.begin());
+        if (ending.resultAction == ResultAction::Continue) next.push_back({i + 1, number});
+        if (ending.resultAction == ResultAction::Skip) next.push_back({skipped, number});
+        ++number;
+    }
+    return next;
+}
+
 void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
     const int count = int(actions.size());
     std::vector<bool> areReached(actions.size());
@@ -146,7 +149,7 @@ void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
         open.pop_back();
         if (i < 0 || i >= count || areReached[size_t(i)] || !actions[size_t(i)]) continue;
         areReached[size_t(i)] = true;
-        for (const int next : after(actions, i)) open.push_back(next);
+        for (const NextAction& next : ActionsAfter(actions, i)) open.push_back(next.index);
     }
     for (int i = 1; i < count; ++i) {
         if (areReached[size_t(i)] || !areReached[size_t(i) - 1] || !actions[size_t(i)]) continue;

@@ -7,7 +7,6 @@
 #include "engine/scene/SceneObject.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/sns/SNSPosts.h"
 #include "game/sns/SNSSceneManager.h"
@@ -42,7 +41,6 @@ std::set<std::string> labelsOfLists(const SNSSceneManager& page) {
 void readWord(int word, int quest, const std::string& place) {
     Vek::InvItem* item = Vek::InventoryManager::FindItem(word);
     if (!item) return;  // reported already
-    Finds::Need(word, place);
     const std::string name = "the search word " + textOfNumber(word) + ", \"" + item->label + "\", ";
     if (!ItemValues::Number(*item, ItemProperty::IsSearchWord))
         Mistake::Tell(place, name + "is never offered, for it lacks \"isSearchWord\": true");

@@ -18,9 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "game/common/SceneObjectUtil.h"
-#include "game/data/Variables.h"
 #include "game/debug/Course.h"
-#include "game/debug/Finds.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInConversations.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -227,10 +225,10 @@ void readGlasses() {
             Mistake::Tell(placeOf(*root), "the glasses don't show it, for there is another one before it");
     }
     if (!behind) return;
-    if (!behind->children().empty()) Finds::Check(Variable::HasGlasses, placeOf(*behind));
     if (!SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
         Mistake::Tell(placeOf(*behind),
-                      "the glasses don't work here, for the room has no object \"NormalVolume\" with \"template\": "
+                      "the room keeps its colours through the glasses, for it has no object \"NormalVolume\" with "
+                      "\"template\": "
                       "\"templates/NormalVolume\"");
 }
 

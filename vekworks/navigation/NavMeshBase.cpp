@@ -125,7 +125,8 @@ void NavigationMesh::JoinGround() {
 
 void NavigationMesh::WarnIfMissing(const NavigationMesh* navMesh) {
     if (!navMesh && !Engine::Scenes::findAll<NavigationMesh>().empty())
-        VekDebug::LogWarning("Could not initialise NavMesh - was one set as the Default in the Settings Manager?");
+        VekDebug::LogWarning("Could not initialise NavMesh - was one set as the Default in the Settings Manager?",
+                             KickStarter::sceneSettings());
 }
 
 void NavigationMesh::TurnOff() {

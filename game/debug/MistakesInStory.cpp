@@ -1,0 +1,302 @@
+#include "game/debug/MistakesInStory.h"
+
+#include <algorithm>
+
+#include "engine/core/Numbers.h"
+#include "engine/core/Reader.h"
+#include "engine/core/Similar.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/debug/Mistakes.h"
+#include "game/debug/Story.h"
+#include "game/debug/StoryOfScene.h"
+#include "vekworks/actionlist/Action.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/VariablesManager.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/MenuElement.h"
+#include "vekworks/menu/PlayerMenus.h"
+
+namespace Scenes = Engine::Scenes;
+using Engine::textOfNumber;
+using Vek::KickStarter;
+
+namespace {
+
+Story story;
+std::set<std::string> known;  // scenes
+
+std::string nameOf(const Thing& thing) {
+    const std::string number = textOfNumber(thing.id);
+    if (const Vek::InvItem* item = thing.isItem ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
+        return "item " + number + ", \"" + item->label + "\"";
+    const Vek::GVar* variable = thing.isItem ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
+    return variable ? "variable " + number + ", \"" + variable->label + "\"" : "";
+}
+
+std::string valueOf(const Need& need) {
+    const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
+    const bool isBoolean = variable && variable->type == Vek::VariableType::Boolean;
+    return isBoolean ? Engine::labelOf(Vek::BoolValue(need.value)) : textOfNumber(need.value);
+}
+
+bool isRoom(const std::string& scene) {
+    return scene.ends_with("_Search");
+}
+
+/// The game's name for a scene's file.
+std::string fileOf(const std::string& scene) {
+    for (const std::string& address : Engine::Assets::addressesBelow("scenes"))
+        if (address.substr(address.rfind('/') + 1) == scene) return Engine::Assets::fileOf(address);
+    return scene;
+}
+
+/// Warns of what can't happen, and then goes on as if that had been mended, so that nothing behind it is told.
+class Teller {
+public:
+    void Begin();
+    void TellOfThings();
+    void TellOfDoors();
+    void TellOfOrder();
+    void TellOfEnds(const Story::Reached& before);
+    void TellOfDeadEnds();
+    void TellOfHints();
+
+private:
+    void TellOfThing(const Thing& thing, const std::string& missing);
+    bool TellOfClosedWay(const Story::Reached& reached);
+    bool TellOfClosedScene(const Story::Reached& reached);
+    void Tell(size_t way, const std::string& mistake);
+
+    Story::Changes mended;
+};
+
+/// What players have, and where they are, when a game begins.
+void Teller::Begin() {
+    Vek::VariablesManager& variables = KickStarter::variablesManager();
+    for (const Vek::GVar& variable : variables.vars) {
+        const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
+        story.Begin({false, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
+    }
+    for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
+        for (const auto& element : menu->elements)
+            if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
+                story.Begin({false, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
+                            {});
+    Vek::InventoryManager& inventory = KickStarter::inventoryManager();
+    for (Vek::InvItem& item : inventory.items) {
+        constexpr int questOfPosts = 999;
+        const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
+                                   ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
+        if (item.carryOnStart || isGivenByGame) story.Begin({true, item.id}, {});
+    }
+    for (const Vek::Recipe& recipe : inventory.recipes) story.Begin({true, recipe.resultID}, {});
+    const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
+    story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
+    for (Vek::InvItem& item : inventory.items)  // chapters
+        if (const std::string scene = ItemValues::Stored(item, ItemProperty::Scene); !scene.empty())
+            story.Lead(Story::start, story.Scene(scene));
+}
+
+void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
+    const auto asked = story.Asked().find(thing);
+    if (asked == story.Asked().end() || story.FirstValue(thing) != 0 ||
+        story.CanMeet({thing, Vek::IntCondition::NotEqualTo, 0}))
+        return;
+    Mistake::Tell(asked->second, "it needs " + nameOf(thing) + ", which nothing " + missing);
+    mended.any.insert(thing);
+}
+
+void Teller::TellOfThings() {
+    for (const Vek::GVar& variable : KickStarter::variablesManager().vars)
+        TellOfThing({false, variable.id}, "sets");
+    for (const Vek::InvItem& item : KickStarter::inventoryManager().items) TellOfThing({true, item.id}, "gives");
+}
+
+void Teller::TellOfDoors() {
+    std::set<std::string> entered{Scenes::nameOf(0)}, left;
+    for (const auto& [from, to] : story.Doors()) {
+        left.insert(from);
+        entered.insert(to);
+        if (to.empty() || to == Story::over || known.contains(to)) continue;
+        Engine::Similar similar(to);  // that it is misspelt is told already
+        for (const std::string& scene : known) similar.add(scene);
+        if (similar.name().empty()) continue;
+        entered.insert(similar.name());
+        story.Lead(story.Scene(to), story.Scene(similar.name()));
+    }
+    if (!known.contains(Scenes::nameOf(0))) entered.insert(known.begin(), known.end());
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        entered.insert(ItemValues::Stored(item, ItemProperty::Scene));
+    const bool hasJustBegun = std::ranges::count_if(known, isRoom) < 2;
+    for (const std::string& scene : known) {
+        const bool isClosed = !entered.contains(scene);
+        if (isClosed) story.Lead(Story::start, story.Scene(scene));  // the game opens those that aren't rooms
+        if (hasJustBegun) continue;
+        if (isClosed && isRoom(scene))
+            Mistake::Tell(fileOf(scene), "nobody gets here, for no ActionScene leads to it");
+        const bool isPageOfPhone = scene.find("SNS") != scene.npos;
+        if (!left.contains(scene) && (isRoom(scene) || (isPageOfPhone && !isClosed)))
+            Mistake::Tell(fileOf(scene), "nobody gets out, for it has no ActionScene to another scene");
+    }
+}
+
+void Teller::Tell(size_t way, const std::string& mistake) {
+    Mistake::Tell(story.Ways()[way].place, mistake);
+    mended.open.insert(way);
+}
+
+/// Finds something that players can get only where they need it already.
+bool Teller::TellOfClosedWay(const Story::Reached& reached) {
+    std::vector<size_t> closed = reached.closed;
+    std::erase_if(closed, [&](size_t way) { return reached.moments[size_t(story.Ways()[way].to)]; });
+    const auto tell = [&](size_t i) {
+        const Need& need = *story.Ways()[i].need;
+        const std::string name = nameOf(need.thing);
+        if (need.answer == Answer::No)
+            Tell(i, "this is always true: " + name + ", changes only behind it");
+        else
+            Tell(i, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
+                                                : "it needs " + name + ", which is ") +
+                        (need.thing.isItem ? "given" : "set") + " only behind it");
+    };
+    for (const size_t i : closed) {
+        Story::Changes changes = mended;
+        changes.open.insert(i);
+        if (!story.HasMet(*story.Ways()[i].need, story.Follow(Story::start, changes))) continue;
+        tell(i);
+        return true;
+    }
+    for (const size_t i : closed) {
+        const Need& need = *story.Ways()[i].need;
+        if (story.CanMeet(need)) continue;
+        if (need.answer == Answer::Yes && need.condition == Vek::IntCondition::EqualTo)
+            Tell(i, "this is never true, for nothing sets " + nameOf(need.thing) + ", to " + valueOf(need));
+        mended.open.insert(i);
+        return true;
+    }
+    for (const size_t i : closed) {  // it is needed at several places on the way
+        Story::Changes changes = mended;
+        changes.any.insert(story.Ways()[i].need->thing);
+        if (!story.HasMet(*story.Ways()[i].need, story.Follow(Story::start, changes))) continue;
+        tell(i);
+        mended.any.insert(story.Ways()[i].need->thing);
+        return true;
+    }
+    return false;
+}
+
+/// Finds a room that can be entered only from where nobody gets.
+bool Teller::TellOfClosedScene(const Story::Reached& reached) {
+    for (const std::string& scene : known) {
+        const Story::Moment begin = story.Scene(scene);
+        if (reached.moments[size_t(begin)]) continue;
+        std::string from;
+        bool isClosed = true;
+        for (const auto& [one, other] : story.Doors()) {
+            if (other != scene) continue;
+            from = one;
+            isClosed &= !reached.moments[size_t(story.Scene(one))];
+        }
+        if (isRoom(scene) && isClosed)
+            Mistake::Tell(fileOf(scene), "nobody gets here, for nobody gets to " + from + ", which leads to it");
+        story.Lead(Story::start, begin);
+        return true;
+    }
+    return false;
+}
+
+void Teller::TellOfOrder() {
+    for (;;) {
+        const Story::Reached reached = story.Follow(Story::start, mended);
+        if (!TellOfClosedWay(reached) && !TellOfClosedScene(reached)) return;
+    }
+}
+
+/// Finds the last check if it asks for the opposite. Players who have what it asks about can never finish the game.
+void Teller::TellOfEnds(const Story::Reached& before) {
+    std::set<Story::Moment> ends;
+    for (const auto& [end, place] : story.Ends()) ends.insert(end);
+    const auto isReached = [&](const Story::Reached& reached) {
+        return std::ranges::any_of(ends, [&](Story::Moment end) { return reached.moments[size_t(end)]; });
+    };
+    if (ends.empty()) return;
+    if (!isReached(before))
+        Mistake::Tell(story.Ends().begin()->second, "nobody can finish the game, for no way leads here");
+    const std::vector<Story::Way>& ways = story.Ways();
+    for (size_t i = 0; i < ways.size(); ++i) {
+        const Story::Way& way = ways[i];
+        if (!way.need || way.need->answer == Answer::None || !way.isDirect) continue;
+        const Thing& thing = way.need->thing;
+        if (!way.need->IsMetBy(story.FirstValue(thing)) || story.IsReset(thing) || mended.any.contains(thing) ||
+            !story.LeadsDirectly(way.to, ends))
+            continue;
+        Story::Changes changes = mended;
+        changes.closed.insert(i);
+        const Story::Reached without = story.Follow(Story::start, changes);
+        if (isReached(without) || !story.HasMet(way.need->Opposite(), without)) continue;
+        Mistake::Tell(way.place, thing.isItem ? "the game ends only for those who lack " + nameOf(thing) +
+                                                    "; perhaps its two endings belong the other way round"
+                                              : "the game ends only before " + nameOf(thing) +
+                                                    ", is set; perhaps its two endings belong the other way round");
+    }
+}
+
+/// Finds rooms where only the end leads out, if players may come without what it takes.
+void Teller::TellOfDeadEnds() {
+    std::set<std::string> open, closed;
+    for (const auto& [from, to] : story.Doors()) (to == Story::over ? closed : open).insert(from);
+    for (const std::string& scene : closed) {
+        if (!isRoom(scene) || open.contains(scene)) continue;
+        for (const auto& [thing, place] : story.Asked()) {
+            if (mended.any.contains(thing)) continue;  // that nobody can have it is told already
+            Story::Changes without = mended, others;
+            without.never.insert(thing);
+            for (const auto& [other, itsPlace] : story.Asked()) others.any.insert(other);
+            others.any.erase(thing);
+            const Story::Moment room = story.Scene(scene);
+            const Story::Reached inside = story.Follow(room, others);
+            const bool canEnd = std::ranges::any_of(
+                story.Ends(), [&](const auto& end) { return inside.moments[size_t(end.first)]; });
+            if (canEnd || !story.Follow(Story::start, without).moments[size_t(room)]) continue;
+            Mistake::Tell(fileOf(scene), "players who come here without " + nameOf(thing) +
+                                             ", are stuck, for no ActionScene leads out again");
+            break;
+        }
+    }
+}
+
+/// Finds hints that stay for good.
+void Teller::TellOfHints() {
+    const Story::Reached reached = story.Follow(Story::start, mended);
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        if (ItemValues::Number(item, ItemProperty::ViewBadge) && !story.CanSolve(item.id) &&
+            !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
+            story.HasMet({{true, item.id}}, reached))
+            Mistake::Tell(
+                Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()) + ": " + item.label,
+                "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
+                    textOfNumber(item.id) + " and an \"interaction\"");
+}
+
+}
+
+void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
+    if (known.insert(Scenes::active().name()).second) ReadStory(story, components);
+}
+
+void MistakesInStory::Tell() {
+    Teller teller;
+    teller.Begin();
+    teller.TellOfThings();
+    teller.TellOfDoors();
+    const Story::Reached before = story.Follow(Story::start);
+    teller.TellOfOrder();
+    teller.TellOfEnds(before);
+    teller.TellOfDeadEnds();
+    teller.TellOfHints();
+}
