@@ -250,6 +250,8 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
         closing.insert(0, SlideBubble(side, false));
     }
     if (auto* window = get<CanvasGroup>()) closing.insert(0, fadeTo(*window, 0, slideTime));
+    for (CanvasGroup* group : besideWheel)
+        if (group && group->fadesAlone) closing.insert(0, fadeTo(*group, 0, slideTime));
     closing.onEnd(std::move(callback));
 }
 
