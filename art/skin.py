@@ -110,10 +110,15 @@ def slip(w, h, notch, face, line, edge=3):
     return path(outline(0) + " z", face) + path(outline(edge + 4), line=line, width=edge)
 
 
-def hint(face, line, edge=3):
+def hint(face, line, edge=4):
     """A strip of tickets, one by one."""
     inset = 4 + edge + 4
     return ticket(4, 4, 56, 76, 14, face) + ticket(inset, inset, 64 - 2 * inset, 84 - 2 * inset, 16, line=line, width=edge)
+
+
+def hint_to_read():
+    """Not something to tap, so without a frame."""
+    return ticket(2, 2, 60, 80, 14, INK, line="none", opacity=0.82)
 
 
 def tab(colour, line):
@@ -166,9 +171,9 @@ PIECES = {
     "dotLit": (28, 28, dot(LAMP, 11), None),
     # Over a scene
     "counter": (198, 108, counter(), (74, 30, 30, 30)),
-    "hint": (64, 84, hint(INK, NIGHT[3]), (30, 30, 30, 30)),
-    "hintReady": (64, 84, hint(INK, LINE, 4), (30, 30, 30, 30)),
-    "hintLit": (64, 84, hint(PAPER, "#d8c294", 4), (30, 30, 30, 30)),
+    "hint": (64, 84, hint_to_read(), (30, 30, 30, 30)),
+    "hintReady": (64, 84, hint(ENAMEL[""], LIT), (30, 30, 30, 30)),
+    "hintLit": (64, 84, hint(PAPER, "#d8c294"), (30, 30, 30, 30)),
     "blind": (96, 152, slip(96, 152, 24, INK, LINE, 4), (8, 50, 50, 50)),
     "line25": (224, 224, line_25(112), None),
     # The notebook

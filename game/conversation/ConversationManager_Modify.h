@@ -86,6 +86,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, goodAnimation);
 
     // ---- The current mode
+    static ShowingMode WantedMode();  // as the variables say
     virtual bool IsQuestion() const { return mode == ShowingMode::Question; }
     virtual bool IsSentence() const { return mode == ShowingMode::Sentence; }
     virtual bool IsNumberLock() const { return mode == ShowingMode::NumberLock; }
@@ -135,7 +136,6 @@ private:
     bool isInit = false;
 
     // ---- Content
-    static ShowingMode WantedMode();
     void ChooseMode();
     /// Returns the options that can be shown, and sorts them into yetAskedOptions and alreadyAskedOptions.
     std::vector<ConversationOption> SortOptions(Vek::Conversation& conversation);

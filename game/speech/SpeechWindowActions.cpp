@@ -13,6 +13,8 @@
 #include "game/input/VekInputBridge.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/speech/SpeechModes.h"
+#include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
@@ -140,9 +142,17 @@ void ActionSpeechStart::Open() const {
     manager.talk = parentList;
     if (!written) return;
     openCopyOf(*written, left.character ? left.character : right.character);
-    if (SubtitlesBG* window = openWindow())
-        window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime,
-                          right.anime);
+    SubtitlesBG* window = openWindow();
+    if (!window) return;
+    window->SetCanvas(left.isVisible, right.isVisible, left.character, right.character, left.anime, right.anime);
+    if (IsBeforeOptions()) window->MakeRoomForOptions();
+}
+
+/// True if the talk begins with something to choose. Nobody then comes only to leave again.
+bool ActionSpeechStart::IsBeforeOptions() const {
+    const int next = parentList ? parentList->IndexOf(this) + 1 : 0;
+    return next > 0 && next < int(parentList->actions.size()) &&
+           dynamic_cast<const ActionConversation*>(parentList->actions[size_t(next)].get());
 }
 
 // ---- Closing

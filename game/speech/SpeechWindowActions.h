@@ -35,6 +35,7 @@ public:
 
 private:
     void Open() const;
+    bool IsBeforeOptions() const;
 };
 
 /// A line of a conversation. The character in the room is not animated.

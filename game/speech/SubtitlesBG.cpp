@@ -4,7 +4,9 @@
 
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
 #include "game/common/Show.h"
+#include "game/conversation/ConversationManager_Modify.h"
 #include "game/speech/PortraitMouth.h"
 #include "game/speech/Portraits.h"
 #include "vekworks/character/Char.h"
@@ -117,7 +119,7 @@ Routine SubtitlesBG::Open() {
         slide.insert(0, anchorTo<0>(side.pictures[0]->rectTransform(), side.home, slideTime).ease(Ease::OutSine));
     slide.boundTo(this).onEnd([this] {
         for (int i = 0; i < 2; ++i)
-            if (last != i) ShadeTo(*sides[size_t(i)].pictures[0], setGray, 0.1f);
+            if (last != i && !(i == 1 && isBesideWheel)) ShadeTo(*sides[size_t(i)].pictures[0], setGray, 0.1f);
     });
 }
 
@@ -168,21 +170,40 @@ void SubtitlesBG::SetSpeech(Char* speechChar) {
     }
     ShowCursors(speaking);
     ShowName(side);
-    if (isAside) ShowWindow(true);
+    if (isAside) ComeBack();
 }
 
-/// Makes room for the options of a conversation, which have their own buttons in front of these.
 void SubtitlesBG::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title == "Conversation") ShowWindow(false);
+    if (menu->title != "Conversation") return;
+    MakeRoomForOptions();
+    if (auto* canvas = get<Canvas>(); canvas && menu->runtimeCanvas)
+        canvas->sortingOrder = menu->runtimeCanvas->sortingOrder - 1;
 }
 
-void SubtitlesBG::ShowWindow(bool isOn) {
-    isAside = !isOn;
+void SubtitlesBG::MakeRoomForOptions() {
+    isAside = true;
+    isBesideWheel = ConversationManager_Modify::WantedMode() == ConversationManager_Modify::ShowingMode::Normal;
     auto* window = get<CanvasGroup>();
     if (!window) return;
-    window->blocksPointer = isOn;
+    for (CanvasGroup* group : besideWheel)
+        if (group) group->fadesAlone = isBesideWheel;
+    if (isBesideWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
+    window->blocksPointer = false;  // the options have their own buttons
     windowFade.kill();
-    windowFade = fadeTo(*window, isOn ? 1 : 0, isOn ? slideTime : 0.1f);
+    windowFade = fadeTo(*window, 0, 0.1f);
+}
+
+void SubtitlesBG::ComeBack() {
+    isAside = isBesideWheel = false;
+    if (auto* canvas = get<Canvas>()) canvas->sortingOrder = place;
+    auto* window = get<CanvasGroup>();
+    if (!window) return;
+    window->blocksPointer = true;
+    windowFade.kill();
+    windowFade = fadeTo(*window, 1, slideTime).onEnd([this] {
+        for (CanvasGroup* group : besideWheel)
+            if (group) group->fadesAlone = false;
+    });
 }
 
 void SubtitlesBG::StartSpeech(Char* speechChar) {
@@ -229,6 +250,8 @@ void SubtitlesBG::EndSpeech(std::function<void()> callback) {
         closing.insert(0, SlideBubble(side, false));
     }
     if (auto* window = get<CanvasGroup>()) closing.insert(0, fadeTo(*window, 0, slideTime));
+    for (CanvasGroup* group : besideWheel)
+        if (group && group->fadesAlone) closing.insert(0, fadeTo(*group, 0, slideTime));
     closing.onEnd(std::move(callback));
 }
 
@@ -255,6 +278,7 @@ void SubtitlesBG::onEnabled() {
                 .plates = {name_bg_right, name_ar_bg_right},
                 .cursors = {nextCursorR, nextCursorR_AR},
                 .outwards = 1};
+    if (const auto* canvas = get<Canvas>()) place = canvas->sortingOrder;
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();
 }

@@ -52,6 +52,7 @@ public:
     FIELD(bool, isVoiceHorizontal, true);  // bubbles come from the sides; otherwise from below
     FIELD(Engine::Colour, setGray, 0.3f, 0.3f, 0.3f, 1);
     FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for up to four additional characters on the left
+    FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, besideWheel);  // stay while a question is chosen
 
     // ---- Pictures shown between the two
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
@@ -118,6 +119,8 @@ public:
     void SetAnimation(Vek::Char* speakingCharacter, const std::string& token);
     void EndSpeech(std::function<void()> callback);
     void HideFukidashi();
+    /// Makes room for the options of a conversation. Beside the wheel, whoever will answer stays.
+    void MakeRoomForOptions();
     bool IsLeft(const Vek::Char* character) const { return character && character == sides[0].character; }
     bool IsRight(const Vek::Char* character) const { return character && character == sides[1].character; }
     void SetNameBg(Vek::Char* speaker, Engine::Image* name_bg, Engine::Image* name_bg_ar) const;
@@ -190,7 +193,7 @@ private:
                                                 const std::string& tokenValue);
     void OnSkipSwitch();
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void ShowWindow(bool isOn);
+    void ComeBack();
     void OnRestartGame();
 
     std::array<Side, 2> sides;
@@ -199,7 +202,9 @@ private:
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool _isAuto = false;
-    bool isAside = false;  // moved aside until somebody speaks again
+    bool isAside = false;        // until somebody speaks again
+    bool isBesideWheel = false;  // the same, but not all of it
+    int place = 0;               // the order of its canvas; it lies behind the options
     Engine::Tween windowFade;
     std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
     int closings = 0;                                // how often ImageClose was called
