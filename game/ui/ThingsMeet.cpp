@@ -68,7 +68,8 @@ void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
             slots.push_back(slot);
             flying.push_back({one->InvItem(), middleOf(*slot)});
         }
-    if (!MenuInventoryBox::IsOfUse(*used, *other)) Refuse(slots);
+    if (!used->CombinationWith(*other)) Refuse(slots);
+    meetingPlace = !slots.empty() && used->FitsWith(*other) ? slots.back() : nullptr;
 }
 
 void ThingsMeet::onFrame() {
@@ -78,6 +79,7 @@ void ThingsMeet::onFrame() {
         return;
     }
     LookForNewThings(*menu);
+    if (RectTransform* place = std::exchange(meetingPlace, nullptr); place && !flying.empty()) Meet(*place);
     LookAtWorkbench(*menu);
     isOpen = true;
 }

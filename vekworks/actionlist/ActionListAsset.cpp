@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/core/AdvGame.h"
@@ -36,6 +37,12 @@ void ActionListAsset::RunFromIndex(int i) {
 
 bool ActionListAsset::Contains(const Action* action) const {
     return std::ranges::any_of(actions, [&](const auto& one) { return one && one.get() == action; });
+}
+
+bool ActionListAsset::OnlySpeaks() const {
+    return std::ranges::all_of(actions, [](const auto& one) {
+        return !one || one->Category() == ActionCategory::Dialogue || dynamic_cast<const ActionCheck*>(one.get());
+    });
 }
 
 // ---- Parameters
