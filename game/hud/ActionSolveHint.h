@@ -6,7 +6,8 @@ namespace Vek {
 class ActionSolveHint final : public Action {
 public:
     ACTION(ActionSolveHint, Inventory, "Solve hint",
-           "Does what a tap on a hint does, as soon as the player could tap it.  Nothing happens unless the hint can be "
+           "Does what a tap on a hint does, as soon as the player could tap it.  Nothing happens unless the hint "
+           "can be "
            "solved.")
     ITEM(invID, parameterID);
 

@@ -35,7 +35,7 @@ public:
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
     bool SurvivesSceneChanges() const { return canSurviveSceneChanges && !IsSkippable(); }
     bool Contains(const Action* action) const;
-    /// True if it only says something, whatever that depends on, and changes nothing.
+    /// True if it would only say something now, and change nothing.
     bool OnlySpeaks() const;
 
     /// The parameters for the next run, in the order of `parameters`; null if the list takes none.
