@@ -69,7 +69,7 @@ void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
             flying.push_back({one->InvItem(), middleOf(*slot)});
         }
     if (!used->CombinationWith(*other)) Refuse(slots);
-    meetingPlace = !slots.empty() && used->FitsWith(*other) ? slots.back() : nullptr;
+    fitting = used->FitsWith(*other) ? other->ItemID() : -1;
 }
 
 void ThingsMeet::onFrame() {
@@ -79,7 +79,8 @@ void ThingsMeet::onFrame() {
         return;
     }
     LookForNewThings(*menu);
-    if (RectTransform* place = std::exchange(meetingPlace, nullptr); place && !flying.empty()) Meet(*place);
+    RectTransform* place = slotOf(*menu, std::exchange(fitting, -1), false);
+    if (place && !flying.empty()) Meet(*place);
     LookAtWorkbench(*menu);
     isOpen = true;
 }

@@ -46,5 +46,5 @@ private:
     int offered = -1;     // the item that the workbench would make
     bool isOpen = false;  // since the last frame
     std::vector<Flying> flying;
-    Engine::Ref<Engine::RectTransform> meetingPlace;  // of two that fit, until the next frame
+    int fitting = -1;  // the second of two items that have just met and fit
 };

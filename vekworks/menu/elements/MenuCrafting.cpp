@@ -4,6 +4,7 @@
 
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -66,15 +67,21 @@ bool MenuCrafting::Fits(const InvInstance& thing, const InvCollection& grid) {
            });
 }
 
-/// To what was just laid there: two things that no recipe needs are used on each other, as anywhere else.
+/// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something
+/// with them expects them there.
 void MenuCrafting::Answer(int slot) const {
-    const InvCollection& grid = *KickStarter::runtimeInventory().CraftingInvCollection();
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const InvCollection& grid = *inventory.CraftingInvCollection();
     InvInstance* laid = GetInstance(slot);
     InvInstance* partner = InvInstance::IsValid(laid) && !isForRecipe(grid) ? partnerOf(*laid, grid) : nullptr;
-    if (partner)
-        laid->Combine(partner, false);
-    else if (IsUnfitting(grid))
+    if (partner) {
+        const Engine::Ref<ActionListAsset> list = laid->CombinationWith(*partner);
+        EventManager::Call_OnCombineInventory(laid, partner);
+        if (!list->OnlySpeaks()) inventory.RemoveRecipes();
+        AdvGame::RunActionListAsset(list);
+    } else if (IsUnfitting(grid)) {
         AdvGame::RunActionListAsset(unfittingActionList);
+    }
 }
 
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
