@@ -3,6 +3,7 @@
 #include "engine/core/ClassOf.h"
 #include "game/hud/ActionBrain.h"
 #include "game/hud/ActionSceneTitle.h"
+#include "game/hud/ActionSolveHint.h"
 #include "game/hud/AwayInPause.h"
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/CarEmotion.h"
@@ -44,5 +45,5 @@ void registerHud(Engine::Classes& classes) {
     classes.add<AwayInPause>();
     classes.add<SavingUIAnimation>().operation("ResetPositionAndRotation",
                                                &SavingUIAnimation::ResetPositionAndRotation);
-    Vek::ActionsManager::Register<Vek::ActionSceneTitle, Vek::ActionBrain>(classes);
+    Vek::ActionsManager::Register<Vek::ActionSceneTitle, Vek::ActionBrain, Vek::ActionSolveHint>(classes);
 }

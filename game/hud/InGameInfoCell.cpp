@@ -165,6 +165,10 @@ void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     nudging = Nudge(*this);
 }
 
+void InGameInfoCell::Solve() {
+    if (isSolvable && inGameManage && !inGameManage->isFusenProc) Tasks::start(OnClick(), this);
+}
+
 Routine InGameInfoCell::OnClick() {
     Solving solving(*inGameManage);
     VekSoundSupporter::PlayCue("FusenOnClick");

@@ -56,7 +56,10 @@ public:
     void View(const std::string& txt, Vek::InvItem* item, const std::vector<Vek::InvItem*>& subItems);
     void SetText(const std::string& txt);
     Vek::InvItem* Item() const;
+    int ItemID() const { return itemID; }
     bool IsSolved() const { return !isView; }
+    /// Does what a tap on it does, as soon as the player could tap it.
+    void Solve();
     void ShowInfo();  // call it when the panel appears
     void HideInfo();
     /// Call it before destroying the object. It ends everything that is still running.

@@ -68,7 +68,8 @@ void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
             slots.push_back(slot);
             flying.push_back({one->InvItem(), middleOf(*slot)});
         }
-    if (!MenuInventoryBox::IsOfUse(*used, *other)) Refuse(slots);
+    if (!used->CombinationWith(*other)) Refuse(slots);
+    fitting = used->FitsWith(*other) ? other->ItemID() : -1;
 }
 
 void ThingsMeet::onFrame() {
@@ -78,6 +79,8 @@ void ThingsMeet::onFrame() {
         return;
     }
     LookForNewThings(*menu);
+    RectTransform* place = slotOf(*menu, std::exchange(fitting, -1), false);
+    if (place && !flying.empty()) Meet(*place);
     LookAtWorkbench(*menu);
     isOpen = true;
 }

@@ -12,8 +12,8 @@ class Menu;
 class MenuItems;
 }
 
-/// On a part of a menu with things. When two of them become a new one, they fly together, and it appears in a light.
-/// Things that don't fit shake.
+/// On a part of a menu with things. When two of them fit, they fly together, and what they become appears in a light, or
+/// the second one if they become nothing new. Things that have nothing to do with each other shake.
 class ThingsMeet : public Engine::Component {
 public:
     COMPONENT(ThingsMeet)
@@ -46,4 +46,5 @@ private:
     int offered = -1;     // the item that the workbench would make
     bool isOpen = false;  // since the last frame
     std::vector<Flying> flying;
+    int fitting = -1;  // the second of two items that have just met and fit
 };

@@ -4,6 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "vekworks/actionlist/Action.h"
+#include "vekworks/actionlist/ActionCheck.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
 #include "vekworks/actionlist/RuntimeActionList.h"
 #include "vekworks/core/AdvGame.h"
@@ -36,6 +37,26 @@ void ActionListAsset::RunFromIndex(int i) {
 
 bool ActionListAsset::Contains(const Action* action) const {
     return std::ranges::any_of(actions, [&](const auto& one) { return one && one.get() == action; });
+}
+
+/// Follows its checks. Where it goes on elsewhere, it may do anything.
+bool ActionListAsset::OnlySpeaks() const {
+    for (size_t i = 0; i < actions.size(); ++i) {
+        Action* action = actions[i].get();
+        if (!action || !action->isEnabled) continue;
+        auto* check = dynamic_cast<ActionCheck*>(action);
+        if (!check && action->Category() != ActionCategory::Dialogue) return false;
+        if (check) check->AssignValues(nullptr);
+        action->Upgrade();
+        const size_t output = check && !check->CheckCondition();
+        const ActionEnd ending = output < action->endings.size() ? action->endings[output] : ActionEnd(true);
+        if (ending.resultAction == ResultAction::Stop) return true;
+        if (ending.resultAction == ResultAction::Continue) continue;
+        const bool goesAhead = ending.resultAction == ResultAction::Skip && ending.skipAction > int(i);
+        if (!goesAhead || ending.skipActionActual) return false;
+        i = size_t(ending.skipAction) - 1;
+    }
+    return true;
 }
 
 // ---- Parameters

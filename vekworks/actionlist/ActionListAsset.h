@@ -35,6 +35,8 @@ public:
     bool IsSkippable() const { return isSkippable && actionListType == ActionListType::PauseGameplay; }
     bool SurvivesSceneChanges() const { return canSurviveSceneChanges && !IsSkippable(); }
     bool Contains(const Action* action) const;
+    /// True if it would only say something now, and change nothing.
+    bool OnlySpeaks() const;
 
     /// The parameters for the next run, in the order of `parameters`; null if the list takes none.
     std::vector<ActionParameter>* GetParameters();

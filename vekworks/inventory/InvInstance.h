@@ -7,6 +7,7 @@
 
 namespace Vek {
 
+class ActionListAsset;
 class Container;
 class ContainerItem;
 class InvCollection;
@@ -86,6 +87,10 @@ public:
     void Use(int iconID);              // runs its interaction for this icon
     /// Uses this stack on the other one.
     void Combine(InvInstance* combineInstance, bool allowSelfCombining);
+    /// The list that runs when they are combined, in whichever order the settings allow; null if none does.
+    ActionListAsset* CombinationWith(const InvInstance& other) const;
+    /// Whether something comes of combining them, other than words.
+    bool FitsWith(const InvInstance& other) const;
     void RunDefaultInteraction();
 
     /// The enabled interactions, in the item's order.

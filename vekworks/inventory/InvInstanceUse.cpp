@@ -103,6 +103,16 @@ void InvInstance::RunDefaultInteraction() {
 
 // ---- Combining
 
+ActionListAsset* InvInstance::CombinationWith(const InvInstance& other) const {
+    if (ActionListAsset* list = listFor(itemID, other)) return list;
+    return KickStarter::settingsManager().reverseInventoryCombinations ? listFor(other.itemID, *this) : nullptr;
+}
+
+bool InvInstance::FitsWith(const InvInstance& other) const {
+    const ActionListAsset* list = CombinationWith(other);
+    return list && !list->OnlySpeaks();
+}
+
 void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
     if (!IsValid(this) || !IsValid(other)) return;
     const auto kept = weak_from_this().lock(), otherKept = other->weak_from_this().lock();
@@ -110,8 +120,7 @@ void InvInstance::Combine(InvInstance* other, bool allowSelfCombining) {
 
     const SettingsManager& settings = KickStarter::settingsManager();
     tellCombination(*this, *other);
-    Engine::Ref<ActionListAsset> list = listFor(itemID, *other);
-    if (!list && settings.reverseInventoryCombinations) list = listFor(other->itemID, *this);
+    Engine::Ref<ActionListAsset> list = CombinationWith(*other);
     if (list) {
         if (settings.inventoryDisableDefined) clearSelection();
         AdvGame::RunActionListAsset(list);

@@ -4,6 +4,7 @@
 
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/inventory/InvInstance.h"
@@ -31,17 +32,56 @@ void MenuCrafting::RecalculateSize(MenuSource source) {
     MenuItems::RecalculateSize(source);
 }
 
-bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
-    return grid.GetCount(false) > 1 &&
-           std::ranges::all_of(KickStarter::inventoryManager().recipes,
-                               [&](const Recipe& recipe) { return recipe.HasInvalidItems(grid); });
+namespace {
+
+bool isForRecipe(const InvCollection& grid) {
+    return std::ranges::any_of(KickStarter::inventoryManager().recipes,
+                               [&](const Recipe& recipe) { return !recipe.HasInvalidItems(grid); });
 }
 
-/// Whether a recipe needs it together with all that lies there.
+/// The only other thing there, if the two can be combined.
+InvInstance* partnerOf(const InvInstance& thing, const InvCollection& grid) {
+    InvInstance* partner = nullptr;
+    for (const auto& stack : grid.InvInstances()) {
+        if (!InvInstance::IsValid(stack.get()) || stack.get() == &thing) continue;
+        if (partner) return nullptr;
+        partner = stack.get();
+    }
+    return partner && thing.CombinationWith(*partner) ? partner : nullptr;
+}
+
+}
+
+bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
+    return grid.GetCount(false) > 1 && !isForRecipe(grid) &&
+           std::ranges::none_of(grid.InvInstances(), [&](const auto& stack) {
+               return InvInstance::IsValid(stack.get()) && partnerOf(*stack, grid);
+           });
+}
+
+/// Whether it means something together with all that lies there.
 bool MenuCrafting::Fits(const InvInstance& thing, const InvCollection& grid) {
-    return std::ranges::any_of(KickStarter::inventoryManager().recipes, [&](const Recipe& recipe) {
-        return recipe.RequiresItem(thing.InvItem()) && !recipe.HasInvalidItems(grid);
-    });
+    return partnerOf(thing, grid) ||
+           std::ranges::any_of(KickStarter::inventoryManager().recipes, [&](const Recipe& recipe) {
+               return recipe.RequiresItem(thing.InvItem()) && !recipe.HasInvalidItems(grid);
+           });
+}
+
+/// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something
+/// with them expects them there.
+void MenuCrafting::Answer(int slot) const {
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const InvCollection& grid = *inventory.CraftingInvCollection();
+    InvInstance* laid = GetInstance(slot);
+    InvInstance* partner = InvInstance::IsValid(laid) && !isForRecipe(grid) ? partnerOf(*laid, grid) : nullptr;
+    if (partner) {
+        const Engine::Ref<ActionListAsset> list = laid->CombinationWith(*partner);
+        EventManager::Call_OnCombineInventory(laid, partner);
+        if (!list->OnlySpeaks()) inventory.RemoveRecipes();
+        AdvGame::RunActionListAsset(list);
+    } else if (IsUnfitting(grid)) {
+        AdvGame::RunActionListAsset(unfittingActionList);
+    }
 }
 
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
@@ -62,7 +102,7 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         }
         const auto behaviour = isJoined ? OccupiedSlotBehaviour::ShiftItems : OccupiedSlotBehaviour::FailTransfer;
         if (!Exchange(grid, slot + offset, behaviour, mouseState)) return false;
-        if (grid.GetCount(false) > before && IsUnfitting(grid)) AdvGame::RunActionListAsset(unfittingActionList);
+        if (grid.GetCount(false) > before) Answer(slot);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;
     } else if (mouseState == MouseState::RightClick) {

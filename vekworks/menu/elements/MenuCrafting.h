@@ -16,7 +16,7 @@ public:
     MenuCrafting() { maxSlots = 4; }
 
     FIELD(CraftingElementType, craftingType, CraftingElementType::Ingredients);
-    /// Runs when no recipe needs all that lies in the grid.
+    /// Runs when nothing comes of what lies in the grid.
     FIELD(Engine::Ref<ActionListAsset>, unfittingActionList);
 
     InvInstance* GetInstance(int slot) const override;
@@ -24,7 +24,8 @@ public:
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
 
-    /// Whether no recipe needs all that lies in the grid. One thing alone may still be waiting for another.
+    /// Whether no recipe needs all that lies in the grid, and it isn't two things that can be combined elsewhere. One
+    /// thing alone may still be waiting for another.
     static bool IsUnfitting(const InvCollection& grid);
 
 protected:
@@ -32,6 +33,7 @@ protected:
 
 private:
     static bool Fits(const InvInstance& thing, const InvCollection& grid);
+    void Answer(int slot) const;
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
 };
 

@@ -43,16 +43,20 @@ bool MenuInventoryBox::IsFiltered() const {
     return inventoryBoxType == Type::HotspotBased || limitToCategory;
 }
 
-bool MenuInventoryBox::IsOfUse(const InvInstance& used, const InvInstance& other) {
+namespace {
+
+bool isOfUse(const InvInstance& used, const InvInstance& other) {
     return other.InvItem()->DoesHaveInventoryInteraction(used.InvItem()) ||
            (KickStarter::settingsManager().reverseInventoryCombinations &&
             used.InvItem()->DoesHaveInventoryInteraction(other.InvItem()));
 }
 
+}
+
 bool MenuInventoryBox::Shows(const InvInstance& stack) const {
     if (limitToCategory && !std::ranges::count(categoryIDs, stack.InvItem()->binID)) return false;
     if (inventoryBoxType != Type::HotspotBased || !parentMenu) return true;
-    if (const InvInstance* used = parentMenu->TargetInvInstance()) return IsOfUse(*used, stack);
+    if (const InvInstance* used = parentMenu->TargetInvInstance()) return isOfUse(*used, stack);
     const Hotspot* hotspot = parentMenu->TargetHotspot();
     return hotspot && hotspot->HasInventoryInteraction(&stack);
 }
@@ -235,7 +239,7 @@ bool MenuInventoryBox::HandleDefaultClick(MouseState mouseState, int slot) {
     if (isTapped && there->InvItem()->useActionList) {
         there->Use(false);
     } else if (inHand && there && selectUnfitting && mouseState != MouseState::LetGo &&
-               inHand->ItemID() != there->ItemID() && !IsOfUse(*inHand, *there)) {
+               inHand->ItemID() != there->ItemID() && !inHand->FitsWith(*there)) {
         UseStack(*there);
     } else if (inHand && there) {
         inHand->Combine(there, false);

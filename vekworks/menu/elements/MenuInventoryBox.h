@@ -26,7 +26,7 @@ public:
     FIELD(std::vector<int>, categoryIDs);      // for limitToCategory
     FIELD(bool, updateHotspotLabelWhenHover);  // even if the slots already show names
     FIELD(Engine::Ref<ActionListAsset>, actionListOnClick);
-    /// A click selects an item that the selected one is of no use to. Such items are only combined by dropping one on
+    /// A click selects an item that doesn't fit with the selected one. Such items are only combined by dropping one on
     /// the other.
     FIELD(bool, selectUnfitting);
 
@@ -36,8 +36,6 @@ public:
     std::vector<std::shared_ptr<InvInstance>> items;
 
     InvInstance* GetInstance(int slot) const override;
-    /// Whether something happens if they are combined.
-    static bool IsOfUse(const InvInstance& used, const InvInstance& other);
     /// Scrolls back to the start.
     void ResetOffset() { offset = 0; }
     /// A click on one of the player's items: uses it, selects it, or combines it with the selected item.

@@ -1,0 +1,14 @@
+#include "game/hud/ActionSolveHint.h"
+
+#include "engine/scene/Scenes.h"
+#include "game/hud/InGameInfoCell.h"
+
+namespace Vek {
+
+float ActionSolveHint::Run() {
+    for (InGameInfoCell* hint : Engine::Scenes::findAll<InGameInfoCell>(true))
+        if (hint->ItemID() == invID) hint->Solve();
+    return 0;
+}
+
+}
