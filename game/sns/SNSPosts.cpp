@@ -29,17 +29,18 @@ bool areLettersJoined() {
     return language == LocalizeLanguage::Arabic || language == LocalizeLanguage::Hindi;
 }
 
-/// Shakes a word as a whole.
-Tween shakeWord(Label& label, int first, int last) {
-    const auto set = [&label, first, last](Vector2 offset) {
+/// Shakes the letters of a word alike. Stretching them only upwards keeps them joined.
+template <auto part>
+Tween shakeWord(Label& label, int first, int last, Vector2 strength) {
+    const auto set = [&label, first, last](Vector2 value) {
         for (int letter = first; letter <= last; ++letter) {
             RichText::Look look = label.look(letter);
-            look.offset = offset;
+            look.*part = value;
             label.setLook(letter, look);
         }
     };
     return tween(
-               &label, [&label, first] { return label.look(first).offset; }, set, Vector2{2, 2}, 1)
+               &label, [&label, first] { return label.look(first).*part; }, set, strength, 1)
         .shake();
 }
 
@@ -182,7 +183,10 @@ void SNSPostLayout::ApplyShakeEffect() {
     if (!label) return;
     for (const auto& [first, last] : wordPositions) {
         if (areLettersJoined()) {
-            shakeTween.push_back(shakeWord(*label, first, last).loops(Tween::endless).boundTo(this));
+            const Sequence shake;
+            shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.5f}))
+                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {3, 7}));
+            shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
             continue;
         }
         for (int letter = first; letter <= last; ++letter) {
