@@ -99,6 +99,7 @@ def with_glasses():
 
 
 FAN = (350, 96)  # where the middle slip of a hand lies in its picture
+ALONE = (350, 110)  # and a single one
 
 
 def empty_slip():
@@ -107,13 +108,13 @@ def empty_slip():
 
 def fan(people, spread):
     """Slips with lit windows on them: more than two hands hold, or just one."""
-    parts = []
+    parts, (x, y) = [], FAN if len(people) > 1 else ALONE
     for i, who in enumerate(people):
         slip = empty_slip() + place(-38, -58, window(who), scale=76 / WINDOW)
         slip += path("M-38,36 H38 M-38,54 H14", line=PALE, width=7)  # what is written below the window
         from_middle = i - (len(people) - 1) / 2
         lower = abs(from_middle * spread)**1.7 / 420  # the outer ones, which are also turned more
-        parts.append(place(FAN[0] + from_middle * spread, FAN[1] + lower, slip, from_middle * 5.2))
+        parts.append(place(x + from_middle * spread, y + lower, slip, from_middle * 5.2))
     return parts
 
 
@@ -143,7 +144,7 @@ save("nightboard/chosen", 160, 160, [place(0, 0, chosen(), scale=160 / WINDOW)])
 save("nightboard/mara", 440, 512, with_glasses())
 save("nightboard/tooMany", 700, 220, fan(["thirdFloor", "earlyBaker", "nightNurse", "riverView", "eelFisher", "littleBrother", "driver"], 84))
 save("nightboard/found", 700, 220, fan(["conductor"], 0))
-save("nightboard/nothing", 700, 220, [place(*FAN, empty_slip() + nobody_there())])
+save("nightboard/nothing", 700, 220, [place(*ALONE, empty_slip() + nobody_there())])
 save("nightboard/bag", 400, 530, [place(200, 350, open_bag())])
 # The glasses about a post: what is dark round it is a plain colour. One picture frames it, for parts of it that overlap would be
 # seen when it fades.

@@ -185,7 +185,7 @@ void SNSPostLayout::ApplyShakeEffect() {
         if (areLettersJoined()) {
             const Sequence shake;
             shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.5f}))
-                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {3, 7}));
+                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {4, 10}));
             shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
             continue;
         }
