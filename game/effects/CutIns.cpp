@@ -61,7 +61,7 @@ void CutinManagerSNS::StartCut(Rect rect) {
     layAlong(leftImage, {0, 0}, {0, 1}, low.x + overlap);
     layAlong(rightImage, {1, 0}, {1, 1}, size.x - high.x + overlap);
     if (rim) {
-        constexpr float around = 36;  // so that the rim doesn't cover the post's frame
+        constexpr float around = 20;
         const Vector2 from = low - around, to = high + around;
         rim->setAnchors({0, 0});
         rim->setPivot({0, 0});
