@@ -44,6 +44,18 @@ Tween shakeWord(Label& label, int first, int last, Vector2 strength) {
         .shake();
 }
 
+/// A light that runs across a word in a second.
+Sequence glint(Label& label, int first, int last, Colour light) {
+    const Sequence all;
+    const float step = 0.5f / float(std::max(last - first + 1, 1));
+    for (int letter = first; letter <= last; ++letter) {
+        const float at = float(letter - first) * step;
+        all.insert(at, characterColourTo(label, letter, light, 0.2f));
+        all.insert(at + 0.2f, characterColourTo(label, letter, label.colour, 0.3f));
+    }
+    return all;
+}
+
 void show(Image* image, Sprite* sprite) {
     if (!image) return;
     image->setEnabled(sprite != nullptr);
@@ -184,9 +196,10 @@ void SNSPostLayout::ApplyShakeEffect() {
     for (const auto& [first, last] : wordPositions) {
         if (areLettersJoined()) {
             const Sequence shake;
-            shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.5f}))
-                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {4, 10}));
+            shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.3f}))
+                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {2, 2}));
             shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
+            shakeTween.push_back(glint(*label, first, last, gold).loops(Tween::endless).boundTo(this));
             continue;
         }
         for (int letter = first; letter <= last; ++letter) {
