@@ -5,7 +5,7 @@ import random
 import items
 import portraits  # for `drawn`
 from ink import *
-from skin import FACE, HORN, LINE
+from skin import FACE, HORN, ICONS, LINE
 
 DARK, PALE = "#0c1330", "#9aa3c8"
 SHADE = "#3b2440"
@@ -99,6 +99,7 @@ def with_glasses():
 
 
 FAN = (350, 96)  # where the middle slip of a hand lies in its picture
+ALONE = (350, 110)  # and a single one
 
 
 def empty_slip():
@@ -107,14 +108,21 @@ def empty_slip():
 
 def fan(people, spread):
     """Slips with lit windows on them: more than two hands hold, or just one."""
-    parts = []
+    parts, (x, y) = [], FAN if len(people) > 1 else ALONE
     for i, who in enumerate(people):
         slip = empty_slip() + place(-38, -58, window(who), scale=76 / WINDOW)
         slip += path("M-38,36 H38 M-38,54 H14", line=PALE, width=7)  # what is written below the window
         from_middle = i - (len(people) - 1) / 2
         lower = abs(from_middle * spread)**1.7 / 420  # the outer ones, which are also turned more
-        parts.append(place(FAN[0] + from_middle * spread, FAN[1] + lower, slip, from_middle * 5.2))
+        parts.append(place(x + from_middle * spread, y + lower, slip, from_middle * 5.2))
     return parts
+
+
+def nobody_there():
+    """A window that is dark, with the moon in it, and what was searched with."""
+    moon = path("M-4,-42 a18,18 0 1 0 20,26 a15,15 0 0 1 -20,-26 z", GLOW, width=3)
+    return (box(-38, -58, 76, 76, HORN, 8, width=5) + box(-28, -48, 56, 56, NIGHT[1], 3, width=4) + moon
+            + circle(16, -34, 2.5, GLOW, line="none") + place(6, -4, ICONS["search"], scale=.86))
 
 
 def open_bag():
@@ -136,13 +144,13 @@ save("nightboard/chosen", 160, 160, [place(0, 0, chosen(), scale=160 / WINDOW)])
 save("nightboard/mara", 440, 512, with_glasses())
 save("nightboard/tooMany", 700, 220, fan(["thirdFloor", "earlyBaker", "nightNurse", "riverView", "eelFisher", "littleBrother", "driver"], 84))
 save("nightboard/found", 700, 220, fan(["conductor"], 0))
-save("nightboard/nothing", 700, 220, [place(*FAN, empty_slip() + box(-38, -58, 76, 76, NIGHT[0], 8))])
+save("nightboard/nothing", 700, 220, [place(*ALONE, empty_slip() + nobody_there())])
 save("nightboard/bag", 400, 530, [place(200, 350, open_bag())])
 # The glasses about a post: what is dark round it is a plain colour. One picture frames it, for parts of it that overlap would be
 # seen when it fades.
 save("ui/rim", 8, 44, [rim("M-40,22 H48")])
-CORNER = '<path d="M22,22 H122 A100,100 0 0 0 22,122 z" fill="#060a1a" opacity="0.88"/>'
+CORNER = '<path d="M22,22 H100 A78,78 0 0 0 22,100 z" fill="#060a1a" opacity="0.88"/>'
 save("ui/lens", 268, 268, [place(x, y, CORNER, turn) for x, y, turn in ((0, 0, 0), (268, 0, 90), (268, 268, 180), (0, 268, 270))]
-     + [rim("M122,22 H146 A100,100 0 0 1 246,122 V146 A100,100 0 0 1 146,246 H122 A100,100 0 0 1 22,146 V122 A100,100 0 0 1 122,22 z")])
+     + [rim("M100,22 H168 A78,78 0 0 1 246,100 V168 A78,78 0 0 1 168,246 H100 A78,78 0 0 1 22,168 V100 A78,78 0 0 1 100,22 z")])
 (CONTENT / "ui" / "aroundPost.json").write_text(json.dumps(
     {"class": "Sprite", "texture": "pictures/ui/lens", "borders": dict.fromkeys(("left", "bottom", "right", "top"), 130)}) + "\n")

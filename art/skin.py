@@ -267,6 +267,10 @@ ICONS = {
     path("M8,10 H88 V70 H40 L22,88 V70 H8 z", PAPER) + path("M22,28 H74 M22,41 H74 M22,54 H56", line=TEAL, width=5),
     "pause":
     box(22, 12, 18, 72, PAPER, 5) + box(56, 12, 18, 72, PAPER, 5),
+    "gear":
+    "".join(circle(48, 48, r, fill, line="none") + "".join(place(48, 48, box(-w / 2, -h, w, 20, fill, 3, line="none"), i * 45)
+                                                          for i in range(8))
+            for r, w, h, fill in ((34, 27, 46, INK), (27, 15, 40, PAPER))) + circle(48, 48, 11, NIGHT[2]),
     "bag":
     path("M32,34 Q32,10 48,10 Q64,10 64,34", line=INK, width=18) + path("M32,34 Q32,10 48,10 Q64,10 64,34", line=PAPER, width=7)
     + path("M12,34 H84 L78,84 Q77,90 70,90 H26 Q19,90 18,84 z", RUST) + path("M13,40 H83 L81,58 Q48,72 15,58 z", "#8a5a3c", width=5)

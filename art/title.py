@@ -114,9 +114,11 @@ save("title/case", 1100, 380, [place(0, 0, drawn("stop/background", -980, -405) 
                                      + drawn("stop/cat", 860, 312, pivot=(.5, .615)), scale=1100 / 1660)])
 for i, chapter in enumerate(chapters()):
     save(f"title/chapter{i + 1}", 436, 292, [place(0, 0, chapter, scale=436 / 660)])
-# In front of the pictures of chapters that nobody has seen: somebody is at home, but the blind is down.
-save("title/blind", 436, 292, [
-    f'<rect width="436" height="292" fill="{LAMP}"/>' + "".join(
-        f'<rect y="{y}" width="436" height="23" fill="{NIGHT[2 + (y // 22 == 11)]}"/><path d="M0,{y+22} H436" stroke="{INK}" stroke-width="3"/>'
-        f'<path d="M0,{y+2.5} H436" stroke="{NIGHT[3]}" stroke-width="3"/>' for y in range(0, 264, 22))
-    + box(-6, 258, 448, 14, LINE, 0, width=5) + path("M218,272 v4", width=5) + circle(218, 281, 7, "none", width=4)])
+# Over the pictures of chapters where nobody has been yet: they lie in the dark, below a lamp that isn't lit.
+save("title/unlit", 436, 292, [
+    '<radialGradient id="unlit" cx=".5" cy=".5" r=".7"><stop stop-color="#17224a" stop-opacity=".87"/>'
+    '<stop offset="1" stop-color="#0a1029" stop-opacity=".97"/></radialGradient><rect width="436" height="292" fill="url(#unlit)"/>'
+    + "".join(f'<circle cx="{x}" cy="{y}" r="{r}" fill="{GLOW}" opacity=".5"/>' for x, y, r in (
+        (40, 44, 2), (92, 96, 1.5), (132, 28, 2), (318, 36, 1.5), (366, 84, 2), (404, 30, 2.5), (60, 150, 1.5), (388, 160, 1.5)))
+    + path("M218,-10 V14", line=INK, width=6) + path("M196,56 q22,20 44,0 z", NIGHT[4], width=5)
+    + path("M158,56 q6,-46 60,-46 q54,0 60,46 z", NIGHT[3], width=6)])

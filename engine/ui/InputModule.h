@@ -42,6 +42,7 @@ private:
         PointerEvent event;
         bool isDown = false, mayClick = false;
         Ref<SceneObject> pressed, clicked;
+        Ref<SceneObject> selectedBefore;        // the press
         std::vector<Ref<SceneObject>> entered;  // from the hit object up through its parents
         double lastClick = -1;
         int64_t pressedIn = -1;  // the frame of the press

@@ -61,8 +61,8 @@ void CutinManagerSNS::StartCut(Rect rect) {
     layAlong(leftImage, {0, 0}, {0, 1}, low.x + overlap);
     layAlong(rightImage, {1, 0}, {1, 1}, size.x - high.x + overlap);
     if (rim) {
-        constexpr float beside = 20;  // so that the post isn't cut off by the rim
-        const Vector2 from = low - beside, to{high.x + beside, high.y + above};
+        constexpr float around = 20;
+        const Vector2 from = low - around, to = high + around;
         rim->setAnchors({0, 0});
         rim->setPivot({0, 0});
         rim->setAnchoredPosition(from);

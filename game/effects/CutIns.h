@@ -37,7 +37,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, downImage);
     FIELD(Engine::Ref<Engine::RectTransform>, leftImage);
     FIELD(Engine::Ref<Engine::RectTransform>, rightImage);
-    FIELD(Engine::Ref<Engine::RectTransform>, rim);  // surrounds the free part; its corners are 100 units in size
+    FIELD(Engine::Ref<Engine::RectTransform>, rim);  // surrounds the free part; 20 units larger on each side
 
     /// Leaves this part of the screen free, in pixels from the bottom left.
     void StartCut(Engine::Rect rect);

@@ -29,18 +29,31 @@ bool areLettersJoined() {
     return language == LocalizeLanguage::Arabic || language == LocalizeLanguage::Hindi;
 }
 
-/// Shakes a word as a whole.
-Tween shakeWord(Label& label, int first, int last) {
-    const auto set = [&label, first, last](Vector2 offset) {
+/// Shakes the letters of a word alike. Stretching them only upwards keeps them joined.
+template <auto part>
+Tween shakeWord(Label& label, int first, int last, Vector2 strength) {
+    const auto set = [&label, first, last](Vector2 value) {
         for (int letter = first; letter <= last; ++letter) {
             RichText::Look look = label.look(letter);
-            look.offset = offset;
+            look.*part = value;
             label.setLook(letter, look);
         }
     };
     return tween(
-               &label, [&label, first] { return label.look(first).offset; }, set, Vector2{2, 2}, 1)
+               &label, [&label, first] { return label.look(first).*part; }, set, strength, 1)
         .shake();
+}
+
+/// A light that runs across a word in a second.
+Sequence glint(Label& label, int first, int last, Colour light) {
+    const Sequence all;
+    const float step = 0.5f / float(std::max(last - first + 1, 1));
+    for (int letter = first; letter <= last; ++letter) {
+        const float at = float(letter - first) * step;
+        all.insert(at, characterColourTo(label, letter, light, 0.2f));
+        all.insert(at + 0.2f, characterColourTo(label, letter, label.colour, 0.3f));
+    }
+    return all;
 }
 
 void show(Image* image, Sprite* sprite) {
@@ -182,7 +195,11 @@ void SNSPostLayout::ApplyShakeEffect() {
     if (!label) return;
     for (const auto& [first, last] : wordPositions) {
         if (areLettersJoined()) {
-            shakeTween.push_back(shakeWord(*label, first, last).loops(Tween::endless).boundTo(this));
+            const Sequence shake;
+            shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.3f}))
+                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {2, 2}));
+            shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
+            shakeTween.push_back(glint(*label, first, last, gold).loops(Tween::endless).boundTo(this));
             continue;
         }
         for (int letter = first; letter <= last; ++letter) {

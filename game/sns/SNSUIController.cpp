@@ -212,7 +212,9 @@ Routine SNSUIController::FindMode() {
             ? template_glass_on_sns->make(SceneObjectUtil::FindIfThere<SceneObject>("_UI")).get<CutinManagerSNS>()
             : nullptr;
     co_await scrolled;
-    co_await endOfFrame();  // the new canvas has the size and place of the posts' one only once it has been drawn
+    // The new canvas has the part of the screen that the posts have only in its second frame, once it has been drawn.
+    co_await nextFrame();
+    co_await endOfFrame();
     if (cutIn && post) cutIn->StartCut(post->GetRect());
     co_await seconds(1.5f);
     if (!post) co_return;

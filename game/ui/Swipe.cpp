@@ -2,6 +2,7 @@
 
 #include "engine/platform/Screen.h"
 #include "engine/ui/ScrollView.h"
+#include "game/input/Focus.h"
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
@@ -15,7 +16,10 @@ void Swipe::onDrag(PointerEvent& event) {
     const Vector2 way = (event.position - event.pressPosition) * (1080 / float(Screen::height()));
     if (isOver || glm::length(way) < shortest) return;
     isOver = true;
-    if (Button* button = ButtonFor(way)) button->click();
+    Button* button = ButtonFor(way);
+    if (!button) return;
+    SetFocus(nullptr);  // what had it moves on, and a finger needs none
+    button->click();
 }
 
 Button* Swipe::ButtonFor(Vector2 way) const {
