@@ -187,15 +187,33 @@ void SubtitlesBG::MakeRoomForOptions() {
     if (!window) return;
     for (CanvasGroup* group : besideWheel)
         if (group) group->fadesAlone = isBesideWheel;
+    StandOnEdge(isBesideWheel);
     if (isBesideWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
     window->blocksPointer = false;  // the options have their own buttons
     windowFade.kill();
     windowFade = fadeTo(*window, 0, 0.1f);
 }
 
+/// No window covers people's lower end beside the wheel, so they come down to the edge of the screen, and what stood
+/// there goes.
+void SubtitlesBG::StandOnEdge(bool isOnEdge) {
+    standing.kill();
+    constexpr float edge = -8;  // hides an outline at the end of a portrait
+    const Sequence move;
+    for (size_t i = 0; i < heights.size(); ++i) {
+        if (!besideWheel[i]) continue;
+        RectTransform& rect = rectOf(*besideWheel[i]);
+        const bool isAbove = heights[i] > 0;  // the others hide its end until it is down
+        const float height = !isOnEdge ? heights[i] : isAbove ? edge : -rect.size().y;
+        move.insert(0, anchorTo<1>(rect, height, slideTime).ease(isAbove == isOnEdge ? Ease::OutSine : Ease::InSine));
+    }
+    standing = move.boundTo(this);
+}
+
 void SubtitlesBG::ComeBack() {
     isAside = isBesideWheel = false;
     if (auto* canvas = get<Canvas>()) canvas->sortingOrder = place;
+    StandOnEdge(false);
     auto* window = get<CanvasGroup>();
     if (!window) return;
     window->blocksPointer = true;
@@ -278,6 +296,7 @@ void SubtitlesBG::onEnabled() {
                 .plates = {name_bg_right, name_ar_bg_right},
                 .cursors = {nextCursorR, nextCursorR_AR},
                 .outwards = 1};
+    for (const auto& group : besideWheel) heights.push_back(group ? rectOf(*group).anchoredPosition().y : 0);
     if (const auto* canvas = get<Canvas>()) place = canvas->sortingOrder;
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();
