@@ -42,7 +42,7 @@ private:
 
     bool isGrey = false, isSelected = false;
     Engine::Ref<Engine::Label> labelTextGroup;  // the one for the current language
-    Engine::Ref<Engine::SceneObject> asked;      // what stays of it once it was picked
+    Engine::Ref<Engine::SceneObject> asked;     // what stays of it once it was picked
     Engine::Tween cursorSequence, selectedButtonImageTween;
     Engine::Colour labelTextDefaultColor, buttonImageDefaultColor;
     Engine::Vector3 buttonImageDefaultScale{1, 1, 1};

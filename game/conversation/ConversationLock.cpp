@@ -31,7 +31,7 @@ bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
                                 &conversation);
         return false;
     }
-    numberLockAnswer.clear();                           // a wheel that is being reset still reports digits
+    numberLockAnswer.clear();                            // a wheel that is being reset still reports digits
     const bool isBack = std::exchange(isGoingOn, true);  // from the log or another screen that pauses the game
     for (const auto& wheel : numberScroller) {
         if (!wheel) continue;

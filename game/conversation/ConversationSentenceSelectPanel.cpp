@@ -120,9 +120,8 @@ void ConversationSentenceSelectPanel::Init(const std::vector<std::string>& array
 void ConversationSentenceSelectPanel::OnInputPanel(bool isHint, bool isBack) {
     if (isBack)
         std::ranges::sort(_sentences, {}, [this](const Sentence& word) {
-            return std::ranges::find_if(_sentenceSelects, [&word](const auto& button) {
-                return button && button->Index() == word.index;
-            });
+            return std::ranges::find_if(
+                _sentenceSelects, [&word](const auto& button) { return button && button->Index() == word.index; });
         });
     else
         for (size_t i = _sentences.size(); i > 1; --i)

@@ -194,18 +194,18 @@ void SubtitlesBG::MakeRoomForOptions() {
     windowFade = fadeTo(*window, 0, 0.1f);
 }
 
-/// No window covers people's lower end beside the wheel, so they come down to the edge of the screen, and what stood
-/// there goes.
+/// Beside the wheel no window covers people's lower end, so they come down to the edge of the screen. What hid that end
+/// leaves, but not before they arrive.
 void SubtitlesBG::StandOnEdge(bool isOnEdge) {
     standing.kill();
-    constexpr float edge = -8;  // hides an outline at the end of a portrait
     const Sequence move;
     for (size_t i = 0; i < heights.size(); ++i) {
         if (!besideWheel[i]) continue;
         RectTransform& rect = rectOf(*besideWheel[i]);
-        const bool isAbove = heights[i] > 0;  // the others hide its end until it is down
-        const float height = !isOnEdge ? heights[i] : isAbove ? edge : -rect.size().y;
-        move.insert(0, anchorTo<1>(rect, height, slideTime).ease(isAbove == isOnEdge ? Ease::OutSine : Ease::InSine));
+        const bool isPerson = heights[i] > 0;
+        const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
+        const Ease ease = isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
+        move.insert(0, anchorTo<1>(rect, isOnEdge ? edge : heights[i], slideTime).ease(ease));
     }
     standing = move.boundTo(this);
 }

@@ -52,7 +52,7 @@ public:
     FIELD(bool, isVoiceHorizontal, true);  // bubbles come from the sides; otherwise from below
     FIELD(Engine::Colour, setGray, 0.3f, 0.3f, 0.3f, 1);
     FIELD(std::vector<Engine::Ref<Engine::Image>>, left_chars);  // for up to four additional characters on the left
-    FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, besideWheel);  // stay while a question is chosen, down on the lower edge
+    FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, besideWheel);  // stay while a question is chosen
 
     // ---- Pictures shown between the two
     FIELD(Engine::Ref<Engine::RectTransform>, sp_photo);
@@ -207,7 +207,7 @@ private:
     bool isBesideWheel = false;  // the same, but not all of it
     std::vector<float> heights;  // the normal ones of what stays beside the wheel
     Engine::Tween standing;
-    int place = 0;               // the order of its canvas; it lies behind the options
+    int place = 0;  // the order of its canvas; it lies behind the options
     Engine::Tween windowFade;
     std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
     int closings = 0;                                // how often ImageClose was called
