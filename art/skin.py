@@ -116,9 +116,9 @@ def hint(face, line, edge=4):
     return ticket(4, 4, 56, 76, 14, face) + ticket(inset, inset, 64 - 2 * inset, 84 - 2 * inset, 16, line=line, width=edge)
 
 
-def hint_to_read():
+def hint_to_read(face=INK, opacity=0.82):
     """Not something to tap, so without a frame."""
-    return ticket(2, 2, 60, 80, 14, INK, line="none", opacity=0.82)
+    return ticket(2, 2, 60, 80, 14, face, line="none", opacity=opacity)
 
 
 def tab(colour, line):
@@ -174,6 +174,7 @@ PIECES = {
     "hint": (64, 84, hint_to_read(), (30, 30, 30, 30)),
     "hintReady": (64, 84, hint(ENAMEL[""], LIT), (30, 30, 30, 30)),
     "hintLit": (64, 84, hint(PAPER, "#d8c294"), (30, 30, 30, 30)),
+    "hintDone": (64, 84, hint_to_read(SHADE, 0.95), (30, 30, 30, 30)),
     "blind": (96, 152, slip(96, 152, 24, INK, LINE, 4), (8, 50, 50, 50)),
     "line25": (224, 224, line_25(112), None),
     # The notebook

@@ -93,7 +93,18 @@ void ConversationChoiceView::HideSelectedCursor(bool instant) {
                          .unscaled();
 }
 
+void ConversationChoiceView::onDisabled() {
+    if (asked) destroy(asked);
+}
+
 Sequence ConversationChoiceView::OnInteractEffectTween() {
+    if (buttonImagesParent && !asked) {
+        const SceneObject& plate = buttonImagesParent->object();
+        asked = &SceneObject::copy(plate, plate.parent());
+        asked->setName("Asked");
+        asked->transform().setLocalScale({0.94f, 0.94f, 1});
+        scaleTo(asked->transform(), {1, 1, 1}, 0.25f).ease(Ease::OutBack);
+    }
     const Sequence effect = buttonImage ? PressEffect(*buttonImage, labelTextGroup) : Sequence();
     if (selectedCursor) {
         cursorSequence.kill();

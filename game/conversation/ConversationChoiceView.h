@@ -26,11 +26,12 @@ public:
     void ShowSelectedCursor(bool instant);
     void HideSelectedCursor(bool instant);
     void SetInitialDisplay();
-    /// Lasts 0.55 seconds.
+    /// Lasts 0.55 seconds. The question itself stays until the wheel is closed.
     Engine::Sequence OnInteractEffectTween();
 
     void onCreated() override;
     void onEnabled() override { SetInitialDisplay(); }
+    void onDisabled() override;
 
 private:
     Engine::RectTransform& CursorRect() const {
@@ -41,6 +42,7 @@ private:
 
     bool isGrey = false, isSelected = false;
     Engine::Ref<Engine::Label> labelTextGroup;  // the one for the current language
+    Engine::Ref<Engine::SceneObject> asked;     // what stays of it once it was picked
     Engine::Tween cursorSequence, selectedButtonImageTween;
     Engine::Colour labelTextDefaultColor, buttonImageDefaultColor;
     Engine::Vector3 buttonImageDefaultScale{1, 1, 1};

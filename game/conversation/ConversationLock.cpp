@@ -31,8 +31,8 @@ bool ConversationManager_Modify::SetUpLock(Vek::Conversation& conversation) {
                                 &conversation);
         return false;
     }
-    numberLockAnswer.clear();                           // a wheel that is being reset still reports digits
-    const bool isBack = std::exchange(isAtLock, true);  // from the log or another screen that pauses the game
+    numberLockAnswer.clear();                            // a wheel that is being reset still reports digits
+    const bool isBack = std::exchange(isGoingOn, true);  // from the log or another screen that pauses the game
     for (const auto& wheel : numberScroller) {
         if (!wheel) continue;
         const int index = wheel->nowIndex;
@@ -53,7 +53,7 @@ void ConversationManager_Modify::CheckNumLock() {
         if (wheel) number += char('0' + (wheel->nowIndex % 10 + 10) % 10);
     if (number != numberLockAnswer) return;
     isClear = true;
-    isAtLock = false;
+    isGoingOn = false;
     VekSoundSupporter::PlayCue("BrainSubmit");
     if (shackle) {
         anchorTo<1>(*shackle, 30, 0.2f).ease(Ease::OutBack);

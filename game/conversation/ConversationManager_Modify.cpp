@@ -83,7 +83,7 @@ void ConversationManager_Modify::onEnabled() {
     Vek::EventManager::OnRestartGame.add(this, [this] { LeaveGame(); });
     // These must not carry over to the next conversation.
     Vek::EventManager::OnEndConversation.add(this,
-                                             [this](Vek::Conversation*) { autoCloseOnEmpty = isAtLock = false; });
+                                             [this](Vek::Conversation*) { autoCloseOnEmpty = isGoingOn = false; });
 }
 
 void ConversationManager_Modify::Reset() {
@@ -101,7 +101,7 @@ void ConversationManager_Modify::Reset() {
 void ConversationManager_Modify::LeaveGame() {
     answer.kill();
     ForgetSentences();
-    autoCloseOnEmpty = isAtLock = false;
+    autoCloseOnEmpty = isGoingOn = false;
 }
 
 void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*/) {
@@ -112,7 +112,7 @@ void ConversationManager_Modify::OnMenuTurnOn(Vek::Menu* menu, bool /*isInstant*
 
 /// If one conversation directly follows another, the menu is still on.
 void ConversationManager_Modify::OnStartConversation(Vek::Conversation* /*conversation*/) {
-    isAtLock = false;
+    isGoingOn = false;
     if (isActive()) startRoutine(OpenAnew());
 }
 

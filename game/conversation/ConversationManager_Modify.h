@@ -157,7 +157,7 @@ private:
     bool SetUpWheel(Vek::Conversation& conversation);      // false if the conversation has ended instead
     bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
     bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
-    bool isAtLock = false;                            // so far without success
+    bool isGoingOn = false;                           // a lock or a sentence without an answer yet
     Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
 
     // ---- A question, a system window

@@ -60,7 +60,7 @@ ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_v
 }
 
 void ConversationManager_Modify::SetUpSentences(Vek::Conversation& conversation) {
-    FillSentences(conversation);
+    FillSentences(conversation, std::exchange(isGoingOn, true));
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
     okDialogue = optionLabelled(conversation, "OK");
     ngDialogue = optionLabelled(conversation, "NG");
@@ -88,6 +88,7 @@ void ConversationManager_Modify::SubmitSentence() {
         });
         return;
     }
+    isGoingOn = false;
     if (Vek::GVar* variable = GlobalVariables::GetVariable("ConversationSentenceText"))
         variable->SetStringValue(given.text);
     if (given.isRight) {

@@ -117,9 +117,15 @@ void ConversationSentenceSelectPanel::Init(const std::vector<std::string>& array
     _sentenceList[size_t(idx)] = array;
 }
 
-void ConversationSentenceSelectPanel::OnInputPanel(bool isHint) {
-    for (size_t i = _sentences.size(); i > 1; --i)
-        std::swap(_sentences[i - 1], _sentences[size_t(Random::range(0, int(i)))]);
+void ConversationSentenceSelectPanel::OnInputPanel(bool isHint, bool isBack) {
+    if (isBack)
+        std::ranges::sort(_sentences, {}, [this](const Sentence& word) {
+            return std::ranges::find_if(
+                _sentenceSelects, [&word](const auto& button) { return button && button->Index() == word.index; });
+        });
+    else
+        for (size_t i = _sentences.size(); i > 1; --i)
+            std::swap(_sentences[i - 1], _sentences[size_t(Random::range(0, int(i)))]);
     for (size_t i = 0; i < _sentenceSelects.size(); ++i) {
         ConversationSentenceSelectButton* button = _sentenceSelects[i];
         if (!button) continue;

@@ -75,7 +75,9 @@ public:
 
     void Clear();
     void Init(const std::vector<std::string>& array, int idx);  // adds the words of a line
-    void OnInputPanel(bool isHint);    // shows the words; a hint limits a line with a wrong word to its own words
+    /// Shows the words. A hint limits a line with a wrong word to its own words. They are shuffled, unless the player
+    /// is back from a screen that pauses the game.
+    void OnInputPanel(bool isHint, bool isBack);
     void OnInput(int idx, bool isNg);  // words can be chosen for this line; isNg: its word was wrong
     void DeInput() const;              // none can be chosen
     void ShowTaken(const std::vector<int>& indices) const;  // these are in the sentences

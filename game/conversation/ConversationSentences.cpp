@@ -43,7 +43,7 @@ std::vector<ConversationSentences::SentenceParts> ConversationSentences::Sentenc
     return sentences;
 }
 
-void ConversationSentences::FillSentences(const Vek::Conversation& conversation) {
+void ConversationSentences::FillSentences(const Vek::Conversation& conversation, bool isBack) {
     const std::string name = conversation.object().scene().name() + "/" + conversation.object().path();
     if (std::exchange(sentenceConversation, name) != name) ForgetSentences();
 
@@ -68,7 +68,7 @@ void ConversationSentences::FillSentences(const Vek::Conversation& conversation)
         VekSoundSupporter::PlayCue("ConversationMenuOpen");
         RestoreMarks();
     }
-    if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax);
+    if (sentenceSelectPanel) sentenceSelectPanel->OnInputPanel(ngCount >= ngCountMax, isBack);
 }
 
 /// `words` are those of all lines.

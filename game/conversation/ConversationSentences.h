@@ -31,8 +31,9 @@ public:
     static SentenceParts ParseInput(const std::string& text);
 
 protected:
-    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words.
-    void FillSentences(const Vek::Conversation& conversation);
+    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words. If the player is
+    /// back from another screen, the words lie where they lay.
+    void FillSentences(const Vek::Conversation& conversation, bool isBack);
     void ForgetSentences();
 
     int currentLine = 0;  // the line whose word is being chosen

@@ -46,12 +46,12 @@ InfoInput* InGameHints::input() const {
 // ---- The panel
 
 void InGameHints::Show() {
-    showing.raise(0);
+    areWanted = true;
     SlideTo(0, true);
 }
 
 void InGameHints::Hide() {
-    hiding.raise(0);
+    areWanted = false;
     SetFocus(nullptr);
     // Only their exclamation marks stay in view, as those stand out beyond the panel.
     if (hud.layout_Panel) SlideTo(-hud.layout_Panel->sizeDelta().x, false);
@@ -106,9 +106,6 @@ InGameInfoCell* InGameHints::Add(Vek::InvItem& item, const std::vector<Vek::InvI
     if (!cell) return nullptr;
     cell->inGameManage = &hud;
     cell->View(ItemValues::Text(item, ItemProperty::Hint), &item, subItems);
-    using Number = Stream<unsigned>;
-    Number(showing).throttle(0.1).listen(cell, [cell](unsigned) { cell->ShowInfo(); });
-    Number(hiding).throttle(0.1).listen(cell, [cell](unsigned) { cell->HideInfo(); });
     cell->ExSublect().first().listen(cell, [this](unsigned) {
         if (hud.flash) hud.flash->InfoFlash();
         hud.selectableInfos = hud.selectableInfos + 1;
@@ -119,7 +116,7 @@ InGameInfoCell* InGameHints::Add(Vek::InvItem& item, const std::vector<Vek::InvI
         hud.selectableInfos = hud.selectableInfos - 1;
         ShowGuide();
     });
-    if (areShown) cell->ShowInfo();
+    areWanted.stream().listen(cell, [cell](bool areWanted) { areWanted ? cell->ShowInfo() : cell->HideInfo(); });
     return cell;
 }
 

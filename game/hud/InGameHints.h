@@ -16,6 +16,8 @@ public:
     explicit InGameHints(InGameManage& hud) : hud(hud) {}
 
     bool AreShown() const { return areShown; }
+    /// Unlike AreShown(), also while they slide into view, and no more while they slide out.
+    bool AreWanted() const { return areWanted; }
     void Show();
     void Hide();
 
@@ -43,5 +45,5 @@ private:
     bool isCounting = false;  // PointAt hears how many can be solved
     Engine::Tween sliding, waving;
     float slidesTo = 0;
-    Engine::Event<unsigned> showing, hiding;
+    Engine::Value<bool> areWanted;  // the hints hear of each change
 };

@@ -46,8 +46,8 @@ public:
     FIELD(Engine::Ref<Engine::Template>, infoSuiri);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // for a note, a person and a hypothesis
     FIELD(Engine::Ref<Engine::SceneObject>, tick);                // replaces the icon once the hint is solved
-    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);       // backgrounds: normal, highlighted, solvable
-    FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});              // of sliding in
+    FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
+    FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
 
     Engine::Ref<InGameManage> inGameManage;

@@ -40,9 +40,10 @@ Label* InGameInfoCell::ShownText() const {
 }
 
 void InGameInfoCell::SetHighlight(bool isHighlighted) {
-    enum : size_t { Normal, Highlighted, Solvable };
+    enum : size_t { Normal, Highlighted, Solvable, Solved };
     size_t band = isHighlighted ? Highlighted : Normal;
     if (!isHighlighted && isSolvable && bands.size() > Solvable) band = Solvable;
+    if (IsSolved() && bands.size() > Solved) band = Solved;
     if (auto* background = get<Image>(); background && band < bands.size()) background->sprite = bands[band];
 }
 

@@ -126,7 +126,7 @@ void InGameManage::HideMeanwhile() {
 }
 
 bool InGameManage::IsInfoSeen() const {
-    return IsInfoShown() && IsMenuOn(title) && !isAway;
+    return hints.AreShown() && IsMenuOn(title) && !isAway;
 }
 
 void InGameManage::StayAway() {

@@ -51,7 +51,7 @@ public:
     // Slide that panel in and out
     void ShowInfo() { hints.Show(); }
     void HideInfo() { hints.Hide(); }
-    bool IsInfoShown() const { return hints.AreShown(); }
+    bool IsInfoShown() const { return hints.AreWanted(); }
     bool IsInfoSeen() const;  // and the HUD isn't hidden
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {
         return invItem ? hints.Add(*invItem, subItems) : nullptr;

@@ -187,15 +187,33 @@ void SubtitlesBG::MakeRoomForOptions() {
     if (!window) return;
     for (CanvasGroup* group : besideWheel)
         if (group) group->fadesAlone = isBesideWheel;
+    StandOnEdge(isBesideWheel);
     if (isBesideWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
     window->blocksPointer = false;  // the options have their own buttons
     windowFade.kill();
     windowFade = fadeTo(*window, 0, 0.1f);
 }
 
+/// Beside the wheel no window covers people's lower end, so they come down to the edge of the screen. What hid that end
+/// leaves, but not before they arrive.
+void SubtitlesBG::StandOnEdge(bool isOnEdge) {
+    standing.kill();
+    const Sequence move;
+    for (size_t i = 0; i < heights.size(); ++i) {
+        if (!besideWheel[i]) continue;
+        RectTransform& rect = rectOf(*besideWheel[i]);
+        const bool isPerson = heights[i] > 0;
+        const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
+        const Ease ease = isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
+        move.insert(0, anchorTo<1>(rect, isOnEdge ? edge : heights[i], slideTime).ease(ease));
+    }
+    standing = move.boundTo(this);
+}
+
 void SubtitlesBG::ComeBack() {
     isAside = isBesideWheel = false;
     if (auto* canvas = get<Canvas>()) canvas->sortingOrder = place;
+    StandOnEdge(false);
     auto* window = get<CanvasGroup>();
     if (!window) return;
     window->blocksPointer = true;
@@ -278,6 +296,7 @@ void SubtitlesBG::onEnabled() {
                 .plates = {name_bg_right, name_ar_bg_right},
                 .cursors = {nextCursorR, nextCursorR_AR},
                 .outwards = 1};
+    for (const auto& group : besideWheel) heights.push_back(group ? rectOf(*group).anchoredPosition().y : 0);
     if (const auto* canvas = get<Canvas>()) place = canvas->sortingOrder;
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();

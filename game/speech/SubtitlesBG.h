@@ -194,6 +194,7 @@ private:
     void OnSkipSwitch();
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
     void ComeBack();
+    void StandOnEdge(bool isOnEdge);
     void OnRestartGame();
 
     std::array<Side, 2> sides;
@@ -204,7 +205,9 @@ private:
     bool _isAuto = false;
     bool isAside = false;        // until somebody speaks again
     bool isBesideWheel = false;  // the same, but not all of it
-    int place = 0;               // the order of its canvas; it lies behind the options
+    std::vector<float> heights;  // the normal ones of what stays beside the wheel
+    Engine::Tween standing;
+    int place = 0;  // the order of its canvas; it lies behind the options
     Engine::Tween windowFade;
     std::vector<const Engine::RectTransform*> open;  // the frames that push the portraits apart
     int closings = 0;                                // how often ImageClose was called

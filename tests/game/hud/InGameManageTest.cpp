@@ -91,9 +91,10 @@ public:
 
 private:
     static Content files() {
-        Content content{
-            {"menus/inGame.json", fileOfTheCase("menus/inGame.json")},
-            {"pictures/portraits/mara_surprise.png", fileOfTheCase("pictures/portraits/mara_surprise.png")}};
+        Content content;
+        for (const char* file : {"menus/inGame.json", "materials/print.json", "shaders/print.frag",
+                                 "pictures/portraits/mara_surprise.png"})
+            content.push_back({file, fileOfTheCase(file)});
         for (const char* folder : {"menus/inGame", "animations/hud", "controls", "pictures/ui"})
             for (auto& file : folderOfTheCase(folder)) content.push_back(std::move(file));
         return content;
