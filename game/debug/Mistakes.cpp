@@ -25,9 +25,11 @@
 #include "game/sns/SNSSceneManager.h"
 #include "game/text/TranslatableText.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
 #include "vekworks/core/ConstantID.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -185,6 +187,11 @@ Routine settle() {
     }
 }
 
+/// While all scenes are looked at, none of their lists runs. It could save, delete what is saved or lead away.
+void keepStill(Vek::ActionList* /*list*/, Vek::ActionListAsset* /*asset*/, int /*start*/, bool /*isSkipping*/) {
+    if (TextBox::inAllLanguages) Vek::ActionListManager::KillAll();
+}
+
 /// Waits after each scene, since some only lead to another one.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
@@ -235,5 +242,6 @@ void TellMistakes() {
 }
 
 void AddMistakesStep() {
+    Vek::EventManager::OnBeginActionList.add(keepStill);
     Play::addStep("mistakes", 0, 0, openAll);
 }
