@@ -75,6 +75,11 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }
 
+/// Whether only the glasses show it.
+bool isBeyond(const Vek::Hotspot& hotspot) {
+    return hotspot.object().root().name() == otherSide;
+}
+
 /// The one that can be touched, if there are several; null if there is none.
 const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
     for (const auto& component : hotspot.object().components())
@@ -83,23 +88,22 @@ const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
     return nullptr;
 }
 
-/// What a tap on this place means, on the same side of the glasses.
-const Vek::Hotspot* findAt(Vector2 place, const SceneObject& side) {
-    const int layers = Vek::KickStarter::playerInteraction()->HotspotLayerMask();
-    for (const Shapes::Hit& hit : Shapes::allAt(place, uint32_t(layers))) {
+/// What a tap on this place of the hotspot means, once that is switched on, on the same side of the glasses. Others that
+/// begin switched off may never be there together with it.
+const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
+    for (const Shapes::Hit& hit : Shapes::allAt(place, ~0u)) {
         const auto* found = hit.shape->get<Vek::Hotspot>();
-        if (found && !beginsOff(*found) &&
-            (found->object().root().name() == otherSide) == (side.name() == otherSide))
-            return found;
+        if (found == &tapped) return found;
+        if (found && found->IsOn() && !beginsOff(*found) && isBeyond(*found) == isBeyond(tapped)) return found;
     }
     return nullptr;
 }
 
-/// Tries taps all over its shape.
+/// Tries taps all over its shape. One that is covered can still be tapped while she is near the other one only.
 void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     constexpr int tries = 12;  // in each direction
     const TouchShape* shape = shapeOf(hotspot);
-    if (!shape || !hotspot.isActive() || !hotspot.IsOn()) return;
+    if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
     if (bounds.size().x <= 0 || bounds.size().y <= 0)
         return tell(hotspot, "nobody can tap it, for its shape is empty");
@@ -108,12 +112,12 @@ void readReach(const Vek::Hotspot& hotspot, const Course& course) {
         const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
         const Vector2 place = bounds.min + bounds.size() * part / float(tries);
         if (!shape->contains(place)) continue;
-        before = findAt(place, hotspot.object().root());
+        before = findAt(place, hotspot);
         if (!before || before == &hotspot || course.Moves(before->object())) return;
     }
     if (before)
-        tell(hotspot, "nobody can tap it, for " + before->object().path() +
-                          " lies in front of it; where two overlap, the later one counts");
+        tell(hotspot, "a tap on it mostly means " + before->object().path() +
+                          ", which lies in front of it; where two overlap, the later one counts");
 }
 
 void readTrigger(const Vek::Vek_Trigger& trigger) {
