@@ -197,6 +197,7 @@ Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
     bool isWhole = true;
+    int rooms = 0;
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (name == "Bootup") continue;  // it would restart the game
@@ -209,6 +210,7 @@ Routine openAll(const Play::Words& /*words*/) {
         co_await settle();
         co_await seconds(0.5f);
         isWhole &= hasEngine(Assets::fileOf(address));
+        rooms += name.ends_with("_Search");
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();
@@ -217,6 +219,7 @@ Routine openAll(const Play::Words& /*words*/) {
         MistakesInStory::Tell();
     }
     TextBox::inAllLanguages = false;
+    if (!Log::hasWarned()) Log::info(textOfNumber(rooms) + (rooms == 1 ? " room" : " rooms") + ", no mistakes.");
 }
 
 }

@@ -21,6 +21,8 @@
 #include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInConversations.h"
+#include "game/debug/MistakesInPictures.h"
+#include "game/debug/TextBoxes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -142,17 +144,29 @@ Area shownBy(const Vek::CameraRig& view) {
     return shown;
 }
 
+/// Where the player goes first.
+void readSpot(const Vek::Marker& spot, const Vek::Hotspot& hotspot, const Area& thing, const Area& shown) {
+    const float x = spot.Position().x, halfScreen = shown.size().y * 8 / 9;
+    const std::string& name = hotspot.object().name();
+    if (!shown.contains(Vector2(spot.Position())))
+        tell(spot, "it lies outside the picture; its position counts from that of " + name);
+    else if (x < thing.min.x - halfScreen || x > thing.max.x + halfScreen)
+        tell(spot, "it lies far away from " + name + "; its position counts from there");
+}
+
 void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
+    constexpr float muchLarger = 1.5f;
     const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
-    if (!bounds.touches(shown))
-        tell(hotspot, "it lies outside the picture");
-    else if (bounds.contains(shown.min) && bounds.contains(shown.max))
+    if (!bounds.touches(shown)) return tell(hotspot, "it lies outside the picture");
+    if (bounds.contains(shown.min) && bounds.contains(shown.max))
         tell(hotspot, "it covers the whole picture; one unit of its size is 100 pixels");
-    else if (hotspot.walkToMarker && !shown.contains(Vector2(hotspot.walkToMarker->Position())))
-        tell(*hotspot.walkToMarker,
-             "it lies outside the picture; its position counts from that of " + hotspot.object().name());
+    else if (bounds.size().x > shown.size().x * muchLarger || bounds.size().y > shown.size().y * muchLarger)
+        tell(hotspot,
+             "it takes the taps on the floor before it, for it is larger than the picture; one unit of its "
+             "size is 100 pixels");
+    if (hotspot.walkToMarker) readSpot(*hotspot.walkToMarker, hotspot, bounds, shown);
 }
 
 /// Checks that the background covers the whole view.
@@ -188,6 +202,17 @@ void readView(const Vek::CameraRig& view, const std::vector<Component*>& compone
         tell(*settings->defaultPlayerStart, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
     const TouchShape* floor = settings->navMesh ? settings->navMesh->Collider() : nullptr;
     if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
+}
+
+/// Only in a whole case, since a new room may have no lists yet.
+void readArrival(const Vek::SceneSettings& settings) {
+    if (!TextBox::inAllLanguages || !Scenes::active().name().ends_with("_Search")) return;
+    Course course;
+    if (settings.cutsceneOnStart) course.Follow(*settings.cutsceneOnStart);
+    if (settings.actionListAssetOnStart) course.Follow(*settings.actionListAssetOnStart);
+    if (!course.IsSaved())
+        tell(settings,
+             "the game isn't saved when the player comes here, for no \"cutsceneOnStart\" runs an \"Arrive\"");
 }
 
 /// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
@@ -226,7 +251,8 @@ void readGlasses() {
     for (const SceneObject* root : Scenes::active().roots()) {
         if (root->name() != otherSide) continue;
         if (std::exchange(behind, root))
-            Mistake::Tell(placeOf(*root), "the glasses don't show it, for there is another one before it");
+            Mistake::Tell(placeOf(*root),
+                          "what is in it is there without the glasses, too, for there is another one before it");
     }
     if (!behind) return;
     if (!SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
@@ -242,7 +268,11 @@ void TellMistakesOfRoom(const std::vector<Component*>& components) {
     readNames();
     readGlasses();
     const Course course = courseOfScene();
-    if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) readStart(*settings, components);
+    if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) {
+        readStart(*settings, components);
+        readArrival(*settings);
+    }
+    TellOfHiddenThings(components, course);
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
             readHotspot(*hotspot, course);
