@@ -272,7 +272,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components) {
         readStart(*settings, components);
         readArrival(*settings);
     }
-    TellOfHiddenThings(components, course);
+    if (TextBox::inAllLanguages) TellOfHiddenThings(components, course);  // reading the pictures takes time
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
             readHotspot(*hotspot, course);
