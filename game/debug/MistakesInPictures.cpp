@@ -20,9 +20,10 @@ namespace {
 /// Whether it stays as it is: neither its place in the order nor its shape changes during play.
 bool isFixed(const SpriteRenderer& picture) {
     const SceneObject& object = picture.object();
-    return picture.sprite && picture.sprite->picture() && picture.mode == SpriteRenderer::Mode::Simple &&
-           !SortingGroup::around(&object) && !object.getAbove<Vek::FollowSortingMap>() &&
-           !object.getAbove<Animator>();
+    const bool isBeyond = picture.object().root().name() == "_VirtualGeometry";  // seen only through the glasses
+    return !isBeyond && picture.sprite && picture.sprite->picture() &&
+           picture.mode == SpriteRenderer::Mode::Simple && !SortingGroup::around(&object) &&
+           !object.getAbove<Vek::FollowSortingMap>() && !object.getAbove<Animator>();
 }
 
 bool isPaintedAfter(const SpriteRenderer& one, const SpriteRenderer& other) {
