@@ -14,12 +14,14 @@ bool enabled = true;
 int lastListener = 0;
 std::map<int, Listener> listeners;
 std::set<std::string, std::less<>> said;  // messages of warnOnce()
+bool isClean = true;
 
 const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lateLock;
 std::vector<std::pair<Level, std::string>> late;  // from other threads
 
 void tell(Level level, std::string_view text) {
+    isClean &= level == Level::Info;
     if (enabled) std::fprintf(stderr, "%s%.*s\n", markOf(level), int(text.size()), text.data());
     const auto present = listeners;  // a listener may log, or stop listening
     for (const auto& [number, listener] : present) listener(level, text);
@@ -59,8 +61,12 @@ void warning(std::string_view text) {
 void warnOnce(std::string_view text) {
     if (said.emplace(text).second) warning(text);
 }
+bool hasWarned() {
+    return !isClean;
+}
 void forgetSaid() {
     said.clear();
+    isClean = true;
 }
 void error(std::string_view text) {
     write(Level::Error, text);

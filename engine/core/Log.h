@@ -12,7 +12,8 @@ void info(std::string_view text);
 void warning(std::string_view text);
 void error(std::string_view text);
 void warnOnce(std::string_view text);  // however often it is called while the game runs
-void forgetSaid();                     // for another game in the same process
+bool hasWarned();                      // whether there was any warning or error yet
+void forgetSaid();                     // both, for another game in the same process
 /// Writes the messages of other threads. Called once a frame, and before any message of the main thread.
 void tellLate();
 const char* markOf(Level level);  // the prefix of a shown line, such as "warning: "

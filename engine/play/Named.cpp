@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/bodies/Collider3D.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Similar.h"
 #include "engine/files/Assets.h"
 #include "engine/play/Look.h"
 #include "engine/scene/Scenes.h"
+#include "engine/shapes/TouchShape.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
 
 namespace Engine {
 
@@ -64,6 +68,17 @@ SceneObject& Named::object(const std::string& path) {
     throw std::runtime_error(problem + similar.suggestion());
 }
 
+SceneObject& Named::touchable(const std::string& path) {
+    const auto canBeTouched = [](const SceneObject& object) {
+        return Canvas::around(&object) || object.getBelow<TouchShape>() || object.getBelow<Collider3D>();
+    };
+    SceneObject& first = object(path);
+    if (!canBeTouched(first))
+        for (const Transform* place : Scenes::findAll<Transform>())
+            if (isBelow(place->object(), path) && canBeTouched(place->object())) return place->object();
+    return first;
+}
+
 SceneObject& Named::anyObject(const std::string& path) {
     if (SceneObject* object = Scenes::findObject(path)) return *object;
     const size_t slash = path.find('/');
@@ -76,8 +91,14 @@ SceneObject& Named::anyObject(const std::string& path) {
 }
 
 SceneObject& Named::label(const std::string& text) {
-    for (Label* label : Scenes::findAll<Label>())
-        if (isText(label->text, text)) return label->object();
+    SceneObject* first = nullptr;
+    for (const Label* label : Scenes::findAll<Label>()) {
+        if (!isText(label->text, text)) continue;
+        const auto* control = label->object().getAbove<Selectable>();
+        if (!control || Look::isWithinReach(*control)) return label->object();
+        if (!first) first = &label->object();
+    }
+    if (first) return *first;
     std::vector<std::string> seen = Look::texts();
     // Part of a text was given, so suggest the whole one.
     const auto others =

@@ -13,9 +13,11 @@ namespace Named {
 float number(const std::string& word);
 /// An active object, by its name or slash path, which may leave out groups in between.
 SceneObject& object(const std::string& path);
+/// The same for a tap: where several have this name, one that a finger can touch.
+SceneObject& touchable(const std::string& path);
 /// An active or inactive object, by its path from a root.
 SceneObject& anyObject(const std::string& path);
-/// The label with this text.
+/// The label with this text, within reach if there is one.
 SceneObject& label(const std::string& text);
 /// A field as text: a number, a text, true or false, or the address of a reference. `property` is CLASS.FIELD.
 std::string value(const std::string& path, const std::string& property);

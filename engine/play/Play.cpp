@@ -39,19 +39,20 @@ namespace {
 
 const auto allocatedBytes = __sanitizer_get_current_allocated_bytes;
 
-/// Splits at blanks, except within quotation marks; # begins a comment.
+/// Splits at blanks, except within quotation marks; # begins a comment. \" is a quotation mark within a word.
 Play::Words split(std::string_view line) {
     Play::Words words;
     for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != line.npos && line[at] != '#';) {
         const bool quoted = line[at] == '"';
-        const size_t begin = at + quoted;
-        size_t end = line.find_first_of(quoted ? "\"" : " \t\r", begin);
-        if (end == line.npos) {
-            if (quoted) throw std::runtime_error("a quotation mark is missing");
-            end = line.size();
+        std::string& word = words.emplace_back();
+        for (at += quoted; at < line.size(); ++at) {
+            if (line.substr(at, 2) == "\\\"")
+                ++at;
+            else if (quoted ? line[at] == '"' : line[at] == ' ' || line[at] == '\t' || line[at] == '\r')
+                break;
+            word += line[at];
         }
-        words.emplace_back(line.substr(begin, end - begin));
-        at = end + quoted;
+        if (quoted && at++ == line.size()) throw std::runtime_error("a quotation mark is missing");
     }
     return words;
 }
@@ -234,7 +235,7 @@ void Play::call(const Words& words) {
 
 Routine Play::tap(const Words& words) {
     const auto place = placeToTap(words);
-    if (!place) throw std::runtime_error("\"" + words[1] + "\" is not on the screen");
+    if (!place) throw std::runtime_error(nameOfTarget(words) + " is not on the screen");
     co_await own.tap(*place);
 }
 

@@ -6,7 +6,7 @@
 //     frames 10
 //     tap 640 360                 # pixels from the lower left
 //     tap "Door"                  # an object or screen element, by name or slash path
-//     tap text "Go on"            # whatever shows this text
+//     tap text "Go on"            # whatever shows this text; a quotation mark in it is written \"
 //     tap at 2.4 -3               # scene coordinates x and y, optionally z
 //     drag 100 100 400 100 0.5    # from, to, seconds
 //     key space                   # with a number, it is held for that many seconds
@@ -102,6 +102,7 @@ private:
     Routine awaitTurn(const Words& step);
     Routine becomeReady(const Words& step, float most);
     static SceneObject* tapped(const Words& words);
+    static std::string nameOfTarget(const Words& words);
     static std::optional<Vector2> placeToTap(const Words& words);
     static std::string whyNotTap(const Words& words, std::optional<Vector2>& place);
     static void call(const Words& words);

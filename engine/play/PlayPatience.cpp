@@ -24,8 +24,13 @@ const Steps presses{"tap", "drag", "key", "pad"}, sights{"expect", "skip", "shot
 
 /// The object that is tapped by name or text; null if a place is given.
 SceneObject* Play::tapped(const Words& words) {
-    if (words.size() == 2) return &Named::object(words[1]);
+    if (words.size() == 2) return &Named::touchable(words[1]);
     return words.size() == 3 && words[1] == "text" ? &Named::label(words[2]) : nullptr;
+}
+
+std::string Play::nameOfTarget(const Words& words) {
+    const bool isPlace = words[1] == "at" && words.size() > 3;
+    return "\"" + (isPlace ? words[2] + " " + words[3] : words.back()) + "\"";
 }
 
 /// Nullopt if it isn't on the screen.
@@ -43,7 +48,7 @@ std::string Play::whyNotTap(const Words& words, std::optional<Vector2>& place) {
     try {
         const SceneObject* object = tapped(words);
         const auto before = std::exchange(place, placeToTap(words));
-        const std::string name = "\"" + words.back() + "\"";
+        const std::string name = nameOfTarget(words);
         if (!place) return name + " is not on the screen";
         if (before && glm::distance(*place, *before) > still) return name + " moves";
         const Selectable* control = object ? object->getAbove<Selectable>() : nullptr;

@@ -25,9 +25,11 @@
 #include "game/sns/SNSSceneManager.h"
 #include "game/text/TranslatableText.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/actionlist/ActionListManager.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
 #include "vekworks/core/ConstantID.h"
+#include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/VekDebug.h"
 #include "vekworks/interaction/Hotspot.h"
@@ -185,11 +187,17 @@ Routine settle() {
     }
 }
 
+/// While all scenes are looked at, none of their lists runs. It could save, delete what is saved or lead away.
+void keepStill(Vek::ActionList* /*list*/, Vek::ActionListAsset* /*asset*/, int /*start*/, bool /*isSkipping*/) {
+    if (TextBox::inAllLanguages) Vek::ActionListManager::KillAll();
+}
+
 /// Waits after each scene, since some only lead to another one.
 Routine openAll(const Play::Words& /*words*/) {
     const bool isLogShown = Log::isEnabled();
     TextBox::inAllLanguages = true;
     bool isWhole = true;
+    int rooms = 0;
     for (const std::string& address : Assets::addressesBelow("scenes")) {
         const std::string name = address.substr(address.rfind('/') + 1);
         if (name == "Bootup") continue;  // it would restart the game
@@ -202,6 +210,7 @@ Routine openAll(const Play::Words& /*words*/) {
         co_await settle();
         co_await seconds(0.5f);
         isWhole &= hasEngine(Assets::fileOf(address));
+        rooms += name.ends_with("_Search");
         Log::setEnabled(isLogShown);  // the scene may have led to Bootup, which switches it off
     }
     TellMistakesOfCase();
@@ -210,6 +219,7 @@ Routine openAll(const Play::Words& /*words*/) {
         MistakesInStory::Tell();
     }
     TextBox::inAllLanguages = false;
+    if (!Log::hasWarned()) Log::info(textOfNumber(rooms) + (rooms == 1 ? " room" : " rooms") + ", no mistakes.");
 }
 
 }
@@ -235,5 +245,6 @@ void TellMistakes() {
 }
 
 void AddMistakesStep() {
+    Vek::EventManager::OnBeginActionList.add(keepStill);
     Play::addStep("mistakes", 0, 0, openAll);
 }

@@ -32,12 +32,29 @@ using Vek::ActionList;
 
 namespace {
 
-/// The variable that makes the next conversation appear in another form, or 0 if it sets none.
-int lookSetBy(const Vek::ActionVarSet& action) {
-    constexpr int looks[] = {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
-                             Variable::ConversationNumlockFlag, Variable::ConversationSystemWindowFlag};
+/// The variables that make the next conversation appear in another form. If several are on, the first one counts.
+constexpr int looks[] = {Variable::ConversationQuestionFlag, Variable::ConversationSentenceFlag,
+                         Variable::ConversationSystemWindowFlag, Variable::ConversationNumlockFlag};
+
+/// The one that is on after the action; 0 if none is.
+int lookAfter(int look, const Vek::ActionVarSet& action) {
     const bool isOn = action.boolValue == Vek::BoolValue::True || action.intValue > 0;
-    return isOn && std::ranges::count(looks, action.variableID) ? action.variableID : 0;
+    if (isOn && std::ranges::count(looks, action.variableID)) return action.variableID;
+    return action.variableID == look ? 0 : look;
+}
+
+/// Whether the scene has a conversation that appears in this form, too, if nothing changes that. The next scene does.
+bool isCaughtBy(int look) {
+    for (const ActionList* list : Scenes::findAll<ActionList>(true)) {
+        int own = 0;
+        for (const auto& action : list->GetActions()) {
+            if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get())) own = lookAfter(own, *set);
+            if (!dynamic_cast<const Vek::ActionConversation*>(action.get())) continue;
+            if (own == 0 || std::ranges::find(looks, look) < std::ranges::find(looks, own)) return true;
+            own = 0;
+        }
+    }
+    return false;
 }
 
 /// The variable with the text above the options; 0 if there is none.
@@ -63,7 +80,7 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
             ReadLines(*speaking, place);
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
             if (!set->stringValue.empty()) isSaid.insert(set->variableID);
-            look = lookSetBy(*set) ? lookSetBy(*set) : set->variableID == look ? 0 : look;
+            look = lookAfter(look, *set);
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) ReadTalk(*talk, look, actions, place);
             if (const int text = textOf(look); text && !isSaid.contains(text))
@@ -83,7 +100,7 @@ void MistakesInLists::ReadTalk(const Vek::ActionConversation& action, int look, 
     if (!look || look == Variable::ConversationSystemWindowFlag) return;  // a message resets it
     Course course = MistakesInConversations::CourseOf(conversation);
     course.Follow(list);
-    if (!course.Resets(look))
+    if (!course.Resets(look) && !course.Has<Vek::ActionScene, Vek::ActionEndGame>() && isCaughtBy(look))
         Mistake::Tell(place, "the next conversation will look like this one, for nothing sets variable " +
                                  textOfNumber(look) + " back");
 }

@@ -33,9 +33,9 @@ void tellOfItem(int id, const std::string& place) {
 void tellOfVariables(std::string_view text, bool isFormula, const std::string& place) {
     for (const int id : MistakesInNames::VariablesIn(text)) {
         const Vek::GVar* variable = Vek::KickStarter::variablesManager().GetVariable(id);
-        if (!variable)
+        if (!variable && id > 0)  // an action that names none refers to 0
             Mistake::TellMissing("There is no variable " + textOfNumber(id), place);
-        else if (variable->type == Vek::VariableType::Boolean && !isFormula)
+        else if (variable && variable->type == Vek::VariableType::Boolean && !isFormula)
             Mistake::Tell(place, "variable " + textOfNumber(id) + ", \"" + variable->label +
                                      "\", is no text, so players read \"True\" or \"False\"");
     }

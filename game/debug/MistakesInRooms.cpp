@@ -21,6 +21,8 @@
 #include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInConversations.h"
+#include "game/debug/MistakesInPictures.h"
+#include "game/debug/TextBoxes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
@@ -75,6 +77,11 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }
 
+/// Whether only the glasses show it.
+bool isBeyond(const Vek::Hotspot& hotspot) {
+    return hotspot.object().root().name() == otherSide;
+}
+
 /// The one that can be touched, if there are several; null if there is none.
 const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
     for (const auto& component : hotspot.object().components())
@@ -83,23 +90,22 @@ const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
     return nullptr;
 }
 
-/// What a tap on this place means, on the same side of the glasses.
-const Vek::Hotspot* findAt(Vector2 place, const SceneObject& side) {
-    const int layers = Vek::KickStarter::playerInteraction()->HotspotLayerMask();
-    for (const Shapes::Hit& hit : Shapes::allAt(place, uint32_t(layers))) {
+/// What a tap on this place of the hotspot means, once that is switched on, on the same side of the glasses. Others that
+/// begin switched off may never be there together with it.
+const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
+    for (const Shapes::Hit& hit : Shapes::allAt(place, ~0u)) {
         const auto* found = hit.shape->get<Vek::Hotspot>();
-        if (found && !beginsOff(*found) &&
-            (found->object().root().name() == otherSide) == (side.name() == otherSide))
-            return found;
+        if (found == &tapped) return found;
+        if (found && found->IsOn() && !beginsOff(*found) && isBeyond(*found) == isBeyond(tapped)) return found;
     }
     return nullptr;
 }
 
-/// Tries taps all over its shape.
+/// Tries taps all over its shape. One that is covered can still be tapped while she is near the other one only.
 void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     constexpr int tries = 12;  // in each direction
     const TouchShape* shape = shapeOf(hotspot);
-    if (!shape || !hotspot.isActive() || !hotspot.IsOn()) return;
+    if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
     if (bounds.size().x <= 0 || bounds.size().y <= 0)
         return tell(hotspot, "nobody can tap it, for its shape is empty");
@@ -108,12 +114,12 @@ void readReach(const Vek::Hotspot& hotspot, const Course& course) {
         const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
         const Vector2 place = bounds.min + bounds.size() * part / float(tries);
         if (!shape->contains(place)) continue;
-        before = findAt(place, hotspot.object().root());
+        before = findAt(place, hotspot);
         if (!before || before == &hotspot || course.Moves(before->object())) return;
     }
     if (before)
-        tell(hotspot, "nobody can tap it, for " + before->object().path() +
-                          " lies in front of it; where two overlap, the later one counts");
+        tell(hotspot, "a tap on it mostly means " + before->object().path() +
+                          ", which lies in front of it; where two overlap, the later one counts");
 }
 
 void readTrigger(const Vek::Vek_Trigger& trigger) {
@@ -138,17 +144,29 @@ Area shownBy(const Vek::CameraRig& view) {
     return shown;
 }
 
+/// Where the player goes first.
+void readSpot(const Vek::Marker& spot, const Vek::Hotspot& hotspot, const Area& thing, const Area& shown) {
+    const float x = spot.Position().x, halfScreen = shown.size().y * 8 / 9;
+    const std::string& name = hotspot.object().name();
+    if (!shown.contains(Vector2(spot.Position())))
+        tell(spot, "it lies outside the picture; its position counts from that of " + name);
+    else if (x < thing.min.x - halfScreen || x > thing.max.x + halfScreen)
+        tell(spot, "it lies far away from " + name + "; its position counts from there");
+}
+
 void readPlace(const Vek::Hotspot& hotspot, const Area& shown) {
+    constexpr float muchLarger = 1.5f;
     const TouchShape* shape = shapeOf(hotspot);
     if (!shape || !hotspot.isActive()) return;
     const Area bounds = shape->bounds();
-    if (!bounds.touches(shown))
-        tell(hotspot, "it lies outside the picture");
-    else if (bounds.contains(shown.min) && bounds.contains(shown.max))
+    if (!bounds.touches(shown)) return tell(hotspot, "it lies outside the picture");
+    if (bounds.contains(shown.min) && bounds.contains(shown.max))
         tell(hotspot, "it covers the whole picture; one unit of its size is 100 pixels");
-    else if (hotspot.walkToMarker && !shown.contains(Vector2(hotspot.walkToMarker->Position())))
-        tell(*hotspot.walkToMarker,
-             "it lies outside the picture; its position counts from that of " + hotspot.object().name());
+    else if (bounds.size().x > shown.size().x * muchLarger || bounds.size().y > shown.size().y * muchLarger)
+        tell(hotspot,
+             "it takes the taps on the floor before it, for it is larger than the picture; one unit of its "
+             "size is 100 pixels");
+    if (hotspot.walkToMarker) readSpot(*hotspot.walkToMarker, hotspot, bounds, shown);
 }
 
 /// Checks that the background covers the whole view.
@@ -184,6 +202,17 @@ void readView(const Vek::CameraRig& view, const std::vector<Component*>& compone
         tell(*settings->defaultPlayerStart, "the view doesn't follow the player, for it lacks a \"cameraOnStart\"");
     const TouchShape* floor = settings->navMesh ? settings->navMesh->Collider() : nullptr;
     if (floor && !floor->bounds().touches(shown)) tell(*floor, "it lies outside the picture");
+}
+
+/// Only in a whole case, since a new room may have no lists yet.
+void readArrival(const Vek::SceneSettings& settings) {
+    if (!TextBox::inAllLanguages || !Scenes::active().name().ends_with("_Search")) return;
+    Course course;
+    if (settings.cutsceneOnStart) course.Follow(*settings.cutsceneOnStart);
+    if (settings.actionListAssetOnStart) course.Follow(*settings.actionListAssetOnStart);
+    if (!course.IsSaved())
+        tell(settings,
+             "the game isn't saved when the player comes here, for no \"cutsceneOnStart\" runs an \"Arrive\"");
 }
 
 /// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on
@@ -222,7 +251,8 @@ void readGlasses() {
     for (const SceneObject* root : Scenes::active().roots()) {
         if (root->name() != otherSide) continue;
         if (std::exchange(behind, root))
-            Mistake::Tell(placeOf(*root), "the glasses don't show it, for there is another one before it");
+            Mistake::Tell(placeOf(*root),
+                          "what is in it is there without the glasses, too, for there is another one before it");
     }
     if (!behind) return;
     if (!SceneObjectUtil::FindIfThere<SceneObject>("NormalVolume"))
@@ -238,7 +268,11 @@ void TellMistakesOfRoom(const std::vector<Component*>& components) {
     readNames();
     readGlasses();
     const Course course = courseOfScene();
-    if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) readStart(*settings, components);
+    if (const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings()) {
+        readStart(*settings, components);
+        readArrival(*settings);
+    }
+    if (TextBox::inAllLanguages) TellOfHiddenThings(components, course);  // reading the pictures takes time
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) {
             readHotspot(*hotspot, course);

@@ -33,7 +33,10 @@ std::vector<Vek::InvItem*> heldSubItems() {
 }
 
 void remove(SceneObject& cell) {
-    if (auto* info = cell.get<InGameInfoCell>()) info->DestroyBefore();
+    if (auto* info = cell.get<InGameInfoCell>()) {
+        info->Remember();  // what solves the last one also ends its quest, which removes them all
+        info->DestroyBefore();
+    }
     destroy(&cell);
 }
 

@@ -97,3 +97,28 @@ TEST(PlayTest, TapsOnlyOnceTheTargetStopsMoving) {
     EXPECT_EQ(play.failure(), "");
     EXPECT_EQ(clickedAt, 300);
 }
+
+/// A list and a control that nobody can use have the same name and text as what is meant.
+TEST(PlayTest, TapsWhatAFingerCanTouch) {
+    const auto button = [](const std::string& name, const std::string& interactable) {
+        return filled(
+            R"({"name": "$1", "components": [{"class": "RectTransform", "sizeDelta": [100, 40]}, {"class": "Image"},
+                {"class": "Button", "interactable": $2}],
+            "children": [{"name": "Words", "components": [{"class": "RectTransform"}, {"class": "Label", "text": "Say \"no\"."}]}]})",
+            name, interactable);
+    };
+    const StandardFont font;
+    UiGame game(filled(R"({"name": "Porter", "children": [{"name": "Cabinet"}]},
+        {"name": "Canvas", "components": [{"class": "Canvas"}, {"class": "GraphicRaycaster"}], "children": [$1]})",
+                       listed({button("Before", "false"), button("Cabinet", "true")})));
+    game.write("no.play", R"(tap "Cabinet"
+frames 60
+tap text "Say \"no\".")");
+    Play play(game.contentFolder() + "/no.play");
+    int clicks = 0;
+    game.the<Button>("Canvas/Cabinet").onClick.add([&] { ++clicks; });
+    play.start();
+    while (!play.isOver()) game.frames();
+    EXPECT_EQ(play.failure(), "");
+    EXPECT_EQ(clicks, 2);
+}

@@ -133,6 +133,10 @@ TEST(InGameManage, SolvesAHintOnceItsItemsAreHeld) {
     EXPECT_EQ(game.hints(), "");
     game.load();
     EXPECT_EQ(game.hints(), "") << "they were solved before";
+    Engine::destroy(Scenes::findObject("_SetGeometry"));
+    game.frames(1);
+    game.load();
+    EXPECT_EQ(game.hints(), "") << "nor do they come back where nothing solves them";
 }
 
 /// A list can give the last missing item and others in the same frame.
