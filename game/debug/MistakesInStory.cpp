@@ -32,9 +32,9 @@ std::set<std::string> known;  // scenes
 
 std::string nameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
-    if (const Vek::InvItem* item = thing.isItem ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
+    if (const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
         return "item " + number + ", \"" + item->label + "\"";
-    const Vek::GVar* variable = thing.isItem ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
+    const Vek::GVar* variable = thing.IsItem() ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
     return variable ? "variable " + number + ", \"" + variable->label + "\"" : "";
 }
 
@@ -80,21 +80,21 @@ void Teller::Begin() {
     Vek::VariablesManager& variables = KickStarter::variablesManager();
     for (const Vek::GVar& variable : variables.vars) {
         const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
-        story.Begin({false, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
+        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
     }
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
         for (const auto& element : menu->elements)
             if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
-                story.Begin({false, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
+                story.Begin({Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
                             {});
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
     for (Vek::InvItem& item : inventory.items) {
         constexpr int questOfPosts = 999;
         const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
                                    ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
-        if (item.carryOnStart || isGivenByGame) story.Begin({true, item.id}, {});
+        if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
     }
-    for (const Vek::Recipe& recipe : inventory.recipes) story.Begin({true, recipe.resultID}, {});
+    for (const Vek::Recipe& recipe : inventory.recipes) story.Begin({Thing::Item, recipe.resultID}, {});
     const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
     story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
     for (Vek::InvItem& item : inventory.items)  // chapters
@@ -113,8 +113,8 @@ void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
 
 void Teller::TellOfThings() {
     for (const Vek::GVar& variable : KickStarter::variablesManager().vars)
-        TellOfThing({false, variable.id}, "sets");
-    for (const Vek::InvItem& item : KickStarter::inventoryManager().items) TellOfThing({true, item.id}, "gives");
+        TellOfThing({Thing::Variable, variable.id}, "sets");
+    for (const Vek::InvItem& item : KickStarter::inventoryManager().items) TellOfThing({Thing::Item, item.id}, "gives");
 }
 
 void Teller::TellOfDoors() {
@@ -162,7 +162,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
         else
             Tell(i, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
                                                 : "it needs " + name + ", which is ") +
-                        (need.thing.isItem ? "given" : "set") + " only behind it");
+                        (need.thing.IsItem() ? "given" : "set") + " only behind it");
     };
     for (const size_t i : closed) {
         Story::Changes changes = mended;
@@ -230,7 +230,7 @@ void Teller::TellOfEnds(const Story::Reached& before) {
     const std::vector<Story::Way>& ways = story.Ways();
     for (size_t i = 0; i < ways.size(); ++i) {
         const Story::Way& way = ways[i];
-        if (!way.need || way.need->answer == Answer::None || !way.isDirect) continue;
+        if (!way.need || way.need->answer == Answer::None || !way.IsDirect()) continue;
         const Thing& thing = way.need->thing;
         if (!way.need->IsMetBy(story.FirstValue(thing)) || story.IsReset(thing) || mended.any.contains(thing) ||
             !story.LeadsDirectly(way.to, ends))
@@ -239,7 +239,7 @@ void Teller::TellOfEnds(const Story::Reached& before) {
         changes.closed.insert(i);
         const Story::Reached without = story.Follow(Story::start, changes);
         if (isReached(without) || !story.HasMet(way.need->Opposite(), without)) continue;
-        Mistake::Tell(way.place, thing.isItem ? "the game ends only for those who lack " + nameOf(thing) +
+        Mistake::Tell(way.place, thing.IsItem() ? "the game ends only for those who lack " + nameOf(thing) +
                                                     "; perhaps its two endings belong the other way round"
                                               : "the game ends only before " + nameOf(thing) +
                                                     ", is set; perhaps its two endings belong the other way round");
@@ -276,7 +276,7 @@ void Teller::TellOfHints() {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::ViewBadge) && !story.CanSolve(item.id) &&
             !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
-            story.HasMet({{true, item.id}}, reached))
+            story.HasMet({{Thing::Item, item.id}}, reached))
             Mistake::Tell(
                 Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()) + ": " + item.label,
                 "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
