@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/debug/DeadEnds.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/Story.h"
 #include "game/debug/StoryOfScene.h"
@@ -63,10 +64,12 @@ public:
     void TellOfDoors();
     void TellOfOrder();
     void TellOfEnds(const Story::Reached& before);
-    void TellOfDeadEnds();
     void TellOfHints();
+    void TellOfLostPlayers();
 
 private:
+    static void TellOfRoom(const std::string& scene, const std::string& early);
+    static void TellOfCheck(const Story::Way& check, const std::string& step);
     void TellOfThing(const Thing& thing, const std::string& missing);
     bool TellOfClosedWay(const Story::Reached& reached);
     bool TellOfClosedScene(const Story::Reached& reached);
@@ -94,7 +97,8 @@ void Teller::Begin() {
                                    ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
         if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
     }
-    for (const Vek::Recipe& recipe : inventory.recipes) story.Begin({Thing::Item, recipe.resultID}, {});
+    for (const Vek::Recipe& recipe : inventory.recipes)
+        story.Change(Story::always, {Thing::Item, recipe.resultID}, 1);
     const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
     story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
     for (Vek::InvItem& item : inventory.items)  // chapters
@@ -217,56 +221,56 @@ void Teller::TellOfOrder() {
     }
 }
 
-/// Finds the last check if it asks for the opposite. Players who have what it asks about can never finish the game.
 void Teller::TellOfEnds(const Story::Reached& before) {
-    std::set<Story::Moment> ends;
-    for (const auto& [end, place] : story.Ends()) ends.insert(end);
-    const auto isReached = [&](const Story::Reached& reached) {
-        return std::ranges::any_of(ends, [&](Story::Moment end) { return reached.moments[size_t(end)]; });
-    };
-    if (ends.empty()) return;
-    if (!isReached(before))
+    if (!story.Ends().empty() && std::ranges::none_of(story.Ends(), [&](const auto& end) {
+            return before.moments[size_t(end.first)];
+        }))
         Mistake::Tell(story.Ends().begin()->second, "nobody can finish the game, for no way leads here");
-    const std::vector<Story::Way>& ways = story.Ways();
-    for (size_t i = 0; i < ways.size(); ++i) {
-        const Story::Way& way = ways[i];
-        if (!way.need || way.need->answer == Answer::None || !way.IsDirect()) continue;
-        const Thing& thing = way.need->thing;
-        if (!way.need->IsMetBy(story.FirstValue(thing)) || story.IsReset(thing) || mended.any.contains(thing) ||
-            !story.LeadsDirectly(way.to, ends))
-            continue;
-        Story::Changes changes = mended;
-        changes.closed.insert(i);
-        const Story::Reached without = story.Follow(Story::start, changes);
-        if (isReached(without) || !story.HasMet(way.need->Opposite(), without)) continue;
-        Mistake::Tell(way.place, thing.IsItem() ? "the game ends only for those who lack " + nameOf(thing) +
-                                                    "; perhaps its two endings belong the other way round"
-                                              : "the game ends only before " + nameOf(thing) +
-                                                    ", is set; perhaps its two endings belong the other way round");
-    }
 }
 
-/// Finds rooms where only the end leads out, if players may come without what it takes.
-void Teller::TellOfDeadEnds() {
-    std::set<std::string> open, closed;
-    for (const auto& [from, to] : story.Doors()) (to == Story::over ? closed : open).insert(from);
-    for (const std::string& scene : closed) {
-        if (!isRoom(scene) || open.contains(scene)) continue;
-        for (const auto& [thing, place] : story.Asked()) {
-            if (mended.any.contains(thing)) continue;  // that nobody can have it is told already
-            Story::Changes without = mended, others;
-            without.never.insert(thing);
-            for (const auto& [other, itsPlace] : story.Asked()) others.any.insert(other);
-            others.any.erase(thing);
-            const Story::Moment room = story.Scene(scene);
-            const Story::Reached inside = story.Follow(room, others);
-            const bool canEnd = std::ranges::any_of(
-                story.Ends(), [&](const auto& end) { return inside.moments[size_t(end.first)]; });
-            if (canEnd || !story.Follow(Story::start, without).moments[size_t(room)]) continue;
-            Mistake::Tell(fileOf(scene), "players who come here without " + nameOf(thing) +
-                                             ", are stuck, for no ActionScene leads out again");
-            break;
-        }
+/// Players can be in this scene when nothing leads on to the end any more.
+void Teller::TellOfRoom(const std::string& scene, const std::string& early) {
+    const bool hasWayOut = std::ranges::any_of(
+        story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
+    Mistake::Tell(fileOf(scene), "players who come here " + early +
+                                     (hasWayOut ? ", can never finish the game, for they can't go back"
+                                                : ", are stuck, for no ActionScene leads out again"));
+}
+
+/// The check asks for the opposite of what the thing has become.
+void Teller::TellOfCheck(const Story::Way& check, const std::string& step) {
+    const Thing& thing = check.need->thing;
+    std::set<Story::Moment> ends;
+    for (const auto& [end, place] : story.Ends()) ends.insert(end);
+    const std::string changed = thing.IsItem() ? "given" : "set";
+    if (story.LeadsDirectly(check.to, ends))
+        Mistake::Tell(check.place, "the game ends only " +
+                                       (thing.IsItem() ? "for those who lack " + nameOf(thing)
+                                                       : "before " + nameOf(thing) + ", is set") +
+                                       "; perhaps its two endings belong the other way round");
+    else
+        Mistake::Tell(check.place, "nobody gets past this once " + nameOf(thing) + ", is " + changed +
+                                       ", and players who still need to can never finish the game; it is " +
+                                       changed + " by " + step);
+}
+
+void Teller::TellOfLostPlayers() {
+    DeadEnds search(story, mended);
+    for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
+        const std::string step = story.PlaceOf(found.step);
+        const std::string without = found.missing ? "without " + nameOf(*found.missing) : "too early";
+        const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
+        if (!found.changed)
+            TellOfRoom(std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first,
+                       without);
+        else if (way && way->need->answer == Answer::No)
+            TellOfCheck(*way, step);
+        else if (found.changed->kind == Thing::Choice)
+            Mistake::Tell(step, "nobody can touch " + way->place.substr(way->place.rfind(": ") + 2) +
+                                    " again after this, and players who leave " + without +
+                                    ", can never finish the game");
+        else
+            Mistake::Tell(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
     }
 }
 
@@ -297,6 +301,6 @@ void MistakesInStory::Tell() {
     const Story::Reached before = story.Follow(Story::start);
     teller.TellOfOrder();
     teller.TellOfEnds(before);
-    teller.TellOfDeadEnds();
     teller.TellOfHints();
+    teller.TellOfLostPlayers();
 }

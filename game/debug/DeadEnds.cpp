@@ -1,0 +1,177 @@
+#include "game/debug/DeadEnds.h"
+
+#include <algorithm>
+#include <deque>
+
+using Kind = Story::Kind;
+using Moment = Story::Moment;
+
+DeadEnds::DeadEnds(const Story& story, const Story::Changes& mended) : story(story), mended(mended) {
+    std::set<Thing> asked;
+    for (const Story::Way& way : story.Ways()) {
+        if (way.need) asked.insert(way.need->thing);
+        if (way.kind == Kind::Asked) waiting.insert(way.to);
+    }
+    things.assign(asked.begin(), asked.end());
+    for (const auto& [name, scene] : story.Scenes()) scenes.insert(scene);
+    waiting.insert(scenes.begin(), scenes.end());
+}
+
+// ---- Playing
+
+bool DeadEnds::IsMet(const std::optional<Need>& need, const Values& values) const {
+    if (!need) return true;
+    const std::optional<int> value = values[size_t(std::ranges::lower_bound(things, need->thing) - things.begin())];
+    return value && need->IsMetBy(*value);
+}
+
+void DeadEnds::Apply(State& state, Moment at) const {
+    for (const Story::Effect& effect : story.EffectsOf(at)) {
+        const auto thing = std::ranges::lower_bound(things, effect.thing);
+        if (thing == things.end() || *thing != effect.thing) continue;
+        const size_t i = size_t(thing - things.begin());
+        const std::optional<int> value = effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
+        if (value == state.values[i]) continue;
+        state.changes.push_back({at, i, state.values[i]});
+        state.values[i] = value;
+    }
+    if (!story.IsExit(at)) return;
+    const auto talk = std::find_if(state.steps.rbegin(), state.steps.rend(),
+                                   [this](const Step& step) { return waiting.contains(step.at); });
+    if (!scenes.contains(talk->at)) state.steps.erase(std::next(talk).base());
+}
+
+/// Lets the last step be followed by what follows by itself. False if it isn't known what that is.
+bool DeadEnds::GoOnAfter(State& state, Moment at) const {
+    std::set<Moment> next;
+    for (const size_t i : story.WaysFrom(at)) {
+        const Story::Way& way = story.Ways()[i];
+        if (way.kind != Kind::Next) continue;
+        if (scenes.contains(way.to)) {
+            state.steps = {{way.to}};
+            return true;
+        }
+        if (IsMet(way.need, state.values))
+            next.insert(way.to);
+        else if (!IsMet(way.need->Opposite(), state.values))
+            return false;
+    }
+    state.steps.pop_back();
+    if (!next.empty()) state.steps.push_back({*next.begin()});
+    return next.size() < 2;
+}
+
+/// Plays until players can choose again. False if the game ends, or if it isn't known how it goes on.
+bool DeadEnds::GoOn(State& state) const {
+    constexpr int most = 1000;  // a list can run in a circle
+    for (int i = 0; i < most; ++i) {
+        const Step step = state.steps.back();
+        if (step.isDone) {
+            if (waiting.contains(step.at)) return true;
+            if (!GoOnAfter(state, step.at)) return false;
+            continue;
+        }
+        if (story.Ends().contains(step.at)) return false;
+        state.steps.back().isDone = true;
+        Apply(state, step.at);
+        for (const size_t way : story.WaysFrom(step.at))
+            if (const Kind kind = story.Ways()[way].kind; kind == Kind::Called || kind == Kind::Asked)
+                state.steps.push_back({story.Ways()[way].to});
+    }
+    return false;
+}
+
+/// Adds the states that players can choose.
+void DeadEnds::Choose(const State& state, Moment from, std::vector<State>& next) const {
+    for (const size_t i : story.WaysFrom(from)) {
+        const Story::Way& way = story.Ways()[i];
+        if (way.kind != Kind::Chosen || !IsMet(way.need, state.values)) continue;
+        const auto& after = story.WaysFrom(way.to);
+        const bool isPart =
+            std::ranges::any_of(after, [this](size_t one) { return story.Ways()[one].kind == Kind::Chosen; });
+        State chosen = state;
+        if (isPart) {
+            Apply(chosen, way.to);
+            Choose(chosen, way.to, next);
+            continue;
+        }
+        chosen.steps.push_back({way.to});
+        if (GoOn(chosen)) next.push_back(std::move(chosen));
+    }
+}
+
+// ---- Being lost
+
+Story::Reached DeadEnds::Follow(const State& state, const Story::Changes& changes) const {
+    Story::Changes now = changes;
+    for (size_t i = 0; i < things.size(); ++i) now.now[things[i]] = state.values[i];
+    return story.Follow(state.steps.front().at, now);
+}
+
+bool DeadEnds::IsLost(const State& state, const Story::Changes& changes) const {
+    const Story::Reached reached = Follow(state, changes);
+    return std::ranges::none_of(story.Ends(), [&](const auto& end) { return reached.moments[size_t(end.first)]; }) &&
+           std::ranges::none_of(left, [&](Moment scene) { return reached.moments[size_t(scene)]; });
+}
+
+DeadEnds::Found DeadEnds::Explain(const State& state) const {
+    Found found{state.steps.front().at, state.steps.front().at, {}, {}, {}};
+    for (const Change& change : state.changes) {
+        State without = state;
+        without.values[change.thing] = change.before;
+        if (IsLost(without)) continue;
+        found.step = change.at;
+        found.changed = things[change.thing];
+    }
+    for (const size_t i : Follow(state, mended).closed) {
+        const Need& need = *story.Ways()[i].need;
+        Story::Changes changes = mended;
+        changes.open.insert(i);
+        if (need.thing != found.changed || IsLost(state, changes)) continue;
+        found.way = i;
+        break;
+    }
+    for (size_t i = 0; i < things.size() && !found.missing; ++i) {
+        State with = state;
+        with.values[i] = 1;
+        if (things[i].IsItem() && state.values[i] == 0 && !IsLost(with)) found.missing = things[i];
+    }
+    return found;
+}
+
+void DeadEnds::Mend(const Found& found) {
+    if (found.way && found.changed->kind != Thing::Choice)
+        mended.open.insert(*found.way);
+    else if (found.changed)
+        mended.any.insert(*found.changed);
+    else
+        left.insert(found.scene);
+}
+
+std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
+    std::vector<Found> all;
+    State first{{{begin}}, {}, {}};
+    for (const Thing& thing : things) {
+        const auto values = story.First().find(thing);
+        first.values.push_back(values == story.First().end() ? std::optional(0) : *values->second.begin());
+    }
+    if (IsLost(first) || !GoOn(first)) return all;
+    std::set<std::pair<std::vector<Step>, Values>> seen;
+    std::deque<State> open{first};
+    while (!open.empty()) {
+        State state = std::move(open.front());
+        open.pop_front();
+        if (!seen.emplace(state.steps, state.values).second) continue;
+        if (state.steps.size() == 1) {
+            while (IsLost(state)) {
+                all.push_back(Explain(state));
+                Mend(all.back());
+            }
+            state.changes.clear();
+        }
+        std::vector<State> next;
+        Choose(state, state.steps.back().at, next);
+        std::ranges::move(next, std::back_inserter(open));
+    }
+    return all;
+}
