@@ -11,6 +11,7 @@
 #include "game/data/ItemValues.h"
 #include "game/debug/DeadEnds.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInLocks.h"
 #include "game/debug/Story.h"
 #include "game/debug/StoryOfScene.h"
 #include "vekworks/actionlist/Action.h"
@@ -233,8 +234,8 @@ void Teller::TellOfRoom(const std::string& scene, const std::string& early) {
     const bool hasWayOut = std::ranges::any_of(
         story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
     Mistake::Tell(fileOf(scene), "players who come here " + early +
-                                     (hasWayOut ? ", can never finish the game, for they can't go back"
-                                                : ", are stuck, for no ActionScene leads out again"));
+                                     (hasWayOut ? " can never finish the game, for they can't go back"
+                                                  : " are stuck, for no ActionScene leads out again"));
 }
 
 /// The check asks for the opposite of what the thing has become.
@@ -258,7 +259,7 @@ void Teller::TellOfLostPlayers() {
     DeadEnds search(story, mended);
     for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
         const std::string step = story.PlaceOf(found.step);
-        const std::string without = found.missing ? "without " + nameOf(*found.missing) : "too early";
+        const std::string without = found.missing ? "without " + nameOf(*found.missing) + "," : "too early";
         const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
         if (!found.changed)
             TellOfRoom(std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first,
@@ -268,7 +269,7 @@ void Teller::TellOfLostPlayers() {
         else if (found.changed->kind == Thing::Choice)
             Mistake::Tell(step, "nobody can touch " + way->place.substr(way->place.rfind(": ") + 2) +
                                     " again after this, and players who leave " + without +
-                                    ", can never finish the game");
+                                    " can never finish the game");
         else
             Mistake::Tell(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
     }
@@ -290,7 +291,9 @@ void Teller::TellOfHints() {
 }
 
 void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
-    if (known.insert(Scenes::active().name()).second) ReadStory(story, components);
+    if (!known.insert(Scenes::active().name()).second) return;
+    ReadStory(story, components);
+    MistakesInLocks::Read(components);
 }
 
 void MistakesInStory::Tell() {
@@ -303,4 +306,5 @@ void MistakesInStory::Tell() {
     teller.TellOfEnds(before);
     teller.TellOfHints();
     teller.TellOfLostPlayers();
+    MistakesInLocks::Tell();
 }
