@@ -1,7 +1,7 @@
 #include "game/debug/DeadEnds.h"
 
 #include <algorithm>
-#include <deque>
+#include <utility>
 
 using Kind = Story::Kind;
 using Moment = Story::Moment;
@@ -61,7 +61,7 @@ bool DeadEnds::GoOnAfter(State& state, Moment at) const {
     return next.size() < 2;
 }
 
-/// Plays until players can choose again. False if the game ends, or if it isn't known how it goes on.
+/// Plays until players can choose again, or the game ends. False if it isn't known how it goes on.
 bool DeadEnds::GoOn(State& state) const {
     constexpr int most = 1000;  // a list can run in a circle
     for (int i = 0; i < most; ++i) {
@@ -71,7 +71,10 @@ bool DeadEnds::GoOn(State& state) const {
             if (!GoOnAfter(state, step.at)) return false;
             continue;
         }
-        if (story.Ends().contains(step.at)) return false;
+        if (story.Ends().contains(step.at)) {
+            state.steps.clear();
+            return true;
+        }
         state.steps.back().isDone = true;
         Apply(state, step.at);
         for (const size_t way : story.WaysFrom(step.at))
@@ -148,30 +151,56 @@ void DeadEnds::Mend(const Found& found) {
         left.insert(found.scene);
 }
 
+/// Plays all that players can do, shortest ways first.
+std::vector<DeadEnds::Node> DeadEnds::Play(const State& first) const {
+    constexpr size_t most = 20000;
+    std::vector<Node> nodes{{first}};
+    std::map<std::pair<std::vector<Step>, Values>, size_t> seen{{{first.steps, first.values}, 0}};
+    for (size_t i = 0; i < nodes.size() && nodes.size() < most; ++i) {
+        State state = nodes[i].state;
+        if (state.steps.empty()) continue;
+        if (state.IsFree()) state.changes.clear();
+        std::vector<State> next;
+        Choose(state, state.steps.back().at, next);
+        for (State& one : next) {
+            const auto [node, isNew] = seen.emplace(std::pair(one.steps, one.values), nodes.size());
+            if (isNew) nodes.push_back({std::move(one)});
+            nodes[node->second].before.push_back(i);
+        }
+    }
+    return nodes;
+}
+
 std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
-    std::vector<Found> all;
     State first{{{begin}}, {}, {}};
     for (const Thing& thing : things) {
         const auto values = story.First().find(thing);
         first.values.push_back(values == story.First().end() ? std::optional(0) : *values->second.begin());
     }
-    if (IsLost(first) || !GoOn(first)) return all;
-    std::set<std::pair<std::vector<Step>, Values>> seen;
-    std::deque<State> open{first};
-    while (!open.empty()) {
-        State state = std::move(open.front());
-        open.pop_front();
-        if (!seen.emplace(state.steps, state.values).second) continue;
-        if (state.steps.size() == 1) {
-            while (IsLost(state)) {
-                all.push_back(Explain(state));
-                Mend(all.back());
-            }
-            state.changes.clear();
+    if (IsLost(first) || !GoOn(first)) return {};
+    std::vector<Node> nodes = Play(first);
+
+    // Whoever can surely get to an end isn't lost.
+    std::vector<size_t> safe;
+    for (size_t i = 0; i < nodes.size(); ++i)
+        if (nodes[i].state.steps.empty()) safe.push_back(i);
+    while (!safe.empty()) {
+        Node& node = nodes[safe.back()];
+        safe.pop_back();
+        if (std::exchange(node.isSafe, true)) continue;
+        safe.insert(safe.end(), node.before.begin(), node.before.end());
+    }
+
+    std::vector<Found> all;
+    size_t effort = 4'000'000;  // less than a second
+    for (const Node& node : nodes) {
+        if (node.isSafe || !node.state.IsFree()) continue;
+        if (effort < story.Ways().size()) break;
+        effort -= story.Ways().size();
+        while (IsLost(node.state)) {
+            all.push_back(Explain(node.state));
+            Mend(all.back());
         }
-        std::vector<State> next;
-        Choose(state, state.steps.back().at, next);
-        std::ranges::move(next, std::back_inserter(open));
     }
     return all;
 }

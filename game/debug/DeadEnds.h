@@ -32,9 +32,15 @@ private:
         std::optional<int> before;
     };
     struct State {
-        std::vector<Step> steps;  // the first one is the scene, and the last one is what players are in
+        std::vector<Step> steps;  // the first is the scene, the last what players are in; none once the game is over
         Values values;
         std::vector<Change> changes;  // since players were last free to go
+        bool IsFree() const { return steps.size() == 1; }
+    };
+    struct Node {
+        State state;
+        std::vector<size_t> before = {};  // the states that lead there
+        bool isSafe = false;
     };
 
     bool GoOn(State& state) const;
@@ -45,6 +51,7 @@ private:
     Story::Reached Follow(const State& state, const Story::Changes& changes) const;
     bool IsLost(const State& state) const { return IsLost(state, mended); }
     bool IsLost(const State& state, const Story::Changes& changes) const;
+    std::vector<Node> Play(const State& first) const;
     Found Explain(const State& state) const;
     void Mend(const Found& found);
 
