@@ -30,7 +30,8 @@ void DeadEnds::Apply(State& state, Moment at) const {
         const auto thing = std::ranges::lower_bound(things, effect.thing);
         if (thing == things.end() || *thing != effect.thing) continue;
         const size_t i = size_t(thing - things.begin());
-        const std::optional<int> value = effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
+        const std::optional<int> value =
+            effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
         if (value == state.values[i]) continue;
         state.changes.push_back({at, i, state.values[i]});
         state.values[i] = value;
@@ -113,7 +114,8 @@ Story::Reached DeadEnds::Follow(const State& state, const Story::Changes& change
 
 bool DeadEnds::IsLost(const State& state, const Story::Changes& changes) const {
     const Story::Reached reached = Follow(state, changes);
-    return std::ranges::none_of(story.Ends(), [&](const auto& end) { return reached.moments[size_t(end.first)]; }) &&
+    return std::ranges::none_of(story.Ends(),
+                                [&](const auto& end) { return reached.moments[size_t(end.first)]; }) &&
            std::ranges::none_of(left, [&](Moment scene) { return reached.moments[size_t(scene)]; });
 }
 
@@ -134,12 +136,39 @@ DeadEnds::Found DeadEnds::Explain(const State& state) const {
         found.way = i;
         break;
     }
-    for (size_t i = 0; i < things.size() && !found.missing; ++i) {
-        State with = state;
-        with.values[i] = 1;
-        if (things[i].IsItem() && state.values[i] == 0 && !IsLost(with)) found.missing = things[i];
-    }
     return found;
+}
+
+/// Finds an item without which everybody is lost who is there, or for whom the same thing has changed.
+std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found) {
+    const size_t changed = size_t(std::ranges::find(things, found.changed) - things.begin());
+    std::vector<size_t> lacking(things.size());  // how many states lack it
+    std::vector<bool> isNeeded(things.size(), true);
+    for (const Node& node : nodes) {
+        const State& state = node.state;
+        if (!state.IsFree() ||
+            (found.changed ? state.values[changed] != lost.values[changed] : state.steps.front().at != found.scene))
+            continue;
+        if (!node.isSafe && !Spend()) return {};
+        const bool isLost = !node.isSafe && IsLost(state);
+        for (size_t i = 0; i < things.size(); ++i) {
+            if (state.values[i] != 0) continue;
+            ++lacking[i];
+            if (!isLost) isNeeded[i] = false;
+        }
+    }
+    std::optional<size_t> best;
+    for (size_t i = 0; i < things.size(); ++i)
+        if (things[i].IsItem() && lost.values[i] == 0 && isNeeded[i] && (!best || lacking[i] > lacking[*best]))
+            best = i;
+    return best ? std::optional(things[*best]) : std::nullopt;
+}
+
+/// False once too much has been tried.
+bool DeadEnds::Spend() {
+    if (effort < story.Ways().size()) return false;
+    effort -= story.Ways().size();
+    return true;
 }
 
 void DeadEnds::Mend(const Found& found) {
@@ -192,14 +221,14 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
     }
 
     std::vector<Found> all;
-    size_t effort = 4'000'000;  // less than a second
     for (const Node& node : nodes) {
         if (node.isSafe || !node.state.IsFree()) continue;
-        if (effort < story.Ways().size()) break;
-        effort -= story.Ways().size();
+        if (!Spend()) break;
         while (IsLost(node.state)) {
-            all.push_back(Explain(node.state));
-            Mend(all.back());
+            Found found = Explain(node.state);
+            found.missing = FindMissing(nodes, node.state, found);
+            all.push_back(found);
+            Mend(found);
         }
     }
     return all;

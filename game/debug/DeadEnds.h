@@ -8,11 +8,11 @@
 class DeadEnds {
 public:
     struct Found {
-        Story::Moment scene;          // where players are
-        Story::Moment step;           // what closed the last way; the scene itself if nothing leads out of it again
+        Story::Moment scene;  // where players are
+        Story::Moment step;   // what closed the last way; the scene itself if nothing leads out of it again
         std::optional<Thing> changed;  // by that
         std::optional<size_t> way;     // which it closed, if that asks for the thing
-        std::optional<Thing> missing;  // an item that would still help
+        std::optional<Thing> missing;  // an item without which this shuts everybody out
     };
 
     DeadEnds(const Story& story, const Story::Changes& mended);
@@ -32,7 +32,8 @@ private:
         std::optional<int> before;
     };
     struct State {
-        std::vector<Step> steps;  // the first is the scene, the last what players are in; none once the game is over
+        std::vector<Step>
+            steps;  // the first is the scene, the last what players are in; none once the game is over
         Values values;
         std::vector<Change> changes;  // since players were last free to go
         bool IsFree() const { return steps.size() == 1; }
@@ -53,12 +54,15 @@ private:
     bool IsLost(const State& state, const Story::Changes& changes) const;
     std::vector<Node> Play(const State& first) const;
     Found Explain(const State& state) const;
+    std::optional<Thing> FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found);
+    bool Spend();
     void Mend(const Found& found);
 
     const Story& story;
     Story::Changes mended;
-    std::set<Story::Moment> left;  // scenes that count as having a way out
+    std::set<Story::Moment> left;     // scenes that count as having a way out
     std::set<Story::Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Story::Moment> scenes;
     std::vector<Thing> things;  // that anything asks for
+    size_t effort = 4'000'000;  // what is left of it: less than a second
 };

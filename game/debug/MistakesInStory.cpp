@@ -89,8 +89,9 @@ void Teller::Begin() {
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
         for (const auto& element : menu->elements)
             if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
-                story.Begin({Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
-                            {});
+                story.Begin(
+                    {Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
+                    {});
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
     for (Vek::InvItem& item : inventory.items) {
         constexpr int questOfPosts = 999;
@@ -119,7 +120,8 @@ void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
 void Teller::TellOfThings() {
     for (const Vek::GVar& variable : KickStarter::variablesManager().vars)
         TellOfThing({Thing::Variable, variable.id}, "sets");
-    for (const Vek::InvItem& item : KickStarter::inventoryManager().items) TellOfThing({Thing::Item, item.id}, "gives");
+    for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
+        TellOfThing({Thing::Item, item.id}, "gives");
 }
 
 void Teller::TellOfDoors() {
@@ -223,9 +225,8 @@ void Teller::TellOfOrder() {
 }
 
 void Teller::TellOfEnds(const Story::Reached& before) {
-    if (!story.Ends().empty() && std::ranges::none_of(story.Ends(), [&](const auto& end) {
-            return before.moments[size_t(end.first)];
-        }))
+    if (!story.Ends().empty() &&
+        std::ranges::none_of(story.Ends(), [&](const auto& end) { return before.moments[size_t(end.first)]; }))
         Mistake::Tell(story.Ends().begin()->second, "nobody can finish the game, for no way leads here");
 }
 
@@ -235,7 +236,7 @@ void Teller::TellOfRoom(const std::string& scene, const std::string& early) {
         story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
     Mistake::Tell(fileOf(scene), "players who come here " + early +
                                      (hasWayOut ? " can never finish the game, for they can't go back"
-                                                  : " are stuck, for no ActionScene leads out again"));
+                                                : " are stuck, for no ActionScene leads out again"));
 }
 
 /// The check asks for the opposite of what the thing has become.
@@ -262,8 +263,9 @@ void Teller::TellOfLostPlayers() {
         const std::string without = found.missing ? "without " + nameOf(*found.missing) + "," : "too early";
         const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
         if (!found.changed)
-            TellOfRoom(std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first,
-                       without);
+            TellOfRoom(
+                std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first,
+                without);
         else if (way && way->need->answer == Answer::No)
             TellOfCheck(*way, step);
         else if (found.changed->kind == Thing::Choice)

@@ -63,8 +63,8 @@ public:
         std::vector<size_t> closed;  // the ways that begin there, but whose need is never met
     };
     struct Changes {
-        std::set<size_t> open, closed;  // these ways, whatever they need
-        std::set<Thing> any, never;     // these things have any value, or only the one they begin with
+        std::set<size_t> open, closed;            // these ways, whatever they need
+        std::set<Thing> any, never;               // these things have any value, or only the one they begin with
         std::map<Thing, std::optional<int>> now;  // these have such a value to begin with
     };
 

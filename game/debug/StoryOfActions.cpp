@@ -53,7 +53,8 @@ std::optional<Need> needOf(const Vek::Action& action) {
     const bool isSimple = check && check->parameterID < 0 && check->invID > 0 && !check->doCount &&
                           check->invCheckType == Check::InvCheckType::CarryingSpecificItem &&
                           check->playerToCheck != Check::PlayerToCheck::Specific && !check->setPlayer;
-    return isSimple ? std::optional(Need{ItemOf(check->invID), IntCondition::EqualTo, 1, Answer::Yes}) : std::nullopt;
+    return isSimple ? std::optional(Need{ItemOf(check->invID), IntCondition::EqualTo, 1, Answer::Yes})
+                    : std::nullopt;
 }
 
 // ---- Changes
@@ -79,10 +80,10 @@ void readVariables(Story& story, const Vek::Action& action, Moment at) {
     for (const Engine::Field& field : action.type().fields())
         if (std::string_view(field.name).ends_with("ariableID") &&
             field.type()->kind == Engine::FieldType::Kind::Int)
-            story.Change(
-                at,
-                VariableOf(*static_cast<const int*>(field.in(action.type().cast(const_cast<Vek::Action*>(&action))))),
-                {});
+            story.Change(at,
+                         VariableOf(*static_cast<const int*>(
+                             field.in(action.type().cast(const_cast<Vek::Action*>(&action))))),
+                         {});
 }
 
 void readItems(Story& story, const Vek::Action& action, Moment at) {
@@ -176,6 +177,5 @@ void StoryOfActions::ReadHotspot(Story& story, const Vek::Action& action, Moment
         const auto* memory = removal->sceneObject->get<Vek::RememberTransform>();
         return story.Change(at, choice, memory && memory->saveScenePresence ? std::optional(0) : std::nullopt);
     }
-    if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object()))
-        story.Change(at, choice, {});
+    if (Course::Enables(action, hotspot) || Course::Moves(action, hotspot.object())) story.Change(at, choice, {});
 }

@@ -113,8 +113,8 @@ private:
     std::vector<const ActionList*> order;  // that of the file
     std::map<const ActionList*, List> lists;
     std::map<const Vek::Conversation*, Moment> conversations;
-    std::set<const void*> begun;                    // lists and conversations of which it is known what begins them
-    std::set<const Engine::Object*> mentioned;      // what something else refers to
+    std::set<const void*> begun;                // lists and conversations of which it is known what begins them
+    std::set<const Engine::Object*> mentioned;  // what something else refers to
     std::map<const Vek::Hotspot*, Thing> hotspots;
 };
 
@@ -200,8 +200,8 @@ void StoryReader::ReadConclusions(const DocResearchItems& rules) {
         }
         Begin(conclusion.interaction, before);
         if (conclusion.getID > 0 && name.ends_with("_Search"))  // then it is solved, and disappears
-            Begin(conclusion.interaction, before, Need{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0}, place,
-                  Kind::Chosen);
+            Begin(conclusion.interaction, before, Need{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0},
+                  place, Kind::Chosen);
     }
 }
 
@@ -240,8 +240,7 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
             });
         });
         const bool isResult = option.label == "OK" || option.label == "NG";
-        if (isChanged || (!option.isOn && !isResult) ||
-            talk.interactionSource != Vek::InteractionSource::InScene ||
+        if (isChanged || (!option.isOn && !isResult) || talk.interactionSource != Vek::InteractionSource::InScene ||
             option.conversationAction != Vek::ConversationAction::ReturnToConversation)
             continue;
         std::optional<Need> need;
@@ -308,8 +307,7 @@ void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::st
     }
     StoryOfActions::ReadChanges(story, action, at);
     ReadWays(action, at, place);
-    for (const auto& [hotspot, choice] : hotspots)
-        StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
+    for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
 }
 
 void StoryReader::ReadWays(const Vek::Action& action, Moment at, const std::string& place) {
@@ -411,7 +409,8 @@ void StoryReader::Read() {
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) ReadHotspot(*hotspot);
         if (const auto* container = dynamic_cast<const Vek::Container*>(component))
-            for (const Vek::ContainerItem& one : container->items) story.Change(scene, ItemOf(one.linkedID), 1, false);
+            for (const Vek::ContainerItem& one : container->items)
+                story.Change(scene, ItemOf(one.linkedID), 1, false);
         if (const auto* rules = dynamic_cast<const DocResearchItems*>(component)) ReadConclusions(*rules);
         if (const auto* notes = dynamic_cast<const InGameInfoManager*>(component))
             for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
