@@ -7,21 +7,41 @@ using Kind = Story::Kind;
 using Moment = Story::Moment;
 
 DeadEnds::DeadEnds(const Story& story, const Story::Changes& mended) : story(story), mended(mended) {
-    std::set<Thing> asked;
-    for (const Story::Way& way : story.Ways()) {
-        if (way.need) asked.insert(way.need->thing);
-        if (way.kind == Kind::Asked) waiting.insert(way.to);
-    }
-    things.assign(asked.begin(), asked.end());
     for (const auto& [name, scene] : story.Scenes()) scenes.insert(scene);
-    waiting.insert(scenes.begin(), scenes.end());
+    waiting = scenes;
+    for (const Story::Way& way : story.Ways())
+        if (way.kind == Kind::Asked) waiting.insert(way.to);
+    FindThings();
+}
+
+/// Leaves out what only decides about itself, such as whether something has been picked up already.
+void DeadEnds::FindThings() {
+    std::set<Moment> matter =
+        scenes;  // that, or what follows it, leads to another scene or changes one of the things
+    for (const auto& [end, place] : story.Ends()) matter.insert(end);
+    std::set<Thing> found;
+    for (bool isDone = false; !isDone;) {
+        isDone = true;
+        for (auto i = story.Ways().rbegin(); i != story.Ways().rend(); ++i) {
+            const Story::Way& way = *i;
+            const bool isChange = std::ranges::any_of(
+                story.EffectsOf(way.to), [&](const Story::Effect& effect) { return found.contains(effect.thing); });
+            if (!isChange && !matter.contains(way.to)) continue;
+            isDone &= !matter.insert(way.to).second;
+            if (way.need) isDone &= !found.insert(way.need->thing).second;
+            if (!scenes.contains(way.from)) isDone &= !matter.insert(way.from).second;
+        }
+    }
+    things.assign(found.begin(), found.end());
 }
 
 // ---- Playing
 
 bool DeadEnds::IsMet(const std::optional<Need>& need, const Values& values) const {
     if (!need) return true;
-    const std::optional<int> value = values[size_t(std::ranges::lower_bound(things, need->thing) - things.begin())];
+    const auto thing = std::ranges::lower_bound(things, need->thing);
+    if (thing == things.end() || *thing != need->thing) return false;
+    const std::optional<int> value = values[size_t(thing - things.begin())];
     return value && need->IsMetBy(*value);
 }
 
@@ -52,7 +72,9 @@ bool DeadEnds::GoOnAfter(State& state, Moment at) const {
             state.steps = {{way.to}};
             return true;
         }
-        if (IsMet(way.need, state.values))
+        if (way.need && !std::ranges::binary_search(things, way.need->thing)) {
+            if (next.empty()) next.insert(way.to);  // it doesn't matter which
+        } else if (IsMet(way.need, state.values))
             next.insert(way.to);
         else if (!IsMet(way.need->Opposite(), state.values))
             return false;

@@ -44,6 +44,7 @@ private:
         bool isSafe = false;
     };
 
+    void FindThings();
     bool GoOn(State& state) const;
     bool GoOnAfter(State& state, Story::Moment at) const;
     void Apply(State& state, Story::Moment at) const;
@@ -63,6 +64,6 @@ private:
     std::set<Story::Moment> left;     // scenes that count as having a way out
     std::set<Story::Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Story::Moment> scenes;
-    std::vector<Thing> things;  // that anything asks for
+    std::vector<Thing> things;  // that ways to the end may depend on
     size_t effort = 4'000'000;  // what is left of it: less than a second
 };
