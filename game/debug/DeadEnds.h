@@ -32,8 +32,7 @@ private:
         std::optional<int> before;
     };
     struct State {
-        std::vector<Step>
-            steps;  // the first is the scene, the last what players are in; none once the game is over
+        std::vector<Step> steps;  // first the scene, last what players are in; none once the game is over
         Values values;
         std::vector<Change> changes;  // since players were last free to go
         bool IsFree() const { return steps.size() == 1; }
