@@ -82,20 +82,22 @@ bool isIn(const Engine::SceneObject* whole, const Engine::SceneObject& part) {
 }
 
 bool Course::Moves(const Engine::SceneObject& object) const {
-    return std::ranges::any_of(actions, [&](const Vek::Action* action) {
-        if (dynamic_cast<const Vek::SpeakingAction*>(action) || dynamic_cast<const Vek::ActionSpeechStart*>(action))
-            return false;
-        if (const auto* event = dynamic_cast<const Vek::ActionEvent*>(action))
-            return std::ranges::any_of(event->engineEvent,
-                                       [&](const Engine::Call& call) { return isIn(call.object, object); });
-        return std::ranges::any_of(action->type().fields(), [&](const Engine::Field& field) {
-            if (field.type()->kind != Engine::FieldType::Kind::Reference) return false;
-            const Engine::Object* named =
-                field.type()->get(field.in(action->type().cast(const_cast<Vek::Action*>(action))));
-            const auto* component = dynamic_cast<const Engine::Component*>(named);
-            const auto* whole = component ? &component->object() : dynamic_cast<const Engine::SceneObject*>(named);
-            return whole && !dynamic_cast<const ActionList*>(component) && isIn(whole, object);
-        });
+    return std::ranges::any_of(actions, [&](const Vek::Action* action) { return Moves(*action, object); });
+}
+
+bool Course::Moves(const Vek::Action& action, const Engine::SceneObject& object) {
+    if (dynamic_cast<const Vek::SpeakingAction*>(&action) || dynamic_cast<const Vek::ActionSpeechStart*>(&action))
+        return false;
+    if (const auto* event = dynamic_cast<const Vek::ActionEvent*>(&action))
+        return std::ranges::any_of(event->engineEvent,
+                                   [&](const Engine::Call& call) { return isIn(call.object, object); });
+    return std::ranges::any_of(action.type().fields(), [&](const Engine::Field& field) {
+        if (field.type()->kind != Engine::FieldType::Kind::Reference) return false;
+        const Engine::Object* named =
+            field.type()->get(field.in(action.type().cast(const_cast<Vek::Action*>(&action))));
+        const auto* component = dynamic_cast<const Engine::Component*>(named);
+        const auto* whole = component ? &component->object() : dynamic_cast<const Engine::SceneObject*>(named);
+        return whole && !dynamic_cast<const ActionList*>(component) && isIn(whole, object);
     });
 }
 

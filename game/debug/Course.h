@@ -35,6 +35,7 @@ public:
     bool Gives(int itemID) const;
     /// Whether it may move the object, hide it or switch it off.
     bool Moves(const Engine::SceneObject& object) const;
+    static bool Moves(const Vek::Action& action, const Engine::SceneObject& object);
     /// Whether it may switch the hotspot on.
     bool Enables(const Vek::Hotspot& hotspot) const;
     static bool Enables(const Vek::Action& action, const Vek::Hotspot& hotspot);

@@ -9,7 +9,9 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/debug/DeadEnds.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInLocks.h"
 #include "game/debug/Story.h"
 #include "game/debug/StoryOfScene.h"
 #include "vekworks/actionlist/Action.h"
@@ -32,9 +34,9 @@ std::set<std::string> known;  // scenes
 
 std::string nameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
-    if (const Vek::InvItem* item = thing.isItem ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
+    if (const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
         return "item " + number + ", \"" + item->label + "\"";
-    const Vek::GVar* variable = thing.isItem ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
+    const Vek::GVar* variable = thing.IsItem() ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
     return variable ? "variable " + number + ", \"" + variable->label + "\"" : "";
 }
 
@@ -63,10 +65,12 @@ public:
     void TellOfDoors();
     void TellOfOrder();
     void TellOfEnds(const Story::Reached& before);
-    void TellOfDeadEnds();
     void TellOfHints();
+    void TellOfLostPlayers();
 
 private:
+    static void TellOfRoom(const std::string& scene, const std::string& early);
+    static void TellOfCheck(const Story::Way& check, const std::string& step);
     void TellOfThing(const Thing& thing, const std::string& missing);
     bool TellOfClosedWay(const Story::Reached& reached);
     bool TellOfClosedScene(const Story::Reached& reached);
@@ -80,21 +84,23 @@ void Teller::Begin() {
     Vek::VariablesManager& variables = KickStarter::variablesManager();
     for (const Vek::GVar& variable : variables.vars) {
         const bool isKnown = variables.varPresets.empty() && variable.link == Vek::VarLink::None;
-        story.Begin({false, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
+        story.Begin({Thing::Variable, variable.id}, isKnown ? std::optional(variable.val) : std::nullopt);
     }
     for (const Vek::Menu* menu : KickStarter::playerMenus().GetMenus())
         for (const auto& element : menu->elements)
             if (const Engine::Field* variable = element ? element->type().fields().find("varID") : nullptr)
-                story.Begin({false, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
-                            {});
+                story.Begin(
+                    {Thing::Variable, *static_cast<const int*>(variable->in(element->type().cast(element.get())))},
+                    {});
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
     for (Vek::InvItem& item : inventory.items) {
         constexpr int questOfPosts = 999;
         const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
                                    ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
-        if (item.carryOnStart || isGivenByGame) story.Begin({true, item.id}, {});
+        if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});
     }
-    for (const Vek::Recipe& recipe : inventory.recipes) story.Begin({true, recipe.resultID}, {});
+    for (const Vek::Recipe& recipe : inventory.recipes)
+        story.Change(Story::always, {Thing::Item, recipe.resultID}, 1);
     const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
     story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
     for (Vek::InvItem& item : inventory.items)  // chapters
@@ -113,8 +119,9 @@ void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
 
 void Teller::TellOfThings() {
     for (const Vek::GVar& variable : KickStarter::variablesManager().vars)
-        TellOfThing({false, variable.id}, "sets");
-    for (const Vek::InvItem& item : KickStarter::inventoryManager().items) TellOfThing({true, item.id}, "gives");
+        TellOfThing({Thing::Variable, variable.id}, "sets");
+    for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
+        TellOfThing({Thing::Item, item.id}, "gives");
 }
 
 void Teller::TellOfDoors() {
@@ -162,7 +169,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
         else
             Tell(i, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
                                                 : "it needs " + name + ", which is ") +
-                        (need.thing.isItem ? "given" : "set") + " only behind it");
+                        (need.thing.IsItem() ? "given" : "set") + " only behind it");
     };
     for (const size_t i : closed) {
         Story::Changes changes = mended;
@@ -217,56 +224,56 @@ void Teller::TellOfOrder() {
     }
 }
 
-/// Finds the last check if it asks for the opposite. Players who have what it asks about can never finish the game.
 void Teller::TellOfEnds(const Story::Reached& before) {
-    std::set<Story::Moment> ends;
-    for (const auto& [end, place] : story.Ends()) ends.insert(end);
-    const auto isReached = [&](const Story::Reached& reached) {
-        return std::ranges::any_of(ends, [&](Story::Moment end) { return reached.moments[size_t(end)]; });
-    };
-    if (ends.empty()) return;
-    if (!isReached(before))
+    if (!story.Ends().empty() &&
+        std::ranges::none_of(story.Ends(), [&](const auto& end) { return before.moments[size_t(end.first)]; }))
         Mistake::Tell(story.Ends().begin()->second, "nobody can finish the game, for no way leads here");
-    const std::vector<Story::Way>& ways = story.Ways();
-    for (size_t i = 0; i < ways.size(); ++i) {
-        const Story::Way& way = ways[i];
-        if (!way.need || way.need->answer == Answer::None || !way.isDirect) continue;
-        const Thing& thing = way.need->thing;
-        if (!way.need->IsMetBy(story.FirstValue(thing)) || story.IsReset(thing) || mended.any.contains(thing) ||
-            !story.LeadsDirectly(way.to, ends))
-            continue;
-        Story::Changes changes = mended;
-        changes.closed.insert(i);
-        const Story::Reached without = story.Follow(Story::start, changes);
-        if (isReached(without) || !story.HasMet(way.need->Opposite(), without)) continue;
-        Mistake::Tell(way.place, thing.isItem ? "the game ends only for those who lack " + nameOf(thing) +
-                                                    "; perhaps its two endings belong the other way round"
-                                              : "the game ends only before " + nameOf(thing) +
-                                                    ", is set; perhaps its two endings belong the other way round");
-    }
 }
 
-/// Finds rooms where only the end leads out, if players may come without what it takes.
-void Teller::TellOfDeadEnds() {
-    std::set<std::string> open, closed;
-    for (const auto& [from, to] : story.Doors()) (to == Story::over ? closed : open).insert(from);
-    for (const std::string& scene : closed) {
-        if (!isRoom(scene) || open.contains(scene)) continue;
-        for (const auto& [thing, place] : story.Asked()) {
-            if (mended.any.contains(thing)) continue;  // that nobody can have it is told already
-            Story::Changes without = mended, others;
-            without.never.insert(thing);
-            for (const auto& [other, itsPlace] : story.Asked()) others.any.insert(other);
-            others.any.erase(thing);
-            const Story::Moment room = story.Scene(scene);
-            const Story::Reached inside = story.Follow(room, others);
-            const bool canEnd = std::ranges::any_of(
-                story.Ends(), [&](const auto& end) { return inside.moments[size_t(end.first)]; });
-            if (canEnd || !story.Follow(Story::start, without).moments[size_t(room)]) continue;
-            Mistake::Tell(fileOf(scene), "players who come here without " + nameOf(thing) +
-                                             ", are stuck, for no ActionScene leads out again");
-            break;
-        }
+/// Players can be in this scene when nothing leads on to the end any more.
+void Teller::TellOfRoom(const std::string& scene, const std::string& early) {
+    const bool hasWayOut = std::ranges::any_of(
+        story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
+    Mistake::Tell(fileOf(scene), "players who come here " + early +
+                                     (hasWayOut ? " can never finish the game, for they can't go back"
+                                                : " are stuck, for no ActionScene leads out again"));
+}
+
+/// The check asks for the opposite of what the thing has become.
+void Teller::TellOfCheck(const Story::Way& check, const std::string& step) {
+    const Thing& thing = check.need->thing;
+    std::set<Story::Moment> ends;
+    for (const auto& [end, place] : story.Ends()) ends.insert(end);
+    const std::string changed = thing.IsItem() ? "given" : "set";
+    if (story.LeadsDirectly(check.to, ends))
+        Mistake::Tell(check.place, "the game ends only " +
+                                       (thing.IsItem() ? "for those who lack " + nameOf(thing)
+                                                       : "before " + nameOf(thing) + ", is set") +
+                                       "; perhaps its two endings belong the other way round");
+    else
+        Mistake::Tell(check.place, "nobody gets past this once " + nameOf(thing) + ", is " + changed +
+                                       ", and players who still need to can never finish the game; it is " +
+                                       changed + " by " + step);
+}
+
+void Teller::TellOfLostPlayers() {
+    DeadEnds search(story, mended);
+    for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
+        const std::string step = story.PlaceOf(found.step);
+        const std::string without = found.missing ? "without " + nameOf(*found.missing) + "," : "too early";
+        const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
+        if (!found.changed)
+            TellOfRoom(
+                std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first,
+                without);
+        else if (way && way->need->answer == Answer::No)
+            TellOfCheck(*way, step);
+        else if (found.changed->kind == Thing::Choice)
+            Mistake::Tell(step, "nobody can touch " + way->place.substr(way->place.rfind(": ") + 2) +
+                                    " again after this, and players who leave " + without +
+                                    " can never finish the game");
+        else
+            Mistake::Tell(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
     }
 }
 
@@ -276,7 +283,7 @@ void Teller::TellOfHints() {
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::ViewBadge) && !story.CanSolve(item.id) &&
             !ItemValues::Number(item, ItemProperty::MemoID) &&  // those are on the phone
-            story.HasMet({{true, item.id}}, reached))
+            story.HasMet({{Thing::Item, item.id}}, reached))
             Mistake::Tell(
                 Vek::VekDebug::PlaceOf(&KickStarter::inventoryManager()) + ": " + item.label,
                 "a tap on this hint does nothing, for no room has a DocResearchItems with its \"fusenID\" " +
@@ -286,7 +293,9 @@ void Teller::TellOfHints() {
 }
 
 void MistakesInStory::Read(const std::vector<Engine::Component*>& components) {
-    if (known.insert(Scenes::active().name()).second) ReadStory(story, components);
+    if (!known.insert(Scenes::active().name()).second) return;
+    ReadStory(story, components);
+    MistakesInLocks::Read(components);
 }
 
 void MistakesInStory::Tell() {
@@ -297,6 +306,7 @@ void MistakesInStory::Tell() {
     const Story::Reached before = story.Follow(Story::start);
     teller.TellOfOrder();
     teller.TellOfEnds(before);
-    teller.TellOfDeadEnds();
     teller.TellOfHints();
+    teller.TellOfLostPlayers();
+    MistakesInLocks::Tell();
 }

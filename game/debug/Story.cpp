@@ -17,8 +17,14 @@ Need Need::Opposite() const {
     return opposite;
 }
 
+Story::Story() : waysFrom(always + 1), effects(always + 1) {
+    Lead(start, always);
+}
+
 Story::Moment Story::Add() {
-    return count++;
+    waysFrom.emplace_back();
+    effects.emplace_back();
+    return Moment(effects.size()) - 1;
 }
 
 Story::Moment Story::Scene(const std::string& name) {
@@ -26,22 +32,29 @@ Story::Moment Story::Scene(const std::string& name) {
     if (isNew) {
         scene->second = Add();
         Lead(anywhere, scene->second);
+        Lead(scene->second, always);
     }
     return scene->second;
 }
 
-void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place) {
-    waysFrom.emplace(from, ways.size());
-    ways.push_back({from, to, need, place, false});
+void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
+    waysFrom[size_t(from)].push_back(ways.size());
+    ways.push_back({from, to, need, place, kind});
 }
 
-void Story::LeadDirectly(Moment from, Moment to, std::optional<Need> need, const std::string& place) {
-    Lead(from, to, need, place);
-    ways.back().isDirect = true;
+Thing Story::AddChoice(std::optional<int> value) {
+    const Thing choice{Thing::Choice, ++choices};
+    first[choice] = {value};
+    return choice;
 }
 
-void Story::Change(Moment at, Thing thing, std::optional<int> value) {
-    effects.emplace(at, Effect{thing, value});
+void Story::Change(Moment at, Thing thing, std::optional<int> value, bool isSure) {
+    effects[size_t(at)].push_back({thing, value, isSure});
+}
+
+std::string Story::PlaceOf(Moment moment) const {
+    const auto place = places.find(moment);
+    return place == places.end() ? "" : place->second;
 }
 
 int Story::FirstValue(Thing thing) const {
@@ -55,27 +68,26 @@ bool Story::IsMet(const Need& need, const Values& values) {
 
 bool Story::CanMeet(const Need& need) const {
     const auto values = first.find(need.thing);
-    return IsMet(need, values == first.end() ? Values{0} : values->second) ||
-           std::ranges::any_of(effects, [&](const auto& effect) {
-               return effect.second.thing == need.thing && IsMet(need, {effect.second.value});
-           });
+    return IsMet(need, values == first.end() ? Values{0} : values->second) || HasMet(need, {});
 }
 
 bool Story::HasMet(const Need& need, const Reached& reached) const {
-    return std::ranges::any_of(effects, [&](const auto& effect) {
-        return reached.moments[size_t(effect.first)] && effect.second.thing == need.thing &&
-               IsMet(need, {effect.second.value});
-    });
+    for (size_t i = 0; i < effects.size(); ++i)
+        for (const Effect& effect : effects[i])
+            if ((reached.moments.empty() || reached.moments[i]) && effect.thing == need.thing &&
+                IsMet(need, {effect.value}))
+                return true;
+    return false;
 }
 
 bool Story::IsReset(Thing thing) const {
-    return std::ranges::any_of(effects, [&](const auto& effect) {
-        return effect.second.thing == thing && effect.second.value.value_or(FirstValue(thing)) == FirstValue(thing);
-    });
+    const int value = FirstValue(thing);
+    return HasMet({thing, IntCondition::EqualTo, value}, {});
 }
 
 Story::Reached Story::Follow(Moment from, const Changes& changes) const {
-    Reached reached{std::vector<bool>(size_t(count)), first, {}};
+    Reached reached{std::vector<bool>(effects.size()), first, {}};
+    for (const auto& [thing, value] : changes.now) reached.things[thing] = {value};
     for (const Thing& thing : changes.any) reached.things[thing] = {std::nullopt};
     std::vector<Moment> open{from};
     const auto isOpen = [&](size_t i) {
@@ -89,10 +101,10 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         open.pop_back();
         if (!reached.moments[size_t(moment)]) {
             reached.moments[size_t(moment)] = true;
-            for (auto [i, end] = effects.equal_range(moment); i != end; ++i)
-                if (!changes.never.contains(i->second.thing))
-                    reached.things.try_emplace(i->second.thing, Values{0}).first->second.insert(i->second.value);
-            for (auto [i, end] = waysFrom.equal_range(moment); i != end; ++i) reached.closed.push_back(i->second);
+            for (const Effect& effect : effects[size_t(moment)])
+                if (!changes.never.contains(effect.thing))
+                    reached.things.try_emplace(effect.thing, Values{0}).first->second.insert(effect.value);
+            for (const size_t i : waysFrom[size_t(moment)]) reached.closed.push_back(i);
         }
         if (!open.empty()) continue;
         std::erase_if(reached.closed, [&](size_t i) {
@@ -113,8 +125,8 @@ bool Story::LeadsDirectly(Moment from, const std::set<Moment>& to) const {
         open.pop_back();
         if (to.contains(moment)) return true;
         if (!seen.insert(moment).second) continue;
-        for (auto [i, end] = waysFrom.equal_range(moment); i != end; ++i)
-            if (ways[i->second].isDirect) open.push_back(ways[i->second].to);
+        for (const size_t i : waysFrom[size_t(moment)])
+            if (ways[i].IsDirect()) open.push_back(ways[i].to);
     }
     return false;
 }

@@ -13,6 +13,7 @@
 #include "game/debug/MistakesInNames.h"
 #include "game/debug/MistakesInOrder.h"
 #include "game/debug/Story.h"
+#include "game/debug/StoryOfActions.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "game/finds/FindActions.h"
 #include "game/hud/InGameInfoCell.h"
@@ -36,122 +37,16 @@
 
 using Engine::Component;
 using Engine::SceneObject;
+using StoryOfActions::IsOfAuthor;
+using StoryOfActions::ItemOf;
+using StoryOfActions::NeedOf;
+using StoryOfActions::VariableOf;
 using Vek::ActionList;
-using Vek::IntCondition;
 using Moment = Story::Moment;
+using Kind = Story::Kind;
 using Actions = std::vector<std::shared_ptr<Vek::Action>>;
 
 namespace {
-
-Thing item(int id) {
-    return {true, id};
-}
-Thing variable(int id) {
-    return {false, id};
-}
-
-// ---- Checks
-
-/// The game's own code sets the others.
-bool isOfAuthor(int variableID) {
-    constexpr int firstOfAuthors = 201;
-    return variableID >= firstOfAuthors || variableID == Variable::HasGlasses;
-}
-
-bool hasNumber(const Vek::GVar& variable) {
-    using Type = Vek::VariableType;
-    return variable.type == Type::Boolean || variable.type == Type::Integer || variable.type == Type::PopUp;
-}
-
-std::optional<Need> needOf(const Vek::ActionVarCheck& check) {
-    const Vek::GVar* asked = Vek::KickStarter::variablesManager().GetVariable(check.variableID);
-    if (check.location != Vek::VariableLocation::Global || check.parameterID >= 0 || check.checkParameterID >= 0 ||
-        check.getVarMethod != Vek::ActionVarCheck::GetVarMethod::EnteredValue || !asked || !hasNumber(*asked) ||
-        !isOfAuthor(asked->id))
-        return {};
-    if (asked->type != Vek::VariableType::Boolean)
-        return Need{variable(asked->id), check.intCondition, check.intValue, Answer::Yes};
-    const bool isEqual = check.boolCondition == Vek::BoolCondition::EqualTo;
-    return Need{variable(asked->id), isEqual ? IntCondition::EqualTo : IntCondition::NotEqualTo,
-                check.boolValue == Vek::BoolValue::True, Answer::Yes};
-}
-
-/// What its first ending needs; nothing if that isn't understood.
-std::optional<Need> needOf(const Vek::Action& action) {
-    using Check = Vek::ActionInventoryCheck;
-    if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action)) return needOf(*check);
-    const auto* check = dynamic_cast<const Check*>(&action);
-    const bool isSimple = check && check->parameterID < 0 && check->invID > 0 && !check->doCount &&
-                          check->invCheckType == Check::InvCheckType::CarryingSpecificItem &&
-                          check->playerToCheck != Check::PlayerToCheck::Specific && !check->setPlayer;
-    return isSimple ? std::optional(Need{item(check->invID), IntCondition::EqualTo, 1, Answer::Yes}) : std::nullopt;
-}
-
-std::optional<Need> needOf(const Vek::Action& action, int ending) {
-    const std::optional<Need> need = needOf(action);
-    return !need || ending < 0 ? std::nullopt : std::optional(ending == 0 ? *need : need->Opposite());
-}
-
-// ---- Changes
-
-/// Nothing if the action may set it to any value.
-std::optional<int> valueSetBy(const Vek::ActionVarSet& action) {
-    using Set = Vek::ActionVarSet;
-    const Vek::GVar* set = Vek::KickStarter::variablesManager().GetVariable(action.variableID);
-    if (!set || !hasNumber(*set) || action.setParameterID >= 0 ||
-        action.setVarMethodIntBool != Set::SetVarMethodIntBool::EnteredHere)
-        return {};
-    if (set->type == Vek::VariableType::Boolean) return action.boolValue == Vek::BoolValue::True;
-    return action.setVarMethod == Set::SetVarMethod::SetValue ? std::optional(action.intValue) : std::nullopt;
-}
-
-void readVariables(Story& story, const Vek::Action& action, Moment at) {
-    if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
-        if (set->location == Vek::VariableLocation::Global)
-            story.Change(at, variable(set->variableID), valueSetBy(*set));
-        return;
-    }
-    if (dynamic_cast<const Vek::ActionVarCheck*>(&action)) return;
-    for (const Engine::Field& field : action.type().fields())
-        if (std::string_view(field.name).ends_with("ariableID") &&
-            field.type()->kind == Engine::FieldType::Kind::Int)
-            story.Change(
-                at,
-                variable(*static_cast<const int*>(field.in(action.type().cast(const_cast<Vek::Action*>(&action))))),
-                {});
-}
-
-void readItems(Story& story, const Vek::Action& action, Moment at) {
-    using Set = Vek::ActionInventorySet;
-    if (const auto* set = dynamic_cast<const Set*>(&action)) {
-        story.Change(at, item(set->invID), set->invAction != Set::InvAction::Remove);
-        if (set->invAction == Set::InvAction::Replace) story.Change(at, item(set->invIDReplace), 0);
-    }
-    if (const auto* add = dynamic_cast<const Vek::ActionInventoryCheckAdd*>(&action))
-        story.Change(at, item(add->invID), 1);
-    if (const auto* select = dynamic_cast<const Vek::ActionInventorySelect*>(&action))
-        story.Change(at, item(select->invID), 1);
-}
-
-/// What a list does with a parameter isn't known, so it may give the item or take it away, or set the variable.
-void readGiven(Story& story, const Vek::ActionRunActionList& run, Moment at) {
-    using RunMode = Vek::ActionRunActionList::RunMode;
-    const Vek::ActionListAsset* asset = run.listSource == Vek::ListSource::AssetFile ? run.invActionList : nullptr;
-    const ActionList* list = run.listSource == Vek::ListSource::InScene ? run.actionList : nullptr;
-    const bool isGiving = (!asset && !list) || run.runMode != RunMode::RunOnly || run.setParameters;
-    Course course;
-    if (asset) course.Follow(*asset);
-    if (list) course.Follow(*list);
-    const std::optional<int> held = course.Has<Vek::ActionInventorySet>() ? std::nullopt : std::optional<int>(1);
-    for (const Vek::ActionParameter& given : run.localParameters) {
-        if (isGiving) story.Change(at, item(given.intValue), held);
-        story.Change(at, variable(given.intValue), {});
-    }
-    if ((asset && asset->useParameters) || (list && list->useParameters))
-        for (const Vek::ActionParameter& usual : asset ? asset->parameters : list->parameters)
-            if (usual.parameterType == Vek::ParameterType::InventoryItem)
-                story.Change(at, item(usual.intValue), held);
-}
 
 // ---- References
 
@@ -200,11 +95,13 @@ private:
     void ReadRun(const Vek::ActionRunActionList& run, Moment at);
     void ReadHotspot(const Vek::Hotspot& hotspot);
     void ReadConclusions(const DocResearchItems& rules);
+    void ReadTalk(const Vek::Conversation& talk, Moment asked);
+    bool CanBeLeft(const Vek::Conversation& talk) const;
     void ReadReferences();
     void ReadDoors();
     /// Lets the list begin after this moment.
     void Begin(const ActionList* list, Moment after, std::optional<Need> need = {}, const std::string& place = "",
-               bool isDirect = false);
+               Kind kind = Kind::Possible);
     Moment SideOf(SceneObject& object);
 
     Story& story;
@@ -216,9 +113,9 @@ private:
     std::vector<const ActionList*> order;  // that of the file
     std::map<const ActionList*, List> lists;
     std::map<const Vek::Conversation*, Moment> conversations;
-    std::set<const void*> begun;                    // lists and conversations of which it is known what begins them
-    std::set<const Engine::Object*> mentioned;      // what something else refers to
-    std::map<const Vek::Hotspot*, Moment> waiting;  // until something switches them on
+    std::set<const void*> begun;                // lists and conversations of which it is known what begins them
+    std::set<const Engine::Object*> mentioned;  // what something else refers to
+    std::map<const Vek::Hotspot*, Thing> hotspots;
 };
 
 StoryReader::StoryReader(Story& story, const std::vector<Component*>& components)
@@ -230,9 +127,17 @@ StoryReader::StoryReader(Story& story, const std::vector<Component*>& components
         }
         if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))
             conversations.emplace(talk, story.Add());
+    }
+    Course course;
+    for (const ActionList* list : order) course.Follow(*list);
+    for (const Component* component : components) {
         const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component);
-        const auto* memory = hotspot ? hotspot->get<Vek::RememberHotspot>() : nullptr;
-        if (memory && memory->startState == Vek::Vek_OnOff::Off) waiting.emplace(hotspot, story.Add());
+        if (!hotspot) continue;
+        const auto* memory = hotspot->get<Vek::RememberHotspot>();
+        const bool isOff = memory && memory->startState == Vek::Vek_OnOff::Off;
+        // What nothing here switches on is told elsewhere.
+        const std::optional<int> begins = isOff && !course.Enables(*hotspot) ? std::nullopt : std::optional(!isOff);
+        hotspots.emplace(hotspot, story.AddChoice(begins));
     }
 }
 
@@ -243,14 +148,11 @@ StoryReader::List StoryReader::AddList(const Actions& actions) {
 }
 
 void StoryReader::Begin(const ActionList* list, Moment after, std::optional<Need> need, const std::string& place,
-                        bool isDirect) {
+                        Kind kind) {
     const auto known = lists.find(list);
     if (known == lists.end()) return;
     begun.insert(list);
-    if (isDirect)
-        story.LeadDirectly(after, known->second.begin, need, place);
-    else
-        story.Lead(after, known->second.begin, need, place);
+    story.Lead(after, known->second.begin, need, place, kind);
 }
 
 Moment StoryReader::SideOf(SceneObject& object) {
@@ -261,21 +163,27 @@ Moment StoryReader::SideOf(SceneObject& object) {
 
 void StoryReader::ReadHotspot(const Vek::Hotspot& hotspot) {
     const std::string place = placeOf(hotspot.object());
-    const auto wait = waiting.find(&hotspot);
-    const Moment touch = wait == waiting.end() ? SideOf(hotspot.object()) : wait->second;
-    for (const Vek::Button& use : hotspot.useButtons) Begin(use.interaction, touch);
+    const bool isSure = hotspot.isActive() && !hotspot._limitToCamera && !hotspot.interactiveBoundary &&
+                        hotspot.interactionSource == Vek::InteractionSource::InScene;
+    const auto kindIf = [&](bool isOffered) { return isSure && isOffered ? Kind::Chosen : Kind::Possible; };
+    const Moment touch = story.Add();
+    story.Lead(SideOf(hotspot.object()), touch, Need{hotspots.at(&hotspot)}, place, kindIf(true));
+    for (const Vek::Button& use : hotspot.useButtons)
+        Begin(use.interaction, touch, {}, "",
+              kindIf(hotspot.provideUseInteraction && hotspot.GetFirstUseButton() == &use));
     for (const Vek::Button* use : {&hotspot.lookButton, &hotspot.unhandledUseButton, &hotspot.unhandledInvButton})
         Begin(use->interaction, touch);
     for (const Vek::Button& use : hotspot.invButtons) {
-        Begin(use.interaction, touch, Need{item(use.invID)}, place);
-        if (hotspot.provideInvInteraction) story.Ask(item(use.invID), place);
+        Begin(use.interaction, touch, Need{ItemOf(use.invID)}, place,
+              kindIf(hotspot.provideInvInteraction && !use.isDisabled));
+        if (hotspot.provideInvInteraction) story.Ask(ItemOf(use.invID), place);
     }
 }
 
 void StoryReader::ReadConclusions(const DocResearchItems& rules) {
     const std::string place = placeOf(rules.object());
     const bool arePeople = DocResearchItems::Find(DocResearchItems::People) == &rules;
-    if (rules.memoClearID > 0) story.Change(scene, item(rules.memoClearID), 1);
+    if (rules.memoClearID > 0) story.Change(scene, ItemOf(rules.memoClearID), 1, false);
     for (const DocResearchItemMemoFlag& conclusion : rules.memoFlags) {
         // If its list is misspelt, that is told already.
         if (conclusion.interaction || !rules.object().scene().missing().empty()) story.Solve(conclusion.fusenID);
@@ -286,11 +194,66 @@ void StoryReader::ReadConclusions(const DocResearchItems& rules) {
         Moment before = scene;
         for (const int id : needed) {
             const Moment held = story.Add();
-            story.Lead(before, held, Need{item(id)}, place);
-            story.Ask(item(id), place);
+            story.Lead(before, held, Need{ItemOf(id)}, place, Kind::Chosen);
+            story.Ask(ItemOf(id), place);
             before = held;
         }
         Begin(conclusion.interaction, before);
+        if (conclusion.getID > 0 && name.ends_with("_Search"))  // then it is solved, and disappears
+            Begin(conclusion.interaction, before, Need{ItemOf(conclusion.getID), Vek::IntCondition::EqualTo, 0},
+                  place, Kind::Chosen);
+    }
+}
+
+// ---- Conversations
+
+/// Questions and messages have no way out but their answers.
+bool StoryReader::CanBeLeft(const Vek::Conversation& talk) const {
+    return std::ranges::none_of(order, [&](const ActionList* list) {
+        bool isQuestion = false, asks = false;
+        for (const auto& action : list->actions) {
+            const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action.get());
+            const auto* ask = dynamic_cast<const Vek::ActionConversation*>(action.get());
+            isQuestion |= set && (set->variableID == Variable::ConversationQuestionFlag ||
+                                  set->variableID == Variable::ConversationSystemWindowFlag);
+            asks |= ask && ask->conversation == &talk;
+        }
+        return isQuestion && asks;
+    });
+}
+
+void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
+    if (CanBeLeft(talk)) {
+        const Moment left = story.Add();
+        story.Lead(asked, left, {}, "", Kind::Chosen);
+        story.Leave(left);
+    }
+    for (const Vek::ButtonDialog& option : talk.options) {
+        Begin(option.dialogueOption, asked);
+        const auto next = conversations.find(option.newConversation);
+        if (next != conversations.end()) story.Lead(asked, next->second);
+        const bool isChanged = std::ranges::any_of(order, [&](const ActionList* list) {
+            return std::ranges::any_of(list->actions, [&](const auto& action) {
+                const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
+                return change && change->optionNumber + 1 == option.ID &&
+                       (!change->linkedConversation || change->linkedConversation == &talk);
+            });
+        });
+        const bool isResult = option.label == "OK" || option.label == "NG";
+        if (isChanged || (!option.isOn && !isResult) || talk.interactionSource != Vek::InteractionSource::InScene ||
+            option.conversationAction != Vek::ConversationAction::ReturnToConversation)
+            continue;
+        std::optional<Need> need;
+        if (option.linkToInventory) need = Need{ItemOf(option.linkedInventoryID)};
+        if (!option.autoTurnOff) {
+            Begin(option.dialogueOption, asked, need, "", Kind::Chosen);
+            continue;
+        }
+        const Thing choice = story.AddChoice(1);
+        const Moment once = story.Add();
+        story.Lead(asked, once, Need{choice}, "", Kind::Chosen);
+        story.Change(once, choice, {});
+        Begin(option.dialogueOption, once, need, "", Kind::Chosen);
     }
 }
 
@@ -299,7 +262,7 @@ void StoryReader::ReadConclusions(const DocResearchItems& rules) {
 void StoryReader::ReadList(const Actions& actions, const List& list, const std::string& place) {
     const int count = int(actions.size());
     std::vector<bool> areReached(actions.size());
-    if (count > 0) story.LeadDirectly(list.begin, list.actions[0]);
+    if (count > 0) story.Lead(list.begin, list.actions[0], {}, "", Kind::Next);
     std::vector<int> open{0};
     while (!open.empty()) {
         const int i = open.back();
@@ -309,58 +272,57 @@ void StoryReader::ReadList(const Actions& actions, const List& list, const std::
         const Vek::Action* action = actions[size_t(i)].get();
         for (const NextAction& next : action ? ActionsAfter(actions, i) : std::vector<NextAction>{{i + 1}}) {
             if (next.index < 0 || next.index >= count) continue;
-            story.LeadDirectly(
-                list.actions[size_t(i)], list.actions[size_t(next.index)],
-                action ? needOf(*action, next.ending) : std::nullopt,
-                place + ", action " + Engine::textOfNumber(i) + ", " + (action ? action->type().name : ""));
+            story.Lead(list.actions[size_t(i)], list.actions[size_t(next.index)],
+                       action ? NeedOf(*action, next.ending) : std::nullopt,
+                       place + ", action " + Engine::textOfNumber(i) + ", " + (action ? action->type().name : ""),
+                       Kind::Next);
             open.push_back(next.index);
         }
     }
     for (size_t i = 0; i < actions.size(); ++i) {
         if (!areReached[i]) story.Lead(list.begin, list.actions[i]);  // that it never runs is told already
-        if (actions[i] && actions[i]->isEnabled)
-            ReadAction(*actions[i], list.actions[i],
-                       place + ", action " + Engine::textOfNumber(int(i)) + ", " + actions[i]->type().name);
+        if (!actions[i] || !actions[i]->isEnabled) continue;
+        const std::string itsPlace =
+            place + ", action " + Engine::textOfNumber(int(i)) + ", " + actions[i]->type().name;
+        story.Name(list.actions[i], itsPlace);
+        ReadAction(*actions[i], list.actions[i], itsPlace);
     }
 }
 
 void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::string& place) {
     if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
         check && check->parameterID < 0 && check->invID > 0)
-        story.Ask(item(check->invID), place);
+        story.Ask(ItemOf(check->invID), place);
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
         check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
-        isOfAuthor(check->variableID))
-        story.Ask(variable(check->variableID), place);
+        IsOfAuthor(check->variableID))
+        story.Ask(VariableOf(check->variableID), place);
     for (const Engine::Field& field : action.type().fields()) {
         if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
         const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
         for (const int id : MistakesInNames::VariablesIn(*static_cast<const std::string*>(text)))
             if (const Vek::GVar* shown = Vek::KickStarter::variablesManager().GetVariable(id);
-                shown && isOfAuthor(id) && shown->textVal.empty())
-                story.Ask(variable(id), place);
+                shown && IsOfAuthor(id) && shown->textVal.empty())
+                story.Ask(VariableOf(id), place);
     }
-    readVariables(story, action, at);
-    readItems(story, action, at);
+    StoryOfActions::ReadChanges(story, action, at);
     ReadWays(action, at, place);
-    for (const auto& [hotspot, enabled] : waiting)
-        if (Course::Enables(action, *hotspot)) {
-            story.Lead(at, enabled);
-            begun.insert(hotspot);
-        }
+    for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
 }
 
 void StoryReader::ReadWays(const Vek::Action& action, Moment at, const std::string& place) {
     for (int i = 0; const Vek::ActionEnd& ending : action.endings) {
         if (ending.resultAction == Vek::ResultAction::RunCutscene)
-            Begin(ending.linkedCutscene, at, needOf(action, i), place, true);
+            Begin(ending.linkedCutscene, at, NeedOf(action, i), place, Kind::Next);
         ++i;
     }
     ReadScene(action, at);
+    if (dynamic_cast<const Vek::ActionDialogueEndConversation*>(&action)) story.Leave(at);
     if (const auto* run = dynamic_cast<const Vek::ActionRunActionList*>(&action)) ReadRun(*run, at);
     const auto* talk = dynamic_cast<const Vek::ActionConversation*>(&action);
     if (talk && talk->conversation && conversations.contains(talk->conversation)) {
-        story.Lead(at, conversations.at(talk->conversation));
+        story.Lead(at, conversations.at(talk->conversation), {}, "",
+                   talk->overrideOptions ? Kind::Possible : Kind::Asked);
         begun.insert(talk->conversation);
     } else if (talk) {
         story.Lead(at, any);
@@ -376,17 +338,16 @@ void StoryReader::ReadScene(const Vek::Action& action, Moment at) {
         if (!isKnown)
             story.Lead(at, Story::anywhere);
         else if (!to.empty())
-            story.LeadDirectly(at, story.Scene(to));
+            story.Lead(at, story.Scene(to), {}, "", Kind::Next);
     }
     if (dynamic_cast<const Vek::ActionSceneAdd*>(&action) || dynamic_cast<const Vek::ActionSceneObject*>(&action))
         story.Lead(at, Story::anywhere);
 }
 
 void StoryReader::ReadRun(const Vek::ActionRunActionList& run, Moment at) {
-    readGiven(story, run, at);
     if (run.listSource == Vek::ListSource::AssetFile) return;  // those of files may always run
     if (!run.actionList || !lists.contains(run.actionList)) return story.Lead(at, any);
-    Begin(run.actionList, at, {}, "", true);
+    Begin(run.actionList, at, {}, "", run.runFromStart ? Kind::Called : Kind::Possible);
     if (run.runFromStart && !run.jumpToActionActual) return;
     for (const Moment action : lists.at(run.actionList).actions) story.Lead(at, action);
 }
@@ -395,7 +356,7 @@ void StoryReader::ReadRun(const Vek::ActionRunActionList& run, Moment at) {
 void StoryReader::Read(const Vek::ActionListAsset& asset) {
     const List list = AddList(asset.actions);
     ReadList(asset.actions, list, Vek::VekDebug::PlaceOf(&asset));
-    story.Lead(Story::start, list.begin);
+    story.Lead(Story::always, list.begin);
 }
 
 // ---- The whole scene
@@ -448,20 +409,21 @@ void StoryReader::Read() {
     for (const Component* component : components) {
         if (const auto* hotspot = dynamic_cast<const Vek::Hotspot*>(component)) ReadHotspot(*hotspot);
         if (const auto* container = dynamic_cast<const Vek::Container*>(component))
-            for (const Vek::ContainerItem& one : container->items) story.Change(scene, item(one.linkedID), 1);
+            for (const Vek::ContainerItem& one : container->items)
+                story.Change(scene, ItemOf(one.linkedID), 1, false);
         if (const auto* rules = dynamic_cast<const DocResearchItems*>(component)) ReadConclusions(*rules);
         if (const auto* notes = dynamic_cast<const InGameInfoManager*>(component))
             for (const InGameInfoItem& note : notes->inGameInfoItems) story.Solve(note.invID);
         if (const auto* page = dynamic_cast<const SNSSceneManager*>(component))
             for (const SNSSearchData& search : page->searchDatas)
                 for (const int word : search.searchTargetWordItemIds)
-                    story.Ask(item(word), placeOf(page->object()));
+                    story.Ask(ItemOf(word), placeOf(page->object()));
     }
     const auto& roots = Engine::Scenes::active().roots();
     const auto behind = std::ranges::find(roots, "_VirtualGeometry", &SceneObject::name);
     const std::string place = behind == roots.end() ? "" : placeOf(**behind);
-    story.Lead(scene, otherSide, Need{variable(Variable::HasGlasses)}, place);
-    if (behind != roots.end() && !(*behind)->children().empty()) story.Ask(variable(Variable::HasGlasses), place);
+    story.Lead(scene, otherSide, Need{VariableOf(Variable::HasGlasses)}, place, Kind::Chosen);
+    if (behind != roots.end() && !(*behind)->children().empty()) story.Ask(VariableOf(Variable::HasGlasses), place);
 
     const bool isTitle = name == "Bootup" || name.starts_with("0_") || name.ends_with("_ChapterSelect");
     const auto isEnd = [](const Vek::Action* action) {
@@ -477,23 +439,16 @@ void StoryReader::Read() {
                 story.End(moments.actions[i], placeOf(list->object()) + ", action " + Engine::textOfNumber(int(i)) +
                                                   ", " + list->actions[i]->type().name);
     }
-    for (const auto& [talk, asked] : conversations)
-        for (const Vek::ButtonDialog& option : talk->options) {
-            Begin(option.dialogueOption, asked);
-            const auto next = conversations.find(option.newConversation);
-            if (next != conversations.end()) story.Lead(asked, next->second);
-        }
+    for (const auto& [talk, asked] : conversations) ReadTalk(*talk, asked);
     for (const auto& [talk, asked] : conversations) {
         story.Lead(any, asked);
         if (!begun.contains(talk) || mentioned.contains(&talk->object())) story.Lead(scene, asked);
     }
-    for (const auto& [hotspot, enabled] : waiting)
-        if (!begun.contains(hotspot)) story.Lead(scene, enabled);
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     for (const auto& [list, moments] : lists) {
         story.Lead(any, moments.begin);
         if (settings && settings->cutsceneOnStart == list)
-            story.LeadDirectly(scene, moments.begin);
+            story.Lead(scene, moments.begin, {}, "", Kind::Called);
         else if (!begun.contains(list) || mentioned.contains(list) || mentioned.contains(&list->object()))
             story.Lead(scene, moments.begin);
     }

@@ -1,0 +1,257 @@
+#include "game/debug/DeadEnds.h"
+
+#include <algorithm>
+#include <utility>
+
+using Kind = Story::Kind;
+using Moment = Story::Moment;
+
+DeadEnds::DeadEnds(const Story& story, const Story::Changes& mended) : story(story), mended(mended) {
+    for (const auto& [name, scene] : story.Scenes()) scenes.insert(scene);
+    waiting = scenes;
+    for (const Story::Way& way : story.Ways())
+        if (way.kind == Kind::Asked) waiting.insert(way.to);
+    FindThings();
+}
+
+/// Leaves out what only decides about itself, such as whether something has been picked up already.
+void DeadEnds::FindThings() {
+    std::set<Moment> matter =
+        scenes;  // that, or what follows it, leads to another scene or changes one of the things
+    for (const auto& [end, place] : story.Ends()) matter.insert(end);
+    std::set<Thing> found;
+    for (bool isDone = false; !isDone;) {
+        isDone = true;
+        for (auto i = story.Ways().rbegin(); i != story.Ways().rend(); ++i) {
+            const Story::Way& way = *i;
+            const bool isChange = std::ranges::any_of(
+                story.EffectsOf(way.to), [&](const Story::Effect& effect) { return found.contains(effect.thing); });
+            if (!isChange && !matter.contains(way.to)) continue;
+            isDone &= !matter.insert(way.to).second;
+            if (way.need) isDone &= !found.insert(way.need->thing).second;
+            if (!scenes.contains(way.from)) isDone &= !matter.insert(way.from).second;
+        }
+    }
+    things.assign(found.begin(), found.end());
+}
+
+// ---- Playing
+
+bool DeadEnds::IsMet(const std::optional<Need>& need, const Values& values) const {
+    if (!need) return true;
+    const auto thing = std::ranges::lower_bound(things, need->thing);
+    if (thing == things.end() || *thing != need->thing) return false;
+    const std::optional<int> value = values[size_t(thing - things.begin())];
+    return value && need->IsMetBy(*value);
+}
+
+void DeadEnds::Apply(State& state, Moment at) const {
+    for (const Story::Effect& effect : story.EffectsOf(at)) {
+        const auto thing = std::ranges::lower_bound(things, effect.thing);
+        if (thing == things.end() || *thing != effect.thing) continue;
+        const size_t i = size_t(thing - things.begin());
+        const std::optional<int> value =
+            effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
+        if (value == state.values[i]) continue;
+        state.changes.push_back({at, i, state.values[i]});
+        state.values[i] = value;
+    }
+    if (!story.IsExit(at)) return;
+    const auto talk = std::find_if(state.steps.rbegin(), state.steps.rend(),
+                                   [this](const Step& step) { return waiting.contains(step.at); });
+    if (!scenes.contains(talk->at)) state.steps.erase(std::next(talk).base());
+}
+
+/// Lets the last step be followed by what follows by itself. False if it isn't known what that is.
+bool DeadEnds::GoOnAfter(State& state, Moment at) const {
+    std::set<Moment> next;
+    for (const size_t i : story.WaysFrom(at)) {
+        const Story::Way& way = story.Ways()[i];
+        if (way.kind != Kind::Next) continue;
+        if (scenes.contains(way.to)) {
+            state.steps = {{way.to}};
+            return true;
+        }
+        if (way.need && !std::ranges::binary_search(things, way.need->thing)) {
+            if (next.empty()) next.insert(way.to);  // it doesn't matter which
+        } else if (IsMet(way.need, state.values))
+            next.insert(way.to);
+        else if (!IsMet(way.need->Opposite(), state.values))
+            return false;
+    }
+    state.steps.pop_back();
+    if (!next.empty()) state.steps.push_back({*next.begin()});
+    return next.size() < 2;
+}
+
+/// Plays until players can choose again, or the game ends. False if it isn't known how it goes on.
+bool DeadEnds::GoOn(State& state) const {
+    constexpr int most = 1000;  // a list can run in a circle
+    for (int i = 0; i < most; ++i) {
+        const Step step = state.steps.back();
+        if (step.isDone) {
+            if (waiting.contains(step.at)) return true;
+            if (!GoOnAfter(state, step.at)) return false;
+            continue;
+        }
+        if (story.Ends().contains(step.at)) {
+            state.steps.clear();
+            return true;
+        }
+        state.steps.back().isDone = true;
+        Apply(state, step.at);
+        for (const size_t way : story.WaysFrom(step.at))
+            if (const Kind kind = story.Ways()[way].kind; kind == Kind::Called || kind == Kind::Asked)
+                state.steps.push_back({story.Ways()[way].to});
+    }
+    return false;
+}
+
+/// Adds the states that players can choose.
+void DeadEnds::Choose(const State& state, Moment from, std::vector<State>& next) const {
+    for (const size_t i : story.WaysFrom(from)) {
+        const Story::Way& way = story.Ways()[i];
+        if (way.kind != Kind::Chosen || !IsMet(way.need, state.values)) continue;
+        const auto& after = story.WaysFrom(way.to);
+        const bool isPart =
+            std::ranges::any_of(after, [this](size_t one) { return story.Ways()[one].kind == Kind::Chosen; });
+        State chosen = state;
+        if (isPart) {
+            Apply(chosen, way.to);
+            Choose(chosen, way.to, next);
+            continue;
+        }
+        chosen.steps.push_back({way.to});
+        if (GoOn(chosen)) next.push_back(std::move(chosen));
+    }
+}
+
+// ---- Being lost
+
+Story::Reached DeadEnds::Follow(const State& state, const Story::Changes& changes) const {
+    Story::Changes now = changes;
+    for (size_t i = 0; i < things.size(); ++i) now.now[things[i]] = state.values[i];
+    return story.Follow(state.steps.front().at, now);
+}
+
+bool DeadEnds::IsLost(const State& state, const Story::Changes& changes) const {
+    const Story::Reached reached = Follow(state, changes);
+    return std::ranges::none_of(story.Ends(),
+                                [&](const auto& end) { return reached.moments[size_t(end.first)]; }) &&
+           std::ranges::none_of(left, [&](Moment scene) { return reached.moments[size_t(scene)]; });
+}
+
+DeadEnds::Found DeadEnds::Explain(const State& state) const {
+    Found found{state.steps.front().at, state.steps.front().at, {}, {}, {}};
+    for (const Change& change : state.changes) {
+        State without = state;
+        without.values[change.thing] = change.before;
+        if (IsLost(without)) continue;
+        found.step = change.at;
+        found.changed = things[change.thing];
+    }
+    for (const size_t i : Follow(state, mended).closed) {
+        const Need& need = *story.Ways()[i].need;
+        Story::Changes changes = mended;
+        changes.open.insert(i);
+        if (need.thing != found.changed || IsLost(state, changes)) continue;
+        found.way = i;
+        break;
+    }
+    return found;
+}
+
+/// Finds an item without which everybody is lost who is there, or for whom the same thing has changed.
+std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found) {
+    const size_t changed = size_t(std::ranges::find(things, found.changed) - things.begin());
+    std::vector<size_t> lacking(things.size());  // how many states lack it
+    std::vector<bool> isNeeded(things.size(), true);
+    for (const Node& node : nodes) {
+        const State& state = node.state;
+        if (!state.IsFree() ||
+            (found.changed ? state.values[changed] != lost.values[changed] : state.steps.front().at != found.scene))
+            continue;
+        if (!node.isSafe && !Spend()) return {};
+        const bool isLost = !node.isSafe && IsLost(state);
+        for (size_t i = 0; i < things.size(); ++i) {
+            if (state.values[i] != 0) continue;
+            ++lacking[i];
+            if (!isLost) isNeeded[i] = false;
+        }
+    }
+    std::optional<size_t> best;
+    for (size_t i = 0; i < things.size(); ++i)
+        if (things[i].IsItem() && lost.values[i] == 0 && isNeeded[i] && (!best || lacking[i] > lacking[*best]))
+            best = i;
+    return best ? std::optional(things[*best]) : std::nullopt;
+}
+
+/// False once too much has been tried.
+bool DeadEnds::Spend() {
+    if (effort < story.Ways().size()) return false;
+    effort -= story.Ways().size();
+    return true;
+}
+
+void DeadEnds::Mend(const Found& found) {
+    if (found.way && found.changed->kind != Thing::Choice)
+        mended.open.insert(*found.way);
+    else if (found.changed)
+        mended.any.insert(*found.changed);
+    else
+        left.insert(found.scene);
+}
+
+/// Plays all that players can do, shortest ways first.
+std::vector<DeadEnds::Node> DeadEnds::Play(const State& first) const {
+    constexpr size_t most = 20000;
+    std::vector<Node> nodes{{first}};
+    std::map<std::pair<std::vector<Step>, Values>, size_t> seen{{{first.steps, first.values}, 0}};
+    for (size_t i = 0; i < nodes.size() && nodes.size() < most; ++i) {
+        State state = nodes[i].state;
+        if (state.steps.empty()) continue;
+        if (state.IsFree()) state.changes.clear();
+        std::vector<State> next;
+        Choose(state, state.steps.back().at, next);
+        for (State& one : next) {
+            const auto [node, isNew] = seen.emplace(std::pair(one.steps, one.values), nodes.size());
+            if (isNew) nodes.push_back({std::move(one)});
+            nodes[node->second].before.push_back(i);
+        }
+    }
+    return nodes;
+}
+
+std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
+    State first{{{begin}}, {}, {}};
+    for (const Thing& thing : things) {
+        const auto values = story.First().find(thing);
+        first.values.push_back(values == story.First().end() ? std::optional(0) : *values->second.begin());
+    }
+    if (IsLost(first) || !GoOn(first)) return {};
+    std::vector<Node> nodes = Play(first);
+
+    // Whoever can surely get to an end isn't lost.
+    std::vector<size_t> safe;
+    for (size_t i = 0; i < nodes.size(); ++i)
+        if (nodes[i].state.steps.empty()) safe.push_back(i);
+    while (!safe.empty()) {
+        Node& node = nodes[safe.back()];
+        safe.pop_back();
+        if (std::exchange(node.isSafe, true)) continue;
+        safe.insert(safe.end(), node.before.begin(), node.before.end());
+    }
+
+    std::vector<Found> all;
+    for (const Node& node : nodes) {
+        if (node.isSafe || !node.state.IsFree()) continue;
+        if (!Spend()) break;
+        while (IsLost(node.state)) {
+            Found found = Explain(node.state);
+            found.missing = FindMissing(nodes, node.state, found);
+            all.push_back(found);
+            Mend(found);
+        }
+    }
+    return all;
+}
