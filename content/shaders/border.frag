@@ -17,7 +17,7 @@ void main() {
     vec2 outwards = abs(away) / max(room, 0.001);
     float far = max(outwards.x, outwards.y);
 
-    vec2 along = 0.12 * far * (away.x != 0.0 ? vec2(0.0, 1.0) : vec2(1.0, 0.0));
+    vec2 along = 0.05 * far * far * (away.x != 0.0 ? vec2(0.0, 1.0) : vec2(1.0, 0.0));
     vec4 border = vec4(0.0);
     float whole = 0.0;
     for (int i = -6; i <= 6; ++i) {
@@ -28,9 +28,9 @@ void main() {
     border /= whole;
     vec2 reflected = uv - 2.0 * away;
     vec4 blurred = texture(_BlurTexture, middle + max(enlarged.x, enlarged.y) * (reflected - middle));
-    border = mix(border, blurred, smoothstep(0.0, 0.6, far));
+    border = mix(border, blurred, smoothstep(0.3, 1.3, far));
     border.rgb = mix(border.rgb, vec3(dot(border.rgb, vec3(0.299, 0.587, 0.114))), _GrayStrength);
     border.rgb /= 1.0 + 6.0 * far * dot(border.rgb, vec3(0.299, 0.587, 0.114));  // nothing shines out there
-    border.rgb = mix(border.rgb, _Color.rgb, _Color.a * smoothstep(0.0, 0.9, far));
+    border.rgb = mix(border.rgb, _Color.rgb, _Color.a * smoothstep(0.0, 1.2, far));
     result = mix(texture(picture, uv), border, float(away != vec2(0.0)) * _Alpha);
 }

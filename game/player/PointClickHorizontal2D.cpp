@@ -241,17 +241,18 @@ void PointClickHorizontal2D::SceneWidth() {
     if (moves && moves->HoldsBoundary()) return;
     const float safeRate = Qarn::SafeAreas::SafeAreaFillerFeature::Settings::safeRate;
     const float screenAspect = float(Engine::Screen::width()) / float(Engine::Screen::height());
+    float part = boundaryType == BoundaryType::Expanded ? 1 : 0;  // of what a wider screen shows besides
+    // While the border opens, the view is ahead of it, so that it never shows what lies beyond the picture.
+    if (boundaryType == BoundaryType::Flexible)
+        part = 1 - std::clamp(3 * safeRate - 2 * _prevSideBorderScale, 0.0f, safeRate);
     rig->contentFitter.targetAspectRatio = designAspect;
     if (width) {
-        float half = UnitsOf(*width);
-        const float part = boundaryType == BoundaryType::Original   ? 0
-                           : boundaryType == BoundaryType::Expanded ? 1
-                                                                    : 1 - safeRate;
-        half -= part * rig->contentFitter.targetHeight * (screenAspect - designAspect) / 2;
+        const float half =
+            UnitsOf(*width) - part * rig->contentFitter.targetHeight * (screenAspect - designAspect) / 2;
         rig->leftBoundary = -half;
         rig->rightBoundary = half;
     } else {  // the rig has limits of its own
-        rig->contentFitter.targetAspectRatio += (1 - safeRate) * std::max(screenAspect - designAspect, 0.0f);
+        rig->contentFitter.targetAspectRatio += part * std::max(screenAspect - designAspect, 0.0f);
     }
     if (boundaryType != BoundaryType::Original && std::exchange(_prevSideBorderScale, safeRate) != safeRate)
         fitFollowCamera();
@@ -259,8 +260,13 @@ void PointClickHorizontal2D::SceneWidth() {
 
 void PointClickHorizontal2D::fitFollowCamera() {
     Vek::CameraRig* rig = presentRig();
-    if (!rig || !rig->IsHorizontallyBounded()) return;
-    rig->Snap();
+    if (!rig) return;
+    const Vector3 before = rig->transform().position();
+    rig->Step(0);  // the limits have changed
+    if (rig->IsHorizontallyBounded())
+        rig->Snap();
+    else if (rig->transform().position() == before)
+        return;
     const Vector3 place = rig->transform().position();
     Engine::Transform& main = KickStarter::mainCamera()->transform();
     const Vector3 way = place - main.position();

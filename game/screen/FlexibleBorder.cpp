@@ -1,6 +1,7 @@
 #include "game/screen/FlexibleBorder.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 
 #include "engine/frame/Time.h"
@@ -12,8 +13,10 @@
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/screen/VekScreen.h"
+#include "vekworks/speech/Dialog.h"
 
 namespace Qarn::SafeAreas {
 
@@ -27,6 +30,20 @@ bool isRoom(std::string_view scene) {
         scene.remove_prefix(digits + 1);
     }
     return true;
+}
+
+/// Their rim has the design's shape.
+bool areGlassesOn() {
+    const Vek::Player* player = Vek::KickStarter::player();
+    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
+    return sense && (sense->IsPlaying() || sense->nowSense);
+}
+
+/// What darkens the picture is only as large as the design.
+bool isDarkened() {
+    return IntractIconManager::IsSpeechWindowOn() ||
+           std::ranges::any_of(std::array{"Conversation", "ItemGet", "Doc", "Brain"}, IsMenuSeen) ||
+           Vek::KickStarter::playerMenus().ArePauseMenusOn();
 }
 
 /// Otherwise the border has to stay: nothing but black would be seen behind it.
@@ -45,15 +62,28 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     if (!isRoom(Engine::Scenes::active().name())) return false;
     if (!states.IsInGameplay() || !states.GetInputSystem() || !states.CanInteract() || !states.GetMovementSystem())
         return false;
-    const Vek::Player* player = Vek::KickStarter::player();
-    const auto* sense = player ? player->get<PlayerSense>() : nullptr;
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    if ((sense && (sense->IsPlaying() || sense->nowSense)) || (icons && icons->isNowProc)) return false;
+    if (areGlassesOn() || (icons && icons->isNowProc)) return false;
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
+/// Between two lines, and before the first, there may be a moment without one.
+bool FlexibleBorder::IsToHide() {
+    if (!isWorldEverywhere()) return false;
+    if (IsPlayerMovableOrMoving()) {
+        sinceLine = 0;
+        return true;
+    }
+    const bool isWatching = Vek::Present::state() == Vek::GameState::Cutscene && !isDarkened() && !areGlassesOn();
+    if (!waitsForLines || !isWatching || !isRoom(Engine::Scenes::active().name())) return false;
+    constexpr float longestGap = 0.6f;
+    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
+    sinceLine = dialog && dialog->IsAnySpeechPlaying() ? 0 : sinceLine + Engine::Time::unscaledDelta();
+    return sinceLine < longestGap;
+}
+
 void FlexibleBorder::Update() {
-    const bool isFree = isWorldEverywhere() && IsPlayerMovableOrMoving();
+    const bool isFree = IsToHide();
     const float target = isFree ? 0 : safeRateMax;
     const float duration = isFree ? borderOutAnimationDuration : borderInAnimationDuration;
     if (target != targetSafeRate) {

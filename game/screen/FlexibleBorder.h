@@ -11,6 +11,7 @@ public:
     FIELD(float, borderInAnimationDuration, 0.1f);
     FIELD(float, borderOutAnimationDuration, 0.3f);
     FIELD(bool, borderAnimationWithAlpha);  // it fades, too
+    FIELD(bool, waitsForLines);             // it stays away while something is said without faces
 
     float currentAlpha = 0, currentSafeRate = 0;
 
@@ -18,6 +19,9 @@ public:
     static bool IsPlayerMovableOrMoving();
 
 private:
+    bool IsToHide();
+
+    float sinceLine = 0;  // seconds
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0;
 };
 
