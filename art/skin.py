@@ -276,6 +276,9 @@ ICONS = {
     path("M32,34 Q32,10 48,10 Q64,10 64,34", line=INK, width=18) + path("M32,34 Q32,10 48,10 Q64,10 64,34", line=PAPER, width=7)
     + path("M12,34 H84 L78,84 Q77,90 70,90 H26 Q19,90 18,84 z", RUST) + path("M13,40 H83 L81,58 Q48,72 15,58 z", "#8a5a3c", width=5)
     + circle(48, 64, 5, LAMP, width=3),
+    "saved":
+    place(48, 40, ticket(-39, -27, 78, 54, 9, "#b99f70"), -11) + ticket(5, 30, 86, 58, 10, PAPER) + box(17, 42, 24, 34, TEAL, 4, width=5)
+    + path("M53,46 H79 M53,59 H79 M53,72 H68", line=RUST, width=6),
     "close":
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
     "notebook":

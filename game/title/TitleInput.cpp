@@ -2,6 +2,7 @@
 
 #include "game/common/SceneObjectUtil.h"
 #include "game/input/Focus.h"
+#include "vekworks/menu/FrontScreen.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -12,7 +13,7 @@ void TitleInput::onEnabled() {
 }
 
 void TitleInput::onFrame() {
-    if (!FocusedObject()) SelectDefaultObject();
+    if (!FocusedObject() && Vek::FrontScreen::Is(*this)) SelectDefaultObject();
     if (VekInputBridge::GetButtonDown("TitleSelectPrev") && titleSelect_Prev)
         titleSelect_Prev->click();
     else if (VekInputBridge::GetButtonDown("TitleSelectNext") && titleSelect_Next)
@@ -31,7 +32,7 @@ void TitleInput::DisableFocus() {
 }
 
 void TitleInput::setInteractable(bool isInteractable) const {
-    for (const auto& button : {start, load, option})
+    for (const auto& button : {start, load, option, saves})
         if (button) button->interactable = isInteractable;
 }
 

@@ -2,7 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/input/BaseInput.h"
 
-/// Controls the title screen with keys and pads. One of its buttons always has the focus.
+/// Controls the title screen with keys and pads. One of its buttons always has the focus while no screen lies over it.
 class TitleInput : public BaseInput {
 public:
     COMPONENT(TitleInput)
@@ -11,6 +11,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, titleSelect_Prev);
     FIELD(Engine::Ref<Engine::Button>, titleSelect_Next);
     FIELD(Engine::Ref<Engine::Button>, option);
+    FIELD(Engine::Ref<Engine::Button>, saves);  // all that can be loaded
     FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
 
     void SelectDefaultObject();
