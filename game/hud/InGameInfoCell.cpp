@@ -14,12 +14,14 @@
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/speech/Dialog.h"
 
 using namespace Engine;
 using Vek::EventManager;
@@ -179,6 +181,8 @@ void InGameInfoCell::Update() {
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
     nudging = Nudge(*this);
+    const Vek::Dialog* dialog = KickStarter::dialog();
+    if (notYet && dialog && !dialog->IsAnySpeechPlaying()) notYet->Interact();
 }
 
 void InGameInfoCell::Solve() {

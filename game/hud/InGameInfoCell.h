@@ -50,6 +50,7 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);  // runs after a tap that only nudges, unless somebody speaks
 
     Engine::Ref<InGameManage> inGameManage;
 

@@ -64,10 +64,23 @@ void PlayerInteraction::ContextSensitiveClick() {
         HandleInteraction();
 }
 
+namespace {
+
+/// After a touch the pointer stays where it was. If that was on a screen, what lies behind isn't meant.
+bool isBehindScreen() {
+    const SettingsManager& settings = KickStarter::settingsManager();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    return settings.uiClicksAlwaysBlock && settings.hotspotDetection == HotspotDetection::MouseOver &&
+           settings.inputMethod == InputMethod::TouchScreen && events && events->isPointerOver();
+}
+
+}
+
 void PlayerInteraction::ContextSensitiveClick_Process(bool doubleTap, Hotspot* newHotspot) {
     if (!newHotspot) return DeselectHotspot(false);
     if (isPlayerDragged()) return DeselectHotspot(false);
     if (newHotspot != hotspot) {
+        if (isBehindScreen()) return DeselectHotspot(false);
         Select(newHotspot);
         if (hotspot) hotspot->RestoreInteraction();
     } else if (doubleTap) {
