@@ -95,7 +95,8 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         InvInstance* there = GetInstance(slot);
         const InvInstance* inHand = Present::inHand();
         const bool isOther = inHand && there && inHand->ItemID() != there->ItemID();
-        const bool isJoined = isOther && Fits(*inHand, grid);
+        const bool isTried = mouseState == MouseState::LetGo && before == 1;  // one thing is dragged onto another
+        const bool isJoined = isOther && (isTried || Fits(*inHand, grid));
         if (isOther && !isJoined && mouseState == MouseState::SingleClick) {
             inventory.PlayerInvCollection()->AddAll(there, there->Count());  // makes room
             return MenuItems::ProcessClick(menu, slot, mouseState);
