@@ -161,7 +161,7 @@ DeadEnds::Found DeadEnds::Explain(const State& state) const {
     return found;
 }
 
-/// Finds what would lead on if it were open: something that asks for this thing, or else the best one to name.
+/// Finds what would lead on if it were open: something that asks for this thing; without one, a check if there is any.
 std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing> asked) const {
     std::optional<size_t> best;
     for (const size_t i : Follow(state, mended).closed) {
@@ -170,7 +170,7 @@ std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing>
         Story::Changes changes = mended;
         changes.open.insert(i);
         if (IsLost(state, changes)) continue;
-        if (asked || need.answer == Answer::Yes) return i;
+        if (asked || need.answer != Answer::None) return i;
         if (!best) best = i;
     }
     return best;
