@@ -41,7 +41,7 @@ void tellOfUncounted(const DocResearchItemMemoFlag& conclusion) {
         if (own != quest && own != everyQuest)
             Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()) + ": " + item->label,
                           "hint " + textOfNumber(hint->id) + ", \"" + hint->label +
-                              "\", stays grey even for players who have this; its \"vars\" need \"ObjectiveID\": " +
+                              "\", can stay grey for players who have this; its \"vars\" need \"ObjectiveID\": " +
                               textOfNumber(quest) + ", or 998 if hints of several quests need it");
     }
 }
