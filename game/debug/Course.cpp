@@ -101,6 +101,17 @@ bool Course::Moves(const Vek::Action& action, const Engine::SceneObject& object)
     });
 }
 
+bool Course::Shows(const Engine::SceneObject& object) const {
+    return std::ranges::any_of(actions, [&](const Vek::Action* action) {
+        if (const auto* visible = dynamic_cast<const Vek::ActionVisible*>(action))
+            return visible->visState == Vek::VisState::Visible && isIn(visible->obToAffect, object);
+        const bool leavesHidden = dynamic_cast<const Vek::ActionHotspotEnable*>(action) ||
+                                  dynamic_cast<const Vek::ActionVisibleCheck*>(action) ||
+                                  dynamic_cast<const Vek::ActionConversation*>(action);
+        return !leavesHidden && Moves(*action, object);
+    });
+}
+
 bool Course::Enables(const Vek::Hotspot& hotspot) const {
     return std::ranges::any_of(actions, [&](const Vek::Action* action) { return Enables(*action, hotspot); });
 }

@@ -36,6 +36,8 @@ public:
     /// Whether it may move the object, hide it or switch it off.
     bool Moves(const Engine::SceneObject& object) const;
     static bool Moves(const Vek::Action& action, const Engine::SceneObject& object);
+    /// Whether it may make a hidden picture visible.
+    bool Shows(const Engine::SceneObject& object) const;
     /// Whether it may switch the hotspot on.
     bool Enables(const Vek::Hotspot& hotspot) const;
     static bool Enables(const Vek::Action& action, const Vek::Hotspot& hotspot);

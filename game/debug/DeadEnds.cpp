@@ -150,15 +150,30 @@ DeadEnds::Found DeadEnds::Explain(const State& state) const {
         found.step = change.at;
         found.changed = things[change.thing];
     }
+    State before = state;  // several changes may have closed it together
+    for (auto change = state.changes.rbegin(); change != state.changes.rend() && !found.changed; ++change) {
+        before.values[change->thing] = change->before;
+        if (IsLost(before)) continue;
+        found.step = change->at;
+        found.changed = things[change->thing];
+    }
+    found.way = FindWay(state, found.changed);
+    return found;
+}
+
+/// Finds what would lead on if it were open: something that asks for this thing; without one, a check if there is any.
+std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing> asked) const {
+    std::optional<size_t> best;
     for (const size_t i : Follow(state, mended).closed) {
         const Need& need = *story.Ways()[i].need;
+        if (asked ? need.thing != asked : need.thing.kind == Thing::Choice) continue;
         Story::Changes changes = mended;
         changes.open.insert(i);
-        if (need.thing != found.changed || IsLost(state, changes)) continue;
-        found.way = i;
-        break;
+        if (IsLost(state, changes)) continue;
+        if (asked || need.answer != Answer::None) return i;
+        if (!best) best = i;
     }
-    return found;
+    return best;
 }
 
 /// Finds an item without which everybody is lost who is there, or for whom the same thing has changed.
@@ -194,7 +209,7 @@ bool DeadEnds::Spend() {
 }
 
 void DeadEnds::Mend(const Found& found) {
-    if (found.way && found.changed->kind != Thing::Choice)
+    if (found.way && (!found.changed || found.changed->kind != Thing::Choice))
         mended.open.insert(*found.way);
     else if (found.changed)
         mended.any.insert(*found.changed);
@@ -249,6 +264,7 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
         while (IsLost(node.state)) {
             Found found = Explain(node.state);
             found.missing = FindMissing(nodes, node.state, found);
+            if (found.missing && !found.changed) found.way.reset();  // that says more
             all.push_back(found);
             Mend(found);
         }

@@ -11,7 +11,7 @@ public:
         Story::Moment scene;  // where players are
         Story::Moment step;   // what closed the last way; the scene itself if nothing leads out of it again
         std::optional<Thing> changed;  // by that
-        std::optional<size_t> way;     // which it closed, if that asks for the thing
+        std::optional<size_t> way;  // which it closed, if that asks for the thing; without one, what shuts them out
         std::optional<Thing> missing;  // an item without which this shuts everybody out
     };
 
@@ -54,6 +54,7 @@ private:
     bool IsLost(const State& state, const Story::Changes& changes) const;
     std::vector<Node> Play(const State& first) const;
     Found Explain(const State& state) const;
+    std::optional<size_t> FindWay(const State& state, std::optional<Thing> asked) const;
     std::optional<Thing> FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found);
     bool Spend();
     void Mend(const Found& found);

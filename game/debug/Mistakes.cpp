@@ -26,6 +26,7 @@
 #include "game/text/TranslatableText.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListManager.h"
+#include "vekworks/actions/ConversationActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/character/Speaker.h"
 #include "vekworks/core/ConstantID.h"
@@ -147,6 +148,28 @@ bool isMisspelt(const SceneObject& object) {
     });
 }
 
+/// An action that names none may open any: it gets it from a parameter, or by its number.
+bool mayOpenAny(const std::vector<std::shared_ptr<Vek::Action>>& list) {
+    return std::ranges::any_of(list, [](const auto& action) {
+        const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action.get());
+        return talk && !talk->conversation;
+    });
+}
+
+void tellOfUnopened(const std::vector<Component*>& components, const MistakesInNames& names) {
+    for (const Component* component : components)
+        if (const auto* list = dynamic_cast<const Vek::ActionList*>(component); list && mayOpenAny(list->actions))
+            return;
+    for (const Vek::ActionListAsset* list : Assets::loaded<Vek::ActionListAsset>())
+        if (mayOpenAny(list->actions)) return;
+    for (const Component* component : components) {
+        const auto* talk = dynamic_cast<const Vek::Conversation*>(component);
+        if (talk && !talk->options.empty() && !names.LeadTo(*talk) && !isMisspelt(talk->object()))
+            Mistake::Tell(placeOf(talk->object()),
+                          "nothing opens its Conversation, for no ActionConversation names it");
+    }
+}
+
 /// The other classes of lists start by themselves.
 void tellOfUnreached(const std::vector<Component*>& components, const MistakesInNames& names) {
     const bool isRoom = Scenes::active().name().ends_with("_Search");
@@ -241,6 +264,7 @@ void TellMistakes() {
     TellMistakesOfRoom(components);
     tellOfLists(names);
     tellOfUnreached(components, names);
+    tellOfUnopened(components, names);
     if (TextBox::inAllLanguages) MistakesInStory::Read(components);
 }
 

@@ -136,7 +136,8 @@ void MistakesInConversations::ReadHidden(const Conversation& conversation, const
             return change && change->optionNumber + 1 == option.ID &&
                    (!change->linkedConversation || change->linkedConversation == &conversation);
         };
-        if (!option.isOn && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
+        const bool wasSeen = option.autoTurnOff && (option.hasBeenChosen || option.afterChoosen);
+        if (!option.isOn && !wasSeen && !isResult(option) && std::ranges::none_of(scene.Actions(), mayShow))
             Mistake::Tell(
                 placeOf(conversation.object()),
                 "\"" + option.label + "\" is never seen, for it isn't on and no ActionDialogOption shows it");

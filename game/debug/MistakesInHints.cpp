@@ -7,16 +7,18 @@
 #include "game/debug/Mistakes.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/VekDebug.h"
 #include "vekworks/managers/InventoryManager.h"
 
 using Engine::textOfNumber;
+
+constexpr int everyQuest = 998;
 
 void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
     const bool isHint = ItemValues::Number(item, ItemProperty::ViewBadge);
     const bool hasText = !ItemValues::Stored(item, ItemProperty::Hint).empty();
     if (isHint && !hasText) Mistake::Tell(place, "the hint says nothing, for it lacks its \"hint\"");
     if (hasText && !isHint) Mistake::Tell(place, "its \"hint\" is never shown without \"viewBadge\": true");
-    constexpr int everyQuest = 998;
     const int quest = ItemValues::Number(item, ItemProperty::ObjectiveID);
     if (!isHint || !hasText) return;
     if (quest == 0)
@@ -26,12 +28,33 @@ void TellMistakesOfHint(Vek::InvItem& item, const std::string& place) {
                                  " is none of the \"objectives\"");
 }
 
+namespace {
+
+/// What a hint needs counts only during its quest.
+void tellOfUncounted(const DocResearchItemMemoFlag& conclusion) {
+    Vek::InvItem* hint = Vek::InventoryManager::FindItem(conclusion.fusenID);
+    const int quest = hint ? ItemValues::Number(*hint, ItemProperty::ObjectiveID) : 0;
+    if (quest == 0 || quest == everyQuest) return;
+    for (const int id : conclusion.invIDs) {
+        Vek::InvItem* item = Vek::InventoryManager::FindItem(id);
+        const int own = item ? ItemValues::Number(*item, ItemProperty::ObjectiveID) : quest;
+        if (own != quest && own != everyQuest)
+            Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()) + ": " + item->label,
+                          "hint " + textOfNumber(hint->id) + ", \"" + hint->label +
+                              "\", can stay grey for players who have this; its \"vars\" need \"ObjectiveID\": " +
+                              textOfNumber(quest) + ", or 998 if hints of several quests need it");
+    }
+}
+
+}
+
 void TellMistakesOfConclusion(const DocResearchItemMemoFlag& conclusion, const std::string& place) {
     if (Vek::InvItem* item = Vek::InventoryManager::FindItem(conclusion.fusenID);
         item && !ItemValues::Number(*item, ItemProperty::ViewBadge) &&
         ItemValues::Stored(*item, ItemProperty::Hint).empty())
         Mistake::Tell(place, "its \"fusenID\" " + textOfNumber(item->id) + ", \"" + item->label +
                                  "\", is no hint, for it lacks \"viewBadge\": true and a \"hint\"");
+    tellOfUncounted(conclusion);
     const std::string hint = "hint " + textOfNumber(conclusion.fusenID > 0 ? conclusion.fusenID : conclusion.getID);
     if (!conclusion.interaction) return;  // it is solved in another scene
     const Course course(*conclusion.interaction);

@@ -136,6 +136,6 @@ void MistakesInNames::ReadList(const void* list, const Field& field, const std::
     }
 }
 
-bool MistakesInNames::LeadTo(const Vek::ActionList& list) const {
-    return targets.contains(&list) || targets.contains(&list.object());
+bool MistakesInNames::LeadTo(const Component& component) const {
+    return targets.contains(&component) || targets.contains(&component.object());
 }

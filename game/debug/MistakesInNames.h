@@ -6,8 +6,8 @@
 
 #include "engine/core/Field.h"
 
-namespace Vek {
-class ActionList;
+namespace Engine {
+class Component;
 }
 
 /// Checks references by name or id. The names of the fields tell what they refer to.
@@ -19,8 +19,8 @@ public:
     static std::vector<int> VariablesIn(std::string_view text);
     static bool HasScene(const std::string& name);  // by its name or its address
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
-    /// Whether anything that has been read refers to the list or its object.
-    bool LeadTo(const Vek::ActionList& list) const;
+    /// Whether anything that has been read refers to the component or its object.
+    bool LeadTo(const Engine::Component& component) const;
 
 private:
     void ReadLine(int lineID, const void* owner, const Engine::Fields& fields, const std::string& place) const;

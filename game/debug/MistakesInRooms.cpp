@@ -63,6 +63,11 @@ bool beginsOff(const Vek::Hotspot& hotspot) {
     return memory && memory->startState == Vek::Vek_OnOff::Off;
 }
 
+/// Whether only the glasses show it.
+bool isBeyond(const Vek::Hotspot& hotspot) {
+    return hotspot.object().root().name() == otherSide;
+}
+
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
     if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
@@ -71,15 +76,26 @@ void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
              "for ActionHotspotEnable");
     if (beginsOff(hotspot) && !course.Enables(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
+    if (const auto* picture = hotspot.get<SpriteRenderer>(); picture && picture->sprite && isBeyond(hotspot))
+        tell(hotspot,
+             "its picture is there without the glasses, too, for it needs an object of its own below this one");
     if (hotspot.hotspotName.empty())
         tell(hotspot, "players read \"" + hotspot.object().name() + "\" there, for it lacks its \"hotspotName\"");
     if (!hotspot.get<TouchShape>() && !hotspot.get<Collider3D>())
         tell(hotspot, "nobody can touch it, for it lacks a BoxShape");
 }
 
-/// Whether only the glasses show it.
-bool isBeyond(const Vek::Hotspot& hotspot) {
-    return hotspot.object().root().name() == otherSide;
+/// Its own picture, or also those below it.
+void readSight(const Vek::RememberVisibility& sight, const Course& course) {
+    if (sight.startState != Vek::Vek_OnOff::Off || sight.object().getAbove<Animator>()) return;
+    std::vector<Renderer*> hidden;
+    if (sight.affectChildren)
+        hidden = sight.object().getAllBelow<Renderer>(true);
+    else if (auto* own = sight.get<Renderer>())
+        hidden.push_back(own);
+    if (!hidden.empty() &&
+        std::ranges::none_of(hidden, [&](const Renderer* one) { return course.Shows(one->object()); }))
+        tell(sight, "nobody ever sees it, for it begins \"Off\" and no ActionVisible changes that");
 }
 
 /// The one that can be touched, if there are several; null if there is none.
@@ -279,6 +295,7 @@ void TellMistakesOfRoom(const std::vector<Component*>& components) {
             if (Vek::SceneSettings::CameraPerspective() == Vek::CameraPerspective::TwoD)
                 readReach(*hotspot, course);
         }
+        if (const auto* sight = dynamic_cast<const Vek::RememberVisibility*>(component)) readSight(*sight, course);
         if (const auto* trigger = dynamic_cast<const Vek::Vek_Trigger*>(component)) readTrigger(*trigger);
         if (const auto* figure = dynamic_cast<const Vek::Char*>(component)) readFigure(*figure);
         if (const auto* talk = dynamic_cast<const Vek::Conversation*>(component))

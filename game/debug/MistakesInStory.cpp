@@ -69,7 +69,8 @@ public:
     void TellOfLostPlayers();
 
 private:
-    static void TellOfRoom(const std::string& scene, const std::string& early);
+    static void TellOfRoom(const std::string& scene, const std::optional<Thing>& missing);
+    static void TellOfBarrier(const Story::Way& way, const std::string& scene);
     static void TellOfCheck(const Story::Way& check, const std::string& step);
     void TellOfThing(const Thing& thing, const std::string& missing);
     bool TellOfClosedWay(const Story::Reached& reached);
@@ -231,12 +232,25 @@ void Teller::TellOfEnds(const Story::Reached& before) {
 }
 
 /// Players can be in this scene when nothing leads on to the end any more.
-void Teller::TellOfRoom(const std::string& scene, const std::string& early) {
+void Teller::TellOfRoom(const std::string& scene, const std::optional<Thing>& missing) {
     const bool hasWayOut = std::ranges::any_of(
         story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
-    Mistake::Tell(fileOf(scene), "players who come here " + early +
-                                     (hasWayOut ? " can never finish the game, for they can't go back"
-                                                : " are stuck, for no ActionScene leads out again"));
+    const std::string who =
+        missing ? "players who come here without " + nameOf(*missing) + "," : "some of the players who come here";
+    Mistake::Tell(fileOf(scene), who + (hasWayOut ? " can never finish the game, for they can't go back"
+                                                  : " are stuck, for no ActionScene leads out again"));
+}
+
+/// This would lead them on, but what it needs can't be had any more.
+void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) {
+    const Need& need = *way.need;
+    const std::string name = nameOf(need.thing);
+    const std::string change = need.thing.IsItem() ? (need.IsMetBy(1) ? "gives " : "takes ") + name
+                               : need.condition == Vek::IntCondition::EqualTo
+                                   ? "sets " + name + ", to " + valueOf(need)
+                                   : "changes " + name;
+    Mistake::Tell(way.place, "players who come to " + scene +
+                                 " can be stuck here, for nothing that they can still reach " + change);
 }
 
 /// The check asks for the opposite of what the thing has become.
@@ -261,11 +275,13 @@ void Teller::TellOfLostPlayers() {
     for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
         const std::string step = story.PlaceOf(found.step);
         const std::string without = found.missing ? "without " + nameOf(*found.missing) + "," : "too early";
+        const std::string& scene =
+            std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first;
         const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
-        if (!found.changed)
-            TellOfRoom(
-                std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first,
-                without);
+        if (!found.changed && way)
+            TellOfBarrier(*way, scene);
+        else if (!found.changed)
+            TellOfRoom(scene, found.missing);
         else if (way && way->need->answer == Answer::No)
             TellOfCheck(*way, step);
         else if (found.changed->kind == Thing::Choice)

@@ -231,7 +231,10 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
     for (const Vek::ButtonDialog& option : talk.options) {
         Begin(option.dialogueOption, asked);
         const auto next = conversations.find(option.newConversation);
-        if (next != conversations.end()) story.Lead(asked, next->second);
+        if (next != conversations.end()) {
+            story.Lead(asked, next->second);
+            begun.insert(next->first);
+        }
         const bool isChanged = std::ranges::any_of(order, [&](const ActionList* list) {
             return std::ranges::any_of(list->actions, [&](const auto& action) {
                 const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
@@ -442,7 +445,10 @@ void StoryReader::Read() {
     for (const auto& [talk, asked] : conversations) ReadTalk(*talk, asked);
     for (const auto& [talk, asked] : conversations) {
         story.Lead(any, asked);
-        if (!begun.contains(talk) || mentioned.contains(&talk->object())) story.Lead(scene, asked);
+        if (mentioned.contains(talk) || mentioned.contains(&talk->object()))
+            story.Lead(scene, asked);
+        else if (!begun.contains(talk))  // so that what it gives can't be had; the rest is read as if it could
+            story.Lead(scene, asked, Need{story.AddChoice(0)}, placeOf(talk->object()));
     }
     const Vek::SceneSettings* settings = Vek::KickStarter::sceneSettings();
     for (const auto& [list, moments] : lists) {
