@@ -67,6 +67,7 @@ public:
     void TellOfEnds(const Story::Reached& before);
     void TellOfHints();
     void TellOfLostPlayers();
+    static void TellOfChoice(const std::string& place, const std::string& step, const std::string& without);
 
 private:
     static void TellOfRoom(const std::string& scene, const std::optional<Thing>& missing);
@@ -270,6 +271,16 @@ void Teller::TellOfCheck(const Story::Way& check, const std::string& step) {
                                        changed + " by " + step);
 }
 
+/// `place` is that of a thing to touch, or of an answer, which ends with its text.
+void Teller::TellOfChoice(const std::string& place, const std::string& step, const std::string& without) {
+    const std::string name = place.substr(place.rfind(": ") + 2);
+    const bool isAnswer = name.ends_with('"');
+    Mistake::Tell(isAnswer ? place : step,
+                  (isAnswer ? "nobody can choose this answer again, and players who choose it "
+                            : "nobody can touch " + name + " again after this, and players who leave ") +
+                      without + " can never finish the game");
+}
+
 void Teller::TellOfLostPlayers() {
     DeadEnds search(story, mended);
     for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
@@ -284,10 +295,8 @@ void Teller::TellOfLostPlayers() {
             TellOfRoom(scene, found.missing);
         else if (way && way->need->answer == Answer::No)
             TellOfCheck(*way, step);
-        else if (found.changed->kind == Thing::Choice)
-            Mistake::Tell(step, "nobody can touch " + way->place.substr(way->place.rfind(": ") + 2) +
-                                    " again after this, and players who leave " + without +
-                                    " can never finish the game");
+        else if (found.changed->kind == Thing::Choice && way)
+            TellOfChoice(way->place, step, without);
         else
             Mistake::Tell(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
     }

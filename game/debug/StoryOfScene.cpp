@@ -116,6 +116,7 @@ private:
     std::set<const void*> begun;                // lists and conversations of which it is known what begins them
     std::set<const Engine::Object*> mentioned;  // what something else refers to
     std::map<const Vek::Hotspot*, Thing> hotspots;
+    std::vector<Moment> doors;  // the actions that leave the scene
 };
 
 StoryReader::StoryReader(Story& story, const std::vector<Component*>& components)
@@ -229,7 +230,6 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
         story.Leave(left);
     }
     for (const Vek::ButtonDialog& option : talk.options) {
-        Begin(option.dialogueOption, asked);
         const auto next = conversations.find(option.newConversation);
         if (next != conversations.end()) {
             story.Lead(asked, next->second);
@@ -244,8 +244,10 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
         });
         const bool isResult = option.label == "OK" || option.label == "NG";
         if (isChanged || (!option.isOn && !isResult) || talk.interactionSource != Vek::InteractionSource::InScene ||
-            option.conversationAction != Vek::ConversationAction::ReturnToConversation)
+            option.conversationAction != Vek::ConversationAction::ReturnToConversation) {
+            Begin(option.dialogueOption, asked);
             continue;
+        }
         std::optional<Need> need;
         if (option.linkToInventory) need = Need{ItemOf(option.linkedInventoryID)};
         if (!option.autoTurnOff) {
@@ -254,8 +256,10 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
         }
         const Thing choice = story.AddChoice(1);
         const Moment once = story.Add();
-        story.Lead(asked, once, Need{choice}, "", Kind::Chosen);
-        story.Change(once, choice, {});
+        story.Lead(asked, once, Need{choice}, placeOf(talk.object()) + ": \"" + option.label + '"', Kind::Chosen);
+        story.Change(once, choice, 0);
+        if (!talk.object().get<Vek::RememberConversation>())
+            for (const Moment door : doors) story.Change(door, choice, 1);  // she has forgotten when she comes back
         Begin(option.dialogueOption, once, need, "", Kind::Chosen);
     }
 }
@@ -334,6 +338,7 @@ void StoryReader::ReadWays(const Vek::Action& action, Moment at, const std::stri
 
 void StoryReader::ReadScene(const Vek::Action& action, Moment at) {
     if (const auto* door = dynamic_cast<const Vek::ActionScene*>(&action)) {
+        doors.push_back(at);
         const bool isNamed = door->chooseSceneBy == Vek::ChooseSceneBy::Name;
         const std::string to = isNamed ? door->sceneName : Engine::Scenes::nameOf(door->sceneNumber);
         const bool isKnown =
