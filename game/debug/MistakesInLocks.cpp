@@ -8,13 +8,16 @@
 #include "engine/files/Files.h"
 #include "engine/scene/Place.h"
 #include "game/debug/Mistakes.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/managers/SpeechManager.h"
 #include "vekworks/speech/Conversation.h"
 
 namespace {
 
 struct Lock {
     std::string number, place;
-    int mentions = 0;
+    int mentions = 0, early = 0;  // those that belong neither to a moment nor to an item
 };
 std::vector<Lock> locks;
 
@@ -41,25 +44,54 @@ std::vector<std::string> textsIn(const std::string& file) {
 void MistakesInLocks::Read(const std::vector<Engine::Component*>& components) {
     for (const Engine::Component* component : components) {
         const auto* lock = dynamic_cast<const Vek::Conversation*>(component);
-        const std::string number = lock && !lock->options.empty() ? lock->options.front().label : "";
-        if (number.size() == 4 && digitsOf(number) == number) locks.push_back({number, placeOf(lock->object())});
+        if (lock && IsLock(*lock)) locks.push_back({lock->options.front().label, placeOf(lock->object())});
     }
 }
 
-void MistakesInLocks::Tell() {
+bool MistakesInLocks::IsLock(const Vek::Conversation& talk) {
+    const auto isNumber = [](const Vek::ButtonDialog& option) {
+        return option.label.size() == 4 && digitsOf(option.label) == option.label;
+    };
+    return std::ranges::count_if(talk.options, isNumber) == 1 && isNumber(talk.options.front());
+}
+
+std::vector<Thing> MistakesInLocks::NumbersIn(const std::string& text) {
+    const std::string digits = digitsOf(text);
+    std::vector<Thing> numbers;
+    for (size_t i = 0; i + 4 <= digits.size(); ++i)
+        numbers.push_back({Thing::Number, std::stoi(digits.substr(i, 4))});
+    return numbers;
+}
+
+void MistakesInLocks::Tell(Story& story) {
     if (locks.empty()) return;
     for (const std::string& address : Engine::Assets::addressesBelow("")) {
         const std::string file = Engine::Assets::fileOf(address);
         const auto content = file.ends_with(".json") ? Engine::Files::readPath(file) : std::nullopt;
-        if (!content) continue;
+        if (!content || address == "backupSaveData") continue;  // which has thousands of digits by chance
+        const bool isLater = address == Vek::KickStarter::inventoryManager().address() ||
+                             address == Vek::KickStarter::speechManager().address();  // translations
+        std::string before;
         for (const std::string& text : textsIn(*content)) {
             const std::string digits = digitsOf(text);
-            for (Lock& lock : locks) lock.mentions += digits.find(lock.number) != digits.npos;
+            const bool isSaid =
+                before == "messageText" && (address.starts_with("scenes/") || address.starts_with("lists/"));
+            const bool isEarly = (!isSaid && !isLater) || text.starts_with("pictures/");
+            for (Lock& lock : locks) {
+                if (digits.find(lock.number) == digits.npos) continue;
+                ++lock.mentions;
+                lock.early += isEarly;
+            }
+            before = text;
         }
     }
-    for (const Lock& lock : locks)  // each of them mentions its own number
-        if (lock.mentions <= std::ranges::count(locks, lock.number, &Lock::number))
+    for (const Lock& lock : locks) {  // each of them mentions its own number
+        const auto own = std::ranges::count(locks, lock.number, &Lock::number);
+        const Thing number = NumbersIn(lock.number).front();
+        if (lock.early > own || !story.CanMeet({number})) story.Begin(number, 1);
+        if (lock.mentions <= own)
             Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
                                           "\", for no text has it; if a picture shows it, or players work it out, "
                                           "add an ActionComment that says so, with the number");
+    }
 }

@@ -34,6 +34,7 @@ std::set<std::string> known;  // scenes
 
 std::string nameOf(const Thing& thing) {
     const std::string number = textOfNumber(thing.id);
+    if (thing.kind == Thing::Number) return "\"" + std::string(4 - number.size(), '0') + number + "\"";
     if (const Vek::InvItem* item = thing.IsItem() ? Vek::InventoryManager::FindItem(thing.id) : nullptr)
         return "item " + number + ", \"" + item->label + "\"";
     const Vek::GVar* variable = thing.IsItem() ? nullptr : KickStarter::variablesManager().GetVariable(thing.id);
@@ -103,6 +104,11 @@ void Teller::Begin() {
     }
     for (const Vek::Recipe& recipe : inventory.recipes)
         story.Change(Story::always, {Thing::Item, recipe.resultID}, 1);
+    for (const Vek::InvItem& item : inventory.items)
+        for (size_t i = 0; i <= item.vars.size(); ++i)
+            for (const Thing& number : MistakesInLocks::NumbersIn(item.GetTranslatableString(int(i))))
+                story.Tell(number, {Thing::Item, item.id});
+    MistakesInLocks::Tell(story);
     const bool canBegin = known.contains(Scenes::nameOf(0));  // if not, that is told already
     story.Lead(Story::start, canBegin ? story.Scene(Scenes::nameOf(0)) : Story::anywhere);
     for (Vek::InvItem& item : inventory.items)  // chapters
@@ -163,10 +169,17 @@ void Teller::Tell(size_t way, const std::string& mistake) {
 bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     std::vector<size_t> closed = reached.closed;
     std::erase_if(closed, [&](size_t way) { return reached.moments[size_t(story.Ways()[way].to)]; });
+    // An item may lie behind a lock only because its number does: that says more.
+    std::ranges::stable_partition(closed,
+                                  [&](size_t way) { return story.Ways()[way].need->thing.kind == Thing::Number; });
     const auto tell = [&](size_t i) {
         const Need& need = *story.Ways()[i].need;
         const std::string name = nameOf(need.thing);
-        if (need.answer == Answer::No)
+        if (need.thing.kind == Thing::Number)
+            Tell(i, "nobody can know the number " + name +
+                        " before this is open, for all texts that have it come later; if a picture shows it, add "
+                        "an ActionComment that says so, with the number");
+        else if (need.answer == Answer::No)
             Tell(i, "this is always true: " + name + ", changes only behind it");
         else
             Tell(i, (need.answer == Answer::Yes ? "this is never true: " + name + ", is "
@@ -282,6 +295,8 @@ void Teller::TellOfChoice(const std::string& place, const std::string& step, con
 }
 
 void Teller::TellOfLostPlayers() {
+    for (const Story::Way& way : story.Ways())  // whoever has lost a number can still guess it
+        if (way.need && way.need->thing.kind == Thing::Number) story.Begin(way.need->thing, 1);
     DeadEnds search(story, mended);
     for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
         const std::string step = story.PlaceOf(found.step);
@@ -333,5 +348,4 @@ void MistakesInStory::Tell() {
     teller.TellOfEnds(before);
     teller.TellOfHints();
     teller.TellOfLostPlayers();
-    MistakesInLocks::Tell();
 }

@@ -52,6 +52,14 @@ void Story::Change(Moment at, Thing thing, std::optional<int> value, bool isSure
     effects[size_t(at)].push_back({thing, value, isSure});
 }
 
+void Story::Tell(Thing number, Thing item) {
+    const auto held = first.find(item);
+    if ((held != first.end() && held->second != Values{0}) || !HasMet({item}, {})) return Begin(number, 1);
+    for (std::vector<Effect>& all : effects)
+        for (size_t i = 0; i < all.size(); ++i)
+            if (all[i].thing == item && all[i].value != 0) all.push_back({number, 1, all[i].isSure});
+}
+
 std::string Story::PlaceOf(Moment moment) const {
     const auto place = places.find(moment);
     return place == places.end() ? "" : place->second;

@@ -8,9 +8,9 @@
 #include "vekworks/actions/Conditions.h"
 
 /// Something that players or lists change: a global variable; an item, whose value is 1 while players hold it; a
-/// hotspot or an answer, whose value is 1 while it can be chosen.
+/// hotspot or an answer, whose value is 1 while it can be chosen; a number of a lock, which is 1 once players can know it.
 struct Thing {
-    enum Kind { Variable, Item, Choice };
+    enum Kind { Variable, Item, Choice, Number };
     Kind kind = Variable;
     int id = 0;
     bool IsItem() const { return kind == Item; }
@@ -85,6 +85,8 @@ public:
     /// Notes that one scene leads to another: "" if it isn't known which, `over` if the game ends there.
     void Join(const std::string& from, const std::string& to) { doors.emplace(from, to); }
     void Begin(Thing thing, std::optional<int> value) { first[thing] = {value}; }
+    /// Lets players know a number as soon as they hold the item; from the beginning if it isn't known when that is.
+    void Tell(Thing number, Thing item);
     /// Notes that the conversation that players are in ends there.
     void Leave(Moment at) { exits.insert(at); }
     void Name(Moment at, const std::string& place) { places.emplace(at, place); }

@@ -10,6 +10,7 @@
 #include "game/actions/ScreenActions.h"
 #include "game/data/Variables.h"
 #include "game/debug/Course.h"
+#include "game/debug/MistakesInLocks.h"
 #include "game/debug/MistakesInNames.h"
 #include "game/debug/MistakesInOrder.h"
 #include "game/debug/Story.h"
@@ -24,6 +25,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SceneActions.h"
+#include "vekworks/actions/SpeechActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/VariableActions.h"
 #include "vekworks/core/KickStarter.h"
@@ -250,8 +252,10 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
         }
         std::optional<Need> need;
         if (option.linkToInventory) need = Need{ItemOf(option.linkedInventoryID)};
+        if (MistakesInLocks::IsLock(talk) && &option == &talk.options.front())
+            need = Need{MistakesInLocks::NumbersIn(option.label).front()};
         if (!option.autoTurnOff) {
-            Begin(option.dialogueOption, asked, need, "", Kind::Chosen);
+            Begin(option.dialogueOption, asked, need, placeOf(talk.object()), Kind::Chosen);
             continue;
         }
         const Thing choice = story.AddChoice(1);
@@ -304,6 +308,8 @@ void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::st
         check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
         IsOfAuthor(check->variableID))
         story.Ask(VariableOf(check->variableID), place);
+    if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action))
+        for (const Thing& number : MistakesInLocks::NumbersIn(speech->messageText)) story.Change(at, number, 1);
     for (const Engine::Field& field : action.type().fields()) {
         if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
         const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
