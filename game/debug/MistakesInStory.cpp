@@ -126,8 +126,16 @@ void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
 }
 
 void Teller::TellOfThings() {
-    for (const Vek::GVar& variable : KickStarter::variablesManager().vars)
-        TellOfThing({Thing::Variable, variable.id}, "sets");
+    constexpr int firstOfAuthors = 201;  // the game's own code asks for the others
+    for (const Vek::GVar& variable : KickStarter::variablesManager().vars) {
+        const Thing thing{Thing::Variable, variable.id};
+        TellOfThing(thing, "sets");
+        const bool isOwn = variable.id >= firstOfAuthors && variable.type == Vek::VariableType::Boolean;
+        if (isOwn && !story.Asked().contains(thing) && story.HasMet({thing}, {}))
+            Mistake::Tell(
+                Vek::VekDebug::PlaceOf(&KickStarter::variablesManager()),
+                nameOf(thing) + ", is set to True, but nothing asks for it; perhaps a check names another one");
+    }
     for (const Vek::InvItem& item : KickStarter::inventoryManager().items)
         TellOfThing({Thing::Item, item.id}, "gives");
 }
