@@ -32,11 +32,11 @@ bool isRoom(std::string_view scene) {
     return true;
 }
 
-/// Their rim has the design's shape.
-bool areGlassesOn() {
+/// The rim of the glasses has the design's shape.
+bool isRimSeen() {
     const Vek::Player* player = Vek::KickStarter::player();
     const auto* sense = player ? player->get<PlayerSense>() : nullptr;
-    return sense && (sense->IsPlaying() || sense->nowSense);
+    return IntractIconManager::AreGlassesOn() || (sense && sense->IsPlaying());
 }
 
 /// What darkens the picture is only as large as the design.
@@ -46,13 +46,15 @@ bool isDarkened() {
            Vek::KickStarter::playerMenus().ArePauseMenusOn();
 }
 
-/// Otherwise the border has to stay: nothing but black would be seen behind it.
-bool isWorldEverywhere() {
+/// Otherwise the border has to stay: it hides nothing, or only black would be seen behind it.
+bool canShowMore() {
+    const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
     Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (!main) return true;
+    if (!feature || !main) return false;
     const Engine::Rect whole = Vek::VekScreen::safeArea(), seen = main->GetPlayableScreenArea(false);
+    const float aspect = whole.width / whole.height;
     const bool hasBars = seen.width < whole.width || seen.height < whole.height;
-    return !hasBars && PointClickHorizontal2D::FillsView(whole.width / whole.height);
+    return aspect > feature->settings.aspect() + 0.001f && !hasBars && PointClickHorizontal2D::FillsView(aspect);
 }
 
 }
@@ -63,18 +65,18 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     if (!states.IsInGameplay() || !states.GetInputSystem() || !states.CanInteract() || !states.GetMovementSystem())
         return false;
     const IntractIconManager* icons = IntractIconManager::s_Instance();
-    if (areGlassesOn() || (icons && icons->isNowProc)) return false;
+    if (isRimSeen() || (icons && icons->isNowProc)) return false;
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
 /// Between two lines, and before the first, there may be a moment without one.
 bool FlexibleBorder::IsToHide() {
-    if (!isWorldEverywhere()) return false;
+    if (!canShowMore()) return false;
     if (IsPlayerMovableOrMoving()) {
         sinceLine = 0;
         return true;
     }
-    const bool isWatching = Vek::Present::state() == Vek::GameState::Cutscene && !isDarkened() && !areGlassesOn();
+    const bool isWatching = Vek::Present::state() == Vek::GameState::Cutscene && !isDarkened() && !isRimSeen();
     if (!waitsForLines || !isWatching || !isRoom(Engine::Scenes::active().name())) return false;
     constexpr float longestGap = 0.6f;
     const Vek::Dialog* dialog = Vek::KickStarter::dialog();

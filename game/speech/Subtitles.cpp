@@ -109,7 +109,6 @@ void Subtitles::SpeakAlone() {
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
     isPlaced = !isFilm && menu && menu->rectTransform && SpeechPlace::Take(*menu->rectTransform);
-    if (Image* board = isPlaced ? panel_narration->getBelow<Image>() : nullptr) board->colour.a = 1;
     if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // it uses the box of the previous line
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
