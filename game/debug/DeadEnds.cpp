@@ -52,7 +52,7 @@ void DeadEnds::Apply(State& state, Moment at) const {
         const size_t i = size_t(thing - things.begin());
         const std::optional<int> value =
             effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
-        if (value == state.values[i]) continue;
+        if (value == state.values[i] || i == kept) continue;
         state.changes.push_back({at, i, state.values[i]});
         state.values[i] = value;
     }
@@ -219,10 +219,9 @@ void DeadEnds::Mend(const Found& found) {
 
 /// Plays all that players can do, shortest ways first.
 std::vector<DeadEnds::Node> DeadEnds::Play(const State& first) const {
-    constexpr size_t most = 20000;
     std::vector<Node> nodes{{first}};
     std::map<std::pair<std::vector<Step>, Values>, size_t> seen{{{first.steps, first.values}, 0}};
-    for (size_t i = 0; i < nodes.size() && nodes.size() < most; ++i) {
+    for (size_t i = 0; i < nodes.size() && nodes.size() < mostNodes; ++i) {
         State state = nodes[i].state;
         if (state.steps.empty()) continue;
         if (state.IsFree()) state.changes.clear();
@@ -237,16 +236,8 @@ std::vector<DeadEnds::Node> DeadEnds::Play(const State& first) const {
     return nodes;
 }
 
-std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
-    State first{{{begin}}, {}, {}};
-    for (const Thing& thing : things) {
-        const auto values = story.First().find(thing);
-        first.values.push_back(values == story.First().end() ? std::optional(0) : *values->second.begin());
-    }
-    if (IsLost(first) || !GoOn(first)) return {};
-    std::vector<Node> nodes = Play(first);
-
-    // Whoever can surely get to an end isn't lost.
+/// Whoever can surely get to an end isn't lost.
+void DeadEnds::FindSafe(std::vector<Node>& nodes) {
     std::vector<size_t> safe;
     for (size_t i = 0; i < nodes.size(); ++i)
         if (nodes[i].state.steps.empty()) safe.push_back(i);
@@ -256,8 +247,43 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
         if (std::exchange(node.isSafe, true)) continue;
         safe.insert(safe.end(), node.before.begin(), node.before.end());
     }
+}
 
+/// Finds items that players hold only until they are free to go, if the game would end for those who kept them.
+std::vector<DeadEnds::Found> DeadEnds::FindFleeting(const State& first, const std::vector<Node>& nodes) {
+    std::vector<State> next;
+    for (const Node& node : nodes) Choose(node.state, node.state.steps.back().at, next);
+    std::map<size_t, Moment> lost;  // where
+    for (const State& state : next)
+        for (const Change& change : state.changes)
+            if (things[change.thing].IsItem() && state.IsFree() && change.before == 1)
+                lost.emplace(change.thing, change.at);
     std::vector<Found> all;
+    for (const auto& [thing, step] : lost) {
+        if (std::ranges::any_of(
+                nodes, [thing](const Node& node) { return node.state.IsFree() && node.state.values[thing] != 0; }))
+            continue;
+        kept = thing;
+        State held = first;
+        held.values[thing] = 1;
+        if (std::ranges::any_of(Play(held), [](const Node& node) { return node.state.steps.empty(); }))
+            all.push_back({first.steps.front().at, step, things[thing], {}, things[thing]});
+        kept.reset();
+    }
+    return all;
+}
+
+std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
+    State first{{{begin}}, {}, {}};
+    for (const Thing& thing : things) {
+        const auto values = story.First().find(thing);
+        first.values.push_back(values == story.First().end() ? std::optional(0) : *values->second.begin());
+    }
+    if (IsLost(first) || !GoOn(first)) return {};
+    std::vector<Node> nodes = Play(first);
+    FindSafe(nodes);
+    std::vector<Found> all;
+    if (!nodes.front().isSafe && nodes.size() < mostNodes) all = FindFleeting(first, nodes);
     for (const Node& node : nodes) {
         if (node.isSafe || !node.state.IsFree()) continue;
         if (!Spend()) break;

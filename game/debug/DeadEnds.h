@@ -12,7 +12,8 @@ public:
         Story::Moment step;   // what closed the last way; the scene itself if nothing leads out of it again
         std::optional<Thing> changed;  // by that
         std::optional<size_t> way;  // which it closed, if that asks for the thing; without one, what shuts them out
-        std::optional<Thing> missing;  // an item without which this shuts everybody out
+        std::optional<Thing>
+            missing;  // an item without which this shuts everybody out; that changed if nobody keeps it
     };
 
     DeadEnds(const Story& story, const Story::Changes& mended);
@@ -53,17 +54,21 @@ private:
     bool IsLost(const State& state) const { return IsLost(state, mended); }
     bool IsLost(const State& state, const Story::Changes& changes) const;
     std::vector<Node> Play(const State& first) const;
+    static void FindSafe(std::vector<Node>& nodes);
+    std::vector<Found> FindFleeting(const State& first, const std::vector<Node>& nodes);
     Found Explain(const State& state) const;
     std::optional<size_t> FindWay(const State& state, std::optional<Thing> asked) const;
     std::optional<Thing> FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found);
     bool Spend();
     void Mend(const Found& found);
 
+    static constexpr size_t mostNodes = 20000;
     const Story& story;
     Story::Changes mended;
     std::set<Story::Moment> left;     // scenes that count as having a way out
     std::set<Story::Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Story::Moment> scenes;
-    std::vector<Thing> things;  // that ways to the end may depend on
-    size_t effort = 4'000'000;  // what is left of it: less than a second
+    std::vector<Thing> things;   // that ways to the end may depend on
+    std::optional<size_t> kept;  // the one that players have all the time
+    size_t effort = 4'000'000;   // what is left of it: less than a second
 };

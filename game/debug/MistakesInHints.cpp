@@ -41,7 +41,8 @@ void tellOfUncounted(const DocResearchItemMemoFlag& conclusion) {
         if (own != quest && own != everyQuest)
             Mistake::Tell(Vek::VekDebug::PlaceOf(&Vek::KickStarter::inventoryManager()) + ": " + item->label,
                           "hint " + textOfNumber(hint->id) + ", \"" + hint->label +
-                              "\", can stay grey for players who have this; its \"vars\" need \"ObjectiveID\": " +
+                              "\", asks for it, but can stay grey for players who have it; if no other item is "
+                              "meant by that number in its \"invIDs\", the \"vars\" here need \"ObjectiveID\": " +
                               textOfNumber(quest) + ", or 998 if hints of several quests need it");
     }
 }

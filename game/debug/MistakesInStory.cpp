@@ -312,7 +312,9 @@ void Teller::TellOfLostPlayers() {
         const std::string& scene =
             std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first;
         const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
-        if (!found.changed && way)
+        if (found.changed && found.changed == found.missing)
+            Mistake::Tell(step, "players always lose " + nameOf(*found.changed) + ", here before they can use it");
+        else if (!found.changed && way)
             TellOfBarrier(*way, scene);
         else if (!found.changed)
             TellOfRoom(scene, found.missing);
