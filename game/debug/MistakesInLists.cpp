@@ -81,6 +81,10 @@ void MistakesInLists::Read(const Actions& actions, const std::string& list) {
         } else if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(action)) {
             if (!set->stringValue.empty()) isSaid.insert(set->variableID);
             look = lookAfter(look, *set);
+        } else if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(action)) {
+            if (check->location == Vek::VariableLocation::Global && std::ranges::count(looks, check->variableID))
+                Mistake::Tell(place, "each conversation changes variable " + textOfNumber(check->variableID) +
+                                         "; what the game has to remember needs one of your own, from 201 on");
         } else if (const auto* talk = dynamic_cast<const Vek::ActionConversation*>(action)) {
             if (talk->conversation) ReadTalk(*talk, look, actions, place);
             if (const int text = textOf(look); text && !isSaid.contains(text))
