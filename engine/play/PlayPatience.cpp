@@ -17,8 +17,7 @@ using Named::number;
 
 namespace {
 
-using Steps = std::set<std::string, std::less<>>;
-const Steps presses{"tap", "drag", "key", "pad"}, sights{"expect", "skip", "shot", "texts"};
+const std::set<std::string, std::less<>> sights{"expect", "skip", "shot", "texts"};
 
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Utf.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/debug/Mistakes.h"
@@ -139,31 +140,59 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     if (body && isNote(item)) readNote(*body, place);
 }
 
+using Lines = std::vector<const Vek::SpeechLine*>;
+
+std::string nameOf(const Lines& lines) {
+    const std::string first = "line " + textOfNumber(lines[0]->lineID) + ", \"" + lines[0]->text + "\",";
+    return lines.size() < 2 ? first : first + " and " + textOfNumber(int(lines.size()) - 1) + " more";
+}
+
+/// False if it has letters, and none of the language's own.
+bool isWrittenIn(const std::string& language, const std::string& text) {
+    struct Letters {
+        std::string_view language;
+        char32_t first, last;
+    };
+    constexpr Letters alphabets[] = {{"ko", 0xac00, 0xd7a3}, {"zh", 0x4e00, 0x9fff}, {"ar", 0x600, 0x6ff},
+                                     {"hi", 0x900, 0x97f},   {"ru", 0x400, 0x4ff},   {"", 'A', 0x24f}};
+    const auto own = std::ranges::find_if(
+        alphabets, [&](const Letters& letters) { return language.starts_with(letters.language); });
+    bool hasLetters = false;
+    for (size_t i = 0; i < text.size() && !text.starts_with("[var:");) {
+        const char32_t letter = Utf::next(text, i);
+        if (letter >= own->first && letter <= own->last) return true;
+        hasLetters |= letter >= 'A';
+    }
+    return !hasLetters;
+}
+
 /// A case supports a language if any of its own lines is translated to it.
 void readLines(const Vek::SpeechManager& texts) {
-    using Lines = std::vector<const Vek::SpeechLine*>;
     for (size_t language = 1; language < texts.languages.size(); ++language) {
-        Lines translated, missing;
+        Lines translated, missing, foreign;
         for (const Vek::SpeechLine& line : texts.lines) {
             if (line.lineID < MistakesInNames::firstOfAuthors) continue;
             const bool isTranslated = language <= std::min(line.given, line.translationText.size()) &&
                                       !line.translationText[language - 1].empty();
-            (isTranslated ? translated : missing).push_back(&line);
+            const bool isForeign =
+                isTranslated && !isWrittenIn(texts.languages[language].code, line.translationText[language - 1]);
+            (isForeign ? foreign : isTranslated ? translated : missing).push_back(&line);
         }
+        const std::string place = Vek::VekDebug::PlaceOf(&texts),
+                          name = "\"" + texts.languages[language].name + "\"";
+        if (!foreign.empty())
+            Mistake::Tell(place, nameOf(foreign) + " isn't written in the language " + name +
+                                     " where it should be; perhaps it has a \"\" too few or too many");
         if (translated.empty() || missing.empty()) continue;
         // If hardly any line has this language, its texts were probably entered in the wrong place.
         const bool isStray = translated.size() * 4 <= missing.size();
         const Lines& named = isStray ? translated : missing;
-        const bool areMore = named.size() > 1;
-        std::string which = "line " + textOfNumber(named[0]->lineID) + ", \"" + named[0]->text + "\",";
-        if (areMore) which += " and " + textOfNumber(int(named.size()) - 1) + " more";
-        const std::string place = Vek::VekDebug::PlaceOf(&texts),
-                          name = "\"" + texts.languages[language].name + "\"";
         if (isStray)
-            Mistake::Tell(
-                place, "only " + which + " has a text in the language " + name + "; perhaps it has a \"\" too few");
+            Mistake::Tell(place, "only " + nameOf(named) + " has a text in the language " + name +
+                                     "; perhaps it has a \"\" too few");
         else
-            Mistake::Tell(place, which + (areMore ? " have" : " has") + " no text in the language " + name);
+            Mistake::Tell(
+                place, nameOf(named) + (named.size() > 1 ? " have" : " has") + " no text in the language " + name);
     }
 }
 

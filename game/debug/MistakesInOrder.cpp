@@ -106,6 +106,20 @@ void readRemovals(const Vek::ActionList& list, const std::string& place) {
     }
 }
 
+/// After the end there should be nothing left to continue.
+void readEnd(const Vek::ActionList& list, const std::string& place) {
+    const Course course(list);
+    const auto isEnd = [](const Vek::Action* action) {
+        const auto* end = dynamic_cast<const Vek::ActionEndGame*>(action);
+        return end && end->endGameType == Vek::Vek_EndGameType::RestartGame;
+    };
+    if (std::ranges::any_of(list.GetActions(), [&](const auto& action) { return isEnd(action.get()); }) &&
+        !course.Has<Vek::ActionManageSaves>())
+        Mistake::Tell(place,
+                      "after the end, \"Continue\" on the title leads back to just before it, for no "
+                      "ActionManageSaves deletes the autosave");
+}
+
 void readLosses(const Vek::ActionList& list, const std::string& place) {
     const Course course(list);
     const bool changes = course.Has<Vek::ActionInventorySet, Vek::ActionInventoryCheckAdd, Vek::ActionInstantiate,
@@ -140,6 +154,31 @@ std::vector<NextAction> ActionsAfter(const Actions& actions, int i) {
     return next;
 }
 
+bool CanEndUnsaved(const Vek::ActionList& list) {
+    const Actions& actions = list.GetActions();
+    std::set<int> seen;
+    std::vector<int> open{0};
+    while (!open.empty()) {
+        const int i = open.back();
+        open.pop_back();
+        if (i >= int(actions.size()) || !actions[size_t(i)]) return true;
+        const Vek::Action& action = *actions[size_t(i)];
+        Course course;
+        course.Follow({actions[size_t(i)]});
+        if (!seen.insert(i).second || (action.endings.size() < 2 && course.IsSaved())) continue;
+        const std::vector<NextAction> next = ActionsAfter(actions, i);
+        if (next.empty() && action.endings.empty()) return true;
+        for (const NextAction& one : next)
+            if (one.index >= 0) open.push_back(one.index);
+        for (const Vek::ActionEnd& ending : action.endings) {
+            const bool isLeft = ending.resultAction == ResultAction::RunCutscene && ending.linkedCutscene;
+            if (ending.resultAction == ResultAction::Stop || (isLeft && CanEndUnsaved(*ending.linkedCutscene)))
+                return true;
+        }
+    }
+    return false;
+}
+
 void TellOfUnreachedActions(const Actions& actions, const std::string& place) {
     const int count = int(actions.size());
     std::vector<bool> areReached(actions.size());
@@ -170,6 +209,7 @@ void TellOfTraces(const Vek::ActionList& list, const std::string& place) {
     readFades(list.GetActions(), place);
     readView(list.GetActions(), place);
     readRemovals(list, place);
+    readEnd(list, place);
     if (dynamic_cast<const Vek::Interaction*>(&list)) readLosses(list, place);
 }
 

@@ -21,6 +21,7 @@
 #include "game/debug/Course.h"
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInConversations.h"
+#include "game/debug/MistakesInOrder.h"
 #include "game/debug/MistakesInPictures.h"
 #include "game/debug/TextBoxes.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -117,7 +118,8 @@ const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
     return nullptr;
 }
 
-/// Tries taps all over its shape. One that is covered can still be tapped while she is near the other one only.
+/// Tries taps all over its shape, each with some beside it, since a finger needs room. One that is covered can still be
+/// tapped while she is near the other one only.
 void readReach(const Vek::Hotspot& hotspot, const Course& course) {
     constexpr int tries = 12;  // in each direction
     const TouchShape* shape = shapeOf(hotspot);
@@ -130,8 +132,14 @@ void readReach(const Vek::Hotspot& hotspot, const Course& course) {
         const Vector2 part(float(i % tries) + 0.5f, float(i / tries) + 0.5f);
         const Vector2 place = bounds.min + bounds.size() * part / float(tries);
         if (!shape->contains(place)) continue;
-        before = findAt(place, hotspot);
-        if (!before || before == &hotspot || course.Moves(before->object())) return;
+        constexpr float finger = 0.2f;  // from its middle
+        constexpr Vector2 touched[] = {{0, 0}, {finger, 0}, {-finger, 0}, {0, finger}, {0, -finger}};
+        const auto other = std::ranges::find_if(touched, [&](Vector2 side) {
+            const Vek::Hotspot* found = shape->contains(place + side) ? findAt(place + side, hotspot) : nullptr;
+            return found && found != &hotspot && !course.Moves(found->object());
+        });
+        if (other == std::end(touched)) return;
+        before = findAt(place + *other, hotspot);
     }
     if (before)
         tell(hotspot, "a tap on it mostly means " + before->object().path() +
@@ -229,6 +237,10 @@ void readArrival(const Vek::SceneSettings& settings) {
     if (!course.IsSaved())
         tell(settings,
              "the game isn't saved when the player comes here, for no \"cutsceneOnStart\" runs an \"Arrive\"");
+    else if (settings.cutsceneOnStart && !settings.actionListAssetOnStart &&
+             CanEndUnsaved(*settings.cutsceneOnStart))
+        tell(*settings.cutsceneOnStart,
+             "the game isn't always saved when the player comes here, for this can end without running \"Arrive\"");
 }
 
 /// After loading a game, the list that sets a scene without anything to touch going doesn't run. Before the title, on

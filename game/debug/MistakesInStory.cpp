@@ -177,9 +177,12 @@ void Teller::Tell(size_t way, const std::string& mistake) {
 bool Teller::TellOfClosedWay(const Story::Reached& reached) {
     std::vector<size_t> closed = reached.closed;
     std::erase_if(closed, [&](size_t way) { return reached.moments[size_t(story.Ways()[way].to)]; });
-    // An item may lie behind a lock only because its number does: that says more.
-    std::ranges::stable_partition(closed,
-                                  [&](size_t way) { return story.Ways()[way].need->thing.kind == Thing::Number; });
+    // An item may lie behind a lock only because its number does: that says more. A thing that can't be touched yet says
+    // less than what keeps it so.
+    constexpr auto rank = [](const Thing& thing) {
+        return thing.kind == Thing::Number ? 0 : thing.kind == Thing::Choice ? 2 : 1;
+    };
+    std::ranges::stable_sort(closed, {}, [&](size_t way) { return rank(story.Ways()[way].need->thing); });
     const auto tell = [&](size_t i) {
         const Need& need = *story.Ways()[i].need;
         const std::string name = nameOf(need.thing);
@@ -187,6 +190,8 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
             Tell(i, "nobody can know the number " + name +
                         " before this is open, for all texts that have it come later; if a picture shows it, add "
                         "an ActionComment that says so, with the number");
+        else if (need.thing.kind == Thing::Choice)
+            Tell(i, "nobody can choose this, for what would make it possible comes only behind it");
         else if (need.answer == Answer::No)
             Tell(i, "this is always true: " + name + ", changes only behind it");
         else

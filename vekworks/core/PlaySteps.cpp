@@ -245,20 +245,22 @@ std::string compareKeymap(const Play::Words& words) {
 
 void addPlaySteps() {
     Engine::Named::wordings = wordings;
-    const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
-        Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
+    const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step,
+                        Play::Turn turn = Play::Turn::AtOnce) {
+        const auto run = [step](const Play::Words& words) -> Routine {
             if (!KickStarter::hasStateHandler())
                 co_await Engine::nextFrame();  // as a first step this runs before the first frame
             states();
             co_await step(words);
-        });
+        };
+        Play::addStep(name, leastWords, mostWords, run, turn);
     };
     add("scene", 1, 2, goTo);
     add("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     add("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
     Play::addStep("language", 1, 1, speak);
     add("give", 1, 20, give);
-    add("use", 1, 2, useItem);
+    add("use", 1, 2, useItem, Play::Turn::Awaited);
     add("save", 1, 1, save);
     add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
