@@ -44,10 +44,14 @@ void readRoom(const Conversation& conversation, size_t room, const std::string& 
     }
 }
 
+/// Such as a lock opens by.
+bool isNumber(const std::string& label) {
+    return label.size() == 4 && label.find_first_not_of("0123456789") == label.npos;
+}
+
 void readLock(const Conversation& lock, const std::string& place) {
     const std::string number = lock.options.empty() ? "" : lock.options.front().label;
-    if (number.size() != 4 || number.find_first_not_of("0123456789") != number.npos)
-        Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    if (!isNumber(number)) Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
     if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
 }
 
@@ -55,11 +59,10 @@ void readLock(const Conversation& lock, const std::string& place) {
 void readForm(const ButtonDialog& option, const std::string& place) {
     const std::string& label = option.label;
     const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
-    const bool isNumber = label.size() == 4 && label.find_first_not_of("0123456789") == label.npos;
-    if (isSentence || isNumber)
+    if (isSentence || isNumber(label))
         Mistake::Tell(place, "\"" + label + "\" is shown as it is, for no list sets variable " +
-                                 textOfNumber(isNumber ? Variable::ConversationNumlockFlag
-                                                       : Variable::ConversationSentenceFlag) +
+                                 textOfNumber(isNumber(label) ? Variable::ConversationNumlockFlag
+                                                              : Variable::ConversationSentenceFlag) +
                                  " before it asks");
 }
 
@@ -220,7 +223,8 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
     if (hasResults) {
         const bool isLock = look == Variable::ConversationNumlockFlag;
         const auto right = isLock ? options.begin() : std::ranges::find(options, "OK", &ButtonDialog::label);
-        if (right != options.end() && right->dialogueOption && staysAfter(*right))
+        const bool isRight = right != options.end() && (!isLock || isNumber(right->label));  // else that is told
+        if (isRight && right->dialogueOption && staysAfter(*right))
             Mistake::Tell(place, (isLock ? "the lock stays there when it opens, for "
                                          : "the sentences stay there when they are right, for ") +
                                      right->dialogueOption->object().path() +
