@@ -279,6 +279,9 @@ ICONS = {
     "saved":
     place(48, 40, ticket(-39, -27, 78, 54, 9, "#b99f70"), -11) + ticket(5, 30, 86, 58, 10, PAPER) + box(17, 42, 24, 34, TEAL, 4, width=5)
     + path("M53,46 H79 M53,59 H79 M53,72 H68", line=RUST, width=6),
+    "chapters":
+    path("M18,76 H48 V22 H78", line=INK, width=22) + path("M18,76 H48 V22 H78", line=PAPER, width=9)
+    + circle(18, 76, 14, RUST, width=7) + circle(48, 49, 14, RUST, width=7) + circle(76, 22, 17, LAMP, width=7),
     "close":
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
     "notebook":

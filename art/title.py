@@ -109,9 +109,6 @@ save("title/dark", 256, 8, ['<linearGradient id="dark"><stop stop-color="#0a0d1f
                             '</linearGradient><rect width="256" height="8" fill="url(#dark)"/>'])
 save("title/oneOClock", 680, 680, [clock(272, 24, 1 / 24, 0, number="24")])
 save("title/seconds", 24, 680, [path("M12,392 V118", line=RUST, width=6) + circle(12, 340, 11, RUST, width=3)])
-# The case as a whole: a wide card with Mara and the cat.
-save("title/case", 1100, 380, [place(0, 0, drawn("stop/background", -980, -405) + drawn("mara/stand", 470, 450, pivot=(.5, 1))
-                                     + drawn("stop/cat", 860, 312, pivot=(.5, .615)), scale=1100 / 1660)])
 for i, chapter in enumerate(chapters()):
     save(f"title/chapter{i + 1}", 436, 292, [place(0, 0, chapter, scale=436 / 660)])
 # Over the pictures of chapters where nobody has been yet: they lie in the dark, below a lamp that isn't lit.

@@ -121,7 +121,11 @@ Selectable* Selectable::neighbour(Direction direction) const {
 
 void Selectable::onMove(Direction direction) {
     Selectable* next = neighbour(direction);
-    if (!next || !next->isActive()) return;
+    // Authors name neighbours that are sometimes missing; the way goes on behind those.
+    for (int passed = 0; next && !next->isActive(); ++passed)
+        next = passed < 10 && next->navigation.mode == Navigation::Mode::Explicit ? next->neighbour(direction)
+                                                                                  : nullptr;
+    if (!next) return;
     next->select();
     for (SceneObject* above = next->object().parent(); above; above = above->parent())
         if (auto* view = above->get<ScrollView>()) view->reveal(static_cast<RectTransform&>(next->transform()));

@@ -130,12 +130,15 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     };
     if (isFull || isShort || isBanner) note(item.GetProperty(ItemProperty::Details));
     note(item.GetProperty(ItemProperty::Hint));
+    note(item.GetProperty(ItemProperty::NotYet));
     if (isNote(item)) note(item.GetProperty(ItemProperty::Body));
     if (const Vek::InvVar* details = item.GetProperty(ItemProperty::Details))
         for (const auto& [isShown, box] : forms)
             if (isShown) box.Measure(details->textVal, details->textValLineID, place, "its \"details\"");
     if (const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint))
         boxes.hint.Measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
+    if (const Vek::InvVar* notYet = item.GetProperty(ItemProperty::NotYet))
+        boxes.murmur.Measure(notYet->textVal, notYet->textValLineID, place, "its \"notYet\"");
     const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
     if (body && isNote(item)) readNote(*body, place);
 }

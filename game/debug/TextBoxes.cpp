@@ -39,8 +39,8 @@ Label* labelOf(const char* menuName, Ref<Label> Part::*label) {
     return part ? (part->*label).get() : nullptr;
 }
 
-Label* spoken(Ref<Typewriter> SpeechDialogSupport::*text) {
-    const auto* speech = partOf<SpeechDialogSupport>("Subtitles");
+Label* spoken(const char* menuName, Ref<Typewriter> SpeechDialogSupport::*text) {
+    const auto* speech = partOf<SpeechDialogSupport>(menuName);
     return speech && speech->*text ? (speech->*text)->object().getBelow<Label>(true) : nullptr;
 }
 
@@ -119,8 +119,9 @@ void TextBox::Measure(const std::string& text, int lineID, const std::string& pl
 }
 
 TextBoxes::TextBoxes()
-    : line(spoken(&SpeechDialogSupport::nar_normal)),
-      talk(spoken(&SpeechDialogSupport::speech_l)),
+    : line(spoken("Subtitles", &SpeechDialogSupport::nar_normal)),
+      talk(spoken("Subtitles", &SpeechDialogSupport::speech_l)),
+      murmur(spoken("Murmur", &SpeechDialogSupport::nar_normal)),
       choice(labelOf("Conversation", &ConversationChoiceView::labelText)),
       answer(labelOf("Conversation", &ConversationQuestionButton::label)),
       name(labelOf("ItemGet", &EvidenceGetUIManager::getText)),

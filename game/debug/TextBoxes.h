@@ -38,6 +38,7 @@ struct TextBoxes {
     TextBoxes();
 
     TextBox line, talk;                   // spoken lines: without portraits, and in the portrait window
+    TextBox murmur;                       // what is said while the player goes on
     TextBox choice, answer;               // on the wheel, and answers to questions
     TextBox name, details, shortDetails;  // of an item in the menu "ItemGet"
     TextBox strip, hint;

@@ -15,6 +15,7 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -181,8 +182,18 @@ void InGameInfoCell::Update() {
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
     nudging = Nudge(*this);
-    const Vek::Dialog* dialog = KickStarter::dialog();
-    if (notYet && dialog && !dialog->IsAnySpeechPlaying()) notYet->Interact();
+    if (const Vek::Dialog* dialog = KickStarter::dialog(); dialog && !dialog->IsAnySpeechPlaying()) SayNotYet();
+}
+
+/// Of a hypothesis she can say something of its own only once she has one of the items that it connects.
+void InGameInfoCell::SayNotYet() const {
+    Vek::InvItem* hint = Item();
+    const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
+    const bool hasBegun = kind != Kind::Hypothesis || std::ranges::any_of(invIDs, IsHeld);
+    if (own && !own->textVal.empty() && hasBegun)
+        KickStarter::dialog()->StartDialog(KickStarter::player(), ItemValues::Text(own), true, own->textValLineID);
+    else if (notYet)
+        notYet->Interact();
 }
 
 void InGameInfoCell::Solve() {

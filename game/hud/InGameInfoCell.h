@@ -50,7 +50,8 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
-    FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);  // runs after a tap that only nudges, unless somebody speaks
+    /// Runs after a tap that only nudges, unless somebody speaks or the hint has a line of its own for that.
+    FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
 
     Engine::Ref<InGameManage> inGameManage;
 
@@ -100,6 +101,7 @@ private:
 
     // ---- Its state
     void ListenToButton();
+    void SayNotYet() const;
     Engine::Routine OnClick();
     Engine::Routine Done();
     bool isView = false;      // not solved yet

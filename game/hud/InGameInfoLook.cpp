@@ -20,6 +20,14 @@ constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
 constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel: on the icon
 constexpr float selectedExtra = 45;               // how much longer the hint is while it is selected
 
+/// An icon lands on the hint.
+void stamp(SceneObject* icon) {
+    if (!icon) return;
+    const Vector3 size = icon->transform().localScale();
+    icon->transform().setLocalScale(size * Vector3{2, 2, 1});
+    scaleTo(icon->transform(), size, 0.25f).ease(Ease::OutBack);
+}
+
 }
 
 void InGameInfoCell::ShowKind() {
@@ -66,6 +74,7 @@ void InGameInfoCell::onFrame() {
     if (t >= 1) {
         isMove = false;
         place.x = 0;
+        stamp(icons.size() > size_t(kind) ? icons[size_t(kind)] : nullptr);  // or it would pass for an older one
     }
     transform().setLocalPosition(place);
 }
@@ -149,8 +158,7 @@ void InGameInfoCell::FusenDone() {
     if (tick) {
         for (const Ref<SceneObject>& icon : icons) Show(icon, false);
         tick->setActive(true);
-        tick->transform().setLocalScale({2, 2, 1});  // it is stamped on
-        scaleTo(tick->transform(), {1, 1, 1}, 0.25f).ease(Ease::OutBack);
+        stamp(tick);
     }
     const Sequence sequence;
     if (Label* label = ShownText()) {

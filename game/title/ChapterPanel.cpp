@@ -6,6 +6,7 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/text/LabelOfLanguage.h"
+#include "game/title/ChapterFinds.h"
 #include "game/title/ChapterList.h"
 #include "game/title/OverMark.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -96,6 +97,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         const size_t icon = size_t(chapter.iconIndex());  // -1 becomes a number beyond all icons
         element->InitializeElement(chapter, icon < _chapterIcons.size() ? &_chapterIcons[icon] : nullptr, count());
         if (auto* mark = made->get<OverMark>()) mark->least = count() + 1;
+        if (auto* finds = made->get<ChapterFinds>()) finds->chapter = chapter.ItemId();
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }

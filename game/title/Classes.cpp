@@ -2,6 +2,7 @@
 
 #include "engine/core/ClassOf.h"
 #include "game/title/CardSelectInput.h"
+#include "game/title/ChapterFinds.h"
 #include "game/title/ChapterSelectInput.h"
 #include "game/title/ChapterSelectManager.h"
 #include "game/title/Logo.h"
@@ -35,6 +36,7 @@ void registerTitle(Engine::Classes& classes) {
                     .operation<void, CatchUp, int>("GotoScene", &CatchUp::GotoScene),
                 std::make_integer_sequence<int, int(std::size(CatchUp::chapters))>());
     classes.add<OverMark>();
+    classes.add<ChapterFinds>();
     classes.add<TitleManager>()
         .operation("ClearProc", &TitleManager::ClearProc)
         .operation("FirstClearProc", &TitleManager::FirstClearProc)

@@ -13,8 +13,10 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, nextMark);
     FIELD(Engine::Ref<Engine::SceneObject>, aheadMark);
 
+    int Reached() const { return Vek::GlobalVariables::GetIntegerValue(variableID, true); }
+
     void onStart() override {
-        const int reached = Vek::GlobalVariables::GetIntegerValue(variableID, true);
+        const int reached = Reached();
         if (mark) mark->setActive(reached >= least);
         if (nextMark) nextMark->setActive(reached == least - 1);
         if (aheadMark) aheadMark->setActive(reached < least - 1);

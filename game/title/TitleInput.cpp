@@ -32,7 +32,7 @@ void TitleInput::DisableFocus() {
 }
 
 void TitleInput::setInteractable(bool isInteractable) const {
-    for (const auto& button : {start, load, option, saves})
+    for (const auto& button : {start, load, option, chapters, saves})
         if (button) button->interactable = isInteractable;
 }
 

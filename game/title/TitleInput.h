@@ -11,6 +11,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, titleSelect_Prev);
     FIELD(Engine::Ref<Engine::Button>, titleSelect_Next);
     FIELD(Engine::Ref<Engine::Button>, option);
+    FIELD(Engine::Ref<Engine::Button>, chapters);
     FIELD(Engine::Ref<Engine::Button>, saves);  // all that can be loaded
     FIELD(Engine::Ref<Engine::SceneObject>, defaultSelectTarget);
 

@@ -106,9 +106,10 @@ bool Stroll::isFree() {
 
 void Stroll::settle() {
     const auto isUnderWay = [] {
-        const Vek::Player* player = Vek::KickStarter::player();
         return Vek::KickStarter::saveSystem().loadingGame() != Vek::LoadingGame::No || !isFree() ||
-               (player && player->charState != Vek::CharState::Idle);
+               std::ranges::any_of(Engine::Scenes::findAll<Vek::Char>(), [](const Vek::Char* character) {
+                   return character->charState != Vek::CharState::Idle;
+               });
     };
     frames(30);
     for (int i = 1; i < 1200 && isUnderWay(); ++i) {

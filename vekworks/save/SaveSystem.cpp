@@ -146,6 +146,8 @@ std::string inAnyLanguage(const std::string& text, int lineID) {
     return lineID < 0 ? text : "[line:" + std::to_string(lineID) + "]";
 }
 
+constexpr const char *beforeObjective = " \u00B7 ", *beforeProgress = "  \u2605 ";
+
 /// The current place, from the scene's attribute "Place", and the first objective that is being pursued.
 std::string presentPlace() {
     const SceneSettings* scene = KickStarter::sceneSettings();
@@ -156,7 +158,7 @@ std::string presentPlace() {
     const auto pursued = KickStarter::runtimeObjectives().GetObjectives(ObjectiveStateType::Active);
     const Objective* first = pursued.empty() ? nullptr : pursued.front()->Objective();
     const std::string title = first ? inAnyLanguage(first->title, first->titleLineID) : "";
-    if (!title.empty() && title != all) all += " \u00B7 " + title;
+    if (!title.empty() && title != all) all += beforeObjective + title;
     return all + "\n";
 }
 
@@ -166,7 +168,7 @@ std::string presentProgress() {
     if (!variable) return "";
     static const std::regex tag("<[^>]*>|\\{[^}]*\\}");
     const std::string progress = std::regex_replace(variable->TextValue(), tag, "");
-    return progress.empty() ? "" : "  \u2605 " + progress;
+    return progress.empty() ? "" : beforeProgress + progress;
 }
 
 /// Such as "Waiting room\nSave 2  ★ 2/5 (12/31/2026)".
@@ -176,6 +178,18 @@ std::string presentLabel(int saveID) {
     return (label.find('\n') != label.npos ? "" : presentPlace()) + label;
 }
 
+}
+
+std::string SaveSystem::ProgressOf(const Objective& objective) {
+    const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
+    for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles) {
+        const std::string_view label = file.label, place = label.substr(0, label.find('\n'));
+        const size_t progress = label.rfind(beforeProgress);
+        if (progress == label.npos || (place != title && !place.ends_with(beforeObjective + title))) continue;
+        const size_t begin = progress + std::string_view(beforeProgress).size();
+        return file.label.substr(begin, file.label.find(' ', begin) - begin);
+    }
+    return "";
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {

@@ -14,6 +14,7 @@
 
 namespace Vek {
 
+class Objective;
 class SubScene;
 
 /// Saves and loads games, and prepares each scene that is opened. Slot 0 is the autosave. The base classes contain
@@ -63,6 +64,9 @@ public:
     /// True if no other save has everything that the player holds in the autosave. A game that is loaded or begun
     /// takes its place.
     static bool WouldLoseAutosave();
+    /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
+    /// kind. Empty if there is none.
+    static std::string ProgressOf(const Objective& objective);
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }

@@ -1,0 +1,49 @@
+#include "game/title/ChapterFinds.h"
+
+#include <algorithm>
+
+#include "game/data/Entity_SceneData.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/quests/QuestSystem.h"
+#include "game/text/LabelOfLanguage.h"
+#include "game/title/OverMark.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/managers/InventoryManager.h"
+#include "vekworks/save/SaveSystem.h"
+
+namespace {
+
+/// 0 if the chapter has no quest.
+int questOf(int chapter) {
+    Vek::InvItem* item = Vek::InventoryManager::FindItem(chapter);
+    const Entity_SceneData* scenes = item ? Entity_SceneData::Load() : nullptr;
+    const auto* row = scenes ? scenes->Find(ItemValues::Stored(*item, ItemProperty::Scene)) : nullptr;
+    return row ? row->objective_id : 0;
+}
+
+std::string allOf(int quest) {
+    const Vek::QuestSystem* system = Vek::QuestSystem::instance_g;
+    if (!system || !system->quests) return "";
+    const auto found = std::ranges::find(*system->quests, quest, &Vek::QuestSystem::Quest::mainObjectiveID);
+    if (found == system->quests->end() || !found->IsValid()) return "";
+    const std::string all = std::to_string(found->subObjectiveIDs.size());
+    return all + "/" + all;
+}
+
+}
+
+void ChapterFinds::onStart() {
+    if (!found) return;
+    const int quest = questOf(chapter);
+    const auto* over = get<OverMark>();
+    const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
+    std::string progress;
+    if (over && over->Reached() >= over->least)
+        progress = allOf(quest);
+    else if (objective)
+        progress = Vek::SaveSystem::ProgressOf(*objective);
+    found->object().setActive(!progress.empty());
+    // In languages that are read from the right, the star comes first there, too.
+    found->text = (IsReadFromRight() ? "\u200F\u2605 " : "\u2605 ") + progress;
+}
