@@ -73,6 +73,7 @@ void ConversationManager_Modify::SubmitChoice() {
 
 void ConversationManager_Modify::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &ConversationManager_Modify::OnMenuTurnOn);
+    hear(Vek::EventManager::OnMenuTurnOff, &ConversationManager_Modify::OnMenuTurnOff);
     hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
     hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
     Reset();
@@ -126,7 +127,10 @@ Routine ConversationManager_Modify::Open() {
     ChooseMode();
     if (!SetChoiceButtons(activeConversation())) co_return;
     SetDisplay();
-    if (IsSentence()) co_await FocusFirstBlank();
+    if (IsSentence()) {
+        co_await FocusFirstBlank();
+        ComeBackInPlace();
+    }
     if (auto* group = get<CanvasGroup>()) co_await fadeTo(*group, 1, 0.2f);
     if (IntractIconManager::AreGlassesOn())
         VekSoundSupporter::PlayCue("ConversationMenuOpenInGlass");

@@ -22,6 +22,7 @@ class ConversationQuestionButton;
 class ConversationSentenceFocus;
 class ConversationSentenceSelectButton;
 class SystemWindowUI;
+class Afterimage;
 
 /// The menu "Conversation". It shows the options in one of five ways, chosen by global variables that lists set
 /// before they start the conversation. The first that is set counts:
@@ -125,6 +126,7 @@ public:
 private:
     // ---- Opening and closing
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
+    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine Open();
     Engine::Routine OpenAnew();
@@ -182,4 +184,6 @@ private:
     void SetUpSentences(Vek::Conversation& conversation);
     Engine::Routine FocusFirstBlank();
     void SubmitSentence();
+    void ComeBackInPlace();
+    Engine::Ref<Afterimage> leftInPlace;  // during the remark about a wrong answer
 };

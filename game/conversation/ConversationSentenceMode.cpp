@@ -10,6 +10,9 @@
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/ui/Afterimage.h"
+#include "vekworks/menu/Menu.h"
+#include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/speech/Conversation.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -102,4 +105,22 @@ void ConversationManager_Modify::SubmitSentence() {
         SetFlag(Variable::WasReadBefore, std::exchange(sentenceCheckPreserved, true));
         ngDialogue.Run();
     }
+}
+
+/// The sentences stay where they are while somebody says what is wrong.
+void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+    auto* group = get<CanvasGroup>();
+    if (!group || !menu->runtimeCanvas || &menu->runtimeCanvas->object() != object().parent()) return;
+    if (!IsSentence() || !ngDialogue.IsRunning()) return;
+    leftInPlace = &Afterimage::Of(menu->runtimeCanvas->object(), sentenceSubmit->object());
+    group->alpha = 0;
+}
+
+void ConversationManager_Modify::ComeBackInPlace() {
+    Vek::Menu* menu = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
+    if (!menu) return;
+    menu->EndTransitionOn();
+    menu->UpdateTransition();
+    get<CanvasGroup>()->alpha = 1;
+    std::exchange(leftInPlace, nullptr)->GiveWay();
 }

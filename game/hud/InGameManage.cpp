@@ -104,7 +104,8 @@ void InGameManage::onFrame() {
     const bool isStanding = player->MoveSpeed() <= 0;
     const Vek::PlayerInteraction* interaction = KickStarter::playerInteraction();
     const bool isComing = interaction && interaction->GetHotspotMovingTo();  // hides them at once
-    if (isStanding && !isComing && !hints.AreShown()) ShowInfo();
+    const bool isOver = !KickStarter::stateHandler().IsInGameplay();         // this screen is fading out
+    if (isStanding && !isComing && !isOver && !hints.AreShown()) ShowInfo();
     if (!isStanding && hints.AreShown()) HideInfo();
 }
 

@@ -92,16 +92,18 @@ void SNSSceneManager::QuestMaxCheck(bool updateView) {
 
 // ---- Posts
 
+Vek::Interaction* SNSSceneManager::InteractionOf(const Vek::InvItem& postItem, const std::string& afterfix) const {
+    if (!snsInteractionContainer) return nullptr;
+    const SceneObject* found = SceneObjectUtil::FindChildRe("Interaction: " + postItem.label + afterfix,
+                                                            snsInteractionContainer->transform(), false);
+    return found ? found->get<Vek::Interaction>() : nullptr;
+}
+
 Vek::ActionList* SNSSceneManager::SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix) {
     VekSoundSupporter::PlayCue("SNSPostOnClick");
     Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     if (inventory.GetCount(postItem.id) == 0) inventory.Add(postItem.id);
-    Vek::ActionList* list = nullptr;
-    if (snsInteractionContainer) {
-        const SceneObject* found = SceneObjectUtil::FindChildRe("Interaction: " + postItem.label + afterfix,
-                                                                snsInteractionContainer->transform(), false);
-        if (found) list = found->get<Vek::Interaction>();
-    }
+    Vek::ActionList* list = InteractionOf(postItem, afterfix);
     if (!list) list = snsRandomInteraction;
     if (list) list->Interact();
     return list;

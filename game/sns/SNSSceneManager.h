@@ -50,7 +50,9 @@ public:
     void QuestMaxCheck(bool updateView);
     void StartEventCutsceneInteraction();
     void StartEventCutsceneCompleteSeek(Vek::GameState gameState);
-    /// `afterfix` is empty for a tap, and "_inv" for the glasses. Returns the list that it started, or null.
+    /// What the post says itself, or null. `afterfix` is empty for a tap, and "_inv" for the glasses.
+    Vek::Interaction* InteractionOf(const Vek::InvItem& postItem, const std::string& afterfix) const;
+    /// Returns the list that it started, or null.
     Vek::ActionList* SNSPostInteraction(Vek::InvItem& postItem, const std::string& afterfix);
     /// Also opens the page that it finds.
     SNSSearchResult SearchProcess(const std::vector<Vek::InvItem*>& searchWordItems);

@@ -5,6 +5,7 @@
 #include "game/data/Variables.h"
 #include "game/input/MenuState.h"
 #include "game/screen/ScreenUtil.h"
+#include "game/sns/SNSSceneManager.h"
 #include "game/sns/SNSTabInput.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
@@ -132,11 +133,17 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     if (!cell || !looked) return;
     cell->GlassSubmit(*looked);
     if (isInteraction)
-        callAfter(1, controller.get(), [screen = controller, item = looked->postDataItem] {
-            screen->SNSPostInteraction(*item, "_inv");
-        }).unscaled();
+        beforeAnswer = callAfter(1, controller.get(), [screen = controller, item = looked->postDataItem] {
+                           screen->SNSPostInteraction(*item, "_inv");
+                       }).unscaled();
     cell->SetGlassIcon(true);
     if (callback) callback(true);
+}
+
+bool SNSTimelineScroller::HidesSomething() const {
+    const SNSPostGroupModel* post = timeline() ? Post(timeline()->selectNum) : nullptr;
+    const SNSSceneManager* scene = controller ? controller->Manager() : nullptr;
+    return post && !post->glassAleadyRead && scene && scene->InteractionOf(*post->postDataItem, "_inv");
 }
 
 // ---- Selection

@@ -81,6 +81,7 @@ private:
     void Open(Vek::ActionListAsset* list);
     Engine::Routine UnlockAfter();
     Engine::Routine FindMode();
+    Engine::Routine AnswerAtTap(Engine::Tween wait);
     Engine::Routine GiveBackAfter(Engine::Ref<Vek::ActionList> list, bool byGlasses);
     Engine::Routine EndOnceQuiet();
     void AddEnd();

@@ -110,7 +110,6 @@ void SubtitlesBG::SetCanvas(bool L_isVisible, bool R_isVisible, Char* L_char, Ch
 
 Routine SubtitlesBG::Open() {
     auto* window = get<CanvasGroup>();
-    if (window) window->alpha = 0;
     co_await seconds(0.1f);
     if (window && !isAside) windowFade = fadeTo(*window, 1, 0.5f);
     if (!IsWhole()) co_return;
@@ -188,6 +187,7 @@ void SubtitlesBG::MakeRoomForOptions() {
     for (CanvasGroup* group : besideWheel)
         if (group) group->fadesAlone = isBesideWheel;
     StandOnEdge(isBesideWheel);
+    if (window->alpha == 0) standing.complete();  // it opens with the wheel
     if (isBesideWheel && IsWhole()) ShadeTo(sides[1].speaker(), Colour(), slideTime);
     window->blocksPointer = false;  // the options have their own buttons
     windowFade.kill();
@@ -298,6 +298,7 @@ void SubtitlesBG::onEnabled() {
                 .outwards = 1};
     for (const auto& group : besideWheel) heights.push_back(group ? rectOf(*group).anchoredPosition().y : 0);
     if (const auto* canvas = get<Canvas>()) place = canvas->sortingOrder;
+    if (auto* window = get<CanvasGroup>()) window->alpha = 0;  // until Open
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);
     ConnectButtons();
 }

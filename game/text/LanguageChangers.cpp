@@ -64,6 +64,51 @@ void LocalizeSceneObjectChanger::ChangeFont(int langID) {
     Show(textNonAR, !isArabic);
 }
 
+namespace {
+
+bool isIn(const std::vector<Ref<RectTransform>>& list, const RectTransform& part) {
+    return std::ranges::find(list, &part, &Ref<RectTransform>::get) != list.end();
+}
+
+void flip(RectTransform& part) {
+    part.setLocalScale(part.localScale() * Vector3(-1, 1, 1));
+    part.setLocalEuler(part.localEuler() * Vector3(1, 1, -1));
+}
+
+void exchangeNeighbours(const RectTransform& part) {
+    if (auto* control = part.get<Selectable>()) std::swap(control->navigation.left, control->navigation.right);
+}
+
+/// Moves it to the other side of what contains it.
+void mirror(RectTransform& part, bool isFlipped) {
+    const Vector2 from = part.anchorMin(), to = part.anchorMax(), place = part.anchoredPosition();
+    part.setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
+    part.setAnchoredPosition({-place.x, place.y});
+    exchangeNeighbours(part);
+    if (isFlipped)
+        flip(part);
+    else
+        part.setPivot({1 - part.pivot().x, part.pivot().y});
+}
+
+}
+
+bool ReadingDirection::Points(const SceneObject& part) const {
+    return isIn(pointing, static_cast<const RectTransform&>(part.transform()));
+}
+
+bool ReadingDirection::IsOnFlippedPage() const {
+    bool isFlipped = false;
+    const SceneObject* by = nullptr;
+    for (const SceneObject* page = object().parent(); page; page = by) {
+        by = page->parent();
+        for (const SceneObject* holder : {page, by})
+            if (const auto* direction = holder ? holder->get<ReadingDirection>() : nullptr)
+                isFlipped ^= direction->Points(*page);
+    }
+    return isFlipped;
+}
+
 void ReadingDirection::Apply(int langID) {
     const bool was = std::exchange(isFromRight, langID == int(LocalizeLanguage::Arabic));
     if (was == isFromRight) return;
@@ -78,23 +123,16 @@ void ReadingDirection::Apply(int langID) {
     }
     if (auto* slider = get<Slider>())
         slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
-    const auto isIn = [](const auto& list, const RectTransform* part) {
-        return std::ranges::find(list, part, &Ref<RectTransform>::get) != list.end();
-    };
-    const auto flip = [](RectTransform& part) { part.setLocalScale(part.localScale() * Vector3(-1, 1, 1)); };
     auto& own = static_cast<RectTransform&>(transform());
-    if (isIn(pointing, &own)) flip(own);
+    if (movesItself && !IsOnFlippedPage())
+        mirror(own, Points(object()));
+    else if (movesItself || Points(object()))
+        flip(own);
     for (const auto& child : object().children()) {
         auto* part = child->get<RectTransform>();
-        if (!part || isIn(staying, part)) continue;
-        const Vector2 from = part->anchorMin(), to = part->anchorMax(), place = part->anchoredPosition();
-        part->setAnchors({1 - to.x, from.y}, {1 - from.x, to.y});
-        part->setAnchoredPosition({-place.x, place.y});
-        if (auto* control = part->get<Selectable>()) std::swap(control->navigation.left, control->navigation.right);
-        if (isIn(pointing, part))
-            flip(*part);
-        else
-            part->setPivot({1 - part->pivot().x, part->pivot().y});
+        if (!part || isIn(staying, *part)) continue;
+        const auto* direction = part->get<ReadingDirection>();
+        if (!direction || !direction->movesItself) mirror(*part, isIn(pointing, *part));
     }
 }
 

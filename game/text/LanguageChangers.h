@@ -89,18 +89,22 @@ protected:
 
 /// Mirrors the positions of its children for right-to-left languages, so that an icon before a text stays before
 /// it, and a slider starts at the right. Controls among them also exchange their neighbours at the left and right.
-/// Pages can be flipped as a whole, with their arrows: then each of them flips itself back.
+/// Pages can be flipped as a whole, with their arrows: then each of them flips itself back. What moves itself stands on
+/// the other side wherever it is used, such as the button that closes a screen.
 class ReadingDirection : public LanguageChanger {
 public:
     COMPONENT(ReadingDirection)
     using NeedsTransform = Engine::RectTransform;
     FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, pointing);  // children to flip, or itself
     FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, staying);   // children that keep their place
+    FIELD(bool, movesItself, false);
 
 protected:
     void Apply(int langID) override;
 
 private:
+    bool Points(const Engine::SceneObject& part) const;
+    bool IsOnFlippedPage() const;
     bool isFromRight = false;
 };
 

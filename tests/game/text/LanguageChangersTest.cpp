@@ -173,7 +173,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
             {"class": "ReadingDirection", "pointing": ["Page/Row/Arrow"]}], "children": [
             {"name": "Icon", "components": [{"class": "RectTransform", "anchorMin": [0, 1], "anchorMax": [0, 1], "pivot": [0, 1], "anchoredPosition": [10, -5], "sizeDelta": [50, 50]}]},
             {"name": "Words", "components": [{"class": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "anchoredPosition": [30, 0], "sizeDelta": [-80, 0]}]},
-            {"name": "Arrow", "components": [{"class": "RectTransform", "anchorMin": [1, 0], "anchorMax": [1, 0], "pivot": [1, 0], "sizeDelta": [20, 20]}]}]},
+            {"name": "Arrow", "components": [{"class": "RectTransform", "anchorMin": [1, 0], "anchorMax": [1, 0], "pivot": [1, 0], "sizeDelta": [20, 20]}]},
+            {"name": "Back", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "ReadingDirection", "movesItself": true}]}]},
         {"name": "Grid", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "GridLayout", "cellSize": [100, 100], "spacing": [10, 0], "columns": 3}, {"class": "ReadingDirection"}], "children": [
             {"name": "First", "components": [{"class": "RectTransform"}]}, {"name": "Second", "components": [{"class": "RectTransform"}]}]},
@@ -188,7 +189,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
             {"name": "Close", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}]},
             {"name": "Leaves", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}], "children": [
                 {"name": "Leaf", "components": [{"class": "RectTransform", "anchoredPosition": [-150, 0], "sizeDelta": [100, 100]},
-                    {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves/Leaf"]}]}]}]})");
+                    {"class": "ReadingDirection", "pointing": ["Page/Book/Leaves/Leaf"]}]},
+                {"name": "Shut", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "ReadingDirection", "movesItself": true}]}]}]})");
     const auto expectLeft = [&](const char* name, float fromRow) {
         const auto& part = game.the<Engine::RectTransform>(name);
         const auto row = part.parent()->worldCorners(), corners = part.worldCorners();
@@ -205,7 +207,9 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Second", 110},
                                          {"Line", 0},
                                          {"Grip", 90},
-                                         {"Close", 340}})
+                                         {"Close", 340},
+                                         {"Back", 340},
+                                         {"Shut", 340}})
             expectLeft(name, left);
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, 1);
         Options::SetLanguage(int(LocalizeLanguage::Arabic));
@@ -217,12 +221,16 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Second", 190},
                                          {"Line", 250},
                                          {"Grip", 290},
-                                         {"Close", 340}})
+                                         {"Close", 340},
+                                         {"Back", 40},
+                                         {"Shut", 360}})  // from the right, as its page is flipped
             expectLeft(name, left);
         const auto leaf = game.the<Engine::RectTransform>("Leaf").worldCorners();
         EXPECT_LT(leaf[0].x, leaf[3].x) << "its text can be read";
         EXPECT_GT(leaf[0].x, game.the<Engine::RectTransform>("Leaves").worldCorners()[3].x + 0.01f)
             << "the first one lies on the right";
+        const auto shut = game.the<Engine::RectTransform>("Shut").worldCorners();
+        EXPECT_LT(shut[0].x, shut[3].x) << "so can the key on a button that moves itself";
         EXPECT_EQ(game.the<Engine::RectTransform>("Arrow").localScale().x, -1);
         EXPECT_EQ(game.the<Engine::RectTransform>("Icon").anchoredPosition().y, -5);
     }
