@@ -192,8 +192,8 @@ void InGameInfoCell::SayNotYet() const {
     const bool hasBegun = kind != Kind::Hypothesis || std::ranges::any_of(invIDs, IsHeld);
     if (own && !own->textVal.empty() && hasBegun)
         KickStarter::dialog()->StartDialog(KickStarter::player(), ItemValues::Text(own), true, own->textValLineID);
-    else if (notYet)
-        notYet->Interact();
+    else if (Vek::ActionListAsset* list = isListed ? notYet : notHere)
+        list->Interact();
 }
 
 void InGameInfoCell::Solve() {

@@ -50,8 +50,9 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
-    /// Runs after a tap that only nudges, unless somebody speaks or the hint has a line of its own for that.
+    /// One of these runs after a tap that only nudges, unless somebody speaks or the hint has a line of its own for that.
     FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);  // if nothing in the room solves it
 
     Engine::Ref<InGameManage> inGameManage;
 
