@@ -172,6 +172,9 @@ Area shownBy(const Vek::CameraRig& view) {
 void readSpot(const Vek::Marker& spot, const Vek::Hotspot& hotspot, const Area& thing, const Area& shown) {
     const float x = spot.Position().x, halfScreen = shown.size().y * 8 / 9;
     const std::string& name = hotspot.object().name();
+    if (const auto* picture = hotspot.get<SpriteRenderer>();
+        picture && picture->sprite && thing.size().x < 2 && spot.transform().localPosition() == Vector3(0))
+        tell(hotspot, "the player stands in front of it and hides it, for it lacks a \"Spot\" beside it");
     if (!shown.contains(Vector2(spot.Position())))
         tell(spot, "it lies outside the picture; its position counts from that of " + name);
     else if (x < thing.min.x - halfScreen || x > thing.max.x + halfScreen)

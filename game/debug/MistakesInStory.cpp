@@ -308,8 +308,6 @@ void Teller::TellOfChoice(const std::string& place, const std::string& step, con
 }
 
 void Teller::TellOfLostPlayers() {
-    for (const Story::Way& way : story.Ways())  // whoever has lost a number can still guess it
-        if (way.need && way.need->thing.kind == Thing::Number) story.Begin(way.need->thing, 1);
     DeadEnds search(story, mended);
     for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
         const std::string step = story.PlaceOf(found.step);
@@ -323,12 +321,15 @@ void Teller::TellOfLostPlayers() {
             TellOfBarrier(*way, scene);
         else if (!found.changed)
             TellOfRoom(scene, found.missing);
-        else if (way && way->need->answer == Answer::No)
+        else if (way && way->need->answer != Answer::None && way->need->IsMetBy(0))
             TellOfCheck(*way, step);
         else if (found.changed->kind == Thing::Choice && way)
             TellOfChoice(way->place, step, without);
-        else
+        else if (found.changed->IsItem())
             Mistake::Tell(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
+        else
+            Mistake::Tell(step, "players who still need " + nameOf(*found.changed) +
+                                    ", as it was can never finish the game after this");
     }
 }
 

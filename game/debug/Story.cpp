@@ -48,6 +48,13 @@ Thing Story::AddChoice(std::optional<int> value) {
     return choice;
 }
 
+void Story::Ask(Thing thing, const std::string& place, bool isNeeded) {
+    if (isNeeded && needed.insert(thing).second)
+        asked[thing] = place;
+    else
+        asked.emplace(thing, place);
+}
+
 void Story::Change(Moment at, Thing thing, std::optional<int> value, bool isSure) {
     effects[size_t(at)].push_back({thing, value, isSure});
 }

@@ -78,8 +78,9 @@ public:
     void Change(Moment at, Thing thing, std::optional<int> value, bool isSure = true);
     /// Notes where the game ends.
     void End(Moment at, const std::string& place) { ends.emplace(at, place); }
-    /// Notes that something depends on a thing, even if it isn't understood how.
-    void Ask(Thing thing, const std::string& place) { asked.emplace(thing, place); }
+    /// Notes that something depends on a thing, even if it isn't understood how. It is needed unless having it only ends
+    /// a list.
+    void Ask(Thing thing, const std::string& place, bool isNeeded = true);
     /// Notes that a hint can be solved somewhere.
     void Solve(int hint) { solved.insert(hint); }
     /// Notes that one scene leads to another: "" if it isn't known which, `over` if the game ends there.
@@ -124,6 +125,7 @@ private:
     std::map<std::string, Moment> scenes;
     std::map<Moment, std::string> ends;
     std::map<Thing, std::string> asked;
+    std::set<Thing> needed;
     std::set<int> solved;
     std::set<std::pair<std::string, std::string>> doors;
     std::vector<Way> ways;

@@ -301,13 +301,14 @@ void StoryReader::ReadList(const Actions& actions, const List& list, const std::
 }
 
 void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::string& place) {
+    const bool isNeeded = action.endings.empty() || action.endings.front().resultAction != Vek::ResultAction::Stop;
     if (const auto* check = dynamic_cast<const Vek::ActionInventoryCheck*>(&action);
         check && check->parameterID < 0 && check->invID > 0)
-        story.Ask(ItemOf(check->invID), place);
+        story.Ask(ItemOf(check->invID), place, isNeeded);
     if (const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(&action);
         check && check->parameterID < 0 && check->location == Vek::VariableLocation::Global &&
         IsOfAuthor(check->variableID))
-        story.Ask(VariableOf(check->variableID), place);
+        story.Ask(VariableOf(check->variableID), place, isNeeded);
     if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action))
         for (const Thing& number : MistakesInLocks::NumbersIn(speech->messageText)) story.Change(at, number, 1);
     for (const Engine::Field& field : action.type().fields()) {
