@@ -279,6 +279,9 @@ ICONS = {
     "saved":
     place(48, 40, ticket(-39, -27, 78, 54, 9, "#b99f70"), -11) + ticket(5, 30, 86, 58, 10, PAPER) + box(17, 42, 24, 34, TEAL, 4, width=5)
     + path("M53,46 H79 M53,59 H79 M53,72 H68", line=RUST, width=6),
+    "bin":
+    path("M38,20 V10 H58 V20", width=7) + path("M20,30 H76 L71,82 Q70,90 62,90 H34 Q26,90 25,82 z", PAPER, width=7)
+    + box(12, 18, 72, 14, PAPER, 5, width=7) + path("M38,44 L40,76 M58,44 L56,76", line=RUST, width=6),
     "close":
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
     "notebook":
