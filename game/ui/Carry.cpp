@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/ui/Swipe.h"
+#include "game/ui/ThingsMeet.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
@@ -78,6 +79,7 @@ void Carry::Aim(Carry* at) {
 
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
+    ThingsMeet::LetGo(object(), carried.Place().position());
     LetGo();
     const Carry* to = Below(event);
     if (!CanGoTo(to)) return;
