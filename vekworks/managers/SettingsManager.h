@@ -78,7 +78,6 @@ public:
     FIELD(bool, saveAssetReferencesByAddress);  // instead of by their names
     FIELD(SaveLabels, saveLabels);
     FIELD(std::vector<SavePicture>, savePictures);
-    FIELD(std::vector<SaveFind>, saveFinds);
     FIELD(int, saveProgressVariable, -1);  // a text such as "2/5", which the labels of new saves contain
 
     // ---- Start of the game and of each scene

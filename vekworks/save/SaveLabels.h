@@ -34,10 +34,4 @@ struct SavePicture {
     FIELD(Engine::Ref<Engine::Sprite>, picture);
 };
 
-/// Lies on that picture while the item is the latest of all these in the save.
-struct SaveFind {
-    FIELD(int, itemID);
-    FIELD(Engine::Ref<Engine::Sprite>, picture);
-};
-
 }

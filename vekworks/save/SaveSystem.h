@@ -67,7 +67,7 @@ public:
     /// True if no other save has everything that the player holds in the autosave. A game that is loaded or begun
     /// takes its place.
     static bool WouldLoseAutosave();
-    /// The picture of the latest of the settings' saveFinds in that save; null if there is none. Reads the file.
+    /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
     static Engine::Sprite* LatestFind(const SaveFile& saveFile);
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);

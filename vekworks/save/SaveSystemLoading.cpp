@@ -100,13 +100,10 @@ std::optional<std::map<int, int>> itemsIn(const SaveFile& file) {
 }
 
 Engine::Sprite* SaveSystem::LatestFind(const SaveFile& saveFile) {
-    const std::vector<SaveFind>& finds = KickStarter::settingsManager().saveFinds;
-    const auto held = finds.empty() ? nullptr : heldIn(saveFile);
+    const auto held = heldIn(saveFile);
     if (!held) return nullptr;
-    for (const auto& stack : held->InvInstances() | std::views::reverse) {
-        const auto find = stack ? std::ranges::find(finds, stack->ItemID(), &SaveFind::itemID) : finds.end();
-        if (find != finds.end()) return find->picture;
-    }
+    for (const auto& stack : held->InvInstances() | std::views::reverse)
+        if (InvInstance::IsValid(stack.get()) && stack->InvItem()->savePicture) return stack->InvItem()->savePicture;
     return nullptr;
 }
 

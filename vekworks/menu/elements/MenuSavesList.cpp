@@ -183,7 +183,7 @@ void MenuSavesList::PreDisplay(int slot, int languageNumber, bool /*isActive*/) 
     ShowLabel(*object, label);
     object->get<Engine::Selectable>()->interactable = uiIsInteractable && IsVisible() && CanBeChosen(slot);
     ShowIcon(*object, file ? pictureOf(*file) : nullptr);
-    ShowIcon(*object, file && object->find("Find") ? FindIn(*file) : nullptr, "Find");
+    ShowIcon(*object, file && object->find("Icon/Find") ? FindIn(*file) : nullptr, "Icon/Find");
     const bool isNew = file && file->saveID == savedID;
     if (Engine::SceneObject* sign = object->find("New")) sign->setActive(isNew && !isAsked);
     if (file && file->saveID == focusID) {
