@@ -103,7 +103,7 @@ void Carry::onDragEnd(PointerEvent& event) {
 bool Carry::IsOutside(const PointerEvent& event) const {
     const Canvas* canvas = Canvas::around(&object());
     if (!menuOf(object()) || (event.hit.object && !event.hit.object->get<MenuNight>())) return false;
-    constexpr float edge = 60;  // of the panels around them
+    constexpr float edge = 60;                                           // of the panels around them
     bool isLeft = true, isRight = true, isBelow = true, isAbove = true;  // of all slots
     for (const Carry* slot : canvas->object().getAllBelow<Carry>()) {
         const auto& place = static_cast<const RectTransform&>(slot->transform());

@@ -288,7 +288,8 @@ int RuntimeInventory::PlaceBeforeCrafting(const InvInstance& stack) const {
     if (own == orderBeforeCrafting.end() || !craftingInvCollection->Contains(&stack)) return -1;
     const auto& held = playerInvCollection->InvInstances();
     const auto next = std::ranges::find_if(held, [&](const Stack& other) {
-        return InvCollection::IsFilled(other) && std::find(orderBeforeCrafting.begin(), own, other->ItemID()) == own;
+        return InvCollection::IsFilled(other) &&
+               std::find(orderBeforeCrafting.begin(), own, other->ItemID()) == own;
     });
     return next == held.end() ? -1 : int(next - held.begin());
 }

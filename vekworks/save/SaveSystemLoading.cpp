@@ -103,7 +103,8 @@ Engine::Sprite* SaveSystem::LatestFind(const SaveFile& saveFile) {
     const auto held = heldIn(saveFile);
     if (!held) return nullptr;
     for (const auto& stack : held->InvInstances() | std::views::reverse)
-        if (InvInstance::IsValid(stack.get()) && stack->InvItem()->savePicture) return stack->InvItem()->savePicture;
+        if (InvInstance::IsValid(stack.get()) && stack->InvItem()->savePicture)
+            return stack->InvItem()->savePicture;
     return nullptr;
 }
 

@@ -110,8 +110,9 @@ std::string MenuSavesList::LabelOf(const SaveFile& file, int languageNumber) {
 }
 
 std::string MenuSavesList::Question(int languageNumber) {
-    return isDeleting ? toDelete.Get(deleteText, deleteTextLineID, languageNumber, Vek_TextType::MenuElement)
-                      : overwrite.Get(overwriteText, overwriteTextLineID, languageNumber, Vek_TextType::MenuElement);
+    return isDeleting
+               ? toDelete.Get(deleteText, deleteTextLineID, languageNumber, Vek_TextType::MenuElement)
+               : overwrite.Get(overwriteText, overwriteTextLineID, languageNumber, Vek_TextType::MenuElement);
 }
 
 std::string MenuSavesList::GetLabel(int slot, int languageNumber) {

@@ -88,8 +88,8 @@ private:
     CachedTranslation newSave, emptySlot, damagedSave, overwrite, confirm, toDelete, confirmDelete;
     SaveNames names;
     std::map<int, Engine::Ref<Engine::Sprite>> finds;  // by the id of the save
-    int askedSlot = -1;   // including the offset; -1 for none
-    double tapTime = -1;  // of the last tap that saved something or asked
+    int askedSlot = -1;                                // including the offset; -1 for none
+    double tapTime = -1;                               // of the last tap that saved something or asked
     int damagedID = -1, savedID = -1;
     int focusID = -1;  // of the save that gets the focus as soon as it has a slot
     bool isConfirmed = false;
