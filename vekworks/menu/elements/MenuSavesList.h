@@ -14,8 +14,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 
 /// The list of saved games, for loading, overwriting or deleting them. On a canvas, a slot's RawImage shows the save's
 /// screenshot, the Image of its child "Icon" one of the settings' savePictures, and that of "Find" below it the
-/// savePicture of the latest find. If a slot has several labels, the second shows all but the first line, the third the date at the
-/// end, and the fourth how much was found. The child "New" is active once the slot has been saved.
+/// savePicture of the latest find. If a slot has several labels, the second shows all but the first line, the third the
+/// date at the end, and the fourth how much was found. The child "New" is active once the slot has been saved.
 ///
 /// The child "Asked" is active while the slot asks for confirmation; its own label shows the question. The button "No"
 /// below it, or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save.
