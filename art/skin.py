@@ -282,6 +282,9 @@ ICONS = {
     "chapters":
     path("M18,76 H48 V22 H78", line=INK, width=22) + path("M18,76 H48 V22 H78", line=PAPER, width=9)
     + circle(18, 76, 14, RUST, width=7) + circle(48, 49, 14, RUST, width=7) + circle(76, 22, 17, LAMP, width=7),
+    "bin":
+    path("M38,20 V10 H58 V20", width=7) + path("M20,30 H76 L71,82 Q70,90 62,90 H34 Q26,90 25,82 z", PAPER, width=7)
+    + box(12, 18, 72, 14, PAPER, 5, width=7) + path("M38,44 L40,76 M58,44 L56,76", line=RUST, width=6),
     "close":
     strokes("M20,20 L76,76 M76,20 L20,76", 11),
     "notebook":

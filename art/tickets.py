@@ -1,13 +1,18 @@
 """The tickets on which saved games are written. Their stub has a picture of the place; without one, it shows a plus."""
 import json
 
-# `drawn` shows its pictures.
+# `drawn` shows their pictures.
+import items
+import puzzles
 import title
+from finds import cap
 from ink import *
-from skin import ticket
+from people import KITE, KITE_TAIL
+from skin import glasses, ticket, tram
 
 WIDTH, HEIGHT, STUB = 272, 132, 196
 PICTURE = 156, 100
+FIND = 72
 
 
 def saved(edge=None):
@@ -15,6 +20,11 @@ def saved(edge=None):
     parts += path(f"M{STUB},20 V{HEIGHT-24}", line="#b59f75", width=5, gap=12)
     parts += path("M101,36 V88 M75,62 H127", line=TEAL, width=13)
     return parts + (ticket(11, 11, WIDTH - 22, HEIGHT - 30, 14, line=edge, width=6) if edge else "")
+
+
+def unused():
+    """Where another one will lie."""
+    return ticket(6, 6, WIDTH - 12, HEIGHT - 20, 16, NIGHT[1], line="#33437a", width=4)
 
 
 def photo(drawing):
@@ -29,13 +39,50 @@ def chapter(number, x, y, scale):
     return photo(drawn(f"title/chapter{number}", PICTURE[0] / 2 - x * scale, PICTURE[1] / 2 - y * scale, scale))
 
 
+def thing(name, scale=.6):
+    return drawn(f"items/{name}", FIND / 2, FIND / 2, scale, pivot=(.5, .5))
+
+
+def clock():
+    """With the hour that is put back."""
+    return (circle(39, 41, 27, PAPER) + path("M39,41 V25 M39,41 L29,47", width=7)
+            + path("M38,8 Q22,8 12,22 M9,9 V24 H24", width=12) + path("M38,8 Q22,8 12,22 M9,9 V24 H24", line=RUST, width=5))
+
+
+def no_lamp():
+    lamp = "M16,64 H56 M22,64 V36 M50,64 V36 M14,36 L24,24 H48 L58,36 z"
+    hook = "M38,4 v9 q0,8 -9,7"
+    return (path(lamp, NIGHT[2], width=12) + path(lamp, NIGHT[2], line="#c4d1f2", width=5) + path(hook, width=11) + path(hook, line="#c4d1f2", width=5))
+
+
+def apart():
+    return place(25, 26, cap(), -8, .36) + place(50, 44, KITE.removeprefix(KITE_TAIL), 12, .36)
+
+
+# The latest find lies on the picture.
+FINDS = {
+    "Ticket": thing("ticketLeft", .68),
+    "Rubbing": thing("rubbing"),
+    "Glasses": place(0, 0, glasses("#3f5f8a"), scale=.75),
+    "Tag": thing("tag", .68),
+    "OtherHalf": thing("ticketRight", .68),
+    "Hour": clock(),
+    "Lamp": thing("lamp"),
+    "Tram": place(0, -2, tram()),
+    "NoLamp": no_lamp(),
+    "Apart": apart(),
+    "Light": thing("lampLit"),
+}
+
 PIECES = {
     "ticket": (WIDTH, HEIGHT, saved()),
     "ticketSelected": (WIDTH, HEIGHT, saved(RUST)),
+    "ticketUnused": (WIDTH, HEIGHT, unused()),
     "ticketStreet": (*PICTURE, chapter(1, 190, 130, .42)),
     "ticketWaitingRoom": (*PICTURE, chapter(2, 276, 118, .5)),
     "ticketBridge": (*PICTURE, chapter(3, 218, 150, .5)),
     "ticketLamp": (*PICTURE, chapter(4, 210, 130, .46)),
+    **{f"ticketFind{name}": (FIND, FIND, drawing) for name, drawing in FINDS.items()},
 }
 
 if __name__ == "__main__":

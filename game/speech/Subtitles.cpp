@@ -109,7 +109,8 @@ void Subtitles::SpeakAlone() {
     Show(panel_movie, isFilm);
     if (isFilm) fadeTo(*panel_movie, 1, 0.3f);
     isPlaced = !isFilm && menu && menu->rectTransform && SpeechPlace::Take(*menu->rectTransform);
-    if (Time::real() - lastAlone < 0.1) ShowAtOnce();  // it uses the box of the previous line
+    // It uses the box of the previous line, or lies over other words, which would shine through.
+    if (isPlaced || Time::real() - lastAlone < 0.1) ShowAtOnce();
     if (IsSet("IsAutoEvent") || IsHoldForever)
         staysAwake = "Subtitles_1";
     else

@@ -2,7 +2,9 @@
 
 #include "game/common/SceneObjectUtil.h"
 #include "game/input/Focus.h"
+#include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/FrontScreen.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/LocalVariables.h"
 
 using namespace Engine;
@@ -13,6 +15,7 @@ void TitleInput::onEnabled() {
 }
 
 void TitleInput::onFrame() {
+    if (saves && Vek::KickStarter::saveSystem().GetNumSaves(false) == 0) saves->object().setActive(false);
     if (!FocusedObject() && Vek::FrontScreen::Is(*this)) SelectDefaultObject();
     if (VekInputBridge::GetButtonDown("TitleSelectPrev") && titleSelect_Prev)
         titleSelect_Prev->click();

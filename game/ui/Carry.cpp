@@ -4,7 +4,9 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "game/ui/MenuNight.h"
 #include "game/ui/Swipe.h"
+#include "game/ui/ThingsMeet.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
@@ -49,6 +51,10 @@ Button* button(const Carry* slot) {
     return own && own->isInteractable() ? own : nullptr;
 }
 
+Vek::Menu* menuOf(const SceneObject& slot) {
+    return Vek::KickStarter::playerMenus().GetMenuWithCanvas(Canvas::around(&slot));
+}
+
 }
 
 bool Carry::CanGoTo(const Carry* to) const {
@@ -78,18 +84,43 @@ void Carry::Aim(Carry* at) {
 
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
+    const bool isOutside = button(this) && IsOutside(event);
+    if (!isOutside) ThingsMeet::LetGo(object(), carried.Place().position());
     LetGo();
     const Carry* to = Below(event);
-    if (!CanGoTo(to)) return;
+    if (!CanGoTo(to) && !isOutside) return;
     Vek::RuntimeInventory& inventory = Vek::KickStarter::runtimeInventory();
     inventory.SetNull();
     button(this)->click();  // takes it in hand, or out of where it was
-    if (inventory.SelectedItem() && button(to)) Drop(to->object());
+    if (!inventory.SelectedItem()) return;
+    if (isOutside)
+        menuOf(object())->TurnOff();
+    else if (button(to))
+        Drop(to->object());
+}
+
+/// In the room behind the menu. Between its panels, the finger has only missed one.
+bool Carry::IsOutside(const PointerEvent& event) const {
+    const Canvas* canvas = Canvas::around(&object());
+    if (!menuOf(object()) || (event.hit.object && !event.hit.object->get<MenuNight>())) return false;
+    constexpr float edge = 60;                                           // of the panels around them
+    bool isLeft = true, isRight = true, isBelow = true, isAbove = true;  // of all slots
+    for (const Carry* slot : canvas->object().getAllBelow<Carry>()) {
+        const auto& place = static_cast<const RectTransform&>(slot->transform());
+        const auto point = localPoint(place, event);
+        if (!point) return false;
+        const Rect area = place.rect();
+        isLeft &= point->x < area.x - edge;
+        isRight &= point->x > area.x + area.width + edge;
+        isBelow &= point->y < area.y - edge;
+        isAbove &= point->y > area.y + area.height + edge;
+    }
+    return isLeft || isRight || isBelow || isAbove;
 }
 
 /// Lets go of the thing in hand over this slot of the menu.
 void Carry::Drop(const SceneObject& slot) const {
-    Vek::Menu* menu = Vek::KickStarter::playerMenus().GetMenuWithCanvas(Canvas::around(&slot));
+    Vek::Menu* menu = menuOf(slot);
     if (!menu) return;
     for (const auto& element : menu->elements)
         if (const int index = element->GetSlotIndex(&slot); index >= 0) {

@@ -2,7 +2,8 @@
 #include "engine/ui/Button.h"
 #include "game/ui/Carried.h"
 
-/// Lets a finger drag the thing in this slot of a menu to another one.
+/// Lets a finger drag the thing in this slot of a menu to another one, or out of the menu: that closes, and the thing is
+/// in hand.
 class Carry : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(Carry)
@@ -18,6 +19,7 @@ private:
     Carry* Below(const Engine::PointerEvent& event) const;
     bool CanGoTo(const Carry* to) const;
     void Aim(Carry* at);
+    bool IsOutside(const Engine::PointerEvent& event) const;
     void Drop(const Engine::SceneObject& slot) const;
     void LetGo();
     void Fade(bool isAway) const;

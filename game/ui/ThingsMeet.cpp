@@ -10,6 +10,7 @@
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
 #include "vekworks/inventory/RuntimeInventory.h"
+#include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/elements/MenuCrafting.h"
@@ -20,7 +21,7 @@ using Vek::InvInstance, Vek::KickStarter, Vek::MenuCrafting, Vek::MenuInventoryB
 
 namespace {
 
-constexpr float flight = 0.24f;  // seconds
+constexpr float flight = 0.24f, glide = 0.16f;  // seconds
 
 Vector3 middleOf(const RectTransform& rect) {
     return rect.toWorld({rect.rect().centre(), 0});
@@ -82,7 +83,60 @@ void ThingsMeet::onFrame() {
     RectTransform* place = slotOf(*menu, std::exchange(fitting, -1), false);
     if (place && !flying.empty()) Meet(*place);
     LookAtWorkbench(*menu);
+    LookForMoves(*menu);
     isOpen = true;
+}
+
+void ThingsMeet::LookForMoves(const Vek::Menu& menu) {
+    std::map<int, Lying> now;
+    std::vector<int> several;
+    int offsets = 0;
+    const bool areSeen = isOpen && !std::exchange(haveMet, false);
+    for (const auto& element : menu.elements) {
+        const auto* things = dynamic_cast<const MenuItems*>(element.get());
+        const auto* box = dynamic_cast<const MenuInventoryBox*>(element.get());
+        const auto* bench = dynamic_cast<const MenuCrafting*>(element.get());
+        if (!things || (box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected) ||
+            (bench && bench->craftingType == Vek::CraftingElementType::Output))
+            continue;
+        offsets += things->offset;
+        for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
+            const InvInstance* there = things->GetInstance(slot);
+            const RectTransform* icon = InvInstance::IsValid(there) ? iconOf(*rect) : nullptr;
+            if (icon && !now.try_emplace(there->ItemID(), Lying{rect, middleOf(*icon), icon->size().y}).second)
+                several.push_back(there->ItemID());
+        }
+    }
+    for (const int itemID : several) now.erase(itemID);
+    const bool isScrolled = std::exchange(scrolled, offsets) != offsets;
+    const std::map<int, Lying> before = std::exchange(lying, now);
+    if (!areSeen || isScrolled) return;
+    for (const auto& [itemID, place] : now)
+        if (const auto known = before.find(itemID); known != before.end() && known->second.slot != place.slot)
+            Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *iconOf(*place.slot));
+}
+
+/// Its icon is hidden for so long.
+void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, RectTransform& icon) const {
+    RectTransform* copy = Copy(thing, from.place);
+    if (!copy) return;
+    copy->setSize(icon.size());
+    copy->setLocalScale(Vector3(icon.size().y > 0 ? from.height / icon.size().y : 1));
+    scaleTo(*copy, 1, glide).unscaled();
+    moveTo(*copy, middleOf(icon), glide).ease(Ease::OutQuad).unscaled().onEnd([object = &copy->object()] {
+        destroy(object);
+    });
+    Tweens::kill(&icon, true);
+    icon.setLocalScale(Vector3(0));
+    scaleTo(icon, 1, 0).delay(glide).unscaled();
+}
+
+void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
+    const Canvas* canvas = Canvas::around(&slot);
+    auto* meeting = canvas ? canvas->object().getBelow<ThingsMeet>() : nullptr;
+    if (!meeting) return;
+    for (auto& [itemID, known] : meeting->lying)
+        if (known.slot == slot.get<RectTransform>()) known = {nullptr, place, known.height};
 }
 
 void ThingsMeet::LookForNewThings(const Vek::Menu& menu) {
@@ -141,6 +195,7 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu) {
 
 void ThingsMeet::Meet(RectTransform& slot) {
     const float delay = flying.empty() ? 0 : flight;
+    haveMet = true;
     for (const Flying& one : flying) Fly(one, middleOf(slot));
     Appear(slot, delay);
     Sequence().wait(delay).call([this] { VekSoundSupporter::PlayCue(newCue); }).unscaled().boundTo(this);
@@ -170,14 +225,21 @@ void ThingsMeet::Appear(RectTransform& slot, float delay) {
     }
 }
 
-void ThingsMeet::Fly(const Flying& one, Vector3 to) const {
+/// In front of all else on the canvas.
+RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, Vector3 place) const {
     Canvas* canvas = Canvas::around(&object());
-    if (!picture || !canvas || !one.thing) return;
-    auto& copy = *SceneObject::copy(picture->object(), &canvas->object()).get<RectTransform>();
-    if (auto* image = copy.get<Image>()) image->sprite = one.thing->tex;
-    copy.setPosition(one.from);
-    copy.object().setActive(true);
-    moveTo(copy, to, flight).ease(Ease::InQuad).unscaled().onEnd([object = &copy.object()] { destroy(object); });
+    if (!picture || !canvas) return nullptr;
+    auto* copy = SceneObject::copy(picture->object(), &canvas->object()).get<RectTransform>();
+    if (auto* image = copy->get<Image>()) image->sprite = thing.tex;
+    copy->setPosition(place);
+    copy->object().setActive(true);
+    return copy;
+}
+
+void ThingsMeet::Fly(const Flying& one, Vector3 to) const {
+    RectTransform* copy = one.thing ? Copy(*one.thing, one.from) : nullptr;
+    if (!copy) return;
+    moveTo(*copy, to, flight).ease(Ease::InQuad).unscaled().onEnd([object = &copy->object()] { destroy(object); });
 }
 
 void ThingsMeet::Refuse(const std::vector<RectTransform*>& slots) const {

@@ -48,8 +48,8 @@ public:
 
     // ---- Adding stacks. These return the stack that now contains the items, or null if they were refused.
 
-    /// Uses the first slot that is empty or has a stack of the same item with room, otherwise a new one at the end.
-    /// Only moves what fits there.
+    /// Uses the first slot that is empty or has a stack of the same item with room, otherwise a new one at the end, or
+    /// where the player had it before crafting. Only moves what fits there.
     InvInstance* Add(InvInstance* addInstance);
     /// Uses the given slot. If the index is below 0, the first empty slot or a new one at the end.
     InvInstance* Insert(InvInstance* addInstance, int index, OccupiedSlotBehaviour occupiedSlotBehaviour);

@@ -86,7 +86,8 @@ InvInstance* InvCollection::Add(InvInstance* moving) {
         if (InvInstance* here = StillHere(there.get(), alive)) return here;
         break;
     }
-    return Insert(moving, -1, OccupiedSlotBehaviour::ShiftItems);
+    const int place = IsPlayerInventory() ? KickStarter::runtimeInventory().PlaceBeforeCrafting(*moving) : -1;
+    return Insert(moving, place, OccupiedSlotBehaviour::ShiftItems);
 }
 
 InvInstance* InvCollection::Insert(InvInstance* moving, int index, OccupiedSlotBehaviour behaviour) {

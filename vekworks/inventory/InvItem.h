@@ -36,6 +36,7 @@ public:
     FIELD(Engine::Ref<Engine::Texture>, tex);
     FIELD(Engine::Ref<Engine::Texture>, activeTex);  // when under the pointer
     FIELD(Engine::Ref<Engine::Texture>, selectedTex);
+    FIELD(Engine::Ref<Engine::Sprite>, savePicture);  // on saves in which it is the latest item with one
     FIELD(Engine::Ref<Engine::Template>, linkedTemplate);
     FIELD(CursorIcon, cursorIcon);  // while selected
     FIELD(int, lineID, -1);

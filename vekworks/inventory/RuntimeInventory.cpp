@@ -264,6 +264,7 @@ Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* col
     if (!InvInstance::IsValid(result.get())) return nullptr;
     if (collection && !collection->CanAccept(result.get(), -1, OccupiedSlotBehaviour::ShiftItems)) return nullptr;
     craftingInvCollection->DeleteRecipeIngredients(recipe);
+    orderBeforeCrafting.clear();
     return collection ? Kept(collection->Add(result.get())) : result;
 }
 
@@ -275,6 +276,22 @@ InvInstance* RuntimeInventory::PerformCrafting(const Recipe& recipe, bool select
 
 void RuntimeInventory::RemoveRecipes() {
     playerInvCollection->TransferAll(craftingInvCollection.get());
+}
+
+void RuntimeInventory::RememberOrder() {
+    orderBeforeCrafting.clear();
+    for (const InvItem* item : localItems()) orderBeforeCrafting.push_back(item->id);
+}
+
+int RuntimeInventory::PlaceBeforeCrafting(const InvInstance& stack) const {
+    const auto own = std::ranges::find(orderBeforeCrafting, stack.ItemID());
+    if (own == orderBeforeCrafting.end() || !craftingInvCollection->Contains(&stack)) return -1;
+    const auto& held = playerInvCollection->InvInstances();
+    const auto next = std::ranges::find_if(held, [&](const Stack& other) {
+        return InvCollection::IsFilled(other) &&
+               std::find(orderBeforeCrafting.begin(), own, other->ItemID()) == own;
+    });
+    return next == held.end() ? -1 : int(next - held.begin());
 }
 
 // ---- Saving

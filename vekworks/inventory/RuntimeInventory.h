@@ -121,6 +121,10 @@ public:
     /// Without a collection, the result is only returned.
     std::shared_ptr<InvInstance> PerformCrafting(const Recipe& recipe, InvCollection* invCollection);
     void RemoveRecipes();
+    /// Call it before anything is put into the empty grid: what comes back unused returns to where it was.
+    void RememberOrder();
+    /// The slot to which a stack from the grid returns; -1 for the end.
+    int PlaceBeforeCrafting(const InvInstance& stack) const;
 
     // ---- Start and saves
 
@@ -145,6 +149,7 @@ private:
 
     std::shared_ptr<InvCollection> playerInvCollection = std::make_shared<InvCollection>();
     std::shared_ptr<InvCollection> craftingInvCollection = std::make_shared<InvCollection>();
+    std::vector<int> orderBeforeCrafting;  // of the player's items; empty once something was crafted
     std::shared_ptr<InvInstance> selectedInstance, lastSelectedInstance, hoverInstance, highlightInstance,
         lastClickedInstance;
     bool showHoverLabel = true;

@@ -12,6 +12,10 @@
 #include "vekworks/save/SaveTexts.h"
 #include "vekworks/save/SelectiveLoad.h"
 
+namespace Engine {
+class Sprite;
+}
+
 namespace Vek {
 
 class Objective;
@@ -67,6 +71,8 @@ public:
     /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
     /// kind. Empty if there is none.
     static std::string ProgressOf(const Objective& objective);
+    /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
+    static Engine::Sprite* LatestFind(const SaveFile& saveFile);
     void LoadSaveGame(const SaveFile* saveFile);
     void ReceiveDataToLoad(const SaveFile* saveFile, const std::string& saveFileContents);
     void SetSelectiveLoadOptions(const SelectiveLoad& selectiveLoad) { activeSelectiveLoad = selectiveLoad; }

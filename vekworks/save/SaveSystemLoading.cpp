@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "engine/core/ClassOf.h"
 #include "engine/core/Numbers.h"
@@ -78,19 +79,33 @@ bool SaveSystem::ContinueGame() {
 
 namespace {
 
-/// What the player holds, by item and number; empty if the save can't be read.
-std::optional<std::map<int, int>> itemsIn(const SaveFile& file) {
+/// What the player holds; null if the save can't be read.
+std::shared_ptr<InvCollection> heldIn(const SaveFile& file) {
     const auto read = SaveSystem::ExtractMainData(SaveSystem::SaveFileHandler().Load(file, false));
-    if (!read) return std::nullopt;
-    std::map<int, int> items;
+    if (!read) return nullptr;
     const auto player = std::ranges::find(read->playerData, read->mainData.currentPlayerID, &PlayerData::playerID);
-    if (player == read->playerData.end()) return items;
-    const auto held = InvCollection::LoadData(player->inventoryData);
+    return InvCollection::LoadData(player == read->playerData.end() ? "" : player->inventoryData);
+}
+
+/// The same by item and number.
+std::optional<std::map<int, int>> itemsIn(const SaveFile& file) {
+    const auto held = heldIn(file);
+    if (!held) return std::nullopt;
+    std::map<int, int> items;
     for (const auto& stack : held->InvInstances())
         if (InvInstance::IsValid(stack.get())) items[stack->ItemID()] += stack->Count();
     return items;
 }
 
+}
+
+Engine::Sprite* SaveSystem::LatestFind(const SaveFile& saveFile) {
+    const auto held = heldIn(saveFile);
+    if (!held) return nullptr;
+    for (const auto& stack : held->InvInstances() | std::views::reverse)
+        if (InvInstance::IsValid(stack.get()) && stack->InvItem()->savePicture)
+            return stack->InvItem()->savePicture;
+    return nullptr;
 }
 
 bool SaveSystem::WouldLoseAutosave() {

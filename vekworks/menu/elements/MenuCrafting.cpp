@@ -92,6 +92,7 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (craftingType == CraftingElementType::Ingredients) {
         InvCollection& grid = *inventory.CraftingInvCollection();
         const int before = grid.GetCount(false);
+        if (before == 0) inventory.RememberOrder();
         InvInstance* there = GetInstance(slot);
         const InvInstance* inHand = Present::inHand();
         const bool isOther = inHand && there && inHand->ItemID() != there->ItemID();

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "vekworks/menu/elements/CachedTranslation.h"
 #include "vekworks/menu/elements/MenuSlots.h"
 #include "vekworks/save/SaveNames.h"
@@ -10,12 +12,17 @@ class SaveFile;
 
 ENUMERATION(Vek_SaveListType, Save, Load, Import)
 
-/// The list of saved games, for loading or overwriting them. On a canvas, a slot's RawImage shows the save's
-/// screenshot, and the Image of its child "Icon" one of the settings' savePictures. If a slot has several labels, the
-/// second shows all but the first line, the third the date at the end, and the fourth how much was found. The child
-/// "Asked" is active while the slot asks for confirmation; its own label shows the question. The button "No" below it,
-/// or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save. The child
-/// "New" is active once the slot has been saved. Among the slots, an object "None" is active while there are none.
+/// The list of saved games, for loading, overwriting or deleting them. On a canvas, a slot's RawImage shows the save's
+/// screenshot, the Image of its child "Icon" one of the settings' savePictures, and that of "Find" below it the
+/// savePicture of the latest find. If a slot has several labels, the second shows all but the first line, the third the
+/// date at the end, and the fourth how much was found. The child "New" is active once the slot has been saved.
+///
+/// The child "Asked" is active while the slot asks for confirmation; its own label shows the question. The button "No"
+/// below it, or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save.
+/// The button "Delete" asks whether to delete the save instead.
+///
+/// Among the slots, an object "None" is active while there are no saves, and otherwise one whose name begins with "Free"
+/// for each unused slot.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
@@ -31,6 +38,10 @@ public:
     FIELD(int, overwriteTextLineID, -1);
     FIELD(std::string, confirmText);  // on the button "Yes"
     FIELD(int, confirmTextLineID, -1);
+    FIELD(std::string, deleteText);  // the question before a save is deleted
+    FIELD(int, deleteTextLineID, -1);
+    FIELD(std::string, confirmDeleteText);  // on the button "Yes" below it
+    FIELD(int, confirmDeleteTextLineID, -1);
     FIELD(std::string, emptySlotText);  // shown in unused slots; if "", those are hidden
     FIELD(int, emptySlotTextLineID, -1);
     /// Replaces the label of a save that failed to load.
@@ -45,6 +56,7 @@ public:
 
     int MaxSlotsForOffset() const override;
     void OnMenuTurnOn(Menu* menu) override;
+    void RecalculateSize(MenuSource source) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     std::string GetLabel(int slot, int languageNumber) override;
@@ -60,20 +72,28 @@ private:
     bool WouldReplace(int slot) const;
     bool AsksFirst(int slot);
     bool HasYes(int slot) const;
-    void ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, int languageNumber);
+    void ShowUnused() const;
+    Engine::Sprite* FindIn(const SaveFile& file);
+    void ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, const SaveFile& file,
+                      int languageNumber);
+    void AskToDelete(const Engine::SceneObject* slotObject);
     void Answer(const Engine::SceneObject* slotObject, bool yes);
+    void Delete(int slot);
     void Await(bool on);
     void OnFinish();
     void OnFinishSaving(SaveFile* saveFile);
     void OnFail(int saveID);
     void OnFailImporting() { Await(false); }
 
-    CachedTranslation newSave, emptySlot, damagedSave, overwrite, confirm;
+    CachedTranslation newSave, emptySlot, damagedSave, overwrite, confirm, toDelete, confirmDelete;
     SaveNames names;
-    int askedSlot = -1;   // including the offset; -1 for none
-    double tapTime = -1;  // of the last tap that saved something or asked
+    std::map<int, Engine::Ref<Engine::Sprite>> finds;  // by the id of the save
+    int askedSlot = -1;                                // including the offset; -1 for none
+    double tapTime = -1;                               // of the last tap that saved something or asked
     int damagedID = -1, savedID = -1;
-    bool isFocusDue = false, isConfirmed = false;
+    int focusID = -1;  // of the save that gets the focus as soon as it has a slot
+    bool isConfirmed = false;
+    bool isDeleting = false;    // what is asked
     bool isAskedByKey = false;  // so the question needs the focus
     bool isAwaited = false;     // waiting for saving, loading or importing to finish
 };

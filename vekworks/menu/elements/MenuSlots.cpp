@@ -72,8 +72,8 @@ void MenuSlots::ShowLabel(const SceneObject& slot, const std::string& text) {
     if (auto* label = slot.getBelow<Engine::Label>(true)) ShowText(*label, text);
 }
 
-void MenuSlots::ShowIcon(const SceneObject& slot, Engine::Sprite* icon) {
-    SceneObject* picture = slot.find("Icon");
+void MenuSlots::ShowIcon(const SceneObject& slot, Engine::Sprite* icon, const char* child) {
+    SceneObject* picture = slot.find(child);
     if (!picture) return;
     picture->setActive(icon);
     if (auto* image = picture->get<Engine::Image>()) image->sprite = icon;

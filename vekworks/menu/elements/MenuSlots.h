@@ -29,9 +29,9 @@ protected:
     Engine::SceneObject* SlotObject(int slot) const;
     /// Shows the slot's object and returns it. Call it every frame for each slot in use.
     Engine::SceneObject* ShowSlot(int slot);
-    /// Sets the text on the label below the slot's object, and the icon on the Image of its child "Icon".
+    /// Sets the text on the label below the slot's object, and the icon on the Image of a child.
     static void ShowLabel(const Engine::SceneObject& slot, const std::string& text);
-    static void ShowIcon(const Engine::SceneObject& slot, Engine::Sprite* icon);
+    static void ShowIcon(const Engine::SceneObject& slot, Engine::Sprite* icon, const char* child = "Icon");
 
 private:
     void HideFrom(int slot) const;
