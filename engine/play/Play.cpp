@@ -138,8 +138,7 @@ std::vector<Play::Command>& Play::commands() {
     return all;
 }
 
-void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action action, Turn turn) {
-    if (turn == Turn::Awaited) presses.insert(name);
+void Play::addStep(std::string name, size_t leastWords, size_t mostWords, Action action) {
     std::erase_if(commands(), [&](const Command& command) { return command.name == name; });
     commands().push_back({std::move(name), leastWords, mostWords,
                           [action = std::move(action)](Play&, const Words& words) { return action(words); }});

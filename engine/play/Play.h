@@ -51,7 +51,6 @@
 // The layers above add more steps and kinds of `expect`: Play::addExpectation("variable", …).
 #include <functional>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -86,12 +85,9 @@ public:
 
     /// Gets all words of the step. If it throws, the play fails with that message.
     using Action = std::function<Routine(const Words& words)>;
-    /// Whether `patience` holds for the step.
-    enum class Turn { AtOnce, Awaited };
     /// The hands of the running play.
     static Hands& hands() { return *present; }
-    static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action,
-                        Turn turn = Turn::AtOnce);
+    static void addStep(std::string name, size_t leastWords, size_t mostWords, Action action);
 
 private:
     struct Step {
@@ -140,8 +136,6 @@ private:
     int listener;
     Hands own;
     inline static Hands* present = nullptr;
-    inline static std::set<std::string, std::less<>> presses{"tap", "drag", "key",
-                                                             "pad"};  // these await their turn
     RoutineHandle running, watching;
     std::string failed;
     size_t memory = 0;  // bytes in use at the last `memory`

@@ -17,7 +17,8 @@ using Named::number;
 
 namespace {
 
-const std::set<std::string, std::less<>> sights{"expect", "skip", "shot", "texts"};
+using Steps = std::set<std::string, std::less<>>;
+const Steps presses{"tap", "drag", "key", "pad"}, sights{"expect", "skip", "shot", "texts"};
 
 }
 

@@ -155,6 +155,9 @@ Routine useItem(const Play::Words& words) {
     else
         stack.Use(true);
     co_await Engine::nextFrame();
+    const auto& inventory = KickStarter::runtimeInventory();
+    check(words.size() > 2 || inventory.SelectedInstance() || KickStarter::stateHandler().IsInGameplay(),
+          "nothing can be used now; `until state Normal` waits until the player can act");
 }
 
 std::string compareCarried(const Play::Words& words) {
@@ -245,22 +248,20 @@ std::string compareKeymap(const Play::Words& words) {
 
 void addPlaySteps() {
     Engine::Named::wordings = wordings;
-    const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step,
-                        Play::Turn turn = Play::Turn::AtOnce) {
-        const auto run = [step](const Play::Words& words) -> Routine {
+    const auto add = [](const char* name, size_t leastWords, size_t mostWords, Play::Action step) {
+        Play::addStep(name, leastWords, mostWords, [step](const Play::Words& words) -> Routine {
             if (!KickStarter::hasStateHandler())
                 co_await Engine::nextFrame();  // as a first step this runs before the first frame
             states();
             co_await step(words);
-        };
-        Play::addStep(name, leastWords, mostWords, run, turn);
+        });
     };
     add("scene", 1, 2, goTo);
     add("pause", 0, 0, [](const Play::Words&) { return setPaused(true); });
     add("resume", 0, 0, [](const Play::Words&) { return setPaused(false); });
     Play::addStep("language", 1, 1, speak);
     add("give", 1, 20, give);
-    add("use", 1, 2, useItem, Play::Turn::Awaited);
+    add("use", 1, 2, useItem);
     add("save", 1, 1, save);
     add("load", 0, 1, load);
     Play::addExpectation("state", compareState);
