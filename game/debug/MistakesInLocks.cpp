@@ -73,6 +73,7 @@ void MistakesInLocks::Tell(Story& story) {
                              address == Vek::KickStarter::speechManager().address();  // translations
         std::string before;
         for (const std::string& text : textsIn(*content)) {
+            if (text.starts_with("[line:")) continue;  // these numbers aren't read
             const std::string digits = digitsOf(text);
             const bool isSaid =
                 before == "messageText" && (address.starts_with("scenes/") || address.starts_with("lists/"));

@@ -24,7 +24,9 @@
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
+#include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberTransform.h"
+#include "vekworks/speech/Conversation.h"
 
 using Engine::textOfNumber;
 using Vek::ResultAction;
@@ -103,6 +105,22 @@ void readRemovals(const Vek::ActionList& list, const std::string& place) {
             Mistake::Tell(place, "what it removes is there again when the player comes back, for " +
                                      removed.path() +
                                      " lacks a RememberTransform with \"saveScenePresence\": true");
+    }
+}
+
+void readOptions(const Vek::ActionList& list, const std::string& place) {
+    for (const auto& action : list.GetActions()) {
+        const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
+        const Vek::Conversation* talk = change ? change->linkedConversation.get() : nullptr;
+        if (!talk || change->switchType == Vek::SwitchType::On || change->switchType == Vek::SwitchType::OnForever)
+            continue;
+        if (change->switchType == Vek::SwitchType::OffForever && !talk->get<Vek::RememberConversation>())
+            Mistake::Tell(place, "the answer that it hides is there again when the player comes back, for " +
+                                     talk->object().path() + " lacks a RememberConversation");
+        for (const Vek::ButtonDialog& option : talk->options)
+            if (option.dialogueOption == &list && option.ID == change->optionNumber)
+                Mistake::Tell(place, "it doesn't hide \"" + option.label +
+                                         "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
     }
 }
 
@@ -210,6 +228,7 @@ void TellOfTraces(const Vek::ActionList& list, const std::string& place) {
     readView(list.GetActions(), place);
     readRemovals(list, place);
     readEnd(list, place);
+    readOptions(list, place);
     if (dynamic_cast<const Vek::Interaction*>(&list)) readLosses(list, place);
 }
 

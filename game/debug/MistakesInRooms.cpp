@@ -107,13 +107,19 @@ const TouchShape* shapeOf(const Vek::Hotspot& hotspot) {
     return nullptr;
 }
 
-/// What a tap on this place of the hotspot means, once that is switched on, on the same side of the glasses. Others that
-/// begin switched off may never be there together with it.
+/// Whether both can be touched at once. The glasses hide only what is in "_SetGeometry".
+bool isThereWith(const Vek::Hotspot& found, const Vek::Hotspot& tapped) {
+    return isBeyond(found) == isBeyond(tapped) ||
+           (isBeyond(tapped) && found.object().root().name() != "_SetGeometry");
+}
+
+/// What a tap on this place of the hotspot means, once that is switched on. Others that begin switched off may never be
+/// there together with it.
 const Vek::Hotspot* findAt(Vector2 place, const Vek::Hotspot& tapped) {
     for (const Shapes::Hit& hit : Shapes::allAt(place, ~0u)) {
         const auto* found = hit.shape->get<Vek::Hotspot>();
         if (found == &tapped) return found;
-        if (found && found->IsOn() && !beginsOff(*found) && isBeyond(*found) == isBeyond(tapped)) return found;
+        if (found && found->IsOn() && !beginsOff(*found) && isThereWith(*found, tapped)) return found;
     }
     return nullptr;
 }

@@ -118,8 +118,15 @@ private:
     std::set<const void*> begun;                // lists and conversations of which it is known what begins them
     std::set<const Engine::Object*> mentioned;  // what something else refers to
     std::map<const Vek::Hotspot*, Thing> hotspots;
-    std::vector<Moment> doors;  // the actions that leave the scene
+    std::map<const Vek::ButtonDialog*, Thing> options;  // the answers that aren't always there
+    std::vector<Moment> doors;                          // the actions that leave the scene
 };
+
+/// Whether it shows this answer or hides it.
+bool changes(const Vek::Action& action, const Vek::Conversation& talk, const Vek::ButtonDialog& option) {
+    const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action);
+    return change && change->linkedConversation == &talk && change->optionNumber + 1 == option.ID;
+}
 
 StoryReader::StoryReader(Story& story, const std::vector<Component*>& components)
     : story(story), components(components) {
@@ -142,6 +149,12 @@ StoryReader::StoryReader(Story& story, const std::vector<Component*>& components
         const std::optional<int> begins = isOff && !course.Enables(*hotspot) ? std::nullopt : std::optional(!isOff);
         hotspots.emplace(hotspot, story.AddChoice(begins));
     }
+    for (const auto& [talk, asked] : conversations)
+        for (const Vek::ButtonDialog& option : talk->options)
+            if (option.autoTurnOff || std::ranges::any_of(course.Actions(), [&](const Vek::Action* action) {
+                    return changes(*action, *talk, option);
+                }))
+                options.emplace(&option, story.AddChoice(option.isOn));
 }
 
 StoryReader::List StoryReader::AddList(const Actions& actions) {
@@ -237,15 +250,10 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
             story.Lead(asked, next->second);
             begun.insert(next->first);
         }
-        const bool isChanged = std::ranges::any_of(order, [&](const ActionList* list) {
-            return std::ranges::any_of(list->actions, [&](const auto& action) {
-                const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(action.get());
-                return change && change->optionNumber + 1 == option.ID &&
-                       (!change->linkedConversation || change->linkedConversation == &talk);
-            });
-        });
         const bool isResult = option.label == "OK" || option.label == "NG";
-        if (isChanged || (!option.isOn && !isResult) || talk.interactionSource != Vek::InteractionSource::InScene ||
+        const auto choice = options.find(&option);
+        if ((!option.isOn && !isResult && choice == options.end()) ||
+            talk.interactionSource != Vek::InteractionSource::InScene ||
             option.conversationAction != Vek::ConversationAction::ReturnToConversation) {
             Begin(option.dialogueOption, asked);
             continue;
@@ -254,17 +262,18 @@ void StoryReader::ReadTalk(const Vek::Conversation& talk, Moment asked) {
         if (option.linkToInventory) need = Need{ItemOf(option.linkedInventoryID)};
         if (MistakesInLocks::IsLock(talk) && &option == &talk.options.front())
             need = Need{MistakesInLocks::NumbersIn(option.label).front()};
-        if (!option.autoTurnOff) {
+        if (choice == options.end()) {
             Begin(option.dialogueOption, asked, need, placeOf(talk.object()), Kind::Chosen);
             continue;
         }
-        const Thing choice = story.AddChoice(1);
-        const Moment once = story.Add();
-        story.Lead(asked, once, Need{choice}, placeOf(talk.object()) + ": \"" + option.label + '"', Kind::Chosen);
-        story.Change(once, choice, 0);
+        const Moment chosen = story.Add();
+        story.Lead(asked, chosen, Need{choice->second}, placeOf(talk.object()) + ": \"" + option.label + '"',
+                   Kind::Chosen);
+        if (option.autoTurnOff) story.Change(chosen, choice->second, 0);
         if (!talk.object().get<Vek::RememberConversation>())
-            for (const Moment door : doors) story.Change(door, choice, 1);  // she has forgotten when she comes back
-        Begin(option.dialogueOption, once, need, "", Kind::Chosen);
+            for (const Moment door : doors)
+                story.Change(door, choice->second, option.isOn);  // she has forgotten when she comes back
+        Begin(option.dialogueOption, chosen, need, "", Kind::Chosen);
     }
 }
 
@@ -321,6 +330,13 @@ void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::st
     }
     StoryOfActions::ReadChanges(story, action, at);
     ReadWays(action, at, place);
+    if (const auto* change = dynamic_cast<const Vek::ActionDialogOption*>(&action))
+        for (const auto& [talk, asked] : conversations)
+            for (const Vek::ButtonDialog& option : talk->options)
+                if (changes(action, *talk, option))
+                    story.Change(at, options.at(&option),
+                                 change->switchType == Vek::SwitchType::On ||
+                                     change->switchType == Vek::SwitchType::OnForever);
     for (const auto& [hotspot, choice] : hotspots) StoryOfActions::ReadHotspot(story, action, at, *hotspot, choice);
 }
 
@@ -388,6 +404,7 @@ void StoryReader::ReadReferences() {
     for (const ActionList* list : order)
         for (const auto& action : list->actions) {
             if (!action || dynamic_cast<const Vek::ActionConversation*>(action.get()) ||
+                dynamic_cast<const Vek::ActionDialogOption*>(action.get()) ||
                 dynamic_cast<const Vek::ActionRunActionList*>(action.get()))
                 continue;
             const bool isCall = dynamic_cast<const Vek::ActionSendMessage*>(action.get()) ||
