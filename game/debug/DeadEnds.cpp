@@ -50,8 +50,8 @@ void DeadEnds::Apply(State& state, Moment at) const {
         const auto thing = std::ranges::lower_bound(things, effect.thing);
         if (thing == things.end() || *thing != effect.thing) continue;
         const size_t i = size_t(thing - things.begin());
-        const std::optional<int> value =
-            effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
+        std::optional<int> value = effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
+        if (effect.added && state.values[i]) value = story.Counted(effect, *state.values[i]);
         if (value == state.values[i] || i == kept) continue;
         state.changes.push_back({at, i, state.values[i]});
         state.values[i] = value;

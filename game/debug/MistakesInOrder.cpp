@@ -118,7 +118,8 @@ void readOptions(const Vek::ActionList& list, const std::string& place) {
             Mistake::Tell(place, "the answer that it hides is there again when the player comes back, for " +
                                      talk->object().path() + " lacks a RememberConversation");
         for (const Vek::ButtonDialog& option : talk->options)
-            if (option.dialogueOption == &list && option.ID == change->optionNumber)
+            if (option.dialogueOption && option.ID == change->optionNumber &&
+                std::ranges::count(Course(*option.dialogueOption).Actions(), action.get()))
                 Mistake::Tell(place, "it doesn't hide \"" + option.label +
                                          "\" but the next answer, for an \"optionNumber\" is the answer's ID - 1");
     }

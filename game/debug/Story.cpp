@@ -38,6 +38,7 @@ Story::Moment Story::Scene(const std::string& name) {
 }
 
 void Story::Lead(Moment from, Moment to, std::optional<Need> need, const std::string& place, Kind kind) {
+    if (need) highest[need->thing] = std::max(highest[need->thing], std::abs(need->value) + 1);
     waysFrom[size_t(from)].push_back(ways.size());
     ways.push_back({from, to, need, place, kind});
 }
@@ -77,6 +78,11 @@ int Story::FirstValue(Thing thing) const {
     return values == first.end() ? 0 : values->second.begin()->value_or(0);
 }
 
+int Story::Counted(const Effect& effect, int value) const {
+    const auto most = highest.find(effect.thing);
+    return most == highest.end() ? 0 : std::clamp(value + effect.added, -most->second, most->second);
+}
+
 bool Story::IsMet(const Need& need, const Values& values) {
     return std::ranges::any_of(values, [&](std::optional<int> value) { return !value || need.IsMetBy(*value); });
 }
@@ -105,6 +111,12 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
     for (const auto& [thing, value] : changes.now) reached.things[thing] = {value};
     for (const Thing& thing : changes.any) reached.things[thing] = {std::nullopt};
     std::vector<Moment> open{from};
+    std::vector<const Effect*> counters;
+    const auto count = [&](const Effect& counter) {
+        Values& values = reached.things.try_emplace(counter.thing, Values{0}).first->second;
+        for (std::optional<int> value : Values(values))
+            while (value && values.insert(value = Counted(counter, *value)).second) continue;
+    };
     const auto isOpen = [&](size_t i) {
         const std::optional<Need>& need = ways[i].need;
         if (changes.closed.contains(i)) return false;
@@ -116,12 +128,18 @@ Story::Reached Story::Follow(Moment from, const Changes& changes) const {
         open.pop_back();
         if (!reached.moments[size_t(moment)]) {
             reached.moments[size_t(moment)] = true;
-            for (const Effect& effect : effects[size_t(moment)])
-                if (!changes.never.contains(effect.thing))
+            for (const Effect& effect : effects[size_t(moment)]) {
+                if (changes.never.contains(effect.thing)) continue;
+                if (effect.added)
+                    counters.push_back(&effect);
+                else
                     reached.things.try_emplace(effect.thing, Values{0}).first->second.insert(effect.value);
+            }
             for (const size_t i : waysFrom[size_t(moment)]) reached.closed.push_back(i);
         }
         if (!open.empty()) continue;
+        for (size_t i = 0; i < counters.size(); ++i)  // one can give the next one new values
+            for (const Effect* counter : counters) count(*counter);
         std::erase_if(reached.closed, [&](size_t i) {
             if (!isOpen(i)) return false;
             open.push_back(ways[i].to);

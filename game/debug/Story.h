@@ -54,6 +54,7 @@ public:
         Thing thing;
         std::optional<int> value;  // nothing if it may be any
         bool isSure;               // otherwise the thing may also stay as it is
+        int added = 0;             // to the value that it has, in place of a certain one
     };
     /// The values that a thing can have. Without a number, it is any.
     using Values = std::set<std::optional<int>>;
@@ -76,6 +77,9 @@ public:
     /// Adds a hotspot or an answer.
     Thing AddChoice(std::optional<int> value);
     void Change(Moment at, Thing thing, std::optional<int> value, bool isSure = true);
+    void Count(Moment at, Thing thing, int added) {
+        effects[size_t(at)].push_back({thing, std::nullopt, true, added});
+    }
     /// Notes where the game ends.
     void End(Moment at, const std::string& place) { ends.emplace(at, place); }
     /// Notes that something depends on a thing, even if it isn't understood how. It is needed unless having it only ends
@@ -104,6 +108,8 @@ public:
     bool IsExit(Moment moment) const { return exits.contains(moment); }
     std::string PlaceOf(Moment moment) const;
     int FirstValue(Thing thing) const;
+    /// What this effect makes of the value. Beyond those that something asks for, all count as the same.
+    int Counted(const Effect& effect, int value) const;
     /// Whether anything at all can give the thing such a value.
     bool CanMeet(const Need& need) const;
     /// Whether something that has been reached does; anything at all if that is empty.
@@ -126,6 +132,7 @@ private:
     std::map<Moment, std::string> ends;
     std::map<Thing, std::string> asked;
     std::set<Thing> needed;
+    std::map<Thing, int> highest;  // that makes a difference
     std::set<int> solved;
     std::set<std::pair<std::string, std::string>> doors;
     std::vector<Way> ways;

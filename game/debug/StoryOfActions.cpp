@@ -70,9 +70,20 @@ std::optional<int> valueSetBy(const Vek::ActionVarSet& action) {
     return action.setVarMethod == Set::SetVarMethod::SetValue ? std::optional(action.intValue) : std::nullopt;
 }
 
+bool counts(const Vek::ActionVarSet& action) {
+    using Set = Vek::ActionVarSet;
+    const Vek::GVar* set = Vek::KickStarter::variablesManager().GetVariable(action.variableID);
+    return set && set->type == Vek::VariableType::Integer &&
+           action.setVarMethod == Set::SetVarMethod::IncreaseByValue && action.setParameterID < 0 &&
+           action.setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere;
+}
+
 void readVariables(Story& story, const Vek::Action& action, Moment at) {
     if (const auto* set = dynamic_cast<const Vek::ActionVarSet*>(&action)) {
-        if (set->location == Vek::VariableLocation::Global)
+        if (set->location != Vek::VariableLocation::Global) return;
+        if (counts(*set))
+            story.Count(at, VariableOf(set->variableID), set->intValue);
+        else
             story.Change(at, VariableOf(set->variableID), valueSetBy(*set));
         return;
     }
