@@ -16,6 +16,7 @@
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/character/Char.h"
 #include "vekworks/core/EventManager.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
@@ -321,7 +322,7 @@ void ConversationManager_Modify::ComeBackAfter(const ConversationOption& option)
 
 Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
     do co_await nextFrame();
-    while (option.IsRunning());
+    while (option.IsRunning() || Vek::Present::state() == Vek::GameState::Cutscene);  // its list may run another one
     Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
     if (!menu || !(InTransition() || IsUILock || (IsNumberLock() && isClear))) co_return;
     menu->TurnOff(false);

@@ -273,6 +273,18 @@ std::vector<DeadEnds::Found> DeadEnds::FindFleeting(const State& first, const st
     return all;
 }
 
+bool DeadEnds::EndsWithout(Thing thing) const {
+    const auto known = std::ranges::find(things, thing);
+    if (std::ranges::none_of(ends, [&](const Values& values) {
+            return known == things.end() || values[size_t(known - things.begin())] == 0;
+        }))
+        return false;
+    Story::Changes changes;  // perhaps it was only used up
+    changes.never.insert(thing);
+    const Story::Reached reached = story.Follow(Story::start, changes);
+    return std::ranges::any_of(story.Ends(), [&](const auto& end) { return reached.moments[size_t(end.first)]; });
+}
+
 std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
     State first{{{begin}}, {}, {}};
     for (const Thing& thing : things) {
@@ -282,6 +294,8 @@ std::vector<DeadEnds::Found> DeadEnds::Find(Moment begin) {
     if (IsLost(first) || !GoOn(first)) return {};
     std::vector<Node> nodes = Play(first);
     FindSafe(nodes);
+    for (const Node& node : nodes)
+        if (node.state.steps.empty()) ends.push_back(node.state.values);
     std::vector<Found> all;
     if (!nodes.front().isSafe && nodes.size() < mostNodes) all = FindFleeting(first, nodes);
     for (const Node& node : nodes) {

@@ -19,6 +19,8 @@ public:
     DeadEnds(const Story& story, const Story::Changes& mended);
     /// Plays from this scene. Whatever it finds counts as mended from then on. Large stories aren't played to the end.
     std::vector<Found> Find(Story::Moment begin);
+    /// Whether Find has come to an end without ever having had it.
+    bool EndsWithout(Thing thing) const;
 
 private:
     using Values = std::vector<std::optional<int>>;  // of `things`; nothing if it isn't known
@@ -68,6 +70,7 @@ private:
     std::set<Story::Moment> left;     // scenes that count as having a way out
     std::set<Story::Moment> waiting;  // scenes and conversations, where players choose what comes next
     std::set<Story::Moment> scenes;
+    std::vector<Values> ends;    // what players have had there
     std::vector<Thing> things;   // that ways to the end may depend on
     std::optional<size_t> kept;  // the one that players have all the time
     size_t effort = 4'000'000;   // what is left of it: less than a second

@@ -17,6 +17,7 @@
 #include "vekworks/actions/ListActions.h"
 #include "vekworks/actions/MenuActions.h"
 #include "vekworks/actions/MovementActions.h"
+#include "vekworks/actions/ObjectActions.h"
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/TransformActions.h"
 #include "vekworks/actions/VariableActions.h"
@@ -73,6 +74,12 @@ void readObjects(const Vek::Action& action, const std::string& place) {
     const auto* view = dynamic_cast<const Vek::ActionCamera*>(&action);
     if (view && !view->linkedCamera && !view->returnToLast && view->parameterID < 0 && !view->constantID)
         Mistake::Tell(place, "it does nothing, for it lacks its \"linkedCamera\"");
+    if (const auto* sight = dynamic_cast<const Vek::ActionVisible*>(&action);
+        sight && sight->obToAffect && !sight->obToAffect->isActiveSelf() &&
+        sight->visState == Vek::VisState::Visible)
+        Mistake::Tell(place, sight->obToAffect->path() +
+                                 " stays hidden, for it has \"active\": false; what begins hidden needs a "
+                                 "RememberVisibility with \"startState\": \"Off\" instead");
     const auto* change = dynamic_cast<const Vek::ActionInstantiate*>(&action);
     if (change && change->invAction == Vek::ActionInstantiate::InvAction::Remove && !change->sceneObject &&
         change->parameterID < 0 && !change->constantID)

@@ -331,6 +331,11 @@ void Teller::TellOfLostPlayers() {
             Mistake::Tell(step, "players who still need " + nameOf(*found.changed) +
                                     ", as it was can never finish the game after this");
     }
+    for (Vek::InvItem& item : KickStarter::inventoryManager().items)
+        if (const Thing thing{Thing::Item, item.id};
+            ItemValues::Number(item, ItemProperty::Counts) && search.EndsWithout(thing))
+            Mistake::Tell(story.Ends().begin()->second,
+                          "players can get here without " + nameOf(thing) + ", although it \"counts\"");
 }
 
 /// Finds hints that stay for good.

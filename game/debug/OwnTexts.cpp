@@ -6,6 +6,7 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInNames.h"
 
 namespace {
 
@@ -26,9 +27,9 @@ bool hasWords(const std::string& text) {
 void OwnTexts::Read(const std::string& text, int lineID, const std::string& place) {
     if (text.rfind('[') != text.npos && text.find(']', text.rfind('[')) == text.npos)
         Mistake::Tell(place, "the [ in \"" + text + "\" is never closed");
-    if (lineID > 0)
+    if (lineID > 0 && (isOfStory || lineID >= MistakesInNames::firstOfAuthors))
         numbers.insert(lineID);
-    else if (isOfStory && hasWords(text))
+    else if (lineID <= 0 && isOfStory && hasWords(text))
         withoutNumber.emplace(place, text);
 }
 
@@ -38,7 +39,7 @@ void OwnTexts::Open(const std::string& scene) {
 }
 
 void OwnTexts::TellOfMissing() {
-    if (withoutNumber.size() > numbers.size()) return;
+    if (withoutNumber.size() > numbers.size() * 3) return;  // hardly anything is translated yet
     for (const auto& [place, text] : withoutNumber)
         Mistake::Tell(place, "\"" + text + "\" has no translations, for it lacks a number such as its \"lineID\"");
 }

@@ -190,7 +190,7 @@ void InGameInfoCell::SayNotYet() const {
     Vek::InvItem* hint = Item();
     const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
     const bool hasBegun = kind != Kind::Hypothesis || std::ranges::any_of(invIDs, IsHeld);
-    if (own && !own->textVal.empty() && hasBegun)
+    if (own && !own->textVal.empty() && hasBegun && isListed)
         KickStarter::dialog()->StartDialog(KickStarter::player(), ItemValues::Text(own), true, own->textValLineID);
     else if (Vek::ActionListAsset* list = isListed ? notYet : notHere)
         list->Interact();
