@@ -70,7 +70,8 @@ void Speech::UpdateInput() {
     if (!isSkippable || wasInterrupted || !SkipSpeechInput()) return;
     const SpeechManager& settings = Settings();
     const bool waits = settings.displayForever || (settings.displayNarrationForever && !speaker);
-    if (isCutscene() && Engine::Input::isMousePressed(0) && isForScreenBelow(Engine::Input::mousePosition())) {
+    const bool isPressed = Engine::Input::isMousePressed(0) && (waits || settings.allowSpeechSkipping);
+    if (isPressed && isCutscene() && isForScreenBelow(KickStarter::playerInput()->mousePosition)) {
         EndMessage(true);
         return EventManager::Call_OnSkipSpeech(this, false);
     }

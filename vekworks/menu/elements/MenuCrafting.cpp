@@ -93,7 +93,7 @@ void MenuCrafting::OnMenuTurnOn(Menu* menu) {
 
 void MenuCrafting::PreDisplay(int slot, int languageNumber, bool isActive) {
     MenuItems::PreDisplay(slot, languageNumber, isActive);
-    constexpr double rest = 1.2;
+    constexpr double rest = 1.5;
     if (slot != 0 || lastInput < 0) return;
     const double now = Engine::Time::real();
     if (Engine::Input::isAnyHeld() || Present::inHand() || !parentMenu->IsClickable()) lastInput = now;

@@ -106,7 +106,8 @@ void MenuSavesList::ShowUnused() {
         auto* button = child->getBelow<Engine::Button>(true);
         if (!button) continue;
         button->interactable = uiIsInteractable && askedSlot < 0;
-        if (ListensTo(button)) button->onClick.add(this, [this] { SlotObject(NewSlot())->get<Engine::Button>()->click(); });
+        if (ListensTo(button))
+            button->onClick.add(this, [this] { SlotObject(NewSlot())->get<Engine::Button>()->click(); });
     }
 }
 
