@@ -37,7 +37,7 @@ private:
     static bool Fits(const InvInstance& thing, const InvCollection& grid);
     void Answer(int slot, bool wasUnfitting);
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
-    double lastInput = -1;  // before the list above runs; otherwise -1
+    double lastInput = -1;                // while the list above is due; otherwise -1
 };
 
 }
