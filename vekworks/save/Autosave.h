@@ -7,6 +7,7 @@ namespace Vek {
 /// the next opportunity.
 class Autosave {
 public:
+    static bool IsGameOn() { return isGameOn; }  // false on the title
     /// Called when a list with `autosaveAfter` has ended.
     static void Ask();
     /// Called when the player gets control.
@@ -34,7 +35,7 @@ private:
     static void Save();
     static bool SaveMidway();
 
-    inline static bool isGameOn = false;    // false on the title screen, where there is nothing to save
+    inline static bool isGameOn = false;
     inline static bool isLeft = false;      // what ends while the next scene opens belongs to the game before
     inline static bool isDue = false;       // save as soon as the player has control
     inline static bool isWaiting = false;   // and until then, what was last found isn't saved at all

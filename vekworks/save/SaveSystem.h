@@ -65,8 +65,8 @@ public:
     static bool LoadGame(int saveID) { return LoadGame(0, saveID, true); }
     static bool LoadAutoSave();
     static bool ContinueGame();  // loads the latest save
-    /// True if no other save has everything that the player holds in the autosave. A game that is loaded or begun
-    /// takes its place.
+    /// True if no save but the autosave has just what the player holds, or held in the autosave if no game is on. A game
+    /// that is loaded or begun takes its place.
     static bool WouldLoseAutosave();
     /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
     /// kind. Empty if there is none.

@@ -88,8 +88,7 @@ std::shared_ptr<InvCollection> heldIn(const SaveFile& file) {
 }
 
 /// The same by item and number.
-std::optional<std::map<int, int>> itemsIn(const SaveFile& file) {
-    const auto held = heldIn(file);
+std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
     if (!held) return std::nullopt;
     std::map<int, int> items;
     for (const auto& stack : held->InvInstances())
@@ -112,9 +111,11 @@ bool SaveSystem::WouldLoseAutosave() {
     SaveSystem& saves = KickStarter::saveSystem();
     saves.FinishSaving();
     const SaveFile* autosave = saves.GetSaveFile(0);
-    const auto items = autosave ? itemsIn(*autosave) : std::nullopt;
+    const auto items = Autosave::IsGameOn() ? itemsOf(KickStarter::runtimeInventory().PlayerInvCollection())
+                       : autosave           ? itemsOf(heldIn(*autosave).get())
+                                            : std::nullopt;
     return items && std::ranges::none_of(saves.foundSaveFiles, [&](const SaveFile& file) {
-               return !file.IsAutoSave() && itemsIn(file) == items;
+               return !file.IsAutoSave() && itemsOf(heldIn(file).get()) == items;
            });
 }
 

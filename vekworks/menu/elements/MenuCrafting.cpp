@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/EventManager.h"
@@ -69,7 +71,7 @@ bool MenuCrafting::Fits(const InvInstance& thing, const InvCollection& grid) {
 
 /// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something
 /// with them expects them there.
-void MenuCrafting::Answer(int slot) const {
+void MenuCrafting::Answer(int slot, bool wasUnfitting) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const InvCollection& grid = *inventory.CraftingInvCollection();
     InvInstance* laid = GetInstance(slot);
@@ -79,9 +81,26 @@ void MenuCrafting::Answer(int slot) const {
         EventManager::Call_OnCombineInventory(laid, partner);
         if (!list->OnlySpeaks()) inventory.RemoveRecipes();
         AdvGame::RunActionListAsset(list);
-    } else if (IsUnfitting(grid)) {
-        AdvGame::RunActionListAsset(unfittingActionList);
+    } else if (IsUnfitting(grid) && !wasUnfitting) {
+        lastInput = Engine::Time::real();
     }
+}
+
+void MenuCrafting::OnMenuTurnOn(Menu* menu) {
+    MenuItems::OnMenuTurnOn(menu);
+    lastInput = -1;
+}
+
+void MenuCrafting::PreDisplay(int slot, int languageNumber, bool isActive) {
+    MenuItems::PreDisplay(slot, languageNumber, isActive);
+    constexpr double rest = 1.5;
+    if (slot != 0 || lastInput < 0) return;
+    const double now = Engine::Time::real();
+    if (Engine::Input::isAnyHeld() || Present::inHand() || !parentMenu->IsClickable()) lastInput = now;
+    if (now - lastInput < rest) return;
+    lastInput = -1;
+    if (IsUnfitting(*KickStarter::runtimeInventory().CraftingInvCollection()))
+        AdvGame::RunActionListAsset(unfittingActionList);
 }
 
 bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
@@ -92,6 +111,7 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     if (craftingType == CraftingElementType::Ingredients) {
         InvCollection& grid = *inventory.CraftingInvCollection();
         const int before = grid.GetCount(false);
+        const bool wasUnfitting = IsUnfitting(grid);
         if (before == 0) inventory.RememberOrder();
         InvInstance* there = GetInstance(slot);
         const InvInstance* inHand = Present::inHand();
@@ -104,7 +124,7 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         }
         const auto behaviour = isJoined ? OccupiedSlotBehaviour::ShiftItems : OccupiedSlotBehaviour::FailTransfer;
         if (!Exchange(grid, slot + offset, behaviour, mouseState)) return false;
-        if (grid.GetCount(false) > before) Answer(slot);
+        if (grid.GetCount(false) > before) Answer(slot, wasUnfitting);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;
     } else if (mouseState == MouseState::RightClick) {

@@ -16,10 +16,12 @@ public:
     MenuCrafting() { maxSlots = 4; }
 
     FIELD(CraftingElementType, craftingType, CraftingElementType::Ingredients);
-    /// Runs when nothing comes of what lies in the grid.
+    /// Runs once the player stops adding things, if nothing comes of what lies in the grid.
     FIELD(Engine::Ref<ActionListAsset>, unfittingActionList);
 
     InvInstance* GetInstance(int slot) const override;
+    void OnMenuTurnOn(Menu* menu) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
@@ -33,8 +35,9 @@ protected:
 
 private:
     static bool Fits(const InvInstance& thing, const InvCollection& grid);
-    void Answer(int slot) const;
+    void Answer(int slot, bool wasUnfitting);
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
+    double lastInput = -1;                // while the list above is due; otherwise -1
 };
 
 }

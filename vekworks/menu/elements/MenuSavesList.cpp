@@ -60,6 +60,10 @@ const SaveFile* MenuSavesList::FileAt(int slot) const {
     return place >= 0 && place < int(listed.size()) ? listed[size_t(place)] : nullptr;
 }
 
+int MenuSavesList::NewSlot() const {
+    return (newestFirst ? 0 : int(Listed().size())) - offset;
+}
+
 bool MenuSavesList::HasRoom() const {
     return saveListType == Vek_SaveListType::Save && KickStarter::saveSystem().HasRoomForNewSave();
 }
@@ -89,16 +93,22 @@ void MenuSavesList::RecalculateSize(MenuSource source) {
     ShowUnused();
 }
 
-void MenuSavesList::ShowUnused() const {
+/// A tap on one makes a new save, unless it only withdraws a question.
+void MenuSavesList::ShowUnused() {
     const Engine::SceneObject* first = SlotObject(0);
     if (!first || !first->parent()) return;
     const int used = std::min(MaxSlotsForOffset(), SlotsInSight());
-    int unused = used > 0 ? SlotsInSight() - used - (askedSlot >= 0) : 0;  // a question needs room
-    for (Engine::SceneObject* child : first->parent()->children())
-        if (child->name() == "None")
-            child->setActive(used == 0);
-        else if (child->name().starts_with("Free"))
-            child->setActive(unused-- > 0);
+    int unused = HasRoom() ? SlotsInSight() - used - (askedSlot >= 0) : 0;  // a question needs room
+    for (Engine::SceneObject* child : first->parent()->children()) {
+        if (child->name() == "None") child->setActive(used == 0);
+        if (!child->name().starts_with("Free")) continue;
+        child->setActive(unused-- > 0);
+        auto* button = child->getBelow<Engine::Button>(true);
+        if (!button) continue;
+        button->interactable = uiIsInteractable && askedSlot < 0;
+        if (ListensTo(button))
+            button->onClick.add(this, [this] { SlotObject(NewSlot())->get<Engine::Button>()->click(); });
+    }
 }
 
 // ---- Display
@@ -118,7 +128,7 @@ std::string MenuSavesList::Question(int languageNumber) {
 std::string MenuSavesList::GetLabel(int slot, int languageNumber) {
     if (const SaveFile* file = FileAt(slot))
         return slot + offset == askedSlot ? Question(languageNumber) : LabelOf(*file, languageNumber);
-    if (HasRoom() && slot + offset == (newestFirst ? 0 : int(Listed().size())))
+    if (HasRoom() && slot == NewSlot())
         return newSave.Get(newSaveText, newSaveTextLineID, languageNumber, Vek_TextType::MenuElement);
     return emptySlot.Get(emptySlotText, emptySlotTextLineID, languageNumber, Vek_TextType::MenuElement);
 }

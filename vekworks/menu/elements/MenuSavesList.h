@@ -21,8 +21,8 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 /// below it, or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save.
 /// The button "Delete" asks whether to delete the save instead.
 ///
-/// Among the slots, an object "None" is active while there are no saves, and otherwise one whose name begins with "Free"
-/// for each unused slot.
+/// Among the slots, an object "None" is active while there are no saves, and while there is room for a new save, one whose
+/// name begins with "Free" for each unused slot. A button below it makes a new save, too.
 class MenuSavesList : public MenuSlots {
 public:
     OBJECT_CLASS(MenuSavesList)
@@ -68,11 +68,12 @@ private:
     std::string Question(int languageNumber);
     const SaveFile* FileAt(int slot) const;  // null for a new save or an empty slot
     bool HasRoom() const;
+    int NewSlot() const;
     bool CanBeChosen(int slot) const;
     bool WouldReplace(int slot) const;
     bool AsksFirst(int slot);
     bool HasYes(int slot) const;
-    void ShowUnused() const;
+    void ShowUnused();
     Engine::Sprite* FindIn(const SaveFile& file);
     void ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, const SaveFile& file,
                       int languageNumber);
