@@ -322,7 +322,8 @@ void ConversationManager_Modify::ComeBackAfter(const ConversationOption& option)
 
 Routine ConversationManager_Modify::ReopenAfter(ConversationOption option) {
     do co_await nextFrame();
-    while (option.IsRunning() || Vek::Present::state() == Vek::GameState::Cutscene);  // its list may run another one
+    while (option.IsRunning() ||
+           Vek::Present::state() == Vek::GameState::Cutscene);  // its list may run another one
     Vek::Menu* menu = activeConversation() ? Vek::PlayerMenus::GetMenuWithName(menuName) : nullptr;
     if (!menu || !(InTransition() || IsUILock || (IsNumberLock() && isClear))) co_return;
     menu->TurnOff(false);
