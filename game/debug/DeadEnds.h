@@ -19,6 +19,7 @@ public:
     DeadEnds(const Story& story, const Story::Changes& mended);
     /// Plays from this scene. Whatever it finds counts as mended from then on. Large stories aren't played to the end.
     std::vector<Found> Find(Story::Moment begin);
+    const Story::Changes& Mended() const { return mended; }
     /// Whether Find has come to an end without ever having had it.
     bool EndsWithout(Thing thing) const;
 

@@ -52,10 +52,12 @@ void readFaces(const Actions& actions, const std::string& place) {
     bool areOpen = false;
     for (const auto& action : actions) {
         if (!action) continue;
+        Course course;  // it may run a list that closes them
+        course.Follow({action});
         if (dynamic_cast<const Vek::ActionSpeechStart*>(action.get()))
             areOpen = true;
-        else if (dynamic_cast<const Vek::ActionSpeechEnd*>(action.get()) || leadsElsewhere(*action))
-            areOpen = false;  // another list may close them
+        else if (course.Has<Vek::ActionSpeechEnd, Vek::ActionScene, Vek::ActionEndGame>())
+            areOpen = false;
     }
     if (areOpen) Mistake::Tell(place, "its faces stay when it is over, for it lacks an ActionSpeechEnd");
 }

@@ -41,6 +41,12 @@ std::string nameOf(const Thing& thing) {
     return variable ? "variable " + number + ", \"" + variable->label + "\"" : "";
 }
 
+std::string whoIsLost;  // if not everybody
+
+void tellOfLoss(const std::string& place, const std::string& mistake) {
+    Mistake::Tell(place, mistake + whoIsLost);
+}
+
 std::string valueOf(const Need& need) {
     const Vek::GVar* variable = KickStarter::variablesManager().GetVariable(need.thing.id);
     const bool isBoolean = variable && variable->type == Vek::VariableType::Boolean;
@@ -78,6 +84,7 @@ private:
     bool TellOfClosedWay(const Story::Reached& reached);
     bool TellOfClosedScene(const Story::Reached& reached);
     void Tell(size_t way, const std::string& mistake);
+    static void Tell(const DeadEnds::Found& found);
 
     Story::Changes mended;
 };
@@ -264,8 +271,8 @@ void Teller::TellOfRoom(const std::string& scene, const std::optional<Thing>& mi
         story.Doors(), [&](const auto& door) { return door.first == scene && door.second != Story::over; });
     const std::string who =
         missing ? "players who come here without " + nameOf(*missing) + "," : "some of the players who come here";
-    Mistake::Tell(fileOf(scene), who + (hasWayOut ? " can never finish the game, for they can't go back"
-                                                  : " are stuck, for no ActionScene leads out again"));
+    tellOfLoss(fileOf(scene), who + (hasWayOut ? " can never finish the game, for they can't go back"
+                                               : " are stuck, for no ActionScene leads out again"));
 }
 
 /// This would lead them on, but what it needs can't be had any more.
@@ -276,8 +283,8 @@ void Teller::TellOfBarrier(const Story::Way& way, const std::string& scene) {
                                : need.condition == Vek::IntCondition::EqualTo
                                    ? "sets " + name + ", to " + valueOf(need)
                                    : "changes " + name;
-    Mistake::Tell(way.place, "players who come to " + scene +
-                                 " can be stuck here, for nothing that they can still reach " + change);
+    tellOfLoss(way.place, "players who come to " + scene +
+                              " can be stuck here, for nothing that they can still reach " + change);
 }
 
 /// The check asks for the opposite of what the thing has become.
@@ -287,55 +294,64 @@ void Teller::TellOfCheck(const Story::Way& check, const std::string& step) {
     for (const auto& [end, place] : story.Ends()) ends.insert(end);
     const std::string changed = thing.IsItem() ? "given" : "set";
     if (story.LeadsDirectly(check.to, ends))
-        Mistake::Tell(check.place, "the game ends only " +
-                                       (thing.IsItem() ? "for those who lack " + nameOf(thing)
-                                                       : "before " + nameOf(thing) + ", is set") +
-                                       "; perhaps its two endings belong the other way round");
+        tellOfLoss(check.place, "the game ends only " +
+                                    (thing.IsItem() ? "for those who lack " + nameOf(thing)
+                                                    : "before " + nameOf(thing) + ", is set") +
+                                    "; perhaps its two endings belong the other way round");
     else
-        Mistake::Tell(check.place, "nobody gets past this once " + nameOf(thing) + ", is " + changed +
-                                       ", and players who still need to can never finish the game; it is " +
-                                       changed + " by " + step);
+        tellOfLoss(check.place, "nobody gets past this once " + nameOf(thing) + ", is " + changed +
+                                    ", and players who still need to can never finish the game; it is " + changed +
+                                    " by " + step);
 }
 
 /// `place` is that of a thing to touch, or of an answer, which ends with its text.
 void Teller::TellOfChoice(const std::string& place, const std::string& step, const std::string& without) {
     const std::string name = place.substr(place.rfind(": ") + 2);
     const bool isAnswer = name.ends_with('"');
-    Mistake::Tell(isAnswer ? place : step,
-                  (isAnswer ? "nobody can choose this answer again, and players who choose it "
-                            : "nobody can touch " + name + " again after this, and players who leave ") +
-                      without + " can never finish the game");
+    tellOfLoss(isAnswer ? place : step,
+               (isAnswer ? "nobody can choose this answer again, and players who choose it "
+                         : "nobody can touch " + name + " again after this, and players who leave ") +
+                   without + " can never finish the game");
+}
+
+void Teller::Tell(const DeadEnds::Found& found) {
+    const std::string step = story.PlaceOf(found.step);
+    const std::string without = found.missing ? "without " + nameOf(*found.missing) + "," : "too early";
+    const std::string& scene =
+        std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first;
+    const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
+    if (found.changed && found.changed == found.missing)
+        tellOfLoss(step, "players always lose " + nameOf(*found.changed) + ", here before they can use it");
+    else if (!found.changed && way)
+        TellOfBarrier(*way, scene);
+    else if (!found.changed)
+        TellOfRoom(scene, found.missing);
+    else if (way && way->need->answer != Answer::None && way->need->IsMetBy(0))
+        TellOfCheck(*way, step);
+    else if (found.changed->kind == Thing::Choice && way)
+        TellOfChoice(way->place, step, without);
+    else if (found.changed->IsItem())
+        tellOfLoss(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
+    else
+        tellOfLoss(step, "players who still need " + nameOf(*found.changed) +
+                             ", as it was can never finish the game after this");
 }
 
 void Teller::TellOfLostPlayers() {
     DeadEnds search(story, mended);
-    for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) {
-        const std::string step = story.PlaceOf(found.step);
-        const std::string without = found.missing ? "without " + nameOf(*found.missing) + "," : "too early";
-        const std::string& scene =
-            std::ranges::find(story.Scenes(), found.scene, [](const auto& one) { return one.second; })->first;
-        const Story::Way* way = found.way ? &story.Ways()[*found.way] : nullptr;
-        if (found.changed && found.changed == found.missing)
-            Mistake::Tell(step, "players always lose " + nameOf(*found.changed) + ", here before they can use it");
-        else if (!found.changed && way)
-            TellOfBarrier(*way, scene);
-        else if (!found.changed)
-            TellOfRoom(scene, found.missing);
-        else if (way && way->need->answer != Answer::None && way->need->IsMetBy(0))
-            TellOfCheck(*way, step);
-        else if (found.changed->kind == Thing::Choice && way)
-            TellOfChoice(way->place, step, without);
-        else if (found.changed->IsItem())
-            Mistake::Tell(step, "players who still need " + nameOf(*found.changed) + ", lose it here for good");
-        else
-            Mistake::Tell(step, "players who still need " + nameOf(*found.changed) +
-                                    ", as it was can never finish the game after this");
-    }
+    for (const DeadEnds::Found& found : search.Find(story.Scene(Scenes::nameOf(0)))) Tell(found);
     for (Vek::InvItem& item : KickStarter::inventoryManager().items)
         if (const Thing thing{Thing::Item, item.id};
             ItemValues::Number(item, ItemProperty::Counts) && search.EndsWithout(thing))
             Mistake::Tell(story.Ends().begin()->second,
                           "players can get here without " + nameOf(thing) + ", although it \"counts\"");
+
+    // Who plays a second time knows the numbers of all locks.
+    whoIsLost = " (if they know the numbers of locks beforehand)";
+    for (const Story::Way& way : story.Ways())
+        if (way.need && way.need->thing.kind == Thing::Number) story.Begin(way.need->thing, 1);
+    DeadEnds again(story, search.Mended());
+    for (const DeadEnds::Found& found : again.Find(story.Scene(Scenes::nameOf(0)))) Tell(found);
 }
 
 /// Finds hints that stay for good.
