@@ -6,8 +6,8 @@
 class TalkBlur : public Engine::Feature {
 public:
     OBJECT_CLASS(TalkBlur)
-    FIELD(int, height, 270);                    // of the blurred picture, in pixels
-    FIELD(std::vector<float>, radii, 1, 2, 3);  // of the steps, in such pixels
+    FIELD(int, height, 180);                    // of the blurred picture, in pixels
+    FIELD(std::vector<float>, radii, 1, 1.5f);  // of the steps, in such pixels
 
     static inline float strength = 0;  // 0 to 1
 
