@@ -15,8 +15,8 @@ void draw(const Texture& from, RenderTexture& to, const Material& material, Rect
     GraphicsDevice::fill(to, from, material, {0, 0, 1, 1}, false, spared);
 }
 
-void drawOver(RenderTexture& to, const Material& material) {
-    GraphicsDevice::fill(to, GraphicsDevice::white(), material, {0, 0, 1, 1}, true);
+void drawOver(RenderTexture& to, const Material& material, const Texture* picture) {
+    GraphicsDevice::fill(to, picture ? *picture : GraphicsDevice::white(), material, {0, 0, 1, 1}, true);
 }
 
 void setGlobal(std::string_view name, float value) {

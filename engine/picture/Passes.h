@@ -9,8 +9,8 @@ namespace Engine::Passes {
 void copy(const Texture& from, RenderTexture& to, Vector2 scale = {1, 1}, Vector2 offset = {0, 0});
 /// Replaces `to` with `from`, drawn with a material. The area `spared` is left out.
 void draw(const Texture& from, RenderTexture& to, const Material& material, Rect spared = {});
-/// Draws a material over all of `to`, on top of its present content.
-void drawOver(RenderTexture& to, const Material& material);
+/// Draws a material over all of `to`, on top of its present content. Without a picture, the material gets a white one.
+void drawOver(RenderTexture& to, const Material& material, const Texture* picture = nullptr);
 
 // Uniforms for every shader whose material doesn't set them.
 void setGlobal(std::string_view name, float value);

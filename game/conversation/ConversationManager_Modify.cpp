@@ -341,7 +341,7 @@ void ConversationManager_Modify::OnClick(Button* button, std::function<void()> c
 }
 
 void ConversationManager_Modify::WireButtons() {
-    for (const auto& button : {btnClose, backgroundCloseButton})
+    for (const auto& button : {btnClose, backgroundCloseButton, question_Close})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
     OnClick(btnCloseNumlock, [this] { GiveUpLock(); });
     const float interval = scroller && scroller->turnsFreely ? 0 : 1;

@@ -57,6 +57,7 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, question_TextAR);
     FIELD(Engine::Ref<Engine::Label>, question_Name);  // on a plate: the character that has the conversation
     FIELD(std::vector<Engine::Ref<ConversationQuestionButton>>, questionBtns);
+    FIELD(Engine::Ref<Engine::Button>, question_Close);  // leaves it open
 
     // ---- Sentences with blanks, with the fields of ConversationSentences
     FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);

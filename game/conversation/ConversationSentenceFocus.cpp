@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/conversation/ConversationSentenceSubmit.h"
 #include "game/input/Focus.h"
+#include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
 
@@ -59,9 +61,16 @@ bool ConversationSentenceFocus::ChangeTo(const ConversationSentenceLine& line) {
     return line.btn->line == selectedLine;
 }
 
-/// Only the drawer's front can be dragged: elsewhere, a tap must still count if the finger moves.
+/// Only the drawer's front can be dragged, and the words in the lines, even under a cover: elsewhere, a tap must still
+/// count if the finger moves.
 void ConversationSentenceFocus::onDragPossible(PointerEvent& event) {
-    if (event.hit.object != _selectCover) event.dragged = nullptr;
+    if (event.hit.object == _selectCover) return;
+    event.dragged = nullptr;
+    const ConversationSentenceLine* line =
+        event.hit.object ? event.hit.object->getAbove<ConversationSentenceLine>() : nullptr;
+    if (!line || !line->btn || !line->btn->rectTr) return;
+    const auto point = localPoint(*line->btn->rectTr, event);
+    if (point && line->btn->rectTr->rect().contains(*point)) event.dragged = &line->btn->object();
 }
 
 void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
@@ -117,6 +126,35 @@ void ConversationSentenceFocus::ShowTakenWords() const {
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->ShowTaken(taken);
 }
 
+bool ConversationSentenceFocus::IsFull() const {
+    return std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; });
+}
+
+void ConversationSentenceFocus::MoveWord(int from, ConversationSentenceLine* to, const RectTransform& place) {
+    ConversationSentenceLine& first = *_sentenceLines[size_t(from)];
+    const int index = first.idxSelect;
+    const std::string word = first.btn->Word();
+    if (!to) {
+        first.Empty();
+    } else {
+        const int other = to->idxSelect;
+        const std::string otherWord = to->btn->Word();
+        if (to != &first) first.SetWord(other, otherWord, *to->btn->rectTr);
+        to->SetWord(index, word, place);
+    }
+    if (to != &first) VekSoundSupporter::PlayCue("BrainSelect");
+    ShowTakenWords();
+    if (isSelecting) {
+        if (to == &first) ChangeTo(first);  // it was a tap
+        _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
+        return;
+    }
+    AllowSubmit(IsFull());
+    ConversationSentenceButton& last = *(to ? to : &first)->btn;
+    last.BodyButton()->select();
+    last.OnSelect();
+}
+
 void ConversationSentenceFocus::Init() {
     putOver(_submitCover, true);
     putOver(_selectCover, true);
@@ -132,7 +170,7 @@ void ConversationSentenceFocus::OnSentence() {
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     ShowTakenWords();
     CoverLines(false);
-    AllowSubmit(std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; }));
+    AllowSubmit(IsFull());
     SlideDrawer(false);
     isSelecting = false;
 }

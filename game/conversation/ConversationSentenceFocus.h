@@ -29,6 +29,9 @@ public:
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     bool IsSelecting() const { return isSelecting; }
     bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
+    /// Puts a line's word into another one, whose own word takes its place, or back into the pool if `to` is null. It has
+    /// been dragged to `place`.
+    void MoveWord(int from, ConversationSentenceLine* to, const Engine::RectTransform& place);
 
     void onCreated() override;
     void onStart() override;
@@ -41,6 +44,7 @@ private:
     void AllowSubmit(bool isAllowed) const;
     void CoverLines(bool areCovered, int except = -1) const;
     void ShowTakenWords() const;
+    bool IsFull() const;  // every line has a word
     void SlideDrawer(bool isOpen);
     void OpenDrawer();  // for the first line that wants a word
     void UseDrawer();

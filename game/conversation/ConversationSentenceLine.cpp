@@ -97,15 +97,18 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
     buttonAnimationSequence = change.unscaled();
 }
 
+void ConversationSentenceButton::ShowCursor() {
+    if (!cursor || !rectTr) return;
+    const Vector2 size{width > 0 ? width : rectTr->size().x, rectTr->size().y};  // it may still be getting there
+    const float scale = selectedScale * (row ? row->transform().localScale().x : 1);
+    cursor->endSize = size * scale + cursorPadding;
+    cursor->ShowCursor(transform().position());
+    hasCursor = true;
+    SetSpacing(cursorMargin + (size.x * (selectedScale - 1) + cursorPadding.x) / 2);
+}
+
 void ConversationSentenceButton::OnSelect() {
-    if (cursor && rectTr) {
-        const Vector2 size = gliding.isAlive() ? Vector2{width, rectTr->size().y} : rectTr->size();
-        const float scale = selectedScale * (row ? row->transform().localScale().x : 1);
-        cursor->endSize = size * scale + cursorPadding;
-        cursor->ShowCursor(transform().position());
-        hasCursor = true;
-        SetSpacing(cursorMargin + (size.x * (selectedScale - 1) + cursorPadding.x) / 2);
-    }
+    ShowCursor();
     SetSprite(selectedSprite, selectHintSprite);
     SetLook(selectedScale, selectedTextScale);
 }
@@ -149,7 +152,25 @@ void ConversationSentenceButton::SetHintOff() {
     SetSprite(deselectedSprite, hintSprite);
 }
 
+void ConversationSentenceButton::onDragStart(PointerEvent& event) {
+    if (word.empty() || !slip || !_sentenceFocus) return;
+    gliding.complete();
+    carried.Lift(slip->object(), event);
+    Show(slip, false);
+    Show(emptySign, true);
+    isChanged = true;  // a mark belongs to the word
+    OnDeselect();
+}
+
+void ConversationSentenceButton::onDragEnd(PointerEvent& event) {
+    if (!carried) return;
+    const SceneObject* under = event.hit.object;
+    _sentenceFocus->MoveWord(line, under ? under->getAbove<ConversationSentenceLine>() : nullptr, carried.Place());
+    carried.LetGo();
+}
+
 void ConversationSentenceButton::onDisabled() {
+    carried.LetGo();
     StopRunningTween();
     gliding.complete();
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
@@ -183,6 +204,11 @@ void ConversationSentenceLine::SetWord(int index, const std::string& word) {
     btn->isChanged = index != idxWrong;
     btn->SetWord(word);
     if (btn->isNg) btn->OnDeselect();
+}
+
+void ConversationSentenceLine::SetWord(int index, const std::string& word, const RectTransform& from) {
+    SetWord(index, word);
+    if (btn && index >= 0) btn->GlideFrom(from);
 }
 
 void ConversationSentenceLine::MarkAsWrong() {

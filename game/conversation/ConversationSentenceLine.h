@@ -5,12 +5,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutGroups.h"
+#include "game/ui/Carried.h"
 
 class ConversationQuestionCursor;
 class ConversationSentenceFocus;
 
-/// The blank in a sentence, to be filled with a word.
-class ConversationSentenceButton : public Engine::Component {
+/// The blank in a sentence, to be filled with a word. A finger can drag that to another blank, or out.
+class ConversationSentenceButton : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceButton)
     FIELD(Engine::Ref<Engine::Button>, bodyButton);
@@ -48,6 +49,7 @@ public:
     void GlideFrom(const Engine::RectTransform& place);  // brings the word from where it lay
     const std::string& Word() const { return word; }
     void Forget() { word.clear(); }  // the word stays visible until another one is set
+    void ShowCursor();
     void OnSelect();
     void OnDeselect();
     void OnClick();
@@ -59,6 +61,9 @@ public:
     void onStart() override;
     void onAfterFrame() override;
     void onDisabled() override;
+    void onDragStart(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& event) override { carried.Follow(event); }
+    void onDragEnd(Engine::PointerEvent& event) override;
 
 private:
     void CloseUp();
@@ -72,6 +77,7 @@ private:
     float width = -1;  // for its word
     bool hasCursor = false;
     Engine::Tween buttonAnimationSequence, hintFade, spreading, gliding;
+    Carried carried;
 };
 
 /// A sentence with one blank. Word indices count through the words of all lines.
@@ -94,6 +100,7 @@ public:
     void SetTexts(const std::string& before, const std::string& after) const;
     std::string Sentence() const;  // the complete sentence
     void SetWord(int index, const std::string& word);
+    void SetWord(int index, const std::string& word, const Engine::RectTransform& from);  // it glides from there
     void Empty() { SetWord(-1, ""); }
     void MarkAsWrong();
     void Forget();  // empties the blank, but its word stays visible until the line is filled again

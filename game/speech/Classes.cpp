@@ -11,6 +11,7 @@
 #include "game/speech/SpeechWindowActions.h"
 #include "game/speech/Subtitles.h"
 #include "game/speech/SubtitlesBG.h"
+#include "game/speech/TalkBlur.h"
 #include "game/speech/TalkShade.h"
 #include "game/speech/TextRelays.h"
 #include "vekworks/actionlist/ActionListAsset.h"
@@ -26,6 +27,7 @@ void registerGameSpeech(Engine::Classes& classes) {
     classes.add<Subtitles>();
     classes.add<SpeechPlace>();
     classes.add<TalkShade>();
+    classes.add<TalkBlur>();
     classes.add<SpeechTextRelay>();
     classes.add<TypewriterTextRelay>();
     classes.add<UIController_Overlay>();

@@ -6,6 +6,7 @@
 #include "game/data/Variables.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/input/MenuState.h"
+#include "game/speech/TalkBlur.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
@@ -18,9 +19,17 @@ void TalkShade::onFrame() {
     const bool isTalking = IntractIconManager::IsSpeechWindowOn(), hasMenu = IsMenuOn("Conversation");
     gap = isTalking || hasMenu ? 0 : gap + seconds;
     const Vek::MainCamera* camera = Vek::KickStarter::mainCamera();
-    if (camera && camera->IsCoveredByLastScene()) group->alpha = 0;  // already dark
+    if (camera && camera->IsCoveredByLastScene()) group->alpha = TalkBlur::strength = 0;  // already dark
     const bool isShown = gap < (isGoingOn ? longestGap : longestGap / 3);
     const bool isAsking = hasMenu && !isTalking && IsSet("ConversationQuestionFlag");
     const float goal = !isShown ? 0 : isAsking ? askingAlpha : 1, step = seconds / std::max(fadeTime, 0.01f);
     group->alpha = std::clamp(goal, group->alpha - step, group->alpha + step);
+
+    if (isTalking || hasMenu) hasPortraits = isTalking;
+    const float blur = isShown && hasPortraits ? 1 : 0;
+    TalkBlur::strength = std::clamp(blur, TalkBlur::strength - step, TalkBlur::strength + step);
+}
+
+void TalkShade::onDisabled() {
+    TalkBlur::strength = 0;
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 /// The dark background of a talk. It stays from a question through the answer to the next question, even if the
-/// screens in between change, and under the menus that pause the game.
+/// screens in between change, and under the menus that pause the game. Behind portraits, the room is also blurred.
 class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)
@@ -13,7 +13,9 @@ public:
     FIELD(float, longestGap, 0.8f);  // between two screens of the same talk; after its end, a third of that
 
     void onFrame() override;
+    void onDisabled() override;
 
 private:
     float gap = 1000;
+    bool hasPortraits = false;
 };

@@ -52,6 +52,7 @@ void walk(const std::string& from, const OwnFolder& own, std::optional<SoundType
     ASSERT_TRUE(Engine::Scenes::open("0_Logo"));
     loop.frame();
     if (silent) Vek::Options::SetVolume(*silent, 0);
+    loop.frame();                                       // sounds that have begun fade to their new volume
     const int log = Vek::EventManager::OnDebugLog.add(  // the play waits for this
         [](const std::string& message, Vek::DebugLogType, Engine::Object*, bool) {
             Engine::Log::info(message);

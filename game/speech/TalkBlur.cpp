@@ -1,0 +1,27 @@
+#include "game/speech/TalkBlur.h"
+
+#include "engine/picture/Passes.h"
+
+using namespace Engine;
+
+void TalkBlur::addPasses(const PassTarget& target, std::vector<Pass*>& passes) {
+    if (strength > 0 && target.camera.postProcessing) passes.push_back(&blurring);
+}
+
+void TalkBlur::Blurring::execute(const PassTarget& target) {
+    if (!step) step.emplace(Shader::find("Blur"));
+    const int rows = std::min(settings.height, target.colour.height()),
+              columns = std::max(1, rows * target.colour.width() / std::max(target.colour.height(), 1));
+    for (auto& texture : small) Passes::prepare(texture, columns, rows, Texture::Filter::Linear);
+    // The first step also makes it small, and so has to reach from one of the small pixels to the next.
+    step->set("_Radius", float(target.colour.height()) / float(rows) / 2);
+    Passes::draw(target.colour, *small[0], *step);
+    size_t now = 0;
+    for (const float radius : settings.radii) {
+        step->set("_Radius", radius);
+        Passes::draw(*small[now], *small[1 - now], *step);
+        now = 1 - now;
+    }
+    thin.tint.a = strength;
+    Passes::drawOver(target.colour, thin, small[now].get());
+}
