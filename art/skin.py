@@ -382,7 +382,7 @@ if __name__ == "__main__":
         f'<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="{NIGHT[0]}" stop-opacity="0"/>'
         f'<stop offset=".58" stop-color="{NIGHT[0]}"/></linearGradient><path d="M0,0 H16 V420 H0 z" fill="url(#dusk)"/>'])
     # Lies behind the hints, and is stretched from its middle.
-    soft = "".join(f'<stop offset="{i/8}" stop-color="{NIGHT[0]}" stop-opacity="{.7*(1-t*t*(3-2*t)):.3f}"/>'
+    soft = "".join(f'<stop offset="{.34+.08*i:.2f}" stop-color="{NIGHT[0]}" stop-opacity="{.86*(1-t*t*(3-2*t)):.3f}"/>'
                    for i in range(9) for t in (i / 8, ))
     save("ui/shade", 192, 192, [
         f'<radialGradient id="soft">{soft}</radialGradient><path d="M0,0 H192 V192 H0 z" fill="url(#soft)"/>'])

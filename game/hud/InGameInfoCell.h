@@ -133,5 +133,5 @@ private:
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;
-    Engine::Tween colouring, leaving, nudging;
+    Engine::Tween colouring, leaving, nudging, folding;
 };

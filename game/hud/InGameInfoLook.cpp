@@ -6,6 +6,7 @@
 #include "game/common/Show.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
@@ -85,7 +86,8 @@ void InGameInfoCell::onFrame() {
 
 void InGameInfoCell::FoldInTime() {
     constexpr float readFor = 8;
-    if (isFolded || isSolvable || !inGameManage || !inGameManage->IsInfoSeen()) return;
+    if (!inGameManage || !inGameManage->IsInfoSeen()) return;
+    if (!InputSourceSeeker::DuringPointerInput()) return Fold(false);  // keys couldn't open it
     seenFor += Time::delta();
     if (seenFor >= readFor) Fold(true);
 }
@@ -94,9 +96,14 @@ void InGameInfoCell::Fold(bool folds) {
     seenFor = 0;
     folds = folds && isView && !isSolvable && foldedWidth > 0;
     if (!rectTransform || folds == std::exchange(isFolded, folds)) return;
-    sizeTo(*rectTransform, {folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y}, 0.3f).ease(Ease::OutExpo);
+    folding.kill();
+    const Sequence sequence;
+    sequence.append(sizeTo(*rectTransform, {folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y}, 0.3f)
+                        .ease(Ease::OutExpo));
     for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
-        if (auto* group = label ? label->get<CanvasGroup>() : nullptr) fadeTo(*group, folds ? 0 : 1, 0.15f);
+        if (auto* group = label ? label->get<CanvasGroup>() : nullptr)
+            sequence.join(fadeTo(*group, folds ? 0 : 1, 0.15f));
+    folding = sequence.boundTo(this);
 }
 
 void InGameInfoCell::ShowInfo() {

@@ -21,7 +21,8 @@ void CardStrip::Slide(int cards) {
 void CardStrip::PutAt(int card) {
     currentIndex = std::clamp(card, 0, std::max(count() - 1, 0));
     if (_rectTransform)
-        _rectTransform->setAnchoredPosition({-float(currentIndex) * _interval, _rectTransform->anchoredPosition().y});
+        _rectTransform->setAnchoredPosition(
+            {-float(currentIndex) * _interval, _rectTransform->anchoredPosition().y});
 }
 
 void CardStrip::ElementSelect() {

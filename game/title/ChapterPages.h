@@ -43,7 +43,7 @@ public:
     void EnableButton() override;
     /// The next time, it opens at that card instead, counted from 1; 0 is where the player has got to.
     void StartAt(int chapter) { start = chapter; }
-    void Resume();                                  // highlights the same card as before
+    void Resume();  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen chapter
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }

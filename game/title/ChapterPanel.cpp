@@ -135,7 +135,8 @@ bool ChapterPanel::IsReached(int card) const {
 
 int ChapterPanel::Present() const {
     for (int card = 0; card < count(); ++card)
-        if (const auto* mark = _chapterElements[size_t(card)]->get<OverMark>(); mark && mark->Reached() == mark->least - 1)
+        if (const auto* mark = _chapterElements[size_t(card)]->get<OverMark>();
+            mark && mark->Reached() == mark->least - 1)
             return card;
     return 0;
 }
