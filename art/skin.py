@@ -381,6 +381,11 @@ if __name__ == "__main__":
     save("ui/dusk", 16, 420, [
         f'<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="{NIGHT[0]}" stop-opacity="0"/>'
         f'<stop offset=".58" stop-color="{NIGHT[0]}"/></linearGradient><path d="M0,0 H16 V420 H0 z" fill="url(#dusk)"/>'])
+    # Lies behind the hints, and is stretched from its middle.
+    soft = "".join(f'<stop offset="{.34+.08*i:.2f}" stop-color="{NIGHT[0]}" stop-opacity="{.86*(1-t*t*(3-2*t)):.3f}"/>'
+                   for i in range(9) for t in (i / 8, ))
+    save("ui/shade", 192, 192, [
+        f'<radialGradient id="soft">{soft}</radialGradient><path d="M0,0 H192 V192 H0 z" fill="url(#soft)"/>'])
     # Where two things have become a new one.
     rays = [spoke(210, 210, i / 16, 118, 196 if i % 2 else 158, line=LIT, width=10 if i % 2 else 7) for i in range(16)]
     save("ui/burst", 420, 420, [glow(210, 210, 205, LIT, 0.95), *rays])

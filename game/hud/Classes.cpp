@@ -20,7 +20,9 @@
 #include "vekworks/managers/ActionsManager.h"
 
 void registerHud(Engine::Classes& classes) {
-    classes.add<InGameManage>().operation("CheckMemoFlagGet", &InGameManage::CheckMemoFlagGet);
+    classes.add<InGameManage>()
+        .operation("CheckMemoFlagGet", &InGameManage::CheckMemoFlagGet)
+        .operation("OpenHints", &InGameManage::OpenHints);
     classes.add<InGameInfoManager>();
     classes.add<InGameInfoCell>();
     classes.add<InGameInfoSuiri>();

@@ -4,6 +4,7 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -69,7 +70,35 @@ void InGameHints::SlideTo(float x, bool isInView) {
     });
 }
 
+/// Covers what lies behind them, as far as they reach out from beside the counter. Folded ones below open ones need none.
+void InGameHints::Shade() const {
+    RectTransform* shade = hud.hintsShade;
+    const RectTransform* window = hud.besideCounter;
+    if (!shade || !window) return;
+    std::vector<Vector2> corners;
+    Vector2 reach{0};
+    for (const InGameInfoCell* cell : cells()) {
+        const Vector3 corner = window->toLocal(static_cast<RectTransform&>(cell->transform()).worldCorners()[3]);
+        corners.push_back({std::max(corner.x, 0.0f), -corner.y});
+        reach.x = std::max(reach.x, corner.x);
+    }
+    for (const Vector2 corner : corners) reach.y = std::max(reach.y, corner.y * corner.x / std::max(reach.x, 1.0f));
+    shade->object().setActive(reach.x > 0);
+    shade->setAnchoredPosition(window->anchoredPosition());
+    shade->setSizeDelta(reach);
+    constexpr float fadesWithin = 60;  // as they slide in and out
+    if (auto* group = shade->get<CanvasGroup>()) group->alpha = std::min(reach.x / fadesWithin, 1.0f);
+}
+
 // ---- The hints on it
+
+std::vector<InGameInfoCell*> InGameHints::cells() const {
+    return hud.panel_info ? hud.panel_info->object().getAllBelow<InGameInfoCell>() : std::vector<InGameInfoCell*>();
+}
+
+void InGameHints::Open() const {
+    for (InGameInfoCell* cell : cells()) cell->Fold(false);
+}
 
 void InGameHints::Clear() {
     if (!hud.panel_info) return;

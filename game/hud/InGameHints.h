@@ -20,6 +20,8 @@ public:
     bool AreWanted() const { return areWanted; }
     void Show();
     void Hide();
+    void Open() const;   // unfolds them all
+    void Shade() const;  // call it in each frame
 
     /// Replaces them by those that the player holds for the current quest.
     void Fill();
@@ -39,6 +41,7 @@ private:
     void PointAt(int solvable);
     Engine::Routine WaveArrow();
     InfoInput* input() const;
+    std::vector<InGameInfoCell*> cells() const;
 
     InGameManage& hud;
     bool areShown = false;

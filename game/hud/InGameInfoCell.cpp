@@ -157,6 +157,7 @@ void InGameInfoCell::Remember() const {
 
 void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (!isView) return;
+    Fold(false);
     FindSolution();
     Update();
 }
@@ -181,6 +182,8 @@ void InGameInfoCell::Update() {
 /// Solvable hints are covered by their button.
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
+    seenFor = 0;
+    if (isFolded) return inGameManage->OpenHints();
     nudging = Nudge(*this);
     if (const Vek::Dialog* dialog = KickStarter::dialog(); dialog && !dialog->IsAnySpeechPlaying()) SayNotYet();
 }

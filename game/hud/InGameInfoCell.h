@@ -50,6 +50,9 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
+    /// Its width once it has been in view for a while: with nothing but its icon. 0 leaves it as it is. Those that can be
+    /// solved stay open.
+    FIELD(float, foldedWidth, 0);
     /// One of these runs after a tap that only nudges, unless somebody speaks or the hint has a line of its own for that.
     FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
     FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);  // if nothing in the room solves it
@@ -68,6 +71,7 @@ public:
     void Remember() const;
     void ShowInfo();  // call it when the panel appears
     void HideInfo();
+    void Fold(bool folds);
     /// Call it before destroying the object. It ends everything that is still running.
     void DestroyBefore();
 
@@ -119,11 +123,15 @@ private:
     void OnDeselect();
     void FusenDone();  // becomes solved
     Engine::Label* ShownText() const;
+    Engine::Vector2 OpenSize() const;
+    void FoldInTime();
     void SetHighlight(bool isHighlighted);
     bool isMove = false;  // it is sliding in
     float elapsedTime = 0;
+    bool isFolded = false;
+    float seenFor = 0;  // since it was opened
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;
-    Engine::Tween colouring, leaving, nudging;
+    Engine::Tween colouring, leaving, nudging, folding;
 };

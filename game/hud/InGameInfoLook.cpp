@@ -6,6 +6,7 @@
 #include "game/common/Show.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
@@ -60,13 +61,17 @@ void InGameInfoCell::onCreated() {
 }
 
 void InGameInfoCell::onEnabled() {
-    if (const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr; scaler && rectTransform)
-        rectTransform->setSizeDelta({std::ceil(firstSize.x * scaler->GetScale()), rectTransform->sizeDelta().y});
+    if (rectTransform && !isFolded) rectTransform->setSizeDelta({OpenSize().x, rectTransform->sizeDelta().y});
+}
+
+Vector2 InGameInfoCell::OpenSize() const {
+    const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr;
+    return {scaler ? std::ceil(firstSize.x * scaler->GetScale()) : firstSize.x, firstSize.y};
 }
 
 /// Slides in from the template's position. The panel controls its height.
 void InGameInfoCell::onFrame() {
-    if (!isMove) return;
+    if (!isMove) return FoldInTime();
     elapsedTime += Time::delta();
     const float t = elapsedTime / duration;
     Vector3 place = transform().localPosition();
@@ -77,6 +82,28 @@ void InGameInfoCell::onFrame() {
         stamp(icons.size() > size_t(kind) ? icons[size_t(kind)] : nullptr);  // or it would pass for an older one
     }
     transform().setLocalPosition(place);
+}
+
+void InGameInfoCell::FoldInTime() {
+    constexpr float readFor = 8;
+    if (!inGameManage || !inGameManage->IsInfoSeen()) return;
+    if (!InputSourceSeeker::DuringPointerInput()) return Fold(false);  // keys couldn't open it
+    seenFor += Time::delta();
+    if (seenFor >= readFor) Fold(true);
+}
+
+void InGameInfoCell::Fold(bool folds) {
+    seenFor = 0;
+    folds = folds && isView && !isSolvable && foldedWidth > 0;
+    if (!rectTransform || folds == std::exchange(isFolded, folds)) return;
+    folding.kill();
+    const Sequence sequence;
+    sequence.append(sizeTo(*rectTransform, {folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y}, 0.3f)
+                        .ease(Ease::OutExpo));
+    for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
+        if (auto* group = label ? label->get<CanvasGroup>() : nullptr)
+            sequence.join(fadeTo(*group, folds ? 0 : 1, 0.15f));
+    folding = sequence.boundTo(this);
 }
 
 void InGameInfoCell::ShowInfo() {
@@ -96,6 +123,7 @@ void InGameInfoCell::HideInfo() {
 
 void InGameInfoCell::OnExclamation() {
     isSolvable = isNew = true;
+    Fold(false);
     Show(button, true);
     if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
     SetHighlight(false);
@@ -152,6 +180,7 @@ void InGameInfoCell::FusenDone() {
     EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
     if (const SceneObject* panel = object().parent()) object().setSiblingIndex(int(panel->children().size()) - 1);
     isView = false;
+    Fold(false);
     attention.stop();
     colouring.kill();
     SetHighlight(true);  // makes red text readable

@@ -38,6 +38,8 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, besideCounter);
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
+    FIELD(Engine::Ref<Engine::RectTransform>,
+          hintsShade);  // gets the place of those in view; anchored as besideCounter
     FIELD(Engine::Ref<Engine::Template>, infoCell);
     FIELD(Engine::Ref<InGameInfoFlash>, flash);
     FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);
@@ -51,6 +53,7 @@ public:
     // Slide that panel in and out
     void ShowInfo() { hints.Show(); }
     void HideInfo() { hints.Hide(); }
+    void OpenHints() { hints.Open(); }  // those that have been folded to their icons
     bool IsInfoShown() const { return hints.AreWanted(); }
     bool IsInfoSeen() const;  // and the HUD isn't hidden
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {

@@ -18,6 +18,13 @@ void CardStrip::Slide(int cards) {
     ElementSelect();
 }
 
+void CardStrip::PutAt(int card) {
+    currentIndex = std::clamp(card, 0, std::max(count() - 1, 0));
+    if (_rectTransform)
+        _rectTransform->setAnchoredPosition(
+            {-float(currentIndex) * _interval, _rectTransform->anchoredPosition().y});
+}
+
 void CardStrip::ElementSelect() {
     for (int card = 0; card < count(); ++card)
         if (card != currentIndex) Light(card, false);

@@ -17,6 +17,7 @@ public:
     void PushLeft() { Slide(-1); }
     void PushRight() { Slide(1); }
     void SlideTo(int card) { Slide(card - currentIndex); }
+    void PutAt(int card);  // at once, without highlighting it
     bool CanSlide(int cards) const { return currentIndex + cards >= 0 && currentIndex + cards < count(); }
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
 

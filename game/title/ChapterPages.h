@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/title/ChapterPanel.h"
 #include "game/title/EpisodePanel.h"
 
@@ -37,9 +39,11 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
 
     void CreateChapter(int episode);
-    void EnableButton() override;                   // highlights the first card
-    void StartAt(int chapter) { start = chapter; }  // the next time, goes on to that card; counted from 1
-    void Resume();                                  // highlights the same card as before
+    /// The page opens at the first card, and soon goes on to where the player has got to.
+    void EnableButton() override;
+    /// The next time, it opens at that card instead, counted from 1; 0 is where the player has got to.
+    void StartAt(int chapter) { start = chapter; }
+    void Resume();  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen chapter
     ::ChapterPanel* ChapterPanel() const { return _chapterPanel; }
@@ -52,9 +56,10 @@ protected:
 private:
     void OnCard(int itemId);
     void ChapterSubmit(int itemId);
+    Engine::Routine GoOn();
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
-    int start = 1;
+    std::optional<int> start;
 };
 
 class BodyEpisode : public CardPage {

@@ -128,6 +128,19 @@ int ChapterPanel::CardOf(int itemId) const {
     return card == _chapterElements.end() ? -1 : int(card - _chapterElements.begin());
 }
 
+bool ChapterPanel::IsReached(int card) const {
+    const auto* mark = card >= 0 && card < count() ? _chapterElements[size_t(card)]->get<OverMark>() : nullptr;
+    return !mark || mark->Reached() >= mark->least - 1;
+}
+
+int ChapterPanel::Present() const {
+    for (int card = 0; card < count(); ++card)
+        if (const auto* mark = _chapterElements[size_t(card)]->get<OverMark>();
+            mark && mark->Reached() == mark->least - 1)
+            return card;
+    return 0;
+}
+
 void ChapterPanel::Light(int card, bool isLit) {
     ChapterElement* element = _chapterElements[size_t(card)];
     if (!element) return;

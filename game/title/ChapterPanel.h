@@ -68,9 +68,12 @@ public:
     FIELD(std::vector<ChapterIcon>, _chapterIcons);
 
     void CreateElements(const ChapterSelectData& data);
-    void SelectEnable();                                       // highlights the first card
-    void Resume() { ElementSelect(); }                         // highlights the same card as before
-    int CardOf(int itemId) const;                              // -1 if there is none
+    void SelectEnable();                // highlights the first card
+    void Resume() { ElementSelect(); }  // highlights the same card as before
+    int CardOf(int itemId) const;       // -1 if there is none
+    // As the cards' OverMarks say:
+    bool IsReached(int card) const;
+    int Present() const;  // the card of the chapter that the player is in; the first one if all are over
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
     /// Raised when the first picture has loaded, or when it takes too long.
     Engine::Stream<> LoadCompleteObservable() { return _loadCompleteSubject; }

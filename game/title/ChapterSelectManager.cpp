@@ -167,6 +167,8 @@ void ChapterSelectManager::LoadChapterScene(int itemId) {
     if (Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId))
         GlobalVariables::SetStringValue(Variable::ItemDetails, ItemValues::Shown(*item, ItemProperty::Details),
                                         true);
+    const ChapterPanel* chapters = _bodyChapter->ChapterPanel();
+    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(chapters->CardOf(itemId)));
     questionProc->Interact();
 }
 
