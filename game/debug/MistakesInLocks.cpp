@@ -75,8 +75,8 @@ void MistakesInLocks::Tell(Story& story) {
         for (const std::string& text : textsIn(*content)) {
             if (text.starts_with("[line:")) continue;  // these numbers aren't read
             const std::string digits = digitsOf(text);
-            const bool isSaid =
-                before == "messageText" && (address.starts_with("scenes/") || address.starts_with("lists/"));
+            const bool isSaid = (before == "messageText" || before == "commentText") &&
+                                (address.starts_with("scenes/") || address.starts_with("lists/"));
             const bool isEarly = (!isSaid && !isLater) || text.starts_with("pictures/");
             for (Lock& lock : locks) {
                 if (digits.find(lock.number) == digits.npos) continue;
@@ -93,6 +93,6 @@ void MistakesInLocks::Tell(Story& story) {
         if (lock.mentions <= own)
             Mistake::Tell(lock.place, "nobody can know the number \"" + lock.number +
                                           "\", for no text has it; if a picture shows it, or players work it out, "
-                                          "add an ActionComment that says so, with the number");
+                                          "add an ActionComment with the number where they do");
     }
 }

@@ -69,13 +69,21 @@ bool isBeyond(const Vek::Hotspot& hotspot) {
     return hotspot.object().root().name() == otherSide;
 }
 
+/// Somebody who is only seen at the end, for example, needn't be touched.
+bool doesAnything(const Vek::Hotspot& hotspot) {
+    const auto runs = [](const Vek::Button& button) {
+        return button.interaction && !button.interaction->GetActions().empty();
+    };
+    return std::ranges::any_of(hotspot.useButtons, runs) || std::ranges::any_of(hotspot.invButtons, runs);
+}
+
 void readHotspot(const Vek::Hotspot& hotspot, const Course& course) {
     const auto* sight = hotspot.get<Vek::RememberVisibility>();
     if (sight && sight->startState == Vek::Vek_OnOff::Off && !beginsOff(hotspot))
         tell(hotspot,
              "it begins hidden and can be touched all the same; a RememberHotspot that begins \"Off\" waits "
              "for ActionHotspotEnable");
-    if (beginsOff(hotspot) && !course.Enables(hotspot))
+    if (beginsOff(hotspot) && !course.Enables(hotspot) && doesAnything(hotspot))
         tell(hotspot, "nobody can ever touch it, for it begins \"Off\" and no ActionHotspotEnable changes that");
     if (const auto* picture = hotspot.get<SpriteRenderer>(); picture && picture->sprite && isBeyond(hotspot))
         tell(hotspot,

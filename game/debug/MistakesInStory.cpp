@@ -196,7 +196,7 @@ bool Teller::TellOfClosedWay(const Story::Reached& reached) {
         if (need.thing.kind == Thing::Number)
             Tell(i, "nobody can know the number " + name +
                         " before this is open, for all texts that have it come later; if a picture shows it, add "
-                        "an ActionComment that says so, with the number");
+                        "an ActionComment with the number where players see that");
         else if (need.thing.kind == Thing::Choice)
             Tell(i, "nobody can choose this, for what would make it possible comes only behind it");
         else if (need.answer == Answer::No)

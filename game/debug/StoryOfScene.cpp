@@ -320,6 +320,8 @@ void StoryReader::ReadAction(const Vek::Action& action, Moment at, const std::st
         story.Ask(VariableOf(check->variableID), place, isNeeded);
     if (const auto* speech = dynamic_cast<const Vek::SpeakingAction*>(&action))
         for (const Thing& number : MistakesInLocks::NumbersIn(speech->messageText)) story.Change(at, number, 1);
+    if (const auto* comment = dynamic_cast<const Vek::ActionComment*>(&action))
+        for (const Thing& number : MistakesInLocks::NumbersIn(comment->commentText)) story.Change(at, number, 1);
     for (const Engine::Field& field : action.type().fields()) {
         if (field.type()->kind != Engine::FieldType::Kind::Text) continue;
         const void* text = field.in(action.type().cast(const_cast<Vek::Action*>(&action)));
