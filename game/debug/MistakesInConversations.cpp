@@ -191,6 +191,11 @@ void MistakesInConversations::ReadSentences(const Conversation& conversation, co
                                      "\" with \"isOn\": false, for what follows a " +
                                      (result == std::string("OK") ? "right" : "wrong") + " answer");
     }
+    const auto right = std::ranges::find(conversation.options, "OK", &ButtonDialog::label),
+               wrong = std::ranges::find(conversation.options, "NG", &ButtonDialog::label);
+    if (right != conversation.options.end() && wrong != conversation.options.end() && right->dialogueOption &&
+        right->dialogueOption == wrong->dialogueOption)
+        Mistake::Tell(place, "a wrong answer counts as right, for \"OK\" and \"NG\" run the same list");
     if (!menu) return;
     if (words > menu->sentenceSelects.size())
         Mistake::Tell(place, "there is room for " + textOfNumber(int(menu->sentenceSelects.size())) +

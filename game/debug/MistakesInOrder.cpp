@@ -24,6 +24,7 @@
 #include "vekworks/actions/SceneActions.h"
 #include "vekworks/actions/SystemActions.h"
 #include "vekworks/actions/TransformActions.h"
+#include "vekworks/actions/VariableActions.h"
 #include "vekworks/save/remember/RememberObjects.h"
 #include "vekworks/save/remember/RememberTransform.h"
 #include "vekworks/speech/Conversation.h"
@@ -107,6 +108,27 @@ void readRemovals(const Vek::ActionList& list, const std::string& place) {
             Mistake::Tell(place, "what it removes is there again when the player comes back, for " +
                                      removed.path() +
                                      " lacks a RememberTransform with \"saveScenePresence\": true");
+    }
+}
+
+/// A check of what the list itself has just set.
+void readChecks(const Actions& actions, const std::string& place) {
+    using Set = Vek::ActionVarSet;
+    std::map<int, size_t> set;  // by variable
+    for (size_t i = 0; i < actions.size(); ++i) {
+        if (!actions[i]) continue;
+        const auto* change = dynamic_cast<const Set*>(actions[i].get());
+        const auto* check = dynamic_cast<const Vek::ActionVarCheck*>(actions[i].get());
+        if (check && check->location == Vek::VariableLocation::Global && set.contains(check->variableID))
+            Mistake::Tell(place + ", action " + textOfNumber(int(i)) + ", ActionVarCheck",
+                          "its answer is always the same, for action " + textOfNumber(int(set[check->variableID])) +
+                              " has just set variable " + textOfNumber(check->variableID));
+        if (change && change->location == Vek::VariableLocation::Global && change->setParameterID < 0 &&
+            change->setVarMethod == Set::SetVarMethod::SetValue &&
+            change->setVarMethodIntBool == Set::SetVarMethodIntBool::EnteredHere)
+            set[change->variableID] = i;
+        else if (!dynamic_cast<const Vek::SpeakingAction*>(actions[i].get()))
+            set.clear();  // others may change it, or lead elsewhere
     }
 }
 
@@ -232,6 +254,7 @@ void TellOfTraces(const Vek::ActionList& list, const std::string& place) {
     readRemovals(list, place);
     readEnd(list, place);
     readOptions(list, place);
+    readChecks(list.GetActions(), place);
     if (dynamic_cast<const Vek::Interaction*>(&list)) readLosses(list, place);
 }
 
