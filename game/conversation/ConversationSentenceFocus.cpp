@@ -15,13 +15,14 @@ using namespace Engine;
 
 namespace {
 
-/// On top, the cover dims and blocks its siblings; at the back it has no effect.
+/// On top, the cover dims and blocks its siblings; at the back it has no effect, and isn't seen through them as they fade.
 void putOver(SceneObject* cover, bool isOnTop) {
     if (!cover || !cover->parent()) return;
     const int last = int(cover->parent()->children().size()) - 1;
-    if (auto* group = cover->get<CanvasGroup>(); group && isOnTop && cover->siblingIndex() != last) {
+    if (auto* group = cover->get<CanvasGroup>(); group && (!isOnTop || cover->siblingIndex() != last)) {
+        Tweens::kill(group);
         group->alpha = 0;
-        fadeTo(*group, 1, 0.2f).unscaled();
+        if (isOnTop) fadeTo(*group, 1, 0.2f).unscaled();
     }
     cover->setSiblingIndex(isOnTop ? last : 0);
 }
