@@ -8,8 +8,7 @@ void ConversationArrows::Init() {
     if (!rectTr || !group || std::exchange(initialized, true)) return;
     endSize = rectTr->sizeDelta();
     const auto swellTo = [this](float size) { return tween<&ConversationArrows::swelling>(*this, size, 0.5f); };
-    loopSequence =
-        Sequence().wait(0.8f).append(swellTo(1.02f)).append(swellTo(1)).loops(Tween::endless).unscaled();
+    loopSequence = Sequence().wait(0.8f).append(swellTo(1.02f)).append(swellTo(1)).loops(Tween::endless).unscaled();
     loopSequence.pause();
 }
 

@@ -9,8 +9,8 @@ public:
     COMPONENT(ConversationArrows)
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
     FIELD(Engine::Ref<Engine::RectTransform>, rectTr);
-    FIELD(Engine::Ref<Engine::RectTransform>, line);   // from one to the other; with it, they keep to the options
-    FIELD(float, room, 100);                           // between the last option and the arrow
+    FIELD(Engine::Ref<Engine::RectTransform>, line);    // from one to the other; with it, they keep to the options
+    FIELD(float, room, 100);                            // between the last option and the arrow
     FIELD(Engine::Ref<Engine::RectTransform>, corner);  // a button that may stand above them
 
     void Init();

@@ -101,7 +101,8 @@ void ConversationChoiceScroller::FitArrows() const {
     if (!arrows) return;
     const float pitch = cellSize + listView->spacing;
     const float height = static_cast<RectTransform&>(listView->transform()).size().y;
-    const int most = int((height / 2 + listView->lookAhead) / pitch), others = listView->loops ? DataCount() - 1 : 0;
+    const int most = int((height / 2 + listView->lookAhead) / pitch);
+    const int others = listView->loops ? DataCount() - 1 : 0;
     arrows->Reach(float(std::min(others / 2, most)) * pitch, -float(std::min((others + 1) / 2, most)) * pitch);
 }
 

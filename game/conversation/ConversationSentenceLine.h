@@ -49,7 +49,7 @@ public:
     void GlideFrom(const Engine::RectTransform& place);  // brings the word from where it lay
     const std::string& Word() const { return word; }
     void Forget() { word.clear(); }  // the word stays visible until another one is set
-    void Hop();  // draws attention to it
+    void Hop();                      // draws attention to it
     void ShowCursor();
     void OnSelect();
     void OnDeselect();

@@ -204,7 +204,7 @@ void SubtitlesBG::StandOnEdge(bool isOnEdge) {
         RectTransform& rect = *part;
         const bool isPerson = height > 0;
         const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
-        const bool waits = isPerson && !isOnEdge;  // for the window to cover them
+        const bool waits = isPerson && !isOnEdge;           // for the window to cover them
         const Ease ease = waits ? Ease::InOutSine : isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
         move.insert(waits ? slideTime / 2 : 0, anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
     }
