@@ -96,7 +96,18 @@ void ConversationChoiceScroller::Fade(const ListCell& cell) const {
     group->blocksPointer = group->alpha > 0;
 }
 
+/// To what is seen of the options at rest.
+void ConversationChoiceScroller::FitArrows() const {
+    if (!arrows) return;
+    const float pitch = cellSize + listView->spacing;
+    const float height = static_cast<RectTransform&>(listView->transform()).size().y;
+    const int most = int((height / 2 + listView->lookAhead) / pitch);
+    const int others = listView->loops ? DataCount() - 1 : 0;
+    arrows->Reach(float(std::min(others / 2, most)) * pitch, -float(std::min((others + 1) / 2, most)) * pitch);
+}
+
 void ConversationChoiceScroller::onAfterFrame() {
+    FitArrows();
     for (const auto& cell : listView->cells())
         if (cell) Fade(*cell);
     if (indicator) indicator->Follow(listView->cells());

@@ -58,6 +58,7 @@ private:
     void OnCellCreated(Engine::ListCell& cell);
     void OnCellShown(Engine::ListCell& cell);
     void Fade(const Engine::ListCell& cell) const;
+    void FitArrows() const;
     void OnScrolling(bool isScrolling);
     void OnSnapped(int row, Engine::ListCell* cell);
     void SelectChoice(ConversationChoiceView* choice);

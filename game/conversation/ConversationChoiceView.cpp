@@ -104,6 +104,7 @@ Sequence ConversationChoiceView::OnInteractEffectTween() {
         asked->setName("Asked");
         asked->transform().setLocalScale({0.94f, 0.94f, 1});
         scaleTo(asked->transform(), {1, 1, 1}, 0.25f).ease(Ease::OutBack);
+        fadeTo(asked->add<CanvasGroup>(), 0, 0.15f).delay(0.4f);  // it makes room for the faces
     }
     const Sequence effect = buttonImage ? PressEffect(*buttonImage, labelTextGroup) : Sequence();
     if (selectedCursor) {

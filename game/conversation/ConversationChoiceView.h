@@ -26,7 +26,7 @@ public:
     void ShowSelectedCursor(bool instant);
     void HideSelectedCursor(bool instant);
     void SetInitialDisplay();
-    /// Lasts 0.55 seconds. The question itself stays until the wheel is closed.
+    /// Lasts 0.55 seconds. The question itself is the last to go.
     Engine::Sequence OnInteractEffectTween();
 
     void onCreated() override;

@@ -56,10 +56,19 @@ void ConversationManager_Modify::CheckNumLock() {
     isGoingOn = false;
     VekSoundSupporter::PlayCue("BrainSubmit");
     if (shackle) {
+        Tweens::kill(shackle, true);
         anchorTo<1>(*shackle, 30, 0.2f).ease(Ease::OutBack);
         turnTo(*shackle, {0, 0, -12}, 0.3f).ease(Ease::OutBack);
     }
     Succeed();
+}
+
+/// It holds, and rattles.
+void ConversationManager_Modify::TugShackle() {
+    if (isClear) return;
+    VekSoundSupporter::PlayCue("NankinNumberScroll");
+    Tweens::kill(shackle, true);
+    anchorTo<1>(*shackle, 24, 0.4f).punch(4, 0.3f);
 }
 
 void ConversationManager_Modify::GiveUpLock() {

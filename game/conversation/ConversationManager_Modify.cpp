@@ -2,6 +2,7 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/EventTrigger.h"
 #include "game/common/Show.h"
 #include "game/conversation/ConversationChoiceScroller.h"
 #include "game/conversation/ConversationQuestionButton.h"
@@ -344,6 +345,8 @@ void ConversationManager_Modify::WireButtons() {
     for (const auto& button : {btnClose, backgroundCloseButton, question_Close})
         if (button) Stream(button->onClick).throttle(1).listen(this, [this] { Close(); });
     OnClick(btnCloseNumlock, [this] { GiveUpLock(); });
+    if (const Image* picture = shackle ? shackle->object().getBelow<Image>() : nullptr)
+        EventTrigger::of(picture->object()).onDown.add(this, [this](PointerEvent&) { TugShackle(); });
     const float interval = scroller && scroller->turnsFreely ? 0 : 1;
     const auto up = [this] { SelectUpChoice(); };
     const auto down = [this] { SelectDownChoice(); };

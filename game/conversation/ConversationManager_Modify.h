@@ -171,6 +171,7 @@ private:
     static constexpr const char* lockPicture = "ConversationNumlockFlag";
     void ShowLock();                                  // closed, in its picture
     bool SetUpLock(Vek::Conversation& conversation);  // false if options are missing
+    void TugShackle();
     void GiveUpLock();
     std::string numberLockAnswer;
 

@@ -15,13 +15,14 @@ using namespace Engine;
 
 namespace {
 
-/// On top, the cover dims and blocks its siblings; at the back it has no effect.
+/// On top, the cover dims and blocks its siblings; at the back it has no effect, and isn't seen through them as they fade.
 void putOver(SceneObject* cover, bool isOnTop) {
     if (!cover || !cover->parent()) return;
     const int last = int(cover->parent()->children().size()) - 1;
-    if (auto* group = cover->get<CanvasGroup>(); group && isOnTop && cover->siblingIndex() != last) {
+    if (auto* group = cover->get<CanvasGroup>(); group && (!isOnTop || cover->siblingIndex() != last)) {
+        Tweens::kill(group);
         group->alpha = 0;
-        fadeTo(*group, 1, 0.2f).unscaled();
+        if (isOnTop) fadeTo(*group, 1, 0.2f).unscaled();
     }
     cover->setSiblingIndex(isOnTop ? last : 0);
 }
@@ -46,6 +47,7 @@ void ConversationSentenceFocus::UseDrawer() {
 }
 
 void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
+    if (!isSelecting && event.hit.object == _submitCover) PointOutEmptyBlanks();
     if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
     const auto cover = std::ranges::find(_sentenceCovers, event.hit.object);
     const auto line = size_t(cover - _sentenceCovers.begin());
@@ -130,6 +132,11 @@ bool ConversationSentenceFocus::IsFull() const {
     return std::ranges::none_of(_sentenceLines, [](const auto& line) { return line && line->idxSelect < 0; });
 }
 
+void ConversationSentenceFocus::PointOutEmptyBlanks() const {
+    for (const auto& line : _sentenceLines)
+        if (line && line->isActive() && line->idxSelect < 0 && line->btn) line->btn->Hop();
+}
+
 void ConversationSentenceFocus::MoveWord(int from, ConversationSentenceLine* to, const RectTransform& place) {
     ConversationSentenceLine& first = *_sentenceLines[size_t(from)];
     const int index = first.idxSelect;
@@ -160,10 +167,12 @@ void ConversationSentenceFocus::Init() {
     putOver(_selectCover, true);
     for (const auto& cover : _sentenceCovers) putOver(cover, false);
     SlideDrawer(false);
+    if (submit) fadeTo(*submit, 0, 0.15f).unscaled();
     isSelecting = false;
 }
 
 void ConversationSentenceFocus::OnSentence() {
+    if (submit) submit->alpha = 1;
     SetFocus(nullptr);
     putOver(_selectCover, true);
     Show(_returnSentenceButton, false);

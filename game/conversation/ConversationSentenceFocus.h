@@ -18,6 +18,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, _returnSentenceButton);  // returns from the pool to the lines
     FIELD(Engine::Ref<Engine::SceneObject>, _selectCover);  // covers the pool; as a button, it opens and closes it
     FIELD(Engine::Ref<Engine::SceneObject>, _submitCover);
+    FIELD(Engine::Ref<Engine::CanvasGroup>, submit);                        // both; goes once the answer was right
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, _sentenceCovers);  // one per line
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, _sentenceLines);
     FIELD(Engine::Ref<Engine::RectTransform>, drawer);  // contains the pool
@@ -45,6 +46,7 @@ private:
     void CoverLines(bool areCovered, int except = -1) const;
     void ShowTakenWords() const;
     bool IsFull() const;  // every line has a word
+    void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
     void OpenDrawer();  // for the first line that wants a word
     void UseDrawer();

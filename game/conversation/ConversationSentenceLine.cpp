@@ -83,6 +83,11 @@ void ConversationSentenceButton::GlideFrom(const RectTransform& place) {
                   .unscaled();
 }
 
+void ConversationSentenceButton::Hop() {
+    if (!rectTr || hopping.isAlive()) return;
+    hopping = anchorTo(*rectTr, rectTr->anchoredPosition(), 0.3f).jump(22).delay(0.07f * float(line)).unscaled();
+}
+
 void ConversationSentenceButton::SetSprite(Sprite* sprite, Sprite* spriteIfWrong) const {
     if (bodyImage) bodyImage->sprite = LooksWrong() ? spriteIfWrong : sprite;
     if (marksFollowWord && hintCanvasGroup) hintCanvasGroup->alpha = LooksWrong() ? 1 : 0;
@@ -173,6 +178,7 @@ void ConversationSentenceButton::onDisabled() {
     carried.LetGo();
     StopRunningTween();
     gliding.complete();
+    hopping.complete();
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
     if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
     SetHintOff();

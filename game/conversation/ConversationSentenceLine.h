@@ -49,6 +49,7 @@ public:
     void GlideFrom(const Engine::RectTransform& place);  // brings the word from where it lay
     const std::string& Word() const { return word; }
     void Forget() { word.clear(); }  // the word stays visible until another one is set
+    void Hop();                      // draws attention to it
     void ShowCursor();
     void OnSelect();
     void OnDeselect();
@@ -76,7 +77,7 @@ private:
     float emptyWidth = -1, margin = 0;
     float width = -1;  // for its word
     bool hasCursor = false;
-    Engine::Tween buttonAnimationSequence, hintFade, spreading, gliding;
+    Engine::Tween buttonAnimationSequence, hintFade, spreading, gliding, hopping;
     Carried carried;
 };
 

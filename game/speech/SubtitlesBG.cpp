@@ -194,18 +194,19 @@ void SubtitlesBG::MakeRoomForOptions() {
     windowFade = fadeTo(*window, 0, 0.1f);
 }
 
-/// Beside the wheel no window covers people's lower end, so they come down to the edge of the screen. What hid that end
-/// leaves, but not before they arrive.
+/// Beside the wheel no window covers people's lower end, so they come down to the edge of the screen, and rise again with
+/// the window. What hid that end leaves, but not before they arrive.
 void SubtitlesBG::StandOnEdge(bool isOnEdge) {
     standing.kill();
     const Sequence move;
-    for (size_t i = 0; i < heights.size(); ++i) {
-        if (!besideWheel[i]) continue;
-        RectTransform& rect = rectOf(*besideWheel[i]);
-        const bool isPerson = heights[i] > 0;
+    for (const auto& [part, height] : heights) {
+        if (!part) continue;
+        RectTransform& rect = *part;
+        const bool isPerson = height > 0;
         const float edge = isPerson ? -8 : -rect.size().y;  // a portrait may have an outline at its end
-        const Ease ease = isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
-        move.insert(0, anchorTo<1>(rect, isOnEdge ? edge : heights[i], slideTime).ease(ease));
+        const bool waits = isPerson && !isOnEdge;           // for the window to cover them
+        const Ease ease = waits ? Ease::InOutSine : isPerson == isOnEdge ? Ease::OutSine : Ease::InSine;
+        move.insert(waits ? slideTime / 2 : 0, anchorTo<1>(rect, isOnEdge ? edge : height, slideTime).ease(ease));
     }
     standing = move.boundTo(this);
 }
@@ -296,7 +297,10 @@ void SubtitlesBG::onEnabled() {
                 .plates = {name_bg_right, name_ar_bg_right},
                 .cursors = {nextCursorR, nextCursorR_AR},
                 .outwards = 1};
-    for (const auto& group : besideWheel) heights.push_back(group ? rectOf(*group).anchoredPosition().y : 0);
+    std::vector<const Component*> parts{sp_char_left, sp_char_left_swap};
+    parts.insert(parts.end(), besideWheel.begin(), besideWheel.end());
+    for (const Component* part : parts)
+        if (part && !besideWheel.empty()) heights.emplace_back(&rectOf(*part), rectOf(*part).anchoredPosition().y);
     if (const auto* canvas = get<Canvas>()) place = canvas->sortingOrder;
     if (auto* window = get<CanvasGroup>()) window->alpha = 0;  // until Open
     if (!IsWhole()) Vek::VekDebug::LogWarning("The speech window lacks a picture or a bubble", this);

@@ -205,7 +205,8 @@ private:
     bool _isAuto = false;
     bool isAside = false;        // until somebody speaks again
     bool isBesideWheel = false;  // the same, but not all of it
-    std::vector<float> heights;  // the normal ones of what stays beside the wheel
+    std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>>
+        heights;  // the normal ones, away from the wheel
     Engine::Tween standing;
     int place = 0;  // the order of its canvas; it lies behind the options
     Engine::Tween windowFade;
