@@ -17,6 +17,16 @@ def token():
             + text(64, 82, "25", 44, INK) + path("M34,44 q10,-16 28,-18", line=GLOW, width=6))
 
 
+def string(token=False):
+    """A ball of it, whose end hangs loose or has a token."""
+    strands = "".join(path(d, line="#b59f75", width=4) for d in (
+        "M10,44 q36,-28 80,-14", "M10,60 q36,-28 86,-12", "M10,78 q36,-28 86,-14", "M34,92 q-10,-44 24,-80", "M56,92 q-4,-40 26,-76"))
+    loose = strokes("M54,76 q-4,40 44,16" if token else "M66,84 q6,22 26,12 q16,-8 22,8", 5)
+    weight = circle(102, 86, 21, BRASS) + text(102, 94, "25", 21, INK) if token else ""
+    ball = circle(54, 50, 38, PAPER) + cut(circle(54, 50, 35, PAPER), strands) + circle(54, 50, 38, "none")
+    return loose + ball + weight
+
+
 def matches():
     sticks = "".join(path(f"M{x},{62} V{top}", line=OLD, width=9) + circle(x, top, 7, RUST, width=4)
                      for x, top in ((42, 30), (64, 22), (86, 34)))
@@ -95,6 +105,6 @@ def notes():
 for name, parts in {
     "token": token(), "matches": matches(), "lamp": lamp(), "lampLit": lamp(True), "ticketLeft": ticket("left"),
     "ticketRight": ticket("right"), "ticket": ticket(), "pencil": pencil(), "paper": paper(), "rubbing": rubbing(),
-    "rumour": rumour(), "line": line(), "notes": notes(),
+    "rumour": rumour(), "line": line(), "notes": notes(), "string": string(), "kiteString": string(token=True),
 }.items():
     save(f"items/{name}", 128, 128, [parts])

@@ -74,7 +74,8 @@ def night(w, h):
                      box(x - 8, top - 18, width + 16, 20, "#0e1534", 4, line=DARK, width=5))
         for wx in range(x + 26, x + width - 50, 62):  # its windows
             for wy in range(top + 34, h - 20, 84):
-                is_lit = random.random() < .1 and abs(wx + 17 - w / 2) > 60  # none behind the middle stop of the chapters
+                # None behind the chapters' line, on which people stand, nor behind its middle stop.
+                is_lit = random.random() < .1 and abs(wy + 24 - 902) > 40 and abs(wx + 17 - w / 2) > 60
                 if min(abs(wx + 17 - edge) for edge in (w / 2 - 960, w / 2 + 960)) > 40:  # wider screens draw these edges out
                     parts.append(box(wx, wy, 34, 48, "#b98f4e" if is_lit else "#0f1738", 2, line=DARK, width=4))
         x, gable = x + width, not gable

@@ -151,6 +151,8 @@ void ConversationInput::OnInputSourceChanged(InputSourceType source, InputSource
             numberInput->FocusOFF();
         else
             numberInput->SetFocus();
+    } else if (manager && manager->IsSystemWindow() && _systemWindowUI) {
+        _systemWindowUI->ShowFocus(!isPointer);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/EventTrigger.h"
 #include "game/data/Variables.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
@@ -47,6 +48,7 @@ Tween SystemWindowButton::Move(float frameScale, float panelScale) {
 }
 
 void SystemWindowButton::OnSelect() {
+    if (InputSourceSeeker::DuringPointerInput()) return;
     ShowFrame(true);
     Move(1, 1.2f);
 }
@@ -106,4 +108,19 @@ void SystemWindowUI::InvokeLastButton() {
     }
     for (size_t i = _buttons.size(); i-- > 1;)
         if (_buttons[i] && _buttons[i]->object().isActive()) return press(_buttons[i]);
+}
+
+void SystemWindowUI::ShowFocus(bool isShown) {
+    for (const auto& button : _buttons) {
+        if (!button || !button->button() || !button->button()->isSelected()) continue;
+        if (isShown)
+            button->OnSelect();
+        else
+            button->OnDeSelect();
+    }
+}
+
+void SystemWindowUI::onPointerClick(PointerEvent& event) {
+    const bool isChoice = _buttons.size() > 1 && _buttons[1] && _buttons[1]->object().isActive();
+    if (isChoice && event.hit.object == &object()) InvokeLastButton();
 }

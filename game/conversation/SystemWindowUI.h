@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/conversation/ConversationOption.h"
 
-/// One answer to a message. When selected, two halves of a frame close around it.
+/// One answer to a message. When selected by keys or a pad, two halves of a frame close around it.
 class SystemWindowButton : public Engine::Component {
 public:
     COMPONENT(SystemWindowButton)
@@ -34,8 +34,8 @@ private:
     ConversationOption dialogueOption;
 };
 
-/// A message from the game itself, with buttons to answer it.
-class SystemWindowUI : public Engine::Component {
+/// A message from the game itself, with buttons to answer it. A tap beside its window cancels it.
+class SystemWindowUI : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(SystemWindowUI)
     FIELD(Engine::Ref<Engine::RubyLabel>, _textMessage);
@@ -49,4 +49,6 @@ public:
     // right-to-left languages, the answers have been set in reverse order.
     void SelectFirstButton();
     void InvokeLastButton();
+    void ShowFocus(bool isShown);
+    void onPointerClick(Engine::PointerEvent& event) override;
 };

@@ -28,3 +28,7 @@ void MenuNight::onAfterFrame() {
         kept = 0;
     own->alpha = std::max(kept, menu->alpha);
 }
+
+void MenuNight::onPointerClick(Engine::PointerEvent& /*event*/) {
+    if (closeButton) closeButton->click();
+}

@@ -21,15 +21,19 @@ using Vek::InvInstance, Vek::KickStarter, Vek::MenuCrafting, Vek::MenuInventoryB
 
 namespace {
 
-constexpr float flight = 0.24f, glide = 0.16f;  // seconds
+constexpr float flight = 0.24f, glide = 0.28f;  // seconds
 
 Vector3 middleOf(const RectTransform& rect) {
     return rect.toWorld({rect.rect().centre(), 0});
 }
 
+RectTransform* partOf(const RectTransform& slot, const char* name) {
+    const SceneObject* part = slot.object().find(name);
+    return part ? part->get<RectTransform>() : nullptr;
+}
+
 RectTransform* iconOf(const RectTransform& slot) {
-    const SceneObject* icon = slot.object().find("Icon");
-    return icon ? icon->get<RectTransform>() : nullptr;
+    return partOf(slot, "Icon");
 }
 
 /// The slot that shows the thing: where it lies, or the one for what is in hand.
@@ -113,22 +117,26 @@ void ThingsMeet::LookForMoves(const Vek::Menu& menu) {
     if (!areSeen || isScrolled) return;
     for (const auto& [itemID, place] : now)
         if (const auto known = before.find(itemID); known != before.end() && known->second.slot != place.slot)
-            Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *iconOf(*place.slot));
+            Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot);
 }
 
-/// Its icon is hidden for so long.
-void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, RectTransform& icon) const {
+/// Its icon and name are hidden for so long.
+void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot) const {
+    const RectTransform& icon = *iconOf(slot);
     RectTransform* copy = Copy(thing, from.place);
     if (!copy) return;
     copy->setSize(icon.size());
     copy->setLocalScale(Vector3(icon.size().y > 0 ? from.height / icon.size().y : 1));
     scaleTo(*copy, 1, glide).unscaled();
-    moveTo(*copy, middleOf(icon), glide).ease(Ease::OutQuad).unscaled().onEnd([object = &copy->object()] {
+    moveTo(*copy, middleOf(icon), glide).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
         destroy(object);
     });
-    Tweens::kill(&icon, true);
-    icon.setLocalScale(Vector3(0));
-    scaleTo(icon, 1, 0).delay(glide).unscaled();
+    for (const char* name : {"Icon", "Name"})
+        if (RectTransform* part = partOf(slot, name)) {
+            Tweens::kill(part, true);
+            part->setLocalScale(Vector3(0));
+            scaleTo(*part, 1, 0).delay(glide).unscaled();
+        }
 }
 
 void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {

@@ -45,7 +45,7 @@ private:
     void LookForNewThings(const Vek::Menu& menu);
     void LookAtWorkbench(const Vek::Menu& menu);
     void LookForMoves(const Vek::Menu& menu);
-    void Glide(const Vek::InvItem& thing, const Lying& from, Engine::RectTransform& icon) const;
+    void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot) const;
     void Meet(Engine::RectTransform& slot);
     void Appear(Engine::RectTransform& slot, float delay);
     Engine::RectTransform* Copy(const Vek::InvItem& thing, Engine::Vector3 place) const;

@@ -144,10 +144,13 @@ void moveEnd(std::string& text, size_t from, size_t before, size_t after, Engine
     text.resize(from);
 }
 
-/// A tap beside the slot that asks, or on its child "No".
+/// A tap beside the slot that asks, or on its child "No", or keys that have left the slot.
 bool isRefused(const Engine::SceneObject& slot) {
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    if (!events || !Engine::Input::isMouseReleased(0)) return false;
+    if (!events) return false;
+    const Engine::SceneObject* focused = events->selected();
+    while (focused && focused != &slot) focused = focused->parent();
+    if (!Engine::Input::isMouseReleased(0)) return events->selected() && !focused;
     const auto hits = events->hits(Engine::Input::mousePosition());
     const Engine::SceneObject* touched = hits.empty() ? nullptr : hits.front().object.get();
     while (touched && touched != &slot && touched->name() != "No") touched = touched->parent();
