@@ -72,7 +72,8 @@ void InGameHints::SlideTo(float x, bool isInView) {
 void InGameHints::PlaceBeside() const {
     if (!hud.besideHints || !hud.layout_Panel) return;
     float end = 0;
-    for (const InGameInfoCell* cell : cells()) end = std::max(end, cell->rectTransform->size().x);
+    for (const InGameInfoCell* cell : cells())
+        end = std::max(end, static_cast<RectTransform&>(cell->transform()).size().x);
     hud.besideHints->setAnchoredPosition({areWanted ? end : hud.layout_Panel->size().x, 0});
 }
 
@@ -125,7 +126,7 @@ InGameInfoCell* InGameHints::Add(Vek::InvItem& item, const std::vector<Vek::InvI
     cell->inGameManage = &hud;
     cell->View(ItemValues::Text(item, ItemProperty::Hint), &item, subItems);
     cell->ExSublect().first().listen(cell, [this, cell](unsigned) {
-        if (hud.flash) hud.flash->InfoFlash(*cell->rectTransform);
+        if (hud.flash) hud.flash->InfoFlash(static_cast<RectTransform&>(cell->transform()));
         hud.selectableInfos = hud.selectableInfos + 1;
         ShowGuide();
     });

@@ -43,6 +43,7 @@ void InGameInfoCell::SetText(const std::string& txt) {
     if (!label) return;
     label->text = txt;
     if (before) label->colour = before->colour;
+    FitText();  // the other label's layout may be the same as before
 }
 
 Label* InGameInfoCell::ShownText() const {

@@ -23,6 +23,7 @@ using Vek::EventManager;
 
 void SNSInfoCell::ShowText() {
     if (Label* label = LabelOfLanguage(text, textAR)) label->text = ItemValues::Text(*item, ItemProperty::Hint);
+    FitText();  // the other label's layout may be the same as before
 }
 
 void SNSInfoCell::onCreated() {
