@@ -69,7 +69,9 @@ void InGameInfoCell::onEnabled() {
 }
 
 void InGameInfoCell::FitText() {
-    if (rectTransform && !isFolded) rectTransform->setSizeDelta({OpenSize().x, rectTransform->sizeDelta().y});
+    const bool isCreated = firstSize.x > 0;  // a hint gets its text before it is switched on
+    if (rectTransform && isCreated && !isFolded)
+        rectTransform->setSizeDelta({OpenSize().x, rectTransform->sizeDelta().y});
 }
 
 Vector2 InGameInfoCell::OpenSize() const {

@@ -33,6 +33,7 @@ void SNSInfoCell::onCreated() {
 }
 
 void SNSInfoCell::FitText() {
+    if (longest <= 0) return;  // not created yet
     auto& rect = static_cast<RectTransform&>(transform());
     rect.setSizeDelta({PlateWidth(IsReadFromRight() ? textAR : text, longest), rect.sizeDelta().y});
 }
