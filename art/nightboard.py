@@ -144,6 +144,10 @@ for who in PEOPLE:
     save(f"nightboard/{who}", 160, 160, [place(0, 0, window(who), scale=160 / WINDOW)])
 save("nightboard/chosen", 160, 160, [place(0, 0, chosen(), scale=160 / WINDOW)])
 save("nightboard/mara", 440, 512, with_glasses())
+# Held so near that its lower end is out of view. It is stretched below its upper corners.
+save("nightboard/phone", 1020, 200, [
+    box(9, 6, 1002, 400, NIGHT[1], 62) + path("M20,200 V66 a46,46 0 0 1 46,-46 H954 a46,46 0 0 1 46,46 V200", line=NIGHT[3], width=3)
+    + box(30, 28, 960, 400, NIGHT[0], 40)])
 save("nightboard/tooMany", 700, 220, fan(["thirdFloor", "earlyBaker", "nightNurse", "riverView", "eelFisher", "littleBrother", "driver"], 84))
 save("nightboard/found", 700, 220, fan(["conductor"], 0))
 save("nightboard/nothing", 700, 220, [place(*ALONE, empty_slip() + nobody_there())])

@@ -116,9 +116,9 @@ def hint(face, line, edge=4):
     return ticket(4, 4, 56, 76, 14, face) + ticket(inset, inset, 64 - 2 * inset, 84 - 2 * inset, 16, line=line, width=edge)
 
 
-def hint_to_read(face=INK, opacity=0.82):
+def hint_to_read(face):
     """Not something to tap, so without a frame."""
-    return ticket(2, 2, 60, 80, 14, face, line="none", opacity=opacity)
+    return ticket(4, 4, 56, 76, 14, face)
 
 
 def tab(colour, line):
@@ -171,10 +171,10 @@ PIECES = {
     "dotLit": (28, 28, dot(LAMP, 11), None),
     # Over a scene
     "counter": (198, 108, counter(), (74, 30, 30, 30)),
-    "hint": (64, 84, hint_to_read(), (30, 30, 30, 30)),
+    "hint": (64, 84, hint_to_read(FACE), (30, 30, 30, 30)),
     "hintReady": (64, 84, hint(ENAMEL[""], LIT), (30, 30, 30, 30)),
     "hintLit": (64, 84, hint(PAPER, "#d8c294"), (30, 30, 30, 30)),
-    "hintDone": (64, 84, hint_to_read(SHADE, 0.95), (30, 30, 30, 30)),
+    "hintDone": (64, 84, hint_to_read(SHADE), (30, 30, 30, 30)),
     "blind": (96, 152, slip(96, 152, 24, INK, LINE, 4), (8, 50, 50, 50)),
     "line25": (224, 224, line_25(112), None),
     # The notebook
@@ -381,11 +381,6 @@ if __name__ == "__main__":
     save("ui/dusk", 16, 420, [
         f'<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="{NIGHT[0]}" stop-opacity="0"/>'
         f'<stop offset=".58" stop-color="{NIGHT[0]}"/></linearGradient><path d="M0,0 H16 V420 H0 z" fill="url(#dusk)"/>'])
-    # Lies behind the hints, and is stretched from its middle.
-    soft = "".join(f'<stop offset="{.34+.08*i:.2f}" stop-color="{NIGHT[0]}" stop-opacity="{.86*(1-t*t*(3-2*t)):.3f}"/>'
-                   for i in range(9) for t in (i / 8, ))
-    save("ui/shade", 192, 192, [
-        f'<radialGradient id="soft">{soft}</radialGradient><path d="M0,0 H192 V192 H0 z" fill="url(#soft)"/>'])
     # Where two things have become a new one.
     rays = [spoke(210, 210, i / 16, 118, 196 if i % 2 else 158, line=LIT, width=10 if i % 2 else 7) for i in range(16)]
     save("ui/burst", 420, 420, [glow(210, 210, 205, LIT, 0.95), *rays])

@@ -4,7 +4,6 @@
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
-#include "engine/ui/CanvasGroup.h"
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -70,24 +69,12 @@ void InGameHints::SlideTo(float x, bool isInView) {
     });
 }
 
-/// Covers what lies behind them, as far as they reach out from beside the counter. Folded ones below open ones need none.
-void InGameHints::Shade() const {
-    RectTransform* shade = hud.hintsShade;
-    const RectTransform* window = hud.besideCounter;
-    if (!shade || !window) return;
-    std::vector<Vector2> corners;
-    Vector2 reach{0};
-    for (const InGameInfoCell* cell : cells()) {
-        const Vector3 corner = window->toLocal(static_cast<RectTransform&>(cell->transform()).worldCorners()[3]);
-        corners.push_back({std::max(corner.x, 0.0f), -corner.y});
-        reach.x = std::max(reach.x, corner.x);
-    }
-    for (const Vector2 corner : corners) reach.y = std::max(reach.y, corner.y * corner.x / std::max(reach.x, 1.0f));
-    shade->object().setActive(reach.x > 0);
-    shade->setAnchoredPosition(window->anchoredPosition());
-    shade->setSizeDelta(reach);
-    constexpr float fadesWithin = 60;  // as they slide in and out
-    if (auto* group = shade->get<CanvasGroup>()) group->alpha = std::min(reach.x / fadesWithin, 1.0f);
+void InGameHints::PlaceBeside() const {
+    if (!hud.besideHints || !hud.layout_Panel) return;
+    float end = 0;
+    for (const InGameInfoCell* cell : cells())
+        end = std::max(end, static_cast<RectTransform&>(cell->transform()).size().x);
+    hud.besideHints->setAnchoredPosition({areWanted ? end : hud.layout_Panel->size().x, 0});
 }
 
 // ---- The hints on it
@@ -138,8 +125,8 @@ InGameInfoCell* InGameHints::Add(Vek::InvItem& item, const std::vector<Vek::InvI
     if (!cell) return nullptr;
     cell->inGameManage = &hud;
     cell->View(ItemValues::Text(item, ItemProperty::Hint), &item, subItems);
-    cell->ExSublect().first().listen(cell, [this](unsigned) {
-        if (hud.flash) hud.flash->InfoFlash();
+    cell->ExSublect().first().listen(cell, [this, cell](unsigned) {
+        if (hud.flash) hud.flash->InfoFlash(static_cast<RectTransform&>(cell->transform()));
         hud.selectableInfos = hud.selectableInfos + 1;
         ShowGuide();
     });

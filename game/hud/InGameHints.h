@@ -20,8 +20,8 @@ public:
     bool AreWanted() const { return areWanted; }
     void Show();
     void Hide();
-    void Open() const;   // unfolds them all
-    void Shade() const;  // call it in each frame
+    void Open() const;         // unfolds them all
+    void PlaceBeside() const;  // call it in each frame
 
     /// Replaces them by those that the player holds for the current quest.
     void Fill();

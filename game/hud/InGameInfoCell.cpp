@@ -9,8 +9,8 @@
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
+#include "game/hud/AnyHint.h"
 #include "game/hud/InGameManage.h"
-#include "game/hud/Nudge.h"
 #include "game/input/MenuState.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -185,18 +185,9 @@ void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     seenFor = 0;
     if (isFolded) return inGameManage->OpenHints();
     nudging = Nudge(*this);
-    if (const Vek::Dialog* dialog = KickStarter::dialog(); dialog && !dialog->IsAnySpeechPlaying()) SayNotYet();
-}
-
-/// Of a hypothesis she can say something of its own only once she has one of the items that it connects.
-void InGameInfoCell::SayNotYet() const {
-    Vek::InvItem* hint = Item();
-    const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
+    // Of a hypothesis she can say something of its own only once she has one of the items that it connects.
     const bool hasBegun = kind != Kind::Hypothesis || std::ranges::any_of(invIDs, IsHeld);
-    if (own && !own->textVal.empty() && hasBegun && isListed)
-        KickStarter::dialog()->StartDialog(KickStarter::player(), ItemValues::Text(own), true, own->textValLineID);
-    else if (Vek::ActionListAsset* list = isListed ? notYet : notHere)
-        list->Interact();
+    SayNotYet(isListed && hasBegun ? Item() : nullptr, isListed ? notYet : notHere);
 }
 
 void InGameInfoCell::Solve() {

@@ -106,7 +106,6 @@ private:
 
     // ---- Its state
     void ListenToButton();
-    void SayNotYet() const;
     Engine::Routine OnClick();
     Engine::Routine Done();
     bool isView = false;      // not solved yet
@@ -124,11 +123,12 @@ private:
     void FusenDone();  // becomes solved
     Engine::Label* ShownText() const;
     Engine::Vector2 OpenSize() const;
+    void FitText();
     void FoldInTime();
     void SetHighlight(bool isHighlighted);
     bool isMove = false;  // it is sliding in
     float elapsedTime = 0;
-    bool isFolded = false;
+    bool isFolded = false, isSelected = false;
     float seenFor = 0;  // since it was opened
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;

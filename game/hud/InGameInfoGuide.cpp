@@ -28,10 +28,12 @@ void InGameInfoGuide::SetShown(bool isShown) {
 
 // ---- The light band
 
-void InGameInfoFlash::InfoFlash() {
+void InGameInfoFlash::InfoFlash(const RectTransform& hint) {
     const Sequence sweep;
     sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo));
     if (fadesInPlace) {
+        _rectTransform->setSizeDelta(hint.size());
+        _rectTransform->setAnchoredPosition(hint.anchoredPosition());
         sweep.append(fadeTo(*_canvasGroup, 0, 0.5f)).delay(0.2f).boundTo(this);
         return;
     }

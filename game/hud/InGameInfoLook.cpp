@@ -4,6 +4,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Image.h"
 #include "game/common/Show.h"
+#include "game/hud/AnyHint.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
 #include "game/input/InputSourceSeeker.h"
@@ -42,6 +43,7 @@ void InGameInfoCell::SetText(const std::string& txt) {
     if (!label) return;
     label->text = txt;
     if (before) label->colour = before->colour;
+    FitText();  // the other label's layout may be the same as before
 }
 
 Label* InGameInfoCell::ShownText() const {
@@ -58,15 +60,24 @@ void InGameInfoCell::SetHighlight(bool isHighlighted) {
 
 void InGameInfoCell::onCreated() {
     if (rectTransform) firstSize = rectTransform->sizeDelta();
+    for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
+        if (label) label->onLayoutChanged.add(this, &InGameInfoCell::FitText);
 }
 
 void InGameInfoCell::onEnabled() {
-    if (rectTransform && !isFolded) rectTransform->setSizeDelta({OpenSize().x, rectTransform->sizeDelta().y});
+    FitText();
+}
+
+void InGameInfoCell::FitText() {
+    const bool isCreated = firstSize.x > 0;  // a hint gets its text before it is switched on
+    if (rectTransform && isCreated && !isFolded)
+        rectTransform->setSizeDelta({OpenSize().x, rectTransform->sizeDelta().y});
 }
 
 Vector2 InGameInfoCell::OpenSize() const {
     const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr;
-    return {scaler ? std::ceil(firstSize.x * scaler->GetScale()) : firstSize.x, firstSize.y};
+    const float most = scaler ? std::ceil(firstSize.x * scaler->GetScale()) : firstSize.x;
+    return {PlateWidth(ShownText(), most) + (isSelected ? selectedExtra : 0), firstSize.y};
 }
 
 /// Slides in from the template's position. The panel controls its height.
@@ -160,20 +171,22 @@ Routine InGameInfoCell::NewExclamation() {
 }
 
 void InGameInfoCell::OnSelect() {
+    isSelected = true;
     attention.stop();  // keeps its highlight
     if (Label* label = ShownText()) {
         colouring.kill();
         colouring = colourTo(*label, black, 0.1f).onEnd([this] { SetHighlight(true); });
     }
-    if (rectTransform) sizeTo(*rectTransform, firstSize + Vector2{selectedExtra, 0}, 0.3f).ease(Ease::OutExpo);
+    if (rectTransform) sizeTo(*rectTransform, OpenSize(), 0.3f).ease(Ease::OutExpo);
 }
 
 void InGameInfoCell::OnDeselect() {
+    isSelected = false;
     if (Label* label = ShownText(); label && isView) {
         colouring.kill();
         colouring = colourTo(*label, white, 0.1f).onEnd([this] { SetHighlight(false); });
     }
-    if (rectTransform) sizeTo(*rectTransform, firstSize, 0.3f).ease(Ease::OutExpo);
+    if (rectTransform) sizeTo(*rectTransform, OpenSize(), 0.3f).ease(Ease::OutExpo);
 }
 
 void InGameInfoCell::FusenDone() {

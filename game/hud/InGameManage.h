@@ -39,7 +39,7 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
     FIELD(Engine::Ref<Engine::RectTransform>,
-          hintsShade);  // gets the place of those in view; anchored as besideCounter
+          besideHints);  // is kept where the longest one ends, or its panel as it leaves
     FIELD(Engine::Ref<Engine::Template>, infoCell);
     FIELD(Engine::Ref<InGameInfoFlash>, flash);
     FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);

@@ -7,10 +7,11 @@
 #include "engine/ui/Image.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
-#include "game/hud/Nudge.h"
+#include "game/hud/AnyHint.h"
 #include "game/sns/SNSTabScroller.h"
 #include "game/sns/SNSUIController.h"
 #include "game/text/LabelOfLanguage.h"
+#include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/StateHandler.h"
@@ -22,11 +23,28 @@ using Vek::EventManager;
 
 void SNSInfoCell::ShowText() {
     if (Label* label = LabelOfLanguage(text, textAR)) label->text = ItemValues::Text(*item, ItemProperty::Hint);
+    FitText();  // the other label's layout may be the same as before
+}
+
+void SNSInfoCell::onCreated() {
+    longest = static_cast<RectTransform&>(transform()).size().x;
+    for (const Label* label : {text.get(), textAR.get()})
+        if (label) label->onLayoutChanged.add(this, &SNSInfoCell::FitText);
+}
+
+void SNSInfoCell::FitText() {
+    if (longest <= 0) return;  // not created yet
+    auto& rect = static_cast<RectTransform&>(transform());
+    rect.setSizeDelta({PlateWidth(IsReadFromRight() ? textAR : text, longest), rect.sizeDelta().y});
 }
 
 void SNSInfoCell::onPointerClick(PointerEvent& /*event*/) {
     const bool isStill = isViewd && transform().localPosition().x == 0;
-    if (isStill && Vek::KickStarter::stateHandler().IsInGameplay()) Nudge(*this);
+    if (!isStill || !Vek::KickStarter::stateHandler().IsInGameplay()) return;
+    Nudge(*this);
+    const auto* list = object().getAbove<SNSInfo>();
+    const bool isHere = list && list->IsOnThisPage(*item);
+    SayNotYet(isHere ? item : nullptr, isHere ? notYet : notHere);
 }
 
 void SNSInfo::onStart() {
@@ -66,15 +84,27 @@ void SNSInfo::ShowInfo(int snsID) {
     }
 }
 
+int SNSInfo::PageOf(const Vek::InvItem& clue) const {
+    if (!docResearchItems) return 0;
+    const auto& places = docResearchItems->snsInvIDs;
+    const auto place = std::ranges::find(places, clue.id, &DocResearchSNSInventory::invID);
+    return place == places.end() ? 0 : place->snsID;
+}
+
+bool SNSInfo::IsOnThisPage(const Vek::InvItem& clue) const {
+    const SNSTabScroller* pages = snsUIController ? snsUIController->TabScroller() : nullptr;
+    const SNSTimelineView* page = pages ? pages->GetTimelineView() : nullptr;
+    return page && page->snsTimelineModel && page->snsTimelineModel->snsID == PageOf(clue);
+}
+
 void SNSInfo::TimelineShow() {
     const SNSTabScroller* pages = snsUIController ? snsUIController->TabScroller() : nullptr;
-    if (!docResearchItems || !pages) return;
+    if (!pages) return;
     std::vector<SNSInfoCell*> revealed;
     for (SNSInfoCell* card : cells()) {
         if (card->isViewd) continue;
-        const auto& places = docResearchItems->snsInvIDs;
-        const auto place = std::ranges::find(places, card->item->id, &DocResearchSNSInventory::invID);
-        if (place == places.end() || !pages->CheckTimelineModel(place->snsID)) continue;
+        const int page = PageOf(*card->item);
+        if (!page || !pages->CheckTimelineModel(page)) continue;
         card->isViewd = true;
         anchorTo<0>(static_cast<RectTransform&>(card->transform()), 0, 0.3f).delay(0.1f * float(revealed.size()));
         revealed.push_back(card);
@@ -97,6 +127,6 @@ void SNSInfo::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
     Tweens::kill(&rect);  // it may still be appearing
     const Sequence leaving;
     leaving.append(anchorTo<0>(rect, -rect.size().x, 0.3f));
-    if (auto* image = card.get<Image>()) leaving.join(colourTo(*image, {0.5f, 0.5f, 0.5f, 1}, 0.3f));
+    if (auto* image = card.getBelow<Image>()) leaving.join(colourTo(*image, {0.5f, 0.5f, 0.5f, 1}, 0.3f));
     leaving.boundTo(&card).onEnd([&card] { destroy(&card); });
 }

@@ -8,6 +8,7 @@ namespace Engine {
 class Template;
 }
 namespace Vek {
+class ActionListAsset;
 class InvItem;
 }
 
@@ -18,11 +19,19 @@ public:
     COMPONENT(SNSInfoCell)
     FIELD(Engine::Ref<Engine::Label>, text);
     FIELD(Engine::Ref<Engine::Label>, textAR);
+    // Run after a tap like those of InGameInfoCell; notHere if another page has the clue
+    FIELD(Engine::Ref<Vek::ActionListAsset>, notYet);
+    FIELD(Engine::Ref<Vek::ActionListAsset>, notHere);
 
     Vek::InvItem* item = nullptr;
     bool isViewd = false;
     void ShowText();
+    void onCreated() override;
     void onPointerClick(Engine::PointerEvent& event) override;
+
+private:
+    void FitText();
+    float longest = 0;  // its width with the longest text
 };
 
 /// The cards of a social network scene.
@@ -35,9 +44,11 @@ public:
     void ShowInfo(int snsID);  // creates the cards, out of view; takes a quest's id, despite the name
     void TimelineShow();       // slides in those whose page is available by now
     void OnInventoryAdd(Vek::InvItem* invItem, int amount);
+    bool IsOnThisPage(const Vek::InvItem& clue) const;
     void onStart() override;
 
 private:
+    int PageOf(const Vek::InvItem& clue) const;  // 0 for none
     static void SortVisibleCells(std::vector<SNSInfoCell*>& visibleCells);
     void OnChangeLanguage(int language);
     std::vector<SNSInfoCell*> cells() const;

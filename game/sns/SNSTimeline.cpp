@@ -117,7 +117,10 @@ void SNSTimelineView::CreateEndButton(std::shared_ptr<SNSTimelineModel> timeline
 }
 
 void SNSTimelineView::SetSelected(bool selected) {
-    if (searchCanvas) searchCanvas->sortingOrder = selected ? 4 : 1;
+    if (searchCanvas) {
+        searchCanvas->sortingOrder = selected ? 4 : 1;
+        searchCanvas->setSortsItself(selected);  // else it would be seen beside the pages while they turn
+    }
     if (selected)
         ChangeViewColor({});
     else

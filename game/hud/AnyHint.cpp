@@ -1,0 +1,40 @@
+#include "game/hud/AnyHint.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tweens.h"
+#include "game/data/ItemProperty.h"
+#include "game/data/ItemValues.h"
+#include "game/sound/VekSoundSupporter.h"
+#include "vekworks/actionlist/ActionListAsset.h"
+#include "vekworks/character/Player.h"
+#include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvItem.h"
+#include "vekworks/speech/Dialog.h"
+
+using namespace Engine;
+using Vek::KickStarter;
+
+float PlateWidth(const Label* text, float most) {
+    if (!text) return most;
+    const float unused = text->rectTransform().size().x - text->layout().bounds().width;
+    return std::clamp(most - unused, most / 2, most);  // a very short one would hardly be seen
+}
+
+Tween Nudge(Component& hint) {
+    VekSoundSupporter::PlayCue("FusenNotYet");
+    const Sequence nudge;
+    nudge.append(moveLocalTo<0>(hint.transform(), 10, 0.08f).ease(Ease::OutSine))
+        .append(moveLocalTo<0>(hint.transform(), 0, 0.14f).ease(Ease::InOutSine));
+    return nudge.boundTo(&hint);
+}
+
+void SayNotYet(Vek::InvItem* hint, Vek::ActionListAsset* orElse) {
+    Vek::Dialog* dialog = KickStarter::dialog();
+    if (!dialog || dialog->IsAnySpeechPlaying()) return;
+    const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
+    if (own && !own->textVal.empty())
+        dialog->StartDialog(KickStarter::player(), ItemValues::Text(own), true, own->textValLineID);
+    else if (orElse)
+        orElse->Interact();
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/motion/Tween.h"
+#include "engine/text/Label.h"
+
+namespace Vek {
+class ActionListAsset;
+class InvItem;
+}
+
+// What the hints of rooms and of the social network have in common.
+
+/// The width of a plate that ends with its text. `most` is what the longest text needs.
+float PlateWidth(const Engine::Label* text, float most);
+
+/// The answer of a hint that is touched before it can be solved: it gives way a little,
+Engine::Tween Nudge(Engine::Component& hint);
+/// and unless somebody speaks, Mara says the hint's own line for that, or something else.
+void SayNotYet(Vek::InvItem* hint, Vek::ActionListAsset* orElse);
