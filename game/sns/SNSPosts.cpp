@@ -29,29 +29,29 @@ bool areLettersJoined() {
     return language == LocalizeLanguage::Arabic || language == LocalizeLanguage::Hindi;
 }
 
-/// Shakes the letters of a word alike, since each on its own would look like a broken font.
+/// Shakes the letters of a word alike. Stretching them only upwards keeps them joined.
+template <auto part>
 Tween shakeWord(Label& label, int first, int last, Vector2 strength) {
     const auto set = [&label, first, last](Vector2 value) {
         for (int letter = first; letter <= last; ++letter) {
             RichText::Look look = label.look(letter);
-            look.offset = value;
+            look.*part = value;
             label.setLook(letter, look);
         }
     };
     return tween(
-               &label, [&label, first] { return label.look(first).offset; }, set, strength, 1)
+               &label, [&label, first] { return label.look(first).*part; }, set, strength, 1)
         .shake();
 }
 
-/// A light runs slowly across a word.
+/// A light that runs across a word in a second.
 Sequence glint(Label& label, int first, int last, Colour light) {
     const Sequence all;
-    constexpr float crosses = 0.8f, rises = 0.4f, fades = 0.8f;
-    const float step = crosses / float(std::max(last - first + 1, 1));
+    const float step = 0.5f / float(std::max(last - first + 1, 1));
     for (int letter = first; letter <= last; ++letter) {
         const float at = float(letter - first) * step;
-        all.insert(at, characterColourTo(label, letter, light, rises).ease(Ease::InOutSine));
-        all.insert(at + rises, characterColourTo(label, letter, label.colour, fades).ease(Ease::InOutSine));
+        all.insert(at, characterColourTo(label, letter, light, 0.2f));
+        all.insert(at + 0.2f, characterColourTo(label, letter, label.colour, 0.3f));
     }
     return all;
 }
@@ -194,9 +194,20 @@ void SNSPostLayout::ApplyShakeEffect() {
     Label* label = body();
     if (!label) return;
     for (const auto& [first, last] : wordPositions) {
-        const Sequence shimmer = glint(*label, first, last, gold);
-        shimmer.insert(0, shakeWord(*label, first, last, {2, 2})).wait(1.5f);
-        shakeTween.push_back(shimmer.loops(Tween::endless).boundTo(this));
+        if (areLettersJoined()) {
+            const Sequence shake;
+            shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.3f}))
+                .join(shakeWord<&RichText::Look::offset>(*label, first, last, {2, 2}));
+            shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
+            shakeTween.push_back(glint(*label, first, last, gold).loops(Tween::endless).boundTo(this));
+            continue;
+        }
+        for (int letter = first; letter <= last; ++letter) {
+            const Sequence shake;
+            shake.append(characterTo<&RichText::Look::scale>(*label, letter, {0.3f, 0.3f}, 1).shake())
+                .join(characterTo<&RichText::Look::offset>(*label, letter, {2, 2}, 1).shake());
+            shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
+        }
     }
 }
 
