@@ -44,14 +44,15 @@ Tween shakeWord(Label& label, int first, int last, Vector2 strength) {
         .shake();
 }
 
-/// A light that runs across a word in a second.
+/// A light that runs slowly across a word.
 Sequence glint(Label& label, int first, int last, Colour light) {
     const Sequence all;
-    const float step = 0.5f / float(std::max(last - first + 1, 1));
+    constexpr float crosses = 0.8f, rises = 0.4f, fades = 0.8f;
+    const float step = crosses / float(std::max(last - first + 1, 1));
     for (int letter = first; letter <= last; ++letter) {
         const float at = float(letter - first) * step;
-        all.insert(at, characterColourTo(label, letter, light, 0.2f));
-        all.insert(at + 0.2f, characterColourTo(label, letter, label.colour, 0.3f));
+        all.insert(at, characterColourTo(label, letter, light, rises).ease(Ease::InOutSine));
+        all.insert(at + rises, characterColourTo(label, letter, label.colour, fades).ease(Ease::InOutSine));
     }
     return all;
 }
@@ -194,12 +195,12 @@ void SNSPostLayout::ApplyShakeEffect() {
     Label* label = body();
     if (!label) return;
     for (const auto& [first, last] : wordPositions) {
+        shakeTween.push_back(glint(*label, first, last, gold).loops(Tween::endless).boundTo(this));
         if (areLettersJoined()) {
             const Sequence shake;
             shake.append(shakeWord<&RichText::Look::scale>(*label, first, last, {0, 0.3f}))
                 .join(shakeWord<&RichText::Look::offset>(*label, first, last, {2, 2}));
             shakeTween.push_back(shake.loops(Tween::endless).boundTo(this));
-            shakeTween.push_back(glint(*label, first, last, gold).loops(Tween::endless).boundTo(this));
             continue;
         }
         for (int letter = first; letter <= last; ++letter) {
