@@ -27,6 +27,8 @@ public:
     virtual void draw(Painter& painter, const Matrix& place, Colour tint) = 0;
     /// Its outline, for masking others; null for the whole rectangle.
     virtual const Shape* shape() { return nullptr; }
+    /// One that catches the pointer may still let it through at some places of the screen.
+    virtual bool catchesAt(Vector2 /*place*/) const { return true; }
 
     /// Its preferred size in a layout; below 0 for none. The height may depend on the width.
     virtual float preferredWidth() const { return -1; }

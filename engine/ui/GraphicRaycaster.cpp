@@ -26,7 +26,8 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
         for (const auto* clip = tree.mask(*node); clip && isVisible; clip = tree.above(*clip))
             isVisible = lies(*clip->mask);
         isVisible = isVisible && !(camera && isBlocked(ray, node->graphic->rectTransform()));
-        if (isVisible) hits.push_back({&node->graphic->object(), this, event.position, order});
+        if (isVisible && node->graphic->catchesAt(event.position))
+            hits.push_back({&node->graphic->object(), this, event.position, order});
     }
 }
 

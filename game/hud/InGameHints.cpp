@@ -69,6 +69,11 @@ void InGameHints::SlideTo(float x, bool isInView) {
     });
 }
 
+void InGameHints::onFrame() {
+    PlaceBeside();
+    FoldInTime();
+}
+
 void InGameHints::PlaceBeside() const {
     if (!hud.besideHints || !hud.layout_Panel) return;
     float end = 0;
@@ -83,8 +88,19 @@ std::vector<InGameInfoCell*> InGameHints::cells() const {
     return hud.panel_info ? hud.panel_info->object().getAllBelow<InGameInfoCell>() : std::vector<InGameInfoCell*>();
 }
 
-void InGameHints::Open() const {
+void InGameHints::Open() {
+    seenFor = 0;
     for (InGameInfoCell* cell : cells()) cell->Fold(false);
+}
+
+void InGameHints::FoldInTime() {
+    constexpr float readFor = 8;
+    if (!hud.IsInfoSeen()) return;
+    if (!InputSourceSeeker::DuringPointerInput()) return Open();  // keys couldn't open them
+    seenFor += Time::delta();
+    if (seenFor < readFor) return;
+    seenFor = 0;
+    for (InGameInfoCell* cell : cells()) cell->Fold(true);
 }
 
 void InGameHints::Clear() {
@@ -124,6 +140,7 @@ InGameInfoCell* InGameHints::Add(Vek::InvItem& item, const std::vector<Vek::InvI
     auto* cell = made.get<InGameInfoCell>();
     if (!cell) return nullptr;
     cell->inGameManage = &hud;
+    seenFor = 0;
     cell->View(ItemValues::Text(item, ItemProperty::Hint), &item, subItems);
     cell->ExSublect().first().listen(cell, [this, cell](unsigned) {
         if (hud.flash) hud.flash->InfoFlash(static_cast<RectTransform&>(cell->transform()));

@@ -20,8 +20,8 @@ public:
     bool AreWanted() const { return areWanted; }
     void Show();
     void Hide();
-    void Open() const;         // unfolds them all
-    void PlaceBeside() const;  // call it in each frame
+    void Open();     // unfolds them all, until they have been read again
+    void onFrame();  // call it in each frame
 
     /// Replaces them by those that the player holds for the current quest.
     void Fill();
@@ -37,6 +37,8 @@ public:
     void CloseArrow() const;
 
 private:
+    void PlaceBeside() const;
+    void FoldInTime();
     void SlideTo(float x, bool isInView);
     void PointAt(int solvable);
     Engine::Routine WaveArrow();
@@ -48,5 +50,6 @@ private:
     bool isCounting = false;  // PointAt hears how many can be solved
     Engine::Tween sliding, waving;
     float slidesTo = 0;
+    float seenFor = 0;              // since they were opened, or one was added
     Engine::Value<bool> areWanted;  // the hints hear of each change
 };

@@ -157,7 +157,7 @@ void InGameInfoCell::Remember() const {
 
 void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (!isView) return;
-    Fold(false);
+    inGameManage->OpenHints();
     FindSolution();
     Update();
 }
@@ -182,8 +182,9 @@ void InGameInfoCell::Update() {
 /// Solvable hints are covered by their button.
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
-    seenFor = 0;
-    if (isFolded) return inGameManage->OpenHints();
+    const bool wasFolded = isFolded;
+    inGameManage->OpenHints();
+    if (wasFolded) return;
     nudging = Nudge(*this);
     // Of a hypothesis she can say something of its own only once she has one of the items that it connects.
     const bool hasBegun = kind != Kind::Hypothesis || std::ranges::any_of(invIDs, IsHeld);

@@ -124,12 +124,10 @@ private:
     Engine::Label* ShownText() const;
     Engine::Vector2 OpenSize() const;
     void FitText();
-    void FoldInTime();
     void SetHighlight(bool isHighlighted);
     bool isMove = false;  // it is sliding in
     float elapsedTime = 0;
     bool isFolded = false, isSelected = false;
-    float seenFor = 0;  // since it was opened
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;
     Engine::RoutineHandle attention;

@@ -7,7 +7,6 @@
 #include "game/hud/AnyHint.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
-#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
@@ -82,7 +81,7 @@ Vector2 InGameInfoCell::OpenSize() const {
 
 /// Slides in from the template's position. The panel controls its height.
 void InGameInfoCell::onFrame() {
-    if (!isMove) return FoldInTime();
+    if (!isMove) return;
     elapsedTime += Time::delta();
     const float t = elapsedTime / duration;
     Vector3 place = transform().localPosition();
@@ -95,16 +94,7 @@ void InGameInfoCell::onFrame() {
     transform().setLocalPosition(place);
 }
 
-void InGameInfoCell::FoldInTime() {
-    constexpr float readFor = 8;
-    if (!inGameManage || !inGameManage->IsInfoSeen()) return;
-    if (!InputSourceSeeker::DuringPointerInput()) return Fold(false);  // keys couldn't open it
-    seenFor += Time::delta();
-    if (seenFor >= readFor) Fold(true);
-}
-
 void InGameInfoCell::Fold(bool folds) {
-    seenFor = 0;
     folds = folds && isView && !isSolvable && foldedWidth > 0;
     if (!rectTransform || folds == std::exchange(isFolded, folds)) return;
     folding.kill();

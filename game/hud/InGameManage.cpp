@@ -99,7 +99,7 @@ void InGameManage::onFrame() {
         for (Button* button : object().getAllBelow<Button>(true))
             if (!button->object().getAbove<InGameInfoCell>()) button->setEnabled(isFree);
     HideMeanwhile();
-    hints.PlaceBeside();
+    hints.onFrame();
     const Vek::Player* player = KickStarter::player();
     if (!player) return;
     const bool isStanding = player->MoveSpeed() <= 0;

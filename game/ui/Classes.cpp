@@ -11,6 +11,7 @@
 #include "game/ui/Flips.h"
 #include "game/ui/Indicator.h"
 #include "game/ui/MenuNight.h"
+#include "game/ui/Reach.h"
 #include "game/ui/RenderUIToTexture.h"
 #include "game/ui/SpriteFadeOuter.h"
 #include "game/ui/SpriteRendererSortLayerSync.h"
@@ -38,6 +39,7 @@ void registerUi(Engine::Classes& classes) {
     classes.add<CanvasGroupAlphaTrack>();
     classes.add<CanvasGroupAlphaClip>();
     classes.add<MenuNight>();
+    classes.add<Reach>();
     classes.add<Swipe>();
     classes.add<Carry>();
     classes.add<ThingsMeet>();

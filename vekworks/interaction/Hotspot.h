@@ -27,7 +27,7 @@ ENUMERATION(CentrePointOverrides, FacingAndIconPosition, FacingPositionOnly, Ico
 ENUMERATION(DoubleClickingHotspot, MakesPlayerRun, TriggersInteractionInstantly, DoesNothing, IsRequiredToUse)
 
 /// An object in a scene that the player can interact with. Its clickable area is the object's collider, and it only
-/// works while it is on. Where hotspots overlap, a tap uses the frontmost (PlayerInteraction::FindAtPointer).
+/// works while it is on. Where hotspots overlap, a tap uses the frontmost (PlayerInteraction::FindAt).
 /// content/README.md explains how to add one to a scene.
 class Hotspot : public Registered<Hotspot>, public ITranslatable {
 public:

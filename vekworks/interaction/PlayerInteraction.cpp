@@ -212,17 +212,20 @@ Hotspot* PlayerInteraction::CheckForHotspots() {
 }
 
 Hotspot* PlayerInteraction::FindAtPointer() const {
-    const Engine::Camera* camera = KickStarter::CameraMain();
     const PlayerInput* input = KickStarter::playerInput();
-    if (!camera || !input) return nullptr;
+    return input ? FindAt(input->GetMousePosition()) : nullptr;
+}
+
+Hotspot* PlayerInteraction::FindAt(Vector2 screenPosition) const {
+    const Engine::Camera* camera = KickStarter::CameraMain();
+    if (!camera) return nullptr;
     if (SceneSettings::CameraPerspective() != CameraPerspective::TwoD) {
-        const Engine::Bodies::Hit hit =
-            ScreenRay::nearest(input->GetMousePosition(), KickStarter::settingsManager().hotspotRaycastLength,
-                               uint32_t(hotspotLayerMask));
+        const Engine::Bodies::Hit hit = ScreenRay::nearest(
+            screenPosition, KickStarter::settingsManager().hotspotRaycastLength, uint32_t(hotspotLayerMask));
         return hit ? hit.shape->object().get<Hotspot>() : nullptr;
     }
     const float depth = std::abs(camera->transform().position().z);  // the distance to the scene
-    const Vector2 point(camera->screenToWorld({input->GetMousePosition(), depth}));
+    const Vector2 point(camera->screenToWorld({screenPosition, depth}));
     const auto findOn = [&](int layers) {
         const Engine::Shapes::Hit hit = Engine::Shapes::at(point, uint32_t(layers));
         return hit ? hit.shape->object().get<Hotspot>() : nullptr;

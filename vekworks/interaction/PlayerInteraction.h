@@ -41,6 +41,8 @@ public:
     void DeselectHotspot(bool isInstant = false);
     /// True if there is a hotspot under the pointer, whether selected or not.
     bool IsMouseOverHotspot() const;
+    /// Also one that can't be used now. Where hotspots overlap, the frontmost (see Shapes::at), but distant ones first.
+    Hotspot* FindAt(Engine::Vector2 screenPosition) const;
     Engine::Vector2 GetHotspotScreenCentre() const;  // in fractions of the screen, from the upper left
     Engine::Vector2 GetLastHotspotScreenCentre() const;
     virtual bool CanvasBlocksClick() const;
@@ -105,7 +107,6 @@ private:
     void HandleInteractionMenu();
     void TurnHead();
     Hotspot* CheckForHotspots();
-    /// Where hotspots overlap, the frontmost (see Shapes::at), but distant ones first.
     Hotspot* FindAtPointer() const;
     Hotspot* CheckHotspotValid(Hotspot* found) const;
     void Select(Hotspot* newHotspot);
