@@ -94,7 +94,7 @@ private:
 
     CachedTranslation newSave, emptySlot, damagedSave, overwrite, confirm, toDelete, confirmDelete;
     SaveNames names;
-    ButtonLook confirmLook;  // of "Yes", unless it deletes
+    ButtonLook confirmLook;                            // of "Yes", unless it deletes
     std::map<int, Engine::Ref<Engine::Sprite>> finds;  // by the id of the save
     int askedSlot = -1;                                // including the offset; -1 for none
     double tapTime = -1;                               // of the last tap that saved something or asked
