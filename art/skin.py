@@ -4,10 +4,11 @@ import json
 
 from ink import *
 
-WIDTH, HEIGHT, GAP = 1024, 592, 4
+WIDTH, HEIGHT, GAP = 1024, 628, 4
 FACE, LIT, LINE = "#1b2956", "#ffe9b8", "#e0b765"
 SHADE, DOTS, HORN = "#d3bf98", "#b59f75", "#8a5a3c"  # edges and perforations of paper; the glasses' rim
 ENAMEL = {"": TEAL, "Highlighted": "#3aa3a6", "Pressed": "#22707a", "Selected": "#2d8c93", "Disabled": "#46527c"}
+WARNING = {"": "#b4532f", "Pressed": "#94411f", "Selected": "#b4532f"}  # for what destroys
 
 
 def ticket(x, y, w, h, notch, fill="none", **more):
@@ -33,8 +34,8 @@ def tail():
             + path("M6,5 q10,14 4,46 C34,26 52,10 66,5"))
 
 
-def button(state):
-    colour = ENAMEL[state]
+def button(state, colours=ENAMEL):
+    colour = colours[state]
     down = 7 if state == "Pressed" else 0
     parts = [box(3, 13, 90, 88, NIGHT[0], 18), box(3, 3 + down, 90, 88, colour, 18)]
     parts.append(path(f"M20,{12+down} H76", line="#ffffff", width=4, opacity=0.12 if state == "Disabled" else 0.3))
@@ -152,6 +153,7 @@ PIECES = {
     "nameTagTeal": (80, 64, name_tag("#1f727b"), (20, 20, 20, 20)),
     "nameTagPlum": (80, 64, name_tag(BRICK), (20, 20, 20, 20)),
     **{"button" + state: (96, 104, button(state), (26, 36, 26, 28)) for state in ENAMEL},
+    **{"redButton" + state: (96, 104, button(state, WARNING), (26, 36, 26, 28)) for state in WARNING},
     "round": (120, 124, round_button(), None),
     "roundSelected": (120, 124, round_button(True), None),
     "toggle": (72, 72, window(False), None),

@@ -61,12 +61,18 @@ bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
            });
 }
 
-/// Whether it means something together with all that lies there.
-bool MenuCrafting::Fits(const InvInstance& thing, const InvCollection& grid) {
-    return partnerOf(thing, grid) ||
-           std::ranges::any_of(KickStarter::inventoryManager().recipes, [&](const Recipe& recipe) {
-               return recipe.RequiresItem(thing.InvItem()) && !recipe.HasInvalidItems(grid);
-           });
+/// For another thing: what lies in the slot moves on to the next free one. If there is none, the two will change places.
+void MenuCrafting::MakeRoom(int slot, const InvInstance& coming) const {
+    InvCollection& grid = *KickStarter::runtimeInventory().CraftingInvCollection();
+    InvInstance* there = GetInstance(slot);
+    if (!InvInstance::IsValid(there) || there->HasRoomFor(coming) || grid.Contains(&coming)) return;
+    const int slots = SlotsInSight();
+    for (int i = 1; i < slots; ++i) {
+        const int next = (slot + i) % slots;
+        if (InvInstance::IsValid(GetInstance(next))) continue;
+        grid.Insert(there, next + offset, OccupiedSlotBehaviour::SwapItems);
+        return;
+    }
 }
 
 /// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something
@@ -110,21 +116,15 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     inventory.setLastClickedInstance(GetInstance(slot));
     if (craftingType == CraftingElementType::Ingredients) {
         InvCollection& grid = *inventory.CraftingInvCollection();
-        const int before = grid.GetCount(false);
         const bool wasUnfitting = IsUnfitting(grid);
-        if (before == 0) inventory.RememberOrder();
-        InvInstance* there = GetInstance(slot);
+        if (grid.GetCount(false) == 0) inventory.RememberOrder();
         const InvInstance* inHand = Present::inHand();
-        const bool isOther = inHand && there && inHand->ItemID() != there->ItemID();
-        const bool isTried = mouseState == MouseState::LetGo && before == 1;  // one thing is dragged onto another
-        const bool isJoined = isOther && (isTried || Fits(*inHand, grid));
-        if (isOther && !isJoined && mouseState == MouseState::SingleClick) {
-            inventory.PlayerInvCollection()->AddAll(there, there->Count());  // makes room
-            return MenuItems::ProcessClick(menu, slot, mouseState);
-        }
-        const auto behaviour = isJoined ? OccupiedSlotBehaviour::ShiftItems : OccupiedSlotBehaviour::FailTransfer;
-        if (!Exchange(grid, slot + offset, behaviour, mouseState)) return false;
-        if (grid.GetCount(false) > before) Answer(slot, wasUnfitting);
+        const bool isNew = inHand && !grid.Contains(inHand);
+        if (inHand && mouseState != MouseState::RightClick) MakeRoom(slot, *inHand);
+        const InvInstance* there = GetInstance(slot);
+        if (!Exchange(grid, slot + offset, OccupiedSlotBehaviour::SwapItems, mouseState)) return false;
+        if (inHand) inventory.SetNull();  // also if the two have changed places
+        if (self && isNew && GetInstance(slot) != there) Answer(slot, wasUnfitting);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;
     } else if (mouseState == MouseState::RightClick) {

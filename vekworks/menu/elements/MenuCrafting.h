@@ -34,7 +34,7 @@ protected:
     bool TakesItems() const override { return craftingType == CraftingElementType::Ingredients; }
 
 private:
-    static bool Fits(const InvInstance& thing, const InvCollection& grid);
+    void MakeRoom(int slot, const InvInstance& coming) const;
     void Answer(int slot, bool wasUnfitting);
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
     double lastInput = -1;                // while the list above is due; otherwise -1

@@ -223,6 +223,16 @@ Engine::Button* buttonIn(const Engine::SceneObject& asked, const char* name) {
 
 }
 
+/// While it deletes, the button "Yes" looks like the bin.
+void MenuSavesList::ShowWhatItDoes(Engine::Button& yes, const Engine::Button& bin) {
+    auto* image = yes.get<Engine::Image>();
+    const auto* binImage = bin.get<Engine::Image>();
+    if (!image || !binImage) return;
+    if (!confirmLook.sprite) confirmLook = {image->sprite, yes.sprites};  // another question always comes first
+    image->sprite = isDeleting ? binImage->sprite : confirmLook.sprite;
+    yes.sprites = isDeleting ? bin.sprites : confirmLook.ofStates;
+}
+
 void MenuSavesList::ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked,
                                  const SaveFile& file, int languageNumber) {
     asked.getBelow<Engine::Label>(true)->text = Question(languageNumber);
@@ -235,6 +245,7 @@ void MenuSavesList::ShowQuestion(const Engine::SceneObject& slotObject, const En
         if (ListensTo(yes)) yes->onClick.add(this, [this, &slotObject] { Answer(&slotObject, true); });
     }
     if (no && ListensTo(no)) no->onClick.add(this, [this, &slotObject] { Answer(&slotObject, false); });
+    if (yes && bin) ShowWhatItDoes(*yes, *bin);
     if (bin) {
         bin->object().setActive(!isDeleting && IsDeletable(file));
         if (ListensTo(bin)) bin->onClick.add(this, [this, &slotObject] { AskToDelete(&slotObject); });

@@ -19,7 +19,7 @@ ENUMERATION(Vek_SaveListType, Save, Load, Import)
 ///
 /// The child "Asked" is active while the slot asks for confirmation; its own label shows the question. The button "No"
 /// below it, or a tap beside the slot, withdraws it. If there is a button "Yes", too, no other tap overwrites a save.
-/// The button "Delete" asks whether to delete the save instead.
+/// The button "Delete" asks whether to delete the save instead; "Yes" looks like it then.
 ///
 /// Among the slots, an object "None" is active while there are no saves, and while there is room for a new save, one whose
 /// name begins with "Free" for each unused slot. A button below it makes a new save, too.
@@ -62,6 +62,11 @@ public:
     std::string GetLabel(int slot, int languageNumber) override;
 
 private:
+    struct ButtonLook {
+        Engine::Ref<Engine::Sprite> sprite;
+        Engine::Selectable::Sprites ofStates;
+    };
+
     const std::vector<SaveFile>& Files() const;
     std::vector<const SaveFile*> Listed() const;
     std::string LabelOf(const SaveFile& file, int languageNumber);
@@ -75,6 +80,7 @@ private:
     bool HasYes(int slot) const;
     void ShowUnused();
     Engine::Sprite* FindIn(const SaveFile& file);
+    void ShowWhatItDoes(Engine::Button& yes, const Engine::Button& bin);
     void ShowQuestion(const Engine::SceneObject& slotObject, const Engine::SceneObject& asked, const SaveFile& file,
                       int languageNumber);
     void AskToDelete(const Engine::SceneObject* slotObject);
@@ -88,6 +94,7 @@ private:
 
     CachedTranslation newSave, emptySlot, damagedSave, overwrite, confirm, toDelete, confirmDelete;
     SaveNames names;
+    ButtonLook confirmLook;                            // of "Yes", unless it deletes
     std::map<int, Engine::Ref<Engine::Sprite>> finds;  // by the id of the save
     int askedSlot = -1;                                // including the offset; -1 for none
     double tapTime = -1;                               // of the last tap that saved something or asked
