@@ -37,9 +37,10 @@ void ConversationChoiceView::SetNews(bool news, bool newOff) {
 }
 
 void ConversationChoiceView::Shade() {
-    const Colour shade = isGrey && !(isSelected && lightsUp) ? Colour{0.5f, 0.5f, 0.5f, 1} : Colour{1, 1, 1, 1};
-    if (labelTextGroup) labelTextGroup->colour = shade;
-    if (buttonImage) buttonImage->colour = shade;
+    const bool isLit = isSelected && lightsUp;
+    const float text = !isGrey ? 1 : isLit ? 0.65f : 0.5f, picture = isGrey && !isLit ? 0.5f : 1;
+    if (labelTextGroup) labelTextGroup->colour = {text, text, text, 1};
+    if (buttonImage) buttonImage->colour = {picture, picture, picture, 1};
 }
 
 // ---- Selection
@@ -99,6 +100,7 @@ void ConversationChoiceView::onDisabled() {
 
 Sequence ConversationChoiceView::OnInteractEffectTween() {
     if (buttonImagesParent && !asked) {
+        if (labelTextGroup) labelTextGroup->colour = {1, 1, 1, 1};  // it is being asked
         const SceneObject& plate = buttonImagesParent->object();
         asked = &SceneObject::copy(plate, plate.parent());
         asked->setName("Asked");

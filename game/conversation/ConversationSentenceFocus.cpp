@@ -181,7 +181,7 @@ void ConversationSentenceFocus::OnSentence() {
     CoverLines(false);
     AllowSubmit(IsFull());
     SlideDrawer(false);
-    isSelecting = false;
+    if (std::exchange(isSelecting, false)) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {

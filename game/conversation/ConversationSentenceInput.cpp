@@ -61,7 +61,10 @@ void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, Inp
     };
     if (manager->IsSentenceSelecting()) {
         if (std::ranges::none_of(_selectButtons, isSelected)) SelectWord();
-    } else if (std::ranges::none_of(_sentenceButtons, isSelected)) {
+    } else if (const auto blank = std::ranges::find_if(_sentenceButtons, isSelected);
+               blank != _sentenceButtons.end()) {
+        (*blank)->OnSelect();  // a finger may not have needed its mark
+    } else {
         SelectBlank(0);
     }
 }

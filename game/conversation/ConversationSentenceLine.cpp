@@ -7,6 +7,7 @@
 #include "game/conversation/ConversationQuestionCursor.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/input/Focus.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/LabelOfLanguage.h"
 
@@ -116,6 +117,13 @@ void ConversationSentenceButton::OnSelect() {
     ShowCursor();
     SetSprite(selectedSprite, selectHintSprite);
     SetLook(selectedScale, selectedTextScale);
+    UnmarkForFinger();
+}
+
+void ConversationSentenceButton::UnmarkForFinger() {
+    if (word.empty() || !InputSourceSeeker::DuringPointerInput()) return;
+    if (cursor) cursor->HideCursor();
+    OnDeselect();
 }
 
 void ConversationSentenceButton::OnDeselect() {
@@ -125,7 +133,7 @@ void ConversationSentenceButton::OnDeselect() {
 
 void ConversationSentenceButton::OnClick() {
     VekSoundSupporter::PlayCue("BrainSentenceFrameSelect");
-    if (!hasCursor) OnSelect();  // the click came from the drawer or from the cover of its line
+    if (!hasCursor) ShowCursor();
     SetFocus(nullptr);
     if (panelInput) panelInput->interactable = panelInput->blocksPointer = true;
     if (_sentenceFocus) _sentenceFocus->OnSelect(line, isNg);

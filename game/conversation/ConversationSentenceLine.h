@@ -51,6 +51,7 @@ public:
     void Forget() { word.clear(); }  // the word stays visible until another one is set
     void Hop();                      // draws attention to it
     void ShowCursor();
+    void UnmarkForFinger();  // if it has a word: a finger needs no mark on what is done
     void OnSelect();
     void OnDeselect();
     void OnClick();
