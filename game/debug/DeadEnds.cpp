@@ -16,8 +16,8 @@ DeadEnds::DeadEnds(const Story& story, const Story::Changes& mended) : story(sto
 
 /// Leaves out what only decides about itself, such as whether something has been picked up already.
 void DeadEnds::FindThings() {
-    std::set<Moment> matter =
-        scenes;  // that, or what follows it, leads to another scene or changes one of the things
+    // That, or what follows it, leads to another scene or changes one of the things.
+    std::set<Moment> matter = scenes;
     for (const auto& [end, place] : story.Ends()) matter.insert(end);
     std::set<Thing> found;
     for (bool isDone = false; !isDone;) {
@@ -35,26 +35,29 @@ void DeadEnds::FindThings() {
     things.assign(found.begin(), found.end());
 }
 
+std::optional<size_t> DeadEnds::IndexOf(const Thing& thing) const {
+    const auto found = std::ranges::lower_bound(things, thing);
+    return found != things.end() && *found == thing ? std::optional(size_t(found - things.begin())) : std::nullopt;
+}
+
 // ---- Playing
 
 bool DeadEnds::IsMet(const std::optional<Need>& need, const Values& values) const {
     if (!need) return true;
-    const auto thing = std::ranges::lower_bound(things, need->thing);
-    if (thing == things.end() || *thing != need->thing) return false;
-    const std::optional<int> value = values[size_t(thing - things.begin())];
-    return value && need->IsMetBy(*value);
+    const std::optional<size_t> thing = IndexOf(need->thing);
+    return thing && values[*thing] && need->IsMetBy(*values[*thing]);
 }
 
 void DeadEnds::Apply(State& state, Moment at) const {
     for (const Story::Effect& effect : story.EffectsOf(at)) {
-        const auto thing = std::ranges::lower_bound(things, effect.thing);
-        if (thing == things.end() || *thing != effect.thing) continue;
-        const size_t i = size_t(thing - things.begin());
-        std::optional<int> value = effect.isSure || effect.value == state.values[i] ? effect.value : std::nullopt;
-        if (effect.added && state.values[i]) value = story.Counted(effect, *state.values[i]);
-        if (value == state.values[i] || i == kept) continue;
-        state.changes.push_back({at, i, state.values[i]});
-        state.values[i] = value;
+        const std::optional<size_t> thing = IndexOf(effect.thing);
+        if (!thing || thing == kept) continue;
+        std::optional<int>& now = state.values[*thing];
+        std::optional<int> value = effect.isSure || effect.value == now ? effect.value : std::nullopt;
+        if (effect.added && now) value = story.Counted(effect, *now);
+        if (value == now) continue;
+        state.changes.push_back({at, *thing, now});
+        now = value;
     }
     if (!story.IsExit(at)) return;
     const auto talk = std::find_if(state.steps.rbegin(), state.steps.rend(),
@@ -72,7 +75,7 @@ bool DeadEnds::GoOnAfter(State& state, Moment at) const {
             state.steps = {{way.to}};
             return true;
         }
-        if (way.need && !std::ranges::binary_search(things, way.need->thing)) {
+        if (way.need && !IndexOf(way.need->thing)) {
             if (next.empty()) next.insert(way.to);  // it doesn't matter which
         } else if (IsMet(way.need, state.values))
             next.insert(way.to);
@@ -178,7 +181,7 @@ std::optional<size_t> DeadEnds::FindWay(const State& state, std::optional<Thing>
 
 /// Finds an item without which everybody is lost who is there, or for whom the same thing has changed.
 std::optional<Thing> DeadEnds::FindMissing(const std::vector<Node>& nodes, const State& lost, const Found& found) {
-    const size_t changed = size_t(std::ranges::find(things, found.changed) - things.begin());
+    const size_t changed = found.changed ? IndexOf(*found.changed).value() : 0;
     std::vector<size_t> lacking(things.size());  // how many states lack it
     std::vector<bool> isNeeded(things.size(), true);
     for (const Node& node : nodes) {
@@ -274,10 +277,8 @@ std::vector<DeadEnds::Found> DeadEnds::FindFleeting(const State& first, const st
 }
 
 bool DeadEnds::EndsWithout(Thing thing) const {
-    const auto known = std::ranges::find(things, thing);
-    if (std::ranges::none_of(ends, [&](const Values& values) {
-            return known == things.end() || values[size_t(known - things.begin())] == 0;
-        }))
+    const std::optional<size_t> known = IndexOf(thing);
+    if (std::ranges::none_of(ends, [&](const Values& values) { return !known || values[*known] == 0; }))
         return false;
     Story::Changes changes;  // perhaps it was only used up
     changes.never.insert(thing);

@@ -48,6 +48,8 @@ private:
     };
 
     void FindThings();
+    /// Nothing if no way to the end depends on it.
+    std::optional<size_t> IndexOf(const Thing& thing) const;
     bool GoOn(State& state) const;
     bool GoOnAfter(State& state, Story::Moment at) const;
     void Apply(State& state, Story::Moment at) const;

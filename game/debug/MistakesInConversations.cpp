@@ -10,6 +10,7 @@
 #include "game/conversation/SystemWindowUI.h"
 #include "game/data/Variables.h"
 #include "game/debug/Mistakes.h"
+#include "game/debug/MistakesInLocks.h"
 #include "game/debug/OwnTexts.h"
 #include "game/debug/PartOfMenu.h"
 #include "vekworks/actionlist/ActionList.h"
@@ -18,6 +19,7 @@
 #include "vekworks/speech/Conversation.h"
 
 using namespace Engine;
+using MistakesInLocks::IsNumber;
 using Vek::ButtonDialog;
 using Vek::Conversation;
 
@@ -44,14 +46,9 @@ void readRoom(const Conversation& conversation, size_t room, const std::string& 
     }
 }
 
-/// Such as a lock opens by.
-bool isNumber(const std::string& label) {
-    return label.size() == 4 && label.find_first_not_of("0123456789") == label.npos;
-}
-
 void readLock(const Conversation& lock, const std::string& place) {
     const std::string number = lock.options.empty() ? "" : lock.options.front().label;
-    if (!isNumber(number)) Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
+    if (!IsNumber(number)) Mistake::Tell(place, "a lock opens by four digits, not by \"" + number + "\"");
     if (lock.options.size() < 2) Mistake::Tell(place, "a lock needs a second option, for the player who gives up");
 }
 
@@ -59,9 +56,9 @@ void readLock(const Conversation& lock, const std::string& place) {
 void readForm(const ButtonDialog& option, const std::string& place) {
     const std::string& label = option.label;
     const bool isSentence = label.ends_with(']') && label.find('|') != label.npos;
-    if (isSentence || isNumber(label))
+    if (isSentence || IsNumber(label))
         Mistake::Tell(place, "\"" + label + "\" is shown as it is, for no list sets variable " +
-                                 textOfNumber(isNumber(label) ? Variable::ConversationNumlockFlag
+                                 textOfNumber(IsNumber(label) ? Variable::ConversationNumlockFlag
                                                               : Variable::ConversationSentenceFlag) +
                                  " before it asks");
 }
@@ -228,7 +225,7 @@ void MistakesInConversations::ReadAnswers(const Conversation& conversation, int 
     if (hasResults) {
         const bool isLock = look == Variable::ConversationNumlockFlag;
         const auto right = isLock ? options.begin() : std::ranges::find(options, "OK", &ButtonDialog::label);
-        const bool isRight = right != options.end() && (!isLock || isNumber(right->label));  // else that is told
+        const bool isRight = right != options.end() && (!isLock || IsNumber(right->label));  // else that is told
         if (isRight && right->dialogueOption && staysAfter(*right))
             Mistake::Tell(place, (isLock ? "the lock stays there when it opens, for "
                                          : "the sentences stay there when they are right, for ") +

@@ -48,11 +48,13 @@ void MistakesInLocks::Read(const std::vector<Engine::Component*>& components) {
     }
 }
 
+bool MistakesInLocks::IsNumber(const std::string& label) {
+    return label.size() == 4 && digitsOf(label) == label;
+}
+
 bool MistakesInLocks::IsLock(const Vek::Conversation& talk) {
-    const auto isNumber = [](const Vek::ButtonDialog& option) {
-        return option.label.size() == 4 && digitsOf(option.label) == option.label;
-    };
-    return std::ranges::count_if(talk.options, isNumber) == 1 && isNumber(talk.options.front());
+    return std::ranges::count_if(talk.options, IsNumber, &Vek::ButtonDialog::label) == 1 &&
+           IsNumber(talk.options.front().label);
 }
 
 std::vector<Thing> MistakesInLocks::NumbersIn(const std::string& text) {

@@ -148,12 +148,13 @@ void readReach(const Vek::Hotspot& hotspot, const Course& course) {
         if (!shape->contains(place)) continue;
         constexpr float finger = 0.2f;  // from its middle
         constexpr Vector2 touched[] = {{0, 0}, {finger, 0}, {-finger, 0}, {0, finger}, {0, -finger}};
-        const auto other = std::ranges::find_if(touched, [&](Vector2 side) {
+        const bool isCovered = std::ranges::any_of(touched, [&](Vector2 side) {
             const Vek::Hotspot* found = shape->contains(place + side) ? findAt(place + side, hotspot) : nullptr;
-            return found && found != &hotspot && !course.Moves(found->object());
+            if (!found || found == &hotspot || course.Moves(found->object())) return false;
+            before = found;
+            return true;
         });
-        if (other == std::end(touched)) return;
-        before = findAt(place + *other, hotspot);
+        if (!isCovered) return;
     }
     if (before)
         tell(hotspot, "a tap on it mostly means " + before->object().path() +

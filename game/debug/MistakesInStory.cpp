@@ -13,6 +13,7 @@
 #include "game/debug/Mistakes.h"
 #include "game/debug/MistakesInLocks.h"
 #include "game/debug/Story.h"
+#include "game/debug/StoryOfActions.h"
 #include "game/debug/StoryOfScene.h"
 #include "vekworks/actionlist/Action.h"
 #include "vekworks/core/KickStarter.h"
@@ -74,9 +75,9 @@ public:
     void TellOfEnds(const Story::Reached& before);
     void TellOfHints();
     void TellOfLostPlayers();
-    static void TellOfChoice(const std::string& place, const std::string& step, const std::string& without);
 
 private:
+    static void TellOfChoice(const std::string& place, const std::string& step, const std::string& without);
     static void TellOfRoom(const std::string& scene, const std::optional<Thing>& missing);
     static void TellOfBarrier(const Story::Way& way, const std::string& scene);
     static void TellOfCheck(const Story::Way& check, const std::string& step);
@@ -133,11 +134,11 @@ void Teller::TellOfThing(const Thing& thing, const std::string& missing) {
 }
 
 void Teller::TellOfThings() {
-    constexpr int firstOfAuthors = 201;  // the game's own code asks for the others
     for (const Vek::GVar& variable : KickStarter::variablesManager().vars) {
         const Thing thing{Thing::Variable, variable.id};
         TellOfThing(thing, "sets");
-        const bool isOwn = variable.id >= firstOfAuthors && variable.type == Vek::VariableType::Boolean;
+        const bool isOwn =
+            variable.id >= StoryOfActions::firstOfAuthors && variable.type == Vek::VariableType::Boolean;
         if (isOwn && !story.Asked().contains(thing) && story.HasMet({thing}, {}))
             Mistake::Tell(
                 Vek::VekDebug::PlaceOf(&KickStarter::variablesManager()),

@@ -159,7 +159,6 @@ Thing StoryOfActions::VariableOf(int id) {
 }
 
 bool StoryOfActions::IsOfAuthor(int variableID) {
-    constexpr int firstOfAuthors = 201;
     return variableID >= firstOfAuthors || variableID == Variable::HasGlasses;
 }
 

@@ -12,7 +12,8 @@ namespace StoryOfActions {
 
 Thing ItemOf(int id);
 Thing VariableOf(int id);
-/// The game's own code sets the other variables.
+constexpr int firstOfAuthors = 201;  // the game's own code uses the variables before it
+/// Whether only the case sets it.
 bool IsOfAuthor(int variableID);
 /// What this ending of a check needs; nothing if that isn't understood, or if the number is below 0.
 std::optional<Need> NeedOf(const Vek::Action& action, int ending);
