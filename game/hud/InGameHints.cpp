@@ -77,8 +77,10 @@ void InGameHints::onFrame() {
 void InGameHints::PlaceBeside() const {
     if (!hud.besideHints || !hud.layout_Panel) return;
     float end = 0;
-    for (const InGameInfoCell* cell : cells())
-        end = std::max(end, static_cast<RectTransform&>(cell->transform()).size().x);
+    for (const InGameInfoCell* cell : cells()) {
+        const auto& rect = static_cast<const RectTransform&>(cell->transform());
+        end = std::max(end, rect.localPosition().x + rect.size().x);
+    }
     hud.besideHints->setAnchoredPosition({areWanted ? end : hud.layout_Panel->size().x, 0});
 }
 
@@ -93,8 +95,14 @@ void InGameHints::Open() {
     for (InGameInfoCell* cell : cells()) cell->Fold(false);
 }
 
+void InGameHints::Open(InGameInfoCell& hint) {
+    seenFor = 0;
+    if (!hint.IsFolded()) return;
+    for (InGameInfoCell* cell : cells()) cell->Fold(cell != &hint);
+}
+
 void InGameHints::FoldInTime() {
-    constexpr float readFor = 8;
+    constexpr float readFor = 6;
     if (!hud.IsInfoSeen()) return;
     if (!InputSourceSeeker::DuringPointerInput()) return Open();  // keys couldn't open them
     seenFor += Time::delta();

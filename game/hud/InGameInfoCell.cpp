@@ -183,7 +183,7 @@ void InGameInfoCell::Update() {
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
     const bool wasFolded = isFolded;
-    inGameManage->OpenHints();
+    inGameManage->OpenHint(*this);
     if (wasFolded) return;
     nudging = Nudge(*this);
     // Of a hypothesis she can say something of its own only once she has one of the items that it connects.
