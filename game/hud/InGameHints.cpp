@@ -96,13 +96,12 @@ void InGameHints::Open() {
 }
 
 void InGameHints::Open(InGameInfoCell& hint) {
-    seenFor = 0;
-    if (!hint.IsFolded()) return;
-    for (InGameInfoCell* cell : cells()) cell->Fold(cell != &hint);
+    if (hint.IsFolded()) hint.object().setSiblingIndex(0);
+    Open();
 }
 
 void InGameHints::FoldInTime() {
-    constexpr float readFor = 6;
+    constexpr float readFor = 7;
     if (!hud.IsInfoSeen()) return;
     if (!InputSourceSeeker::DuringPointerInput()) return Open();  // keys couldn't open them
     seenFor += Time::delta();

@@ -21,7 +21,7 @@ public:
     void Show();
     void Hide();
     void Open();  // unfolds them all, until they have been read again
-    /// If it is folded, it takes the place of those that are open.
+    /// The same, but this one opens where it is, above the others.
     void Open(InGameInfoCell& hint);
     void onFrame();  // call it in each frame
 

@@ -120,6 +120,7 @@ private:
     bool isSolvable = false;  // has its exclamation mark
     bool isNew = false;       // is solvable, but hasn't asked for attention yet
     bool isInteract = false;  // a list is running, so it can't be tapped
+    size_t said = 0;          // of its own lines
 
     // ---- Look (InGameInfoLook.cpp)
     void ShowKind();
