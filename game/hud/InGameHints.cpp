@@ -55,6 +55,7 @@ void InGameHints::Show() {
 
 void InGameHints::Hide() {
     areWanted = false;
+    FoldAfter(4);  // who goes on has read them
     SetFocus(nullptr);
     // Only their exclamation marks stay in view, as those stand out beyond the panel.
     if (hud.layout_Panel) SlideTo(-hud.layout_Panel->sizeDelta().x, false);
@@ -101,11 +102,14 @@ void InGameHints::Open(InGameInfoCell& hint) {
 }
 
 void InGameHints::FoldInTime() {
-    constexpr float readFor = 7;
     if (!hud.IsInfoSeen()) return;
     if (!InputSourceSeeker::DuringPointerInput()) return Open();  // keys couldn't open them
     seenFor += Time::delta();
-    if (seenFor < readFor) return;
+    FoldAfter(7);
+}
+
+void InGameHints::FoldAfter(float seconds) {
+    if (seenFor < seconds) return;
     seenFor = 0;
     for (InGameInfoCell* cell : cells()) cell->Fold(true);
 }

@@ -41,6 +41,7 @@ public:
 private:
     void PlaceBeside() const;
     void FoldInTime();
+    void FoldAfter(float seconds);  // if they have been seen for so long
     void SlideTo(float x, bool isInView);
     void PointAt(int solvable);
     Engine::Routine WaveArrow();

@@ -131,7 +131,7 @@ void InGameInfoCell::Fold(bool folds) {
                         .ease(Ease::OutExpo));
     for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
         if (auto* group = label ? label->get<CanvasGroup>() : nullptr)
-            sequence.join(fadeTo(*group, folds ? 0 : 1, 0.15f));
+            sequence.join(fadeTo(*group, folds ? 0 : 1, 0.15f).delay(folds ? 0 : 0.08f));
     folding = sequence.boundTo(this);
 }
 
