@@ -39,10 +39,10 @@ def clock():
 
 
 def kite():
-    """In the girl's colours."""
-    corners = [(56, 6), (84, 34), (46, 70), (24, 22)]
-    (top, right, foot, left), middle = corners, (51, 32)
-    tail = strokes("M46,70 q-4,16 -16,10 q-10,-4 -16,8", 5)
+    """In the girl's colours, and upright: a mark may lie on either of its upper corners."""
+    corners = [(48, 6), (80, 36), (48, 76), (16, 36)]
+    (top, right, foot, left), middle = corners, (48, 36)
+    tail = strokes("M48,76 q2,14 14,10 q12,-6 20,2", 5)
     return (tail + shape([top, right, middle], TEAL, width=5) + shape([right, foot, middle], PAPER, width=5)
             + shape([foot, left, middle], TEAL, width=5) + shape([left, top, middle], RUST, width=5) + shape(corners, "none", width=8))
 
