@@ -138,7 +138,7 @@ void readItem(Vek::InvItem& item, const TextBoxes& boxes, const std::string& pla
     if (const Vek::InvVar* hint = item.GetProperty(ItemProperty::Hint))
         boxes.hint.Measure(hint->textVal, hint->textValLineID, place, "its \"hint\"");
     if (const Vek::InvVar* notYet = item.GetProperty(ItemProperty::NotYet))
-        boxes.murmur.Measure(notYet->textVal, notYet->textValLineID, place, "its \"notYet\"");
+        boxes.murmur.MeasureLines(notYet->textVal, notYet->textValLineID, place, "its \"notYet\"");
     const Vek::InvVar* body = item.GetProperty(ItemProperty::Body);
     if (body && isNote(item)) readNote(*body, place);
 }

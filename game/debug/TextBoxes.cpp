@@ -1,6 +1,7 @@
 #include "game/debug/TextBoxes.h"
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Split.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/text/Typewriter.h"
 #include "engine/ui/CanvasScaler.h"
@@ -113,9 +114,21 @@ std::vector<Wording> Wording::Of(const std::string& text, int lineID) {
 void TextBox::Measure(const std::string& text, int lineID, const std::string& place,
                       const std::string& kind) const {
     for (const auto& [wording, language] : Wording::Of(text, lineID))
-        if (const std::string seen = shown(wording); !Holds(seen, language))
-            Mistake::Tell(place, kind + " is too long for its box, which holds " +
-                                     textOfNumber(LettersOf(seen, language)) + " letters of it: \"" + seen + "\"");
+        Measure(shown(wording), language, place, kind);
+}
+
+void TextBox::MeasureLines(const std::string& text, int lineID, const std::string& place,
+                           const std::string& kind) const {
+    for (const auto& [wording, language] : Wording::Of(text, lineID))
+        for (const std::string_view line : split(wording, '\n'))
+            Measure(shown(std::string(line)), language, place, kind);
+}
+
+void TextBox::Measure(const std::string& seen, const Vek::Language& language, const std::string& place,
+                      const std::string& kind) const {
+    if (!Holds(seen, language))
+        Mistake::Tell(place, kind + " is too long for its box, which holds " +
+                                 textOfNumber(LettersOf(seen, language)) + " letters of it: \"" + seen + "\"");
 }
 
 TextBoxes::TextBoxes()

@@ -23,10 +23,14 @@ public:
 
     /// Reports the text in the current language if it doesn't fit. `kind` begins the message: "its name".
     void Measure(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
+    /// The same of each of its lines, which aren't shown together.
+    void MeasureLines(const std::string& text, int lineID, const std::string& place, const std::string& kind) const;
 
     static bool inAllLanguages;  // measures every translation instead
 
 private:
+    void Measure(const std::string& seen, const Vek::Language& language, const std::string& place,
+                 const std::string& kind) const;
     bool Holds(const std::string& text, const Vek::Language& language) const;
     int LettersOf(const std::string& text, const Vek::Language& language) const;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -23,18 +24,24 @@ float PlateWidth(const Label* text, float most) {
 
 Tween Nudge(Component& hint) {
     VekSoundSupporter::PlayCue("FusenNotYet");
+    const float x = hint.transform().localPosition().x;
     const Sequence nudge;
-    nudge.append(moveLocalTo<0>(hint.transform(), 10, 0.08f).ease(Ease::OutSine))
-        .append(moveLocalTo<0>(hint.transform(), 0, 0.14f).ease(Ease::InOutSine));
+    nudge.append(moveLocalTo<0>(hint.transform(), x + 10, 0.08f).ease(Ease::OutSine))
+        .append(moveLocalTo<0>(hint.transform(), x, 0.14f).ease(Ease::InOutSine));
     return nudge.boundTo(&hint);
 }
 
-void SayNotYet(Vek::InvItem* hint, Vek::ActionListAsset* orElse) {
+void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse) {
     Vek::Dialog* dialog = KickStarter::dialog();
     if (!dialog || dialog->IsAnySpeechPlaying()) return;
     const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
-    if (own && !own->textVal.empty())
-        dialog->StartDialog(KickStarter::player(), ItemValues::Text(own), true, own->textValLineID);
-    else if (orElse)
-        orElse->Interact();
+    if (!own || own->textVal.empty()) {
+        if (orElse) orElse->Interact();
+        return;
+    }
+    const std::string text = ItemValues::Text(own);
+    const auto lines = split(text, '\n');
+    const size_t next = std::min(said, lines.size() - 1);
+    said = next + 1;
+    dialog->StartDialog(KickStarter::player(), std::string(lines[next]), true, own->textValLineID);
 }

@@ -14,5 +14,6 @@ float PlateWidth(const Engine::Label* text, float most);
 
 /// The answer of a hint that is touched before it can be solved: it gives way a little,
 Engine::Tween Nudge(Engine::Component& hint);
-/// and unless somebody speaks, Mara says the hint's own line for that, or something else.
-void SayNotYet(Vek::InvItem* hint, Vek::ActionListAsset* orElse);
+/// and unless somebody speaks, Mara says the next one of the hint's own lines for that, or something else. `said` counts
+/// them; the last one is repeated.
+void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse);

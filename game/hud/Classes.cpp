@@ -8,6 +8,7 @@
 #include "game/hud/BrainUIManager.h"
 #include "game/hud/CarEmotion.h"
 #include "game/hud/FooterControl.h"
+#include "game/hud/HintRows.h"
 #include "game/hud/InGameInfoSuiri.h"
 #include "game/hud/InGameInput.h"
 #include "game/hud/InGameManage.h"
@@ -29,6 +30,7 @@ void registerHud(Engine::Classes& classes) {
     classes.add<InGameInfoGuide>();
     classes.add<InGameInfoFlash>();
     classes.add<InfoInput>();
+    classes.add<HintRows>();
     classes.add<CarEmotion>().operation("Change", &CarEmotion::Change);
     classes.add<CarEmotionChange>();
     classes.add<ObjectManager>().operation("SetInventory", &ObjectManager::SetInventory);

@@ -55,6 +55,7 @@ void InGameHints::Show() {
 
 void InGameHints::Hide() {
     areWanted = false;
+    FoldAfter(4);  // who goes on has read them
     SetFocus(nullptr);
     // Only their exclamation marks stay in view, as those stand out beyond the panel.
     if (hud.layout_Panel) SlideTo(-hud.layout_Panel->sizeDelta().x, false);
@@ -77,8 +78,10 @@ void InGameHints::onFrame() {
 void InGameHints::PlaceBeside() const {
     if (!hud.besideHints || !hud.layout_Panel) return;
     float end = 0;
-    for (const InGameInfoCell* cell : cells())
-        end = std::max(end, static_cast<RectTransform&>(cell->transform()).size().x);
+    for (const InGameInfoCell* cell : cells()) {
+        const auto& rect = static_cast<const RectTransform&>(cell->transform());
+        end = std::max(end, rect.localPosition().x + rect.size().x);
+    }
     hud.besideHints->setAnchoredPosition({areWanted ? end : hud.layout_Panel->size().x, 0});
 }
 
@@ -93,12 +96,20 @@ void InGameHints::Open() {
     for (InGameInfoCell* cell : cells()) cell->Fold(false);
 }
 
+void InGameHints::Open(InGameInfoCell& hint) {
+    if (hint.IsFolded()) hint.object().setSiblingIndex(0);
+    Open();
+}
+
 void InGameHints::FoldInTime() {
-    constexpr float readFor = 8;
     if (!hud.IsInfoSeen()) return;
     if (!InputSourceSeeker::DuringPointerInput()) return Open();  // keys couldn't open them
     seenFor += Time::delta();
-    if (seenFor < readFor) return;
+    FoldAfter(7);
+}
+
+void InGameHints::FoldAfter(float seconds) {
+    if (seenFor < seconds) return;
     seenFor = 0;
     for (InGameInfoCell* cell : cells()) cell->Fold(true);
 }

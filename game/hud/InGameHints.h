@@ -20,7 +20,9 @@ public:
     bool AreWanted() const { return areWanted; }
     void Show();
     void Hide();
-    void Open();     // unfolds them all, until they have been read again
+    void Open();  // unfolds them all, until they have been read again
+    /// The same, but this one opens where it is, above the others.
+    void Open(InGameInfoCell& hint);
     void onFrame();  // call it in each frame
 
     /// Replaces them by those that the player holds for the current quest.
@@ -39,6 +41,7 @@ public:
 private:
     void PlaceBeside() const;
     void FoldInTime();
+    void FoldAfter(float seconds);  // if they have been seen for so long
     void SlideTo(float x, bool isInView);
     void PointAt(int solvable);
     Engine::Routine WaveArrow();
@@ -50,6 +53,6 @@ private:
     bool isCounting = false;  // PointAt hears how many can be solved
     Engine::Tween sliding, waving;
     float slidesTo = 0;
-    float seenFor = 0;              // since they were opened, or one was added
+    float seenFor = 0;              // since one was opened or added
     Engine::Value<bool> areWanted;  // the hints hear of each change
 };

@@ -183,12 +183,12 @@ void InGameInfoCell::Update() {
 void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
     const bool wasFolded = isFolded;
-    inGameManage->OpenHints();
+    inGameManage->OpenHint(*this);
     if (wasFolded) return;
     nudging = Nudge(*this);
     // Of a hypothesis she can say something of its own only once she has one of the items that it connects.
     const bool hasBegun = kind != Kind::Hypothesis || std::ranges::any_of(invIDs, IsHeld);
-    SayNotYet(isListed && hasBegun ? Item() : nullptr, isListed ? notYet : notHere);
+    SayNotYet(isListed && hasBegun ? Item() : nullptr, said, isListed ? notYet : notHere);
 }
 
 void InGameInfoCell::Solve() {

@@ -1,9 +1,12 @@
 #pragma once
+#include <optional>
+
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "game/documents/research/DocResearchItems.h"
 #include "vekworks/core/Enumerations.h"
 
@@ -46,7 +49,8 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, exclamationRect);
     FIELD(Engine::Ref<Engine::Template>, infoSuiri);
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // for a note, a person and a hypothesis
-    FIELD(Engine::Ref<Engine::SceneObject>, tick);                // replaces the icon once the hint is solved
+    FIELD(Engine::Ref<Engine::Image>, picture);                   // replaces the icon if the item has a picture
+    FIELD(Engine::Ref<Engine::SceneObject>, tick);                // replaces both once the hint is solved
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
@@ -72,6 +76,10 @@ public:
     void ShowInfo();  // call it when the panel appears
     void HideInfo();
     void Fold(bool folds);
+    bool IsFolded() const { return isFolded; }
+    float Width() const;  // once it has folded or opened
+    /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view.
+    void GlideTo(Engine::Vector2 place);
     /// Call it before destroying the object. It ends everything that is still running.
     void DestroyBefore();
 
@@ -112,9 +120,12 @@ private:
     bool isSolvable = false;  // has its exclamation mark
     bool isNew = false;       // is solvable, but hasn't asked for attention yet
     bool isInteract = false;  // a list is running, so it can't be tapped
+    size_t said = 0;          // of its own lines
 
     // ---- Look (InGameInfoLook.cpp)
     void ShowKind();
+    void Glide();
+    void Leave();
     void OnExclamation();              // becomes solvable
     void OffExclamation();             // is no longer solvable
     Engine::Routine NewExclamation();  // asks for attention
@@ -127,6 +138,8 @@ private:
     void SetHighlight(bool isHighlighted);
     bool isMove = false;  // it is sliding in
     float elapsedTime = 0;
+    bool isInView = true, isLeaving = false;
+    std::optional<Engine::Vector2> place;
     bool isFolded = false, isSelected = false;
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;

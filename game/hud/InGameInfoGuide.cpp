@@ -28,12 +28,11 @@ void InGameInfoGuide::SetShown(bool isShown) {
 
 // ---- The light band
 
-void InGameInfoFlash::InfoFlash(const RectTransform& hint) {
+void InGameInfoFlash::InfoFlash(RectTransform& hint) {
     const Sequence sweep;
     sweep.append(fadeTo(*_canvasGroup, 1, 0.2f).ease(Ease::OutExpo));
     if (fadesInPlace) {
-        _rectTransform->setSizeDelta(hint.size());
-        _rectTransform->setAnchoredPosition(hint.anchoredPosition());
+        lit = &hint;
         sweep.append(fadeTo(*_canvasGroup, 0, 0.5f)).delay(0.2f).boundTo(this);
         return;
     }
@@ -44,4 +43,10 @@ void InGameInfoFlash::InfoFlash(const RectTransform& hint) {
         sizeTo(*_rectTransform, {0, 55}, 0.1f);
         anchorTo<0>(*_rectTransform, 0, 0.1f);
     });
+}
+
+void InGameInfoFlash::onFrame() {
+    if (!lit || _canvasGroup->alpha <= 0) return;
+    _rectTransform->setSizeDelta(lit->size());
+    _rectTransform->setAnchoredPosition(lit->anchoredPosition());
 }

@@ -54,6 +54,7 @@ public:
     void ShowInfo() { hints.Show(); }
     void HideInfo() { hints.Hide(); }
     void OpenHints() { hints.Open(); }  // those that have been folded to their icons
+    void OpenHint(InGameInfoCell& hint) { hints.Open(hint); }
     bool IsInfoShown() const { return hints.AreWanted(); }
     bool IsInfoSeen() const;  // and the HUD isn't hidden
     InGameInfoCell* AddBadge(Vek::InvItem* invItem, const std::vector<Vek::InvItem*>& subItems) {

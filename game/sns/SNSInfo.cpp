@@ -44,7 +44,7 @@ void SNSInfoCell::onPointerClick(PointerEvent& /*event*/) {
     Nudge(*this);
     const auto* list = object().getAbove<SNSInfo>();
     const bool isHere = list && list->IsOnThisPage(*item);
-    SayNotYet(isHere ? item : nullptr, isHere ? notYet : notHere);
+    SayNotYet(isHere ? item : nullptr, said, isHere ? notYet : notHere);
 }
 
 void SNSInfo::onStart() {

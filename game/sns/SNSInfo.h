@@ -32,6 +32,7 @@ public:
 private:
     void FitText();
     float longest = 0;  // its width with the longest text
+    size_t said = 0;    // of its own lines
 };
 
 /// The cards of a social network scene.
