@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <regex>
 
+#include "game/data/Entity_SceneData.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "vekworks/core/KickStarter.h"
@@ -19,6 +20,13 @@ int numberIn(const std::string& label) {
     return std::regex_search(label, found, pattern) ? std::stoi(found[1]) : 0;
 }
 
+}
+
+int QuestOfChapter(int itemId) {
+    Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId);
+    const Entity_SceneData* scenes = item ? Entity_SceneData::Load() : nullptr;
+    const auto* row = scenes ? scenes->Find(ItemValues::Stored(*item, ItemProperty::Scene)) : nullptr;
+    return row ? row->objective_id : 0;
 }
 
 ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {

@@ -20,6 +20,9 @@ private:
     std::string _pictureKey;
 };
 
+/// The quest of the chapter with that item; 0 if it has none.
+int QuestOfChapter(int itemId);
+
 /// The chapters of an episode, in order. Each chapter is an item.
 class ChapterSelectData {
 public:

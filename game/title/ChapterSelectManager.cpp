@@ -102,6 +102,7 @@ Routine ChapterSelectManager::TransitionChapter(int index) {
     co_await until(
         [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
     co_await seconds(0.3f);
+    _bodyChapter->ShowStart();
 
     const auto [up, appear] =
         slide(*_bodyChapter, {.to = 0, .time = 0.3f, .alpha = 1, .fadeTime = 0.4f, .fadeDelay = 0.25f});

@@ -71,6 +71,8 @@ public:
     /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
     /// kind. Empty if there is none.
     static std::string ProgressOf(const Objective& objective);
+    /// All objectives that the player had been given by then. Reads the file.
+    static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
     /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
     static Engine::Sprite* LatestFind(const SaveFile& saveFile);
     void LoadSaveGame(const SaveFile* saveFile);

@@ -98,6 +98,15 @@ std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
 
 }
 
+std::vector<int> SaveSystem::ObjectivesIn(const SaveFile& saveFile) {
+    std::vector<int> given;
+    const auto read = ExtractMainData(SaveFileHandler().Load(saveFile, false));
+    if (!read) return given;
+    for (const auto& one : RuntimeObjectives::ExtractGlobalObjectiveData(read->mainData))
+        given.push_back(one->Objective()->ID);
+    return given;
+}
+
 Engine::Sprite* SaveSystem::LatestFind(const SaveFile& saveFile) {
     const auto held = heldIn(saveFile);
     if (!held) return nullptr;
