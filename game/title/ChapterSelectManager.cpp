@@ -169,8 +169,10 @@ void ChapterSelectManager::LoadChapterScene(int itemId) {
         GlobalVariables::SetStringValue(Variable::ItemDetails, ItemValues::Shown(*item, ItemProperty::Details),
                                         true);
     const ChapterPanel* chapters = _bodyChapter->ChapterPanel();
-    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(chapters->CardOf(itemId)));
-    questionProc->Interact();
+    const int card = chapters ? chapters->CardOf(itemId) : -1;
+    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(card));
+    const bool isSaved = questionOfSaved && card >= 0 && card == chapters->Saved();
+    (isSaved ? questionOfSaved : questionProc)->Interact();
 }
 
 void ChapterSelectManager::BeginChosen() {
