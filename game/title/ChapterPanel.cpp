@@ -9,10 +9,8 @@
 #include "game/title/ChapterFinds.h"
 #include "game/title/ChapterList.h"
 #include "game/title/OverMark.h"
-#include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/options/Options.h"
-#include "vekworks/save/SaveSystem.h"
 
 using namespace Engine;
 
@@ -104,7 +102,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
-    saved = CardOfAutosave();
+    saved = CardOf(ChapterOfAutosave());
     if (_chapterElements.empty()) return Complete();
     for (int card = 0; card < std::min(count(), 2); ++card) _chapterElements[size_t(card)]->ForceLoadImage();
     waiting = Tasks::start(WaitForFirst(), this);
@@ -135,16 +133,6 @@ int ChapterPanel::CardOf(int itemId) const {
 bool ChapterPanel::IsReached(int card) const {
     const auto* mark = card >= 0 && card < count() ? _chapterElements[size_t(card)]->get<OverMark>() : nullptr;
     return !mark || mark->Reached() >= mark->least - 1;
-}
-
-/// The last one whose quest has begun in it.
-int ChapterPanel::CardOfAutosave() const {
-    const Vek::SaveFile* autosave = Vek::KickStarter::saveSystem().GetSaveFile(0);
-    const std::vector<int> begun = autosave ? Vek::SaveSystem::ObjectivesIn(*autosave) : std::vector<int>();
-    int card = count() - 1;
-    while (card >= 0 && !std::ranges::count(begun, QuestOfChapter(_chapterElements[size_t(card)]->ItemId())))
-        --card;
-    return card;
 }
 
 int ChapterPanel::Present() const {

@@ -88,7 +88,6 @@ protected:
 private:
     Engine::Routine WaitForFirst();
     void Complete();
-    int CardOfAutosave() const;
 
     std::vector<Engine::Ref<ChapterElement>> _chapterElements;
     Engine::Event<int> _cpSubject;
