@@ -182,10 +182,6 @@ std::string presentLabel(int saveID) {
     return (label.find('\n') != label.npos ? "" : presentPlace()) + label;
 }
 
-}
-
-namespace {
-
 /// Whether the save was made while the player pursued that objective.
 bool isOf(const Objective& objective, std::string_view label) {
     const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
