@@ -23,8 +23,20 @@ void SystemWindowButton::SubscribeButton() {
     trigger.onDeselect.add(this, &SystemWindowButton::OnDeSelect);
 }
 
-void SystemWindowButton::SetButton(const ConversationOption& dialog) {
+void SystemWindowButton::ShowAsMain(bool isMain) {
+    auto* body = _button ? dynamic_cast<Image*>(_button->graphic.get()) : nullptr;
+    if (!body || !mainSprite) return;
+    if (!otherSprite) {
+        otherSprite = body->sprite;
+        otherPressed = _button->sprites.pressed;
+    }
+    body->sprite = isMain ? mainSprite : otherSprite;
+    _button->sprites.pressed = isMain ? mainPressed : otherPressed;
+}
+
+void SystemWindowButton::SetButton(const ConversationOption& dialog, bool isMain) {
     object().setActive(true);
+    ShowAsMain(isMain);
     dialogueOption = dialog;
     if (Label* label = LabelOfLanguage(_label, _labelAR)) label->text = dialog.Label();
 }
@@ -73,28 +85,36 @@ void SystemWindowButton::OnSubmit() {
 // ---- The window
 
 void SystemWindowUI::InitButtons() {
-    for (const auto& button : _buttons)
+    const auto subscribe = [](SystemWindowButton* button) {
         if (button && button->object().isActiveSelf()) button->SubscribeButton();
+    };
+    for (const auto& button : _buttons) subscribe(button);
+    subscribe(secondOfThree);
 }
 
 void SystemWindowUI::RewriteMessage(const std::string& text) {
     if (Label* label = LabelOfLanguage(_textMessage, _textMessageAR)) label->text = text;
 }
 
+SystemWindowButton* SystemWindowUI::Shown(size_t answer) const {
+    if (answer >= count) return nullptr;
+    if (answer == 1 && count == 3 && secondOfThree) return secondOfThree;
+    return answer < _buttons.size() ? _buttons[answer].get() : nullptr;
+}
+
 void SystemWindowUI::SetSelections(const std::vector<ConversationOption>& buttonDialogs) {
-    for (size_t i = 0; i < _buttons.size(); ++i) {
-        if (!_buttons[i]) continue;
-        if (i < buttonDialogs.size())
-            _buttons[i]->SetButton(buttonDialogs[i]);
-        else
-            _buttons[i]->HideButton();
-    }
+    count = buttonDialogs.size();
+    const size_t first = IsReadFromRight() ? count - 1 : 0, main = count == 3 ? 1 : first;
+    for (const auto& button : _buttons)
+        if (button) button->HideButton();
+    if (secondOfThree) secondOfThree->HideButton();
+    for (size_t i = 0; i < count; ++i)
+        if (SystemWindowButton* button = Shown(i)) button->SetButton(buttonDialogs[i], i == main);
 }
 
 void SystemWindowUI::SelectFirstButton() {
-    const auto at = [&](size_t i) { return i < _buttons.size() ? _buttons[i].get() : nullptr; };
-    const SystemWindowButton* second = IsReadFromRight() ? nullptr : at(1);
-    const SystemWindowButton* first = second && second->object().isActive() ? second : at(0);
+    SystemWindowButton* second = IsReadFromRight() ? nullptr : Shown(1);
+    const SystemWindowButton* first = second ? second : Shown(0);
     if (first && first->button()) first->button()->select();
 }
 
@@ -102,16 +122,14 @@ void SystemWindowUI::InvokeLastButton() {
     const auto press = [](const SystemWindowButton* button) {
         if (button && button->button()) button->button()->click();
     };
-    if (IsReadFromRight()) {
-        if (!_buttons.empty()) press(_buttons[0]);
-        return;
-    }
-    for (size_t i = _buttons.size(); i-- > 1;)
-        if (_buttons[i] && _buttons[i]->object().isActive()) return press(_buttons[i]);
+    if (IsReadFromRight()) return press(Shown(0));
+    for (size_t i = count; i-- > 1;)
+        if (const SystemWindowButton* last = Shown(i)) return press(last);
 }
 
 void SystemWindowUI::ShowFocus(bool isShown) {
-    for (const auto& button : _buttons) {
+    for (size_t i = 0; i < count; ++i) {
+        SystemWindowButton* button = Shown(i);
         if (!button || !button->button() || !button->button()->isSelected()) continue;
         if (isShown)
             button->OnSelect();
@@ -121,6 +139,5 @@ void SystemWindowUI::ShowFocus(bool isShown) {
 }
 
 void SystemWindowUI::onPointerClick(PointerEvent& event) {
-    const bool isChoice = _buttons.size() > 1 && _buttons[1] && _buttons[1]->object().isActive();
-    if (isChoice && event.hit.object == &object()) InvokeLastButton();
+    if (Shown(1) && event.hit.object == &object()) InvokeLastButton();
 }

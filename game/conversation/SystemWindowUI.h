@@ -17,21 +17,26 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _frameDowm);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroupUp);
     FIELD(Engine::Ref<Engine::CanvasGroup>, _canvasGroupDown);
+    // Of the main answer; the others look as authored.
+    FIELD(Engine::Ref<Engine::Sprite>, mainSprite);
+    FIELD(Engine::Ref<Engine::Sprite>, mainPressed);
 
     Engine::Button* button() const { return _button; }
     void SubscribeButton();
-    void SetButton(const ConversationOption& dialog);
+    void SetButton(const ConversationOption& dialog, bool isMain);
     void HideButton();
     void OnSubmit();
     void OnSelect();
     void OnDeSelect();
 
 private:
+    void ShowAsMain(bool isMain);
     void ShowFrame(bool isShown);
     Engine::Tween Move(float frameScale, float panelScale);
 
     Engine::Tween moving;
     ConversationOption dialogueOption;
+    Engine::Ref<Engine::Sprite> otherSprite, otherPressed;
 };
 
 /// A message from the game itself, with buttons to answer it. A tap beside its window cancels it.
@@ -41,6 +46,9 @@ public:
     FIELD(Engine::Ref<Engine::RubyLabel>, _textMessage);
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, _textMessageAR);
     FIELD(std::vector<Engine::Ref<SystemWindowButton>>, _buttons);
+    /// Takes the place of the second of three answers, which is selected first and so is the main one. Of two answers,
+    /// the first one is.
+    FIELD(Engine::Ref<SystemWindowButton>, secondOfThree);
 
     void InitButtons();  // sets up the buttons; those that are off at this time never react
     void RewriteMessage(const std::string& text);
@@ -51,4 +59,9 @@ public:
     void InvokeLastButton();
     void ShowFocus(bool isShown);
     void onPointerClick(Engine::PointerEvent& event) override;
+
+private:
+    /// Null if that answer isn't there.
+    SystemWindowButton* Shown(size_t answer) const;
+    size_t count = 0;  // of the answers
 };

@@ -9,8 +9,10 @@
 #include "game/data/Variables.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/inventory/InvCollection.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
+#include "vekworks/save/SaveSystem.h"
 #include "vekworks/variables/GlobalVariables.h"
 
 namespace Vek {
@@ -55,6 +57,15 @@ std::string QuestSystem::Quest::GetActiveString() const {
     return "<waitfor=1>{fade}<size=162.5%>" + std::to_string(held) + "</size>/" + std::to_string(total) + "{/fade}";
 }
 
+void QuestSystem::Quest::CompleteLabels() const {
+    const Objective* objective = KickStarter::inventoryManager().GetObjective(mainObjectiveID);
+    if (!objective || !IsValid()) return;
+    SaveSystem::CompleteLabels(*objective, [this](const InvCollection& held) {
+        const auto found = std::ranges::count_if(subObjectiveIDs, [&](int id) { return held.GetCount(id) > 0; });
+        return std::to_string(found) + "/" + std::to_string(subObjectiveIDs.size());
+    });
+}
+
 bool QuestSystem::Quest::IsActive() const {
     const ObjectiveState* state = stateOf(mainObjectiveID);
     return state && state->stateType == ObjectiveStateType::Active;
@@ -94,6 +105,8 @@ Engine::Routine QuestSystem::Build() {
         quest.subObjectiveIDs = counted[objective.ID];
     }
     quests = made;
+    while (!KickStarter::hasSaveSystem()) co_await Engine::seconds(0.2f);
+    for (const Quest& quest : *made) quest.CompleteLabels();
 }
 
 /// Completing an objective raises this event again, so calls can be nested.

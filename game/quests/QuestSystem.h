@@ -27,8 +27,9 @@ public:
         void AutoUpdateMainState() const;  // the same, whichever objective is current
         /// "2/5" with typewriter tags; empty for an objective that wasn't given.
         std::string GetActiveString() const;
-        bool IsActive() const;  // given and not yet complete
-        bool IsValid() const;   // has items to find
+        void CompleteLabels() const;  // of saves that don't tell how much was found
+        bool IsActive() const;        // given and not yet complete
+        bool IsValid() const;         // has items to find
     };
     using Quests = std::vector<Quest>;
 

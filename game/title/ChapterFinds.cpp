@@ -2,25 +2,15 @@
 
 #include <algorithm>
 
-#include "game/data/Entity_SceneData.h"
-#include "game/data/ItemProperty.h"
-#include "game/data/ItemValues.h"
 #include "game/quests/QuestSystem.h"
 #include "game/text/LabelOfLanguage.h"
+#include "game/title/ChapterList.h"
 #include "game/title/OverMark.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/save/SaveSystem.h"
 
 namespace {
-
-/// 0 if the chapter has no quest.
-int questOf(int chapter) {
-    Vek::InvItem* item = Vek::InventoryManager::FindItem(chapter);
-    const Entity_SceneData* scenes = item ? Entity_SceneData::Load() : nullptr;
-    const auto* row = scenes ? scenes->Find(ItemValues::Stored(*item, ItemProperty::Scene)) : nullptr;
-    return row ? row->objective_id : 0;
-}
 
 std::string allOf(int quest) {
     const Vek::QuestSystem* system = Vek::QuestSystem::instance_g;
@@ -35,7 +25,7 @@ std::string allOf(int quest) {
 
 void ChapterFinds::onStart() {
     if (!found) return;
-    const int quest = questOf(chapter);
+    const int quest = QuestOfChapter(chapter);
     const auto* over = get<OverMark>();
     const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
     std::string progress;

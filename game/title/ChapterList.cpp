@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <regex>
+#include <tuple>
 
+#include "game/data/Entity_SceneData.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/save/SaveSystem.h"
 
 namespace {
 
@@ -19,6 +22,25 @@ int numberIn(const std::string& label) {
     return std::regex_search(label, found, pattern) ? std::stoi(found[1]) : 0;
 }
 
+}
+
+int QuestOfChapter(int itemId) {
+    Vek::InvItem* item = Vek::InventoryManager::FindItem(itemId);
+    const Entity_SceneData* scenes = item ? Entity_SceneData::Load() : nullptr;
+    const auto* row = scenes ? scenes->Find(ItemValues::Stored(*item, ItemProperty::Scene)) : nullptr;
+    return row ? row->objective_id : 0;
+}
+
+int ChapterOfAutosave() {
+    const Vek::SaveFile* autosave = Vek::KickStarter::saveSystem().GetSaveFile(0);
+    const std::vector<int> begun = autosave ? Vek::SaveSystem::ObjectivesIn(*autosave) : std::vector<int>();
+    std::tuple latest{0, 0, -1};  // its episode, its place there, and its item
+    for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
+        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter &&
+            std::ranges::count(begun, QuestOfChapter(item.id)))
+            latest = std::max(latest, {ItemValues::Number(item, ItemProperty::Episode),
+                                       ItemValues::Number(item, ItemProperty::Order), item.id});
+    return std::get<2>(latest);
 }
 
 ChapterSelectData::ChapterSelectData(int episode) : _episodeIndex(episode) {

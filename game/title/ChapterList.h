@@ -20,6 +20,11 @@ private:
     std::string _pictureKey;
 };
 
+/// The quest of the chapter with that item; 0 if it has none.
+int QuestOfChapter(int itemId);
+/// The item of the chapter that the autosave is from, the last one whose quest has begun in it; -1 if there is none.
+int ChapterOfAutosave();
+
 /// The chapters of an episode, in order. Each chapter is an item.
 class ChapterSelectData {
 public:

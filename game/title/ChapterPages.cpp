@@ -81,7 +81,13 @@ void BodyChapter::onStart() {
 void BodyChapter::CreateChapter(int episode) {
     if (!_chapterPanel) return;
     _chapterPanel->CreateElements(ChapterSelectData(episode));
-    if (start) _chapterPanel->PutAt(*start ? *start - 1 : _chapterPanel->Present());
+    first = start > 0 ? start - 1 : _chapterPanel->Present();
+}
+
+void BodyChapter::ShowStart() {
+    if (!_chapterPanel) return;
+    _chapterPanel->PutAt(first);
+    _chapterPanel->Resume();
 }
 
 void BodyChapter::Enable(bool isOn) {
@@ -90,22 +96,9 @@ void BodyChapter::Enable(bool isOn) {
 }
 
 void BodyChapter::EnableButton() {
+    start = 0;
     Enable(true);
-    if (!_chapterPanel) return;
-    if (std::exchange(start, std::nullopt)) return _chapterPanel->Resume();
-    _chapterPanel->SelectEnable();
-    Tasks::start(GoOn(), this);
-}
-
-/// Stop by stop, unless the player does something first.
-Routine BodyChapter::GoOn() {
-    co_await seconds(1);
-    const int present = _chapterPanel->Present();
-    for (int card = 0; card < present; ++card) {
-        if (_chapterPanel->currentIndex != card || !_backButton || !_backButton->isEnabled()) co_return;
-        _chapterPanel->PushRight();
-        co_await until([this] { return !_chapterPanel->IsSlideTweenerActive(); });
-    }
+    ShowStart();
 }
 
 void BodyChapter::Resume() {

@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "game/title/ChapterPanel.h"
 #include "game/title/EpisodePanel.h"
 
@@ -39,9 +37,9 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, _downFrame);
 
     void CreateChapter(int episode);
-    /// The page opens at the first card, and soon goes on to where the player has got to.
+    void ShowStart();  // puts the card that it opens at in the middle, and highlights it
     void EnableButton() override;
-    /// The next time, it opens at that card instead, counted from 1; 0 is where the player has got to.
+    /// The next time, it opens at that card, counted from 1, and not at the one of the chapter that the player is in.
     void StartAt(int chapter) { start = chapter; }
     void Resume();  // highlights the same card as before
     Engine::Stream<> BackObservable() { return _backSubject; }
@@ -56,10 +54,9 @@ protected:
 private:
     void OnCard(int itemId);
     void ChapterSubmit(int itemId);
-    Engine::Routine GoOn();
     Engine::Event<> _backSubject;
     Engine::Event<int> _cpSubject;
-    std::optional<int> start;
+    int start = 0, first = 0;  // the next first card, counted from 1, and the present one, counted from 0
 };
 
 class BodyEpisode : public CardPage {

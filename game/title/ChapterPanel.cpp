@@ -89,6 +89,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
     _slideTweener.kill();
     _rectTransform->setAnchoredPosition({0, _rectTransform->anchoredPosition().y});
     currentIndex = 0;
+    saved = -1;
 
     for (const ChapterViewData& chapter : data.ChapterViews()) {
         SceneObject* made = _elementTemplate ? &_elementTemplate->make(&_rectTransform->object()) : nullptr;
@@ -101,6 +102,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
+    saved = CardOf(ChapterOfAutosave());
     if (_chapterElements.empty()) return Complete();
     for (int card = 0; card < std::min(count(), 2); ++card) _chapterElements[size_t(card)]->ForceLoadImage();
     waiting = Tasks::start(WaitForFirst(), this);
@@ -134,6 +136,7 @@ bool ChapterPanel::IsReached(int card) const {
 }
 
 int ChapterPanel::Present() const {
+    if (saved >= 0) return saved;
     for (int card = 0; card < count(); ++card)
         if (const auto* mark = _chapterElements[size_t(card)]->get<OverMark>();
             mark && mark->Reached() == mark->least - 1)

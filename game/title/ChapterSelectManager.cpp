@@ -102,6 +102,7 @@ Routine ChapterSelectManager::TransitionChapter(int index) {
     co_await until(
         [this] { return !_bodyChapter->ChapterPanel() || _bodyChapter->ChapterPanel()->IsInitialized(); });
     co_await seconds(0.3f);
+    _bodyChapter->ShowStart();
 
     const auto [up, appear] =
         slide(*_bodyChapter, {.to = 0, .time = 0.3f, .alpha = 1, .fadeTime = 0.4f, .fadeDelay = 0.25f});
@@ -168,8 +169,10 @@ void ChapterSelectManager::LoadChapterScene(int itemId) {
         GlobalVariables::SetStringValue(Variable::ItemDetails, ItemValues::Shown(*item, ItemProperty::Details),
                                         true);
     const ChapterPanel* chapters = _bodyChapter->ChapterPanel();
-    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(chapters->CardOf(itemId)));
-    questionProc->Interact();
+    const int card = chapters ? chapters->CardOf(itemId) : -1;
+    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(card));
+    const bool isSaved = questionOfSaved && card >= 0 && card == chapters->Saved();
+    (isSaved ? questionOfSaved : questionProc)->Interact();
 }
 
 void ChapterSelectManager::BeginChosen() {

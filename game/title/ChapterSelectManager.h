@@ -25,6 +25,7 @@ public:
     FIELD(Engine::Ref<Vek::ActionListAsset>, _backTitleAsset);  // returns to the title
     /// Runs first when a chapter is chosen, to ask whether it may begin. It must lead to BeginChosen or StayHere.
     FIELD(Engine::Ref<Vek::ActionList>, questionProc);
+    FIELD(Engine::Ref<Vek::ActionList>, questionOfSaved);  // the same for the chapter that the autosave is from
     /// Runs before the items for the chosen chapter are given. The chapter begins when it has ended.
     FIELD(Engine::Ref<Vek::ActionListAsset>, _chapterSelectAsset);
 

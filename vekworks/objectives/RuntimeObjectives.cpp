@@ -152,6 +152,10 @@ RuntimeObjectives::Instances RuntimeObjectives::ExtractPlayerObjectiveData(const
     return instancesIn(playerData.playerObjectivesData);
 }
 
+RuntimeObjectives::Instances RuntimeObjectives::ExtractGlobalObjectiveData(const MainData& mainData) {
+    return instancesIn(mainData.globalObjectivesData);
+}
+
 MainData& RuntimeObjectives::SaveGlobalObjectives(MainData& mainData) const {
     mainData.globalObjectivesData = RecordPlayerObjectiveData(globalObjectiveInstances);
     return mainData;
@@ -159,7 +163,7 @@ MainData& RuntimeObjectives::SaveGlobalObjectives(MainData& mainData) const {
 
 void RuntimeObjectives::AssignGlobalObjectives(const MainData& mainData) {
     DeselectObjective();
-    globalObjectiveInstances = instancesIn(mainData.globalObjectivesData);
+    globalObjectiveInstances = ExtractGlobalObjectiveData(mainData);
 }
 
 PlayerData& RuntimeObjectives::SavePlayerObjectives(PlayerData& playerData) const {

@@ -54,6 +54,7 @@ public:
     PlayerData& SavePlayerObjectives(PlayerData& playerData) const;
     void AssignPlayerObjectives(const PlayerData& playerData);
     static Instances ExtractPlayerObjectiveData(const PlayerData& playerData);
+    static Instances ExtractGlobalObjectiveData(const MainData& mainData);
     static std::string RecordPlayerObjectiveData(const Instances& objectiveInstances);
 
 private:

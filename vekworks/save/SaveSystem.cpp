@@ -171,25 +171,47 @@ std::string presentProgress() {
     return progress.empty() ? "" : beforeProgress + progress;
 }
 
+void insertProgress(std::string& label, const std::string& progress) {
+    label.insert(label.ends_with(')') ? label.rfind(" (") : label.size(), progress);
+}
+
 /// Such as "Waiting room\nSave 2  ★ 2/5 (12/31/2026)".
 std::string presentLabel(int saveID) {
     std::string label = SaveSystem::SaveFileHandler().GetDefaultSaveLabel(saveID);
-    label.insert(label.ends_with(')') ? label.rfind(" (") : label.size(), presentProgress());
+    insertProgress(label, presentProgress());
     return (label.find('\n') != label.npos ? "" : presentPlace()) + label;
+}
+
+/// Whether the save was made while the player pursued that objective.
+bool isOf(const Objective& objective, std::string_view label) {
+    const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
+    const std::string_view place = label.substr(0, label.find('\n'));
+    return place == title || place.ends_with(beforeObjective + title);
 }
 
 }
 
 std::string SaveSystem::ProgressOf(const Objective& objective) {
-    const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
     for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles) {
-        const std::string_view label = file.label, place = label.substr(0, label.find('\n'));
-        const size_t progress = label.rfind(beforeProgress);
-        if (progress == label.npos || (place != title && !place.ends_with(beforeObjective + title))) continue;
+        const size_t progress = file.label.rfind(beforeProgress);
+        if (progress == file.label.npos || !isOf(objective, file.label)) continue;
         const size_t begin = progress + std::string_view(beforeProgress).size();
         return file.label.substr(begin, file.label.find(' ', begin) - begin);
     }
     return "";
+}
+
+void SaveSystem::CompleteLabels(const Objective& objective,
+                                const std::function<std::string(const InvCollection& held)>& progress) {
+    SaveSystem& saves = KickStarter::saveSystem();
+    for (const SaveFile& file : std::vector(saves.foundSaveFiles)) {
+        if (file.label.find(beforeProgress) != file.label.npos || !isOf(objective, file.label)) continue;
+        const auto held = HeldIn(file);
+        if (!held) continue;
+        std::string label = file.label;
+        insertProgress(label, beforeProgress + progress(*held));
+        saves.RenameSaveByID(label, file.saveID);
+    }
 }
 
 Engine::Routine SaveSystem::PrepareSaveRoutine(int saveID, bool overwriteLabel, std::string newLabel) {

@@ -18,6 +18,7 @@ class Sprite;
 
 namespace Vek {
 
+class InvCollection;
 class Objective;
 class SubScene;
 
@@ -71,6 +72,12 @@ public:
     /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
     /// kind. Empty if there is none.
     static std::string ProgressOf(const Objective& objective);
+    /// Adds it to the labels of saves that don't tell it, as older versions made some. `progress` reads it from what the
+    /// player held.
+    static void CompleteLabels(const Objective& objective,
+                               const std::function<std::string(const InvCollection& held)>& progress);
+    /// All objectives that the player had been given by then. Reads the file.
+    static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
     /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
     static Engine::Sprite* LatestFind(const SaveFile& saveFile);
     void LoadSaveGame(const SaveFile* saveFile);
@@ -106,6 +113,8 @@ public:
     void onDisabled() override;
 
 private:
+    /// What the player holds in it; null if it can't be read.
+    static std::shared_ptr<InvCollection> HeldIn(const SaveFile& saveFile);
     void OnAddSubScene(SubScene* subScene);
 
     std::vector<int> UsedIDs() const;

@@ -77,17 +77,16 @@ bool SaveSystem::ContinueGame() {
            LoadGame(Options::optionsData->lastSaveID);
 }
 
-namespace {
-
-/// What the player holds; null if the save can't be read.
-std::shared_ptr<InvCollection> heldIn(const SaveFile& file) {
-    const auto read = SaveSystem::ExtractMainData(SaveSystem::SaveFileHandler().Load(file, false));
+std::shared_ptr<InvCollection> SaveSystem::HeldIn(const SaveFile& file) {
+    const auto read = ExtractMainData(SaveFileHandler().Load(file, false));
     if (!read) return nullptr;
     const auto player = std::ranges::find(read->playerData, read->mainData.currentPlayerID, &PlayerData::playerID);
     return InvCollection::LoadData(player == read->playerData.end() ? "" : player->inventoryData);
 }
 
-/// The same by item and number.
+namespace {
+
+/// By item and number.
 std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
     if (!held) return std::nullopt;
     std::map<int, int> items;
@@ -98,8 +97,17 @@ std::optional<std::map<int, int>> itemsOf(const InvCollection* held) {
 
 }
 
+std::vector<int> SaveSystem::ObjectivesIn(const SaveFile& saveFile) {
+    std::vector<int> given;
+    const auto read = ExtractMainData(SaveFileHandler().Load(saveFile, false));
+    if (!read) return given;
+    for (const auto& one : RuntimeObjectives::ExtractGlobalObjectiveData(read->mainData))
+        given.push_back(one->Objective()->ID);
+    return given;
+}
+
 Engine::Sprite* SaveSystem::LatestFind(const SaveFile& saveFile) {
-    const auto held = heldIn(saveFile);
+    const auto held = HeldIn(saveFile);
     if (!held) return nullptr;
     for (const auto& stack : held->InvInstances() | std::views::reverse)
         if (InvInstance::IsValid(stack.get()) && stack->InvItem()->savePicture)
@@ -112,10 +120,10 @@ bool SaveSystem::WouldLoseAutosave() {
     saves.FinishSaving();
     const SaveFile* autosave = saves.GetSaveFile(0);
     const auto items = Autosave::IsGameOn() ? itemsOf(KickStarter::runtimeInventory().PlayerInvCollection())
-                       : autosave           ? itemsOf(heldIn(*autosave).get())
+                       : autosave           ? itemsOf(HeldIn(*autosave).get())
                                             : std::nullopt;
     return items && std::ranges::none_of(saves.foundSaveFiles, [&](const SaveFile& file) {
-               return !file.IsAutoSave() && itemsOf(heldIn(file).get()) == items;
+               return !file.IsAutoSave() && itemsOf(HeldIn(file).get()) == items;
            });
 }
 

@@ -2,6 +2,7 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/Variables.h"
 #include "vekworks/managers/InventoryManager.h"
+#include "vekworks/save/SaveSystem.h"
 
 using Vek::EventManager;
 using Vek::GlobalVariables;
@@ -68,4 +69,20 @@ TEST(QuestSystem, SurvivesSceneChangesAndReloadsOnRestart) {
     Vek::EventManager::Call_OnRestartGame();
     EXPECT_EQ(before->front().subObjectiveIDs.size(), 3u);
     EXPECT_EQ(game.quests().quests->front().subObjectiveIDs.size(), 4u);
+}
+
+TEST(QuestSystem, CompletesLabelsOfOlderSaves) {
+    HudGame game;
+    game.begin(game.street);
+    game.take(game.ticket);
+    Vek::SaveSystem::SaveGame(1, true, "Street\nSave 1 (12/29/2026)");
+    Vek::SaveSystem::SaveGame(2, true, "Hill · Street\nSave 2");
+    Vek::SaveSystem::SaveGame(3, true, "Hill\nSave 3");
+    Vek::KickStarter::saveSystem().FinishSaving();
+    game.seconds(1);
+    game.quests().GenerateQuests();
+    std::vector<std::string> labels;
+    for (const Vek::SaveFile& file : Vek::KickStarter::saveSystem().foundSaveFiles) labels.push_back(file.label);
+    EXPECT_EQ(labels, (std::vector<std::string>{"Street\nSave 1  ★ 1/3 (12/29/2026)",
+                                                "Hill · Street\nSave 2  ★ 1/3", "Hill\nSave 3"}));
 }
