@@ -128,13 +128,14 @@ bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehav
         return inHand || there;
     }
     if (inHand) {
-        collection.Insert(inHand, index, behaviour);
+        if (!collection.Insert(inHand, index, behaviour)) EventManager::Call_OnInventoryRefuse(&collection, inHand);
         // If the stacks were swapped, the other one is selected now.
         if (inventory.SelectedInstance() == inHand) inventory.SetNull();
         return true;
     }
     if (!there || mouseState == MouseState::LetGo) return false;
-    inventory.PlayerInvCollection()->AddAll(there, there->Count());
+    if (!inventory.PlayerInvCollection()->AddAll(there, there->Count()))
+        EventManager::Call_OnInventoryRefuse(inventory.PlayerInvCollection(), there);
     return true;
 }
 
