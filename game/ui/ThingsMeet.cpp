@@ -1,6 +1,7 @@
 #include "game/ui/ThingsMeet.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/frame/Time.h"
 #include "engine/input/Input.h"
@@ -116,6 +117,10 @@ void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
 
 void ThingsMeet::onFrame() {
     const Vek::Menu* menu = OpenMenu();
+    if (menu && menu->IsFadingOut()) {
+        if (isOpen && !CarryOut(*menu)) return;
+        menu = nullptr;
+    }
     if (menu) {
         const Items gliding = LookForMoves(*menu);
         LookForNewThings(*menu);
@@ -131,6 +136,25 @@ void ThingsMeet::onFrame() {
     isOpen = menu;
     fitting = -1;
     refused.clear();
+}
+
+/// What is in hand stays there: it goes to the place where another menu shows it. False if there is none yet.
+bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
+    const InvInstance* thing = Vek::Present::inHand();
+    if (!thing) return true;
+    const Slots here = SlotsOf(menu, thing->ItemID(), true);
+    const RectTransform* icon = here.empty() ? nullptr : iconOf(*here.front());
+    const auto known = lying.find(thing->ItemID());
+    const bool isDropped = known != lying.end() && !known->second.slot;
+    for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
+        if (other == &menu || !other->IsOn()) continue;
+        const Slots there = SlotsOf(*other, thing->ItemID(), true);
+        if (!icon || there.empty()) continue;
+        Glide(*thing->InvItem(), isDropped ? known->second : Lying{nullptr, middleOf(*icon), icon->size().y},
+              *there.front(), 0.4f);
+        return true;
+    }
+    return false;
 }
 
 /// Returns the items that glide from now on.
@@ -158,21 +182,22 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
         const auto known = before.find(itemID);
         if (known == before.end() || known->second.slot == place.slot) continue;
         if (std::ranges::any_of(flying, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
-        Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot);
+        Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot, glide);
         gliding.insert(itemID);
     }
     return gliding;
 }
 
-void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot) const {
+void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot,
+                       float seconds) const {
     const RectTransform& icon = *iconOf(slot);
-    RectTransform* copy = Copy(thing, from, icon.size().y);
+    RectTransform* copy = Copy(thing, from, icon.size().y, slot);
     if (!copy) return;
-    scaleTo(*copy, 1, glide).unscaled();
-    moveTo(*copy, middleOf(icon), glide).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
+    scaleTo(*copy, 1, seconds).unscaled();
+    moveTo(*copy, middleOf(icon), seconds).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
         destroy(object);
     });
-    hideLooks(slot, glide);
+    hideLooks(slot, seconds);
 }
 
 void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
@@ -215,6 +240,7 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
     const bool isMore = number > std::exchange(onBench, number) && isOpen;
     const bool isNew = std::exchange(offered, made) != made && recipe && isOpen;
     const float start = gliding.empty() ? 0 : glide;
+    const float invitation = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
     if (isNew) takeOff = Time::real() + double(start);
     for (const auto& element : menu.elements) {
         const auto* things = dynamic_cast<const MenuCrafting*>(element.get());
@@ -227,6 +253,8 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
             if (icon) flying.push_back({there->InvItem(), {rect, middleOf(*icon), icon->size().y}});
             const bool isUsedUp = isThere && recipe && Time::real() >= takeOff && recipe->UsesUp(*there);
             if (auto* group = rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
+            const RectTransform* free = partOf(*rect, "Free");
+            if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
         }
     }
     if (isNew) Meet(menu, made, start);
@@ -287,9 +315,10 @@ void ThingsMeet::Appear(const RectTransform& slot, bool isLarge) {
             .onEnd([object = &shine.object()] { destroy(object); });
 }
 
-/// In front of all else on the canvas. It looks as large as it lay there, and will be `height` at a scale of 1.
-RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, float height) const {
-    Canvas* canvas = Canvas::around(&object());
+/// In front of all else on the canvas of its goal. It looks as large as it lay there, and will be `height` at a scale of 1.
+RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, float height,
+                                const RectTransform& goal) const {
+    Canvas* canvas = Canvas::around(&goal.object());
     if (!picture || !canvas || height <= 0) return nullptr;
     auto* copy = SceneObject::copy(picture->object(), &canvas->object()).get<RectTransform>();
     if (auto* image = copy->get<Image>()) image->sprite = thing.tex;
@@ -301,7 +330,7 @@ RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, fl
 }
 
 void ThingsMeet::Fly(const Flying& one, const RectTransform& slot, float start) const {
-    RectTransform* copy = one.thing ? Copy(*one.thing, one.from, one.from.height) : nullptr;
+    RectTransform* copy = one.thing ? Copy(*one.thing, one.from, one.from.height, slot) : nullptr;
     if (!copy) return;
     const RectTransform* icon = iconOf(slot);
     if (start > 0) hide(*copy, start);

@@ -51,10 +51,13 @@ private:
     void LookAtWorkbench(const Vek::Menu& menu, const Items& gliding);
     void TakeAlong(const Vek::Menu& menu);
     Items LookForMoves(const Vek::Menu& menu);
-    void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot) const;
+    bool CarryOut(const Vek::Menu& menu) const;
+    void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
+               float seconds) const;
     void Meet(const Vek::Menu& menu, int itemID, float start = 0);
     void Appear(const Engine::RectTransform& slot, bool isLarge);
-    Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height) const;
+    Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height,
+                                const Engine::RectTransform& goal) const;
     void Fly(const Flying& one, const Engine::RectTransform& slot, float start) const;
     void Refuse(const Slots& slots, float delay);
     bool IsLarge(const Vek::MenuItems& things) const;
