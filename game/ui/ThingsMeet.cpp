@@ -47,6 +47,12 @@ RectTransform* iconOf(const RectTransform& slot) {
     return partOf(slot, "Icon");
 }
 
+/// In pixels.
+float heightOf(const RectTransform& rect) {
+    const Canvas* canvas = Canvas::around(&rect.object());
+    return canvas ? rect.size().y * canvas->scaleFactor() : 0;
+}
+
 void hide(RectTransform& part, float seconds) {
     Tweens::kill(&part, true);
     part.setLocalScale(Vector3(0));
@@ -111,7 +117,7 @@ void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
         if (known != lying.end() && !known->second.slot)
             flying.push_back({one->InvItem(), known->second});
         else if (const RectTransform* icon = slots.empty() ? nullptr : iconOf(*slots.front()))
-            flying.push_back({one->InvItem(), {slots.front(), middleOf(*icon), icon->size().y}});
+            flying.push_back({one->InvItem(), {slots.front(), middleOf(*icon), heightOf(*icon)}});
     }
 }
 
@@ -147,10 +153,10 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
     const auto known = lying.find(thing->ItemID());
     const bool isDropped = known != lying.end() && !known->second.slot;
     for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
-        if (other == &menu || !other->IsOn()) continue;
+        if (other == &menu || !other->IsEnabled()) continue;
         const Slots there = SlotsOf(*other, thing->ItemID(), true);
         if (!icon || there.empty()) continue;
-        Glide(*thing->InvItem(), isDropped ? known->second : Lying{nullptr, middleOf(*icon), icon->size().y},
+        Glide(*thing->InvItem(), isDropped ? known->second : Lying{nullptr, middleOf(*icon), heightOf(*icon)},
               *there.front(), 0.4f);
         return true;
     }
@@ -169,7 +175,7 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
             const RectTransform* icon = InvInstance::IsValid(there) ? iconOf(*rect) : nullptr;
-            if (icon && !now.try_emplace(there->ItemID(), Lying{rect, middleOf(*icon), icon->size().y}).second)
+            if (icon && !now.try_emplace(there->ItemID(), Lying{rect, middleOf(*icon), heightOf(*icon)}).second)
                 several.push_back(there->ItemID());
         }
     }
@@ -188,15 +194,18 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
     return gliding;
 }
 
+/// Where it leaves this menu, it is in front of both canvases.
 void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot,
                        float seconds) const {
     const RectTransform& icon = *iconOf(slot);
-    RectTransform* copy = Copy(thing, from, icon.size().y, slot);
-    if (!copy) return;
-    scaleTo(*copy, 1, seconds).unscaled();
-    moveTo(*copy, middleOf(icon), seconds).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
-        destroy(object);
-    });
+    for (Canvas* canvas : std::set{Canvas::around(&object()), Canvas::around(&slot.object())}) {
+        RectTransform* copy = Copy(thing, from, heightOf(icon), canvas);
+        if (!copy) return;
+        scaleTo(*copy, 1, seconds).unscaled();
+        moveTo(*copy, middleOf(icon), seconds).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
+            destroy(object);
+        });
+    }
     hideLooks(slot, seconds);
 }
 
@@ -250,7 +259,7 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
             const bool isThere = InvInstance::IsValid(there);
             if (isThere && isMore && MenuCrafting::IsUnfitting(bench)) refused.insert(there->ItemID());
             const RectTransform* icon = isThere && isNew ? iconOf(*rect) : nullptr;
-            if (icon) flying.push_back({there->InvItem(), {rect, middleOf(*icon), icon->size().y}});
+            if (icon) flying.push_back({there->InvItem(), {rect, middleOf(*icon), heightOf(*icon)}});
             const bool isUsedUp = isThere && recipe && Time::real() >= takeOff && recipe->UsesUp(*there);
             if (auto* group = rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
             const RectTransform* free = partOf(*rect, "Free");
@@ -315,22 +324,21 @@ void ThingsMeet::Appear(const RectTransform& slot, bool isLarge) {
             .onEnd([object = &shine.object()] { destroy(object); });
 }
 
-/// In front of all else on the canvas of its goal. It looks as large as it lay there, and will be `height` at a scale of 1.
-RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, float height,
-                                const RectTransform& goal) const {
-    Canvas* canvas = Canvas::around(&goal.object());
+/// In front of all else on the canvas. It looks as large as it lay there, and will be `height` at a scale of 1.
+RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, float height, Canvas* canvas) const {
     if (!picture || !canvas || height <= 0) return nullptr;
     auto* copy = SceneObject::copy(picture->object(), &canvas->object()).get<RectTransform>();
     if (auto* image = copy->get<Image>()) image->sprite = thing.tex;
     copy->setPosition(from.place);
-    copy->setSize(Vector2(height));
+    copy->setSize(Vector2(height / canvas->scaleFactor()));
     copy->setLocalScale(Vector3(from.height / height));
     copy->object().setActive(true);
     return copy;
 }
 
 void ThingsMeet::Fly(const Flying& one, const RectTransform& slot, float start) const {
-    RectTransform* copy = one.thing ? Copy(*one.thing, one.from, one.from.height, slot) : nullptr;
+    RectTransform* copy =
+        one.thing ? Copy(*one.thing, one.from, one.from.height, Canvas::around(&object())) : nullptr;
     if (!copy) return;
     const RectTransform* icon = iconOf(slot);
     if (start > 0) hide(*copy, start);

@@ -6,6 +6,10 @@
 
 #include "engine/ui/RectTransform.h"
 
+namespace Engine {
+class Canvas;
+}
+
 namespace Vek {
 class InvCollection;
 class InvInstance;
@@ -36,7 +40,7 @@ private:
     struct Lying {
         const Engine::RectTransform* slot;  // null where a finger let go of it
         Engine::Vector3 place;
-        float height;
+        float height;  // in pixels
     };
     struct Flying {
         Vek::InvItem* thing;
@@ -57,7 +61,7 @@ private:
     void Meet(const Vek::Menu& menu, int itemID, float start = 0);
     void Appear(const Engine::RectTransform& slot, bool isLarge);
     Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height,
-                                const Engine::RectTransform& goal) const;
+                                Engine::Canvas* canvas) const;
     void Fly(const Flying& one, const Engine::RectTransform& slot, float start) const;
     void Refuse(const Slots& slots, float delay);
     bool IsLarge(const Vek::MenuItems& things) const;
