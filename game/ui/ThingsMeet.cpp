@@ -29,9 +29,9 @@ using Vek::InvInstance, Vek::KickStarter, Vek::MenuCrafting, Vek::MenuInventoryB
 
 namespace {
 
-constexpr float flight = 0.24f, glide = 0.28f;  // seconds
-constexpr float rest = 1.5f;                    // to look at what was made
-constexpr float usedUp = 0.3f;                  // opacity
+constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
+constexpr float rest = 1.5f;                                    // to look at what was made
+constexpr float usedUp = 0.3f;                                  // opacity
 constexpr const char* looks[] = {"Icon", "Name"};
 
 Vector3 middleOf(const RectTransform& rect) {
@@ -149,15 +149,16 @@ bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
     const InvInstance* thing = Vek::Present::inHand();
     if (!thing) return true;
     const Slots here = SlotsOf(menu, thing->ItemID(), true);
-    const RectTransform* icon = here.empty() ? nullptr : iconOf(*here.front());
+    RectTransform* icon = here.empty() ? nullptr : iconOf(*here.front());
     const auto known = lying.find(thing->ItemID());
     const bool isDropped = known != lying.end() && !known->second.slot;
     for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
-        if (other == &menu || !other->IsEnabled()) continue;
+        if (other == &menu || !other->IsEnabled() || other->transitionProgress <= 0) continue;  // not laid out yet
         const Slots there = SlotsOf(*other, thing->ItemID(), true);
         if (!icon || there.empty()) continue;
         Glide(*thing->InvItem(), isDropped ? known->second : Lying{nullptr, middleOf(*icon), heightOf(*icon)},
-              *there.front(), 0.4f);
+              *there.front(), leaving);
+        hide(*icon, leaving);
         return true;
     }
     return false;
