@@ -129,6 +129,8 @@ void ThingsMeet::onFrame() {
     }
     if (menu) {
         const Items gliding = LookForMoves(*menu);
+        for (const Flying& one : flying)
+            for (const RectTransform* slot : SlotsOf(*menu, one.thing->id, false)) hideLooks(*slot, flight);
         LookForNewThings(*menu);
         if (fitting >= 0 && !flying.empty()) Meet(*menu, fitting);
         flying.clear();

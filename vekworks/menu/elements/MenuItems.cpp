@@ -61,6 +61,14 @@ void MenuItems::RecalculateSize(MenuSource source) {
     MenuSlots::RecalculateSize(source);
 }
 
+/// An empty slot stays as it is, also in a menu that fades out and isn't displayed again.
+void MenuItems::SetUIInteractableState(bool state) {
+    MenuSlots::SetUIInteractableState(state);
+    for (size_t slot = 0; slot < linkedSlots.size(); ++slot)
+        if (auto* control = linkedSlots[slot] ? linkedSlots[slot]->get<Engine::Selectable>() : nullptr)
+            control->interactable &= FaceOf(int(slot)).thing || TakesItems();
+}
+
 void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
     const SceneObject* object = ShowSlot(slot);
     if (!object) return;
