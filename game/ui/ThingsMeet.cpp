@@ -31,7 +31,8 @@ namespace {
 
 constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
 constexpr float rest = 1.5f;                                    // to look at what was made
-constexpr float usedUp = 0.3f;                                  // opacity
+constexpr double never = INFINITY;
+constexpr float usedUp = 0.3f;  // opacity
 constexpr const char* looks[] = {"Icon", "Name"};
 
 Vector3 middleOf(const RectTransform& rect) {
@@ -271,16 +272,18 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
     }
     if (isNew) Meet(menu, made, start);
     flying.clear();
-    TakeAlong(menu);
+    TakeAlong(menu, isNew || isMore);
 }
 
-/// What was made is the player's after a while, unless it could still become something else.
-void ThingsMeet::TakeAlong(const Vek::Menu& menu) {
+/// What was made is the player's after a while, unless it could still become something else. What is left there isn't
+/// used without being asked for.
+void ThingsMeet::TakeAlong(const Vek::Menu& menu, bool isChanged) {
     const Vek::InvCollection& bench = *KickStarter::runtimeInventory().CraftingInvCollection();
     const double now = Time::real();
-    if (offered < 0 || Input::isAnyHeld() || Vek::Present::inHand() || !menu.IsClickable()) seenSince = now;
+    const bool isBusy = Input::isAnyHeld() || Vek::Present::inHand() || !menu.IsClickable();
+    if (isChanged || offered < 0 || (isBusy && seenSince < never)) seenSince = now;
     if (now - std::max(seenSince, takeOff) < rest) return;
-    seenSince = INFINITY;  // only once, if it is refused
+    seenSince = never;
     const auto isPossible = [&](const Vek::Recipe& recipe) { return !recipe.HasInvalidItems(bench); };
     if (std::ranges::count_if(KickStarter::inventoryManager().recipes, isPossible) == 1)
         Vek::PlayerMenus::CreateRecipe();

@@ -53,7 +53,7 @@ private:
     void OnRefuse(Vek::InvCollection* collection, Vek::InvInstance* thing);
     void LookForNewThings(const Vek::Menu& menu);
     void LookAtWorkbench(const Vek::Menu& menu, const Items& gliding);
-    void TakeAlong(const Vek::Menu& menu);
+    void TakeAlong(const Vek::Menu& menu, bool isChanged);
     Items LookForMoves(const Vek::Menu& menu);
     bool CarryOut(const Vek::Menu& menu) const;
     void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
