@@ -16,13 +16,15 @@ using namespace Engine;
 
 namespace {
 
+constexpr float textFade = 0.15f;  // seconds
+
 void write(Label* label, Label* labelAR, const std::string& text) {
     Label* used = LabelOfLanguage(label, labelAR);
     if (!used) return;
     used->text = ZevCommonFunc::CustomTagReplace(text);
     Tweens::kill(used);
     used->colour.a = 0;
-    fadeTo(*used, 1, 0.15f).unscaled();
+    fadeTo(*used, 1, textFade).unscaled();
 }
 
 void empty(std::initializer_list<Label*> labels) {
@@ -97,6 +99,8 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
     } else if (type == UIType::Easy) {
         VekSoundSupporter::PlayCue("EvidenceGetEasy");
         empty({txtEasy, txtEasyAR});
+        Tweens::kill(imgEasy.get());
+        if (imgEasy) imgEasy->colour.a = 0;  // it comes with the text
     }
     // The previous item may still be on show.
     stopRoutines("show");
@@ -107,12 +111,14 @@ void ItemGetUIManage::SetCanvas(Vek::InvItem* item, UIType type) {
 
 Routine ItemGetUIManage::Show(CanvasGroup& form, UIType type, std::string details) {
     co_await fadeTo(form, 1, 0.5f).unscaled();
-    if (type == UIType::Info)
+    if (type == UIType::Info) {
         write(txtInfo, txtInfoAR, txtInfoUI ? txtInfoUI->text : "");
-    else if (type == UIType::Easy)
+    } else if (type == UIType::Easy) {
         write(txtEasy, txtEasyAR, details);
-    else if (txtSiryo)
+        if (imgEasy) fadeTo(*imgEasy, 1, textFade).unscaled();
+    } else if (txtSiryo) {
         txtSiryo->type(details);
+    }
     co_await realSeconds(float(delay) / 1000);
     isShown = true;
     OnShow.raise();

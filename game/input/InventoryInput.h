@@ -8,7 +8,7 @@ public:
     FIELD(Engine::Ref<Engine::Button>, leftArrowButton);
     FIELD(Engine::Ref<Engine::Button>, rightArrowButton);
     FIELD(std::vector<Engine::Ref<Engine::Button>>, itemButtons);
-    FIELD(Engine::Ref<Engine::SceneObject>, emptyHandHint);  // shown while no item is selected
+    FIELD(Engine::Ref<Engine::SceneObject>, emptyHandHint);  // shown while no item is selected or made
     FIELD(Engine::Ref<Engine::SceneObject>, inHandHint);     // shown while one is
 
     void onStart() override;

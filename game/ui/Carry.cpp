@@ -85,7 +85,7 @@ void Carry::Aim(Carry* at) {
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
     const bool isOutside = button(this) && IsOutside(event);
-    if (!isOutside) ThingsMeet::LetGo(object(), carried.Place().position());
+    ThingsMeet::LetGo(object(), carried.Place().position());
     LetGo();
     const Carry* to = Below(event);
     if (!CanGoTo(to) && !isOutside) return;

@@ -1,14 +1,22 @@
 #include "game/ui/ThingsMeet.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Time.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/input/PlayerInput.h"
 #include "vekworks/inventory/Container.h"
 #include "vekworks/inventory/InvInstance.h"
+#include "vekworks/inventory/Recipe.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/managers/InventoryManager.h"
 #include "vekworks/menu/Menu.h"
@@ -21,7 +29,11 @@ using Vek::InvInstance, Vek::KickStarter, Vek::MenuCrafting, Vek::MenuInventoryB
 
 namespace {
 
-constexpr float flight = 0.24f, glide = 0.28f;  // seconds
+constexpr float flight = 0.24f, glide = 0.28f, leaving = 0.4f;  // seconds
+constexpr float rest = 1.5f;                                    // to look at what was made
+constexpr double never = INFINITY;
+constexpr float usedUp = 0.3f;  // opacity
+constexpr const char* looks[] = {"Icon", "Name"};
 
 Vector3 middleOf(const RectTransform& rect) {
     return rect.toWorld({rect.rect().centre(), 0});
@@ -36,19 +48,21 @@ RectTransform* iconOf(const RectTransform& slot) {
     return partOf(slot, "Icon");
 }
 
-/// The slot that shows the thing: where it lies, or the one for what is in hand.
-RectTransform* slotOf(const Vek::Menu& menu, int itemID, bool isInHand) {
-    for (const auto& element : menu.elements) {
-        const auto* things = dynamic_cast<const MenuItems*>(element.get());
-        const auto* box = dynamic_cast<const MenuInventoryBox*>(element.get());
-        if (!things || isInHand != (box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected))
-            continue;
-        for (int slot = 0; RectTransform* rect = things->GetRectTransform(slot); ++slot) {
-            const InvInstance* there = things->GetInstance(slot);
-            if (InvInstance::IsValid(there) && there->ItemID() == itemID) return rect;
-        }
-    }
-    return nullptr;
+/// In pixels.
+float heightOf(const RectTransform& rect) {
+    const Canvas* canvas = Canvas::around(&rect.object());
+    return canvas ? rect.size().y * canvas->scaleFactor() : 0;
+}
+
+void hide(RectTransform& part, float seconds) {
+    Tweens::kill(&part, true);
+    part.setLocalScale(Vector3(0));
+    scaleTo(part, 1, 0).delay(seconds).unscaled();
+}
+
+void hideLooks(const RectTransform& slot, float seconds) {
+    for (const char* name : looks)
+        if (RectTransform* part = partOf(slot, name)) hide(*part, seconds);
 }
 
 }
@@ -58,85 +72,145 @@ Vek::Menu* ThingsMeet::OpenMenu() const {
     return menu && menu->IsEnabled() ? menu : nullptr;
 }
 
+bool ThingsMeet::IsLarge(const MenuItems& things) const {
+    const auto* box = dynamic_cast<const MenuInventoryBox*>(&things);
+    if (box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected) return true;
+    const RectTransform* slot = words ? things.GetRectTransform(0) : nullptr;
+    const SceneObject* above = slot ? &slot->object() : nullptr;
+    while (above && above != words->object().parent()) above = above->parent();
+    return above;
+}
+
+/// Those that show the item, either where it lies or where it is shown large.
+ThingsMeet::Slots ThingsMeet::SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const {
+    Slots slots;
+    for (const auto& element : menu.elements) {
+        const auto* things = dynamic_cast<const MenuItems*>(element.get());
+        if (!things || IsLarge(*things) != areLarge) continue;
+        for (int slot = 0; RectTransform* rect = things->GetRectTransform(slot); ++slot) {
+            const InvInstance* there = things->GetInstance(slot);
+            if (InvInstance::IsValid(there) && there->ItemID() == itemID) slots.push_back(rect);
+        }
+    }
+    return slots;
+}
+
 void ThingsMeet::onEnabled() {
     isOpen = false;
     hear(Vek::EventManager::OnInventoryCombine_Alt, &ThingsMeet::OnCombine);
+    hear(Vek::EventManager::OnInventoryRefuse, &ThingsMeet::OnRefuse);
+}
+
+void ThingsMeet::OnRefuse(Vek::InvCollection* /*collection*/, InvInstance* thing) {
+    if (InvInstance::IsValid(thing)) refused.insert(thing->ItemID());
 }
 
 void ThingsMeet::OnCombine(InvInstance* used, InvInstance* other) {
     const Vek::Menu* menu = OpenMenu();
     if (!menu || used->ItemID() == other->ItemID()) return;
     flying.clear();
-    std::vector<RectTransform*> slots;
-    for (const InvInstance* one : {used, other})
-        if (RectTransform* slot = slotOf(*menu, one->ItemID(), false)) {
-            slots.push_back(slot);
-            flying.push_back({one->InvItem(), middleOf(*slot)});
-        }
-    if (!used->CombinationWith(*other)) Refuse(slots);
-    fitting = used->FitsWith(*other) ? other->ItemID() : -1;
+    if (!used->CombinationWith(*other)) refused = {used->ItemID(), other->ItemID()};
+    if (!used->FitsWith(*other)) return;
+    fitting = other->ItemID();
+    for (const InvInstance* one : {used, other}) {
+        const auto known = lying.find(one->ItemID());
+        const Slots slots = SlotsOf(*menu, one->ItemID(), false);
+        if (known != lying.end() && !known->second.slot)
+            flying.push_back({one->InvItem(), known->second});
+        else if (const RectTransform* icon = slots.empty() ? nullptr : iconOf(*slots.front()))
+            flying.push_back({one->InvItem(), {slots.front(), middleOf(*icon), heightOf(*icon)}});
+    }
 }
 
 void ThingsMeet::onFrame() {
     const Vek::Menu* menu = OpenMenu();
-    if (!menu) {
-        isOpen = false;
-        return;
+    if (menu && menu->IsFadingOut()) {
+        if (isOpen && !CarryOut(*menu)) return;
+        menu = nullptr;
     }
-    LookForNewThings(*menu);
-    RectTransform* place = slotOf(*menu, std::exchange(fitting, -1), false);
-    if (place && !flying.empty()) Meet(*place);
-    LookAtWorkbench(*menu);
-    LookForMoves(*menu);
-    isOpen = true;
+    if (menu) {
+        const Items gliding = LookForMoves(*menu);
+        for (const Flying& one : flying)
+            for (const RectTransform* slot : SlotsOf(*menu, one.thing->id, false)) hideLooks(*slot, flight);
+        LookForNewThings(*menu);
+        if (fitting >= 0 && !flying.empty()) Meet(*menu, fitting);
+        flying.clear();
+        LookAtWorkbench(*menu, gliding);
+        Slots slots;
+        for (const int itemID : refused)
+            std::ranges::copy(SlotsOf(*menu, itemID, false), std::back_inserter(slots));
+        const bool areLate = std::ranges::any_of(refused, [&](int itemID) { return gliding.contains(itemID); });
+        Refuse(slots, areLate ? glide : 0);
+    }
+    isOpen = menu;
+    fitting = -1;
+    refused.clear();
 }
 
-void ThingsMeet::LookForMoves(const Vek::Menu& menu) {
+/// What is in hand stays there: it goes to the place where another menu shows it. False if there is none yet.
+bool ThingsMeet::CarryOut(const Vek::Menu& menu) const {
+    const InvInstance* thing = Vek::Present::inHand();
+    if (!thing) return true;
+    const Slots here = SlotsOf(menu, thing->ItemID(), true);
+    RectTransform* icon = here.empty() ? nullptr : iconOf(*here.front());
+    const auto known = lying.find(thing->ItemID());
+    const bool isDropped = known != lying.end() && !known->second.slot;
+    for (const Vek::Menu* other : Vek::PlayerMenus::GetMenus()) {
+        if (other == &menu || !other->IsEnabled() || other->transitionProgress <= 0) continue;  // not laid out yet
+        const Slots there = SlotsOf(*other, thing->ItemID(), true);
+        if (!icon || there.empty()) continue;
+        Glide(*thing->InvItem(), isDropped ? known->second : Lying{nullptr, middleOf(*icon), heightOf(*icon)},
+              *there.front(), leaving);
+        hide(*icon, leaving);
+        return true;
+    }
+    return false;
+}
+
+/// Returns the items that glide from now on.
+ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
     std::map<int, Lying> now;
     std::vector<int> several;
     int offsets = 0;
-    const bool areSeen = isOpen && !std::exchange(haveMet, false);
     for (const auto& element : menu.elements) {
         const auto* things = dynamic_cast<const MenuItems*>(element.get());
-        const auto* box = dynamic_cast<const MenuInventoryBox*>(element.get());
-        const auto* bench = dynamic_cast<const MenuCrafting*>(element.get());
-        if (!things || (box && box->inventoryBoxType == Vek::Vek_InventoryBoxType::DisplaySelected) ||
-            (bench && bench->craftingType == Vek::CraftingElementType::Output))
-            continue;
+        if (!things || IsLarge(*things)) continue;
         offsets += things->offset;
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
             const RectTransform* icon = InvInstance::IsValid(there) ? iconOf(*rect) : nullptr;
-            if (icon && !now.try_emplace(there->ItemID(), Lying{rect, middleOf(*icon), icon->size().y}).second)
+            if (icon && !now.try_emplace(there->ItemID(), Lying{rect, middleOf(*icon), heightOf(*icon)}).second)
                 several.push_back(there->ItemID());
         }
     }
     for (const int itemID : several) now.erase(itemID);
     const bool isScrolled = std::exchange(scrolled, offsets) != offsets;
     const std::map<int, Lying> before = std::exchange(lying, now);
-    if (!areSeen || isScrolled) return;
-    for (const auto& [itemID, place] : now)
-        if (const auto known = before.find(itemID); known != before.end() && known->second.slot != place.slot)
-            Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot);
+    Items gliding;
+    if (!isOpen || isScrolled) return gliding;
+    for (const auto& [itemID, place] : now) {
+        const auto known = before.find(itemID);
+        if (known == before.end() || known->second.slot == place.slot) continue;
+        if (std::ranges::any_of(flying, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
+        Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot, glide);
+        gliding.insert(itemID);
+    }
+    return gliding;
 }
 
-/// Its icon and name are hidden for so long.
-void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot) const {
+/// Where it leaves this menu, it is in front of both canvases.
+void ThingsMeet::Glide(const Vek::InvItem& thing, const Lying& from, const RectTransform& slot,
+                       float seconds) const {
     const RectTransform& icon = *iconOf(slot);
-    RectTransform* copy = Copy(thing, from.place);
-    if (!copy) return;
-    copy->setSize(icon.size());
-    copy->setLocalScale(Vector3(icon.size().y > 0 ? from.height / icon.size().y : 1));
-    scaleTo(*copy, 1, glide).unscaled();
-    moveTo(*copy, middleOf(icon), glide).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
-        destroy(object);
-    });
-    for (const char* name : {"Icon", "Name"})
-        if (RectTransform* part = partOf(slot, name)) {
-            Tweens::kill(part, true);
-            part->setLocalScale(Vector3(0));
-            scaleTo(*part, 1, 0).delay(glide).unscaled();
-        }
+    for (Canvas* canvas : std::set{Canvas::around(&object()), Canvas::around(&slot.object())}) {
+        RectTransform* copy = Copy(thing, from, heightOf(icon), canvas);
+        if (!copy) return;
+        scaleTo(*copy, 1, seconds).unscaled();
+        moveTo(*copy, middleOf(icon), seconds).ease(Ease::InOutQuad).unscaled().onEnd([object = &copy->object()] {
+            destroy(object);
+        });
+    }
+    hideLooks(slot, seconds);
 }
 
 void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
@@ -148,116 +222,148 @@ void ThingsMeet::LetGo(const SceneObject& slot, Vector3 place) {
 }
 
 void ThingsMeet::LookForNewThings(const Vek::Menu& menu) {
-    Counts now;
+    std::map<int, int> now;
     const auto count = [&now](const Vek::InvCollection* collection) {
         if (!collection) return;
         for (const auto& stack : collection->InvInstances())
             if (InvInstance::IsValid(stack.get())) now[stack->ItemID()] += stack->Count();
     };
-    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
     count(inventory.PlayerInvCollection());
     count(inventory.CraftingInvCollection());
     const Vek::PlayerInput* input = KickStarter::playerInput();
     if (input && input->activeContainer) count(input->activeContainer->InvCollection());
-    const Counts before = std::exchange(held, now);
+    const std::map<int, int> before = std::exchange(held, now);
     if (!isOpen) return;
     for (const auto& [itemID, number] : now) {
         const auto known = before.find(itemID);
-        if (known != before.end() && known->second >= number) continue;
+        if (itemID == offered || (known != before.end() && known->second >= number)) continue;
         // What a list has made of them; a recipe says itself what happens to its result.
-        if (!flying.empty() && !inventory.SelectedItem()) KickStarter::runtimeInventory().SelectItemByID(itemID);
-        RectTransform* slot = slotOf(menu, itemID, false);
-        RectTransform* inHand = slotOf(menu, itemID, true);
-        if (slot && inHand) Appear(*inHand, flying.empty() ? 0 : flight);
-        if (slot || inHand) Meet(slot ? *slot : *inHand);
+        if (!flying.empty() && !inventory.SelectedItem()) inventory.SelectItemByID(itemID);
+        Meet(menu, itemID);
         flying.clear();
     }
 }
 
-void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu) {
-    const Vek::InvCollection& bench = *KickStarter::runtimeInventory().CraftingInvCollection();
-    const int lying = bench.GetCount(false);
-    const bool isMore = lying > std::exchange(onBench, lying) && isOpen;
-    std::vector<RectTransform*> parts;
-    int made = -1;
-    RectTransform* result = nullptr;
+void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
+    const Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const Vek::InvCollection& bench = *inventory.CraftingInvCollection();
+    const Vek::Recipe* recipe = inventory.CalculateRecipe();
+    const int made = recipe ? recipe->resultID : -1, number = bench.GetCount(false);
+    const bool isMore = number > std::exchange(onBench, number) && isOpen;
+    const bool isNew = std::exchange(offered, made) != made && recipe && isOpen;
+    const float start = gliding.empty() ? 0 : glide;
+    const float invitation = Vek::Present::inHand() ? 0.75f + 0.25f * float(std::sin(Time::real() * 4)) : 0.35f;
+    if (isNew) takeOff = Time::real() + double(start);
     for (const auto& element : menu.elements) {
         const auto* things = dynamic_cast<const MenuCrafting*>(element.get());
-        if (!things) continue;
-        for (int slot = 0; RectTransform* rect = things->GetRectTransform(slot); ++slot) {
+        if (!things || things->craftingType == Vek::CraftingElementType::Output) continue;
+        for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
-            if (!InvInstance::IsValid(there)) continue;
-            if (things->craftingType == Vek::CraftingElementType::Output) {
-                made = there->ItemID();
-                result = rect;
-            } else {
-                parts.push_back(rect);
-                if (isMore) flying.push_back({there->InvItem(), middleOf(*rect)});
-            }
+            const bool isThere = InvInstance::IsValid(there);
+            if (isThere && isMore && MenuCrafting::IsUnfitting(bench)) refused.insert(there->ItemID());
+            const RectTransform* icon = isThere && isNew ? iconOf(*rect) : nullptr;
+            if (icon) flying.push_back({there->InvItem(), {rect, middleOf(*icon), heightOf(*icon)}});
+            const bool isUsedUp = isThere && recipe && Time::real() >= takeOff && recipe->UsesUp(*there);
+            if (auto* group = rect->get<CanvasGroup>()) group->alpha = isUsedUp ? usedUp : 1;
+            const RectTransform* free = partOf(*rect, "Free");
+            if (auto* group = free ? free->get<CanvasGroup>() : nullptr) group->alpha = invitation;
         }
     }
-    if (std::exchange(offered, made) != made && result && isOpen) Meet(*result);
-    if (isMore && MenuCrafting::IsUnfitting(bench)) Refuse(parts);
+    if (isNew) Meet(menu, made, start);
     flying.clear();
+    TakeAlong(menu, isNew || isMore);
 }
 
-void ThingsMeet::Meet(RectTransform& slot) {
-    const float delay = flying.empty() ? 0 : flight;
-    haveMet = true;
-    for (const Flying& one : flying) Fly(one, middleOf(slot));
-    Appear(slot, delay);
-    Sequence().wait(delay).call([this] { VekSoundSupporter::PlayCue(newCue); }).unscaled().boundTo(this);
+/// What was made is the player's after a while, unless it could still become something else. What is left there isn't
+/// used without being asked for.
+void ThingsMeet::TakeAlong(const Vek::Menu& menu, bool isChanged) {
+    const Vek::InvCollection& bench = *KickStarter::runtimeInventory().CraftingInvCollection();
+    const double now = Time::real();
+    const bool isBusy = Input::isAnyHeld() || Vek::Present::inHand() || !menu.IsClickable();
+    if (isChanged || offered < 0 || (isBusy && seenSince < never)) seenSince = now;
+    if (now - std::max(seenSince, takeOff) < rest) return;
+    seenSince = never;
+    const auto isPossible = [&](const Vek::Recipe& recipe) { return !recipe.HasInvalidItems(bench); };
+    if (std::ranges::count_if(KickStarter::inventoryManager().recipes, isPossible) == 1)
+        Vek::PlayerMenus::CreateRecipe();
 }
 
-void ThingsMeet::Appear(RectTransform& slot, float delay) {
+/// Things fly to where the new one lies. Then all places that show it do so at once.
+void ThingsMeet::Meet(const Vek::Menu& menu, int itemID, float start) {
+    const Slots large = SlotsOf(menu, itemID, true);
+    Slots slots = SlotsOf(menu, itemID, false);
+    std::ranges::copy(large, std::back_inserter(slots));
+    if (slots.empty()) return;
+    const float delay = start + (flying.empty() ? 0 : flight);
+    for (const Flying& one : flying) Fly(one, *slots.front(), start);
+    for (const RectTransform* slot : slots) hideLooks(*slot, delay);
+    if (words && !large.empty()) hide(*words, delay);
+    const auto appear = [this, slots, small = slots.size() - large.size()] {
+        for (size_t i = 0; i < slots.size(); ++i) Appear(*slots[i], i >= small);
+        VekSoundSupporter::PlayCue(newCue);
+    };
+    callAfter(delay, this, appear).unscaled();
+}
+
+/// The light is behind a large thing, whose name can be read at once, but in front of a small one and its neighbours.
+void ThingsMeet::Appear(const RectTransform& slot, bool isLarge) {
     RectTransform* icon = iconOf(slot);
     Canvas* canvas = Canvas::around(&object());
     if (!icon || !canvas) return;
-    const Vector3 place = middleOf(*icon);
-    Tweens::kill(icon, true);
-    icon->setLocalScale(Vector3(0));
-    scaleTo(*icon, 1, 0.36f).ease(Ease::OutBack, 2.5f).delay(delay).unscaled();
-    if (light) {
-        auto& shine = *SceneObject::copy(light->object(), &canvas->object()).get<RectTransform>();
-        shine.setPosition(place);
-        shine.setLocalScale(Vector3(0));
-        shine.object().setActive(true);
-        scaleTo(shine, 1, 0.5f).delay(delay).unscaled();
-        spinTo(shine, {0, 0, 40}, 0.8f).delay(delay).unscaled();
-        if (auto* image = shine.get<Image>())
-            fadeTo(*image, 0, 0.45f)
-                .ease(Ease::InQuad)
-                .delay(delay + 0.35f)
-                .unscaled()
-                .onEnd([object = &shine.object()] { destroy(object); });
-    }
+    icon->setLocalScale(Vector3(0.6f));
+    scaleTo(*icon, 1, 0.36f).ease(Ease::OutBack, 2.5f).unscaled();
+    if (!light) return;
+    auto& shine =
+        *SceneObject::copy(light->object(), isLarge ? &slot.object() : &canvas->object()).get<RectTransform>();
+    if (isLarge) shine.object().setSiblingIndex(0);
+    shine.setPosition(middleOf(*icon));
+    shine.setLocalScale(Vector3(0));
+    shine.object().setActive(true);
+    scaleTo(shine, (slot.size().x + 100) / shine.size().x, 0.5f).unscaled();
+    spinTo(shine, {0, 0, 40}, 0.8f).unscaled();
+    if (auto* image = shine.get<Image>())
+        fadeTo(*image, 0, 0.45f)
+            .ease(Ease::InQuad)
+            .delay(isLarge ? 0.45f : 0.25f)
+            .unscaled()
+            .onEnd([object = &shine.object()] { destroy(object); });
 }
 
-/// In front of all else on the canvas.
-RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, Vector3 place) const {
-    Canvas* canvas = Canvas::around(&object());
-    if (!picture || !canvas) return nullptr;
+/// In front of all else on the canvas. It looks as large as it lay there, and will be `height` at a scale of 1.
+RectTransform* ThingsMeet::Copy(const Vek::InvItem& thing, const Lying& from, float height, Canvas* canvas) const {
+    if (!picture || !canvas || height <= 0) return nullptr;
     auto* copy = SceneObject::copy(picture->object(), &canvas->object()).get<RectTransform>();
     if (auto* image = copy->get<Image>()) image->sprite = thing.tex;
-    copy->setPosition(place);
+    copy->setPosition(from.place);
+    copy->setSize(Vector2(height / canvas->scaleFactor()));
+    copy->setLocalScale(Vector3(from.height / height));
     copy->object().setActive(true);
     return copy;
 }
 
-void ThingsMeet::Fly(const Flying& one, Vector3 to) const {
-    RectTransform* copy = one.thing ? Copy(*one.thing, one.from) : nullptr;
+void ThingsMeet::Fly(const Flying& one, const RectTransform& slot, float start) const {
+    RectTransform* copy =
+        one.thing ? Copy(*one.thing, one.from, one.from.height, Canvas::around(&object())) : nullptr;
     if (!copy) return;
-    moveTo(*copy, to, flight).ease(Ease::InQuad).unscaled().onEnd([object = &copy->object()] { destroy(object); });
+    const RectTransform* icon = iconOf(slot);
+    if (start > 0) hide(*copy, start);
+    moveTo(*copy, middleOf(icon ? *icon : slot), flight)
+        .ease(Ease::InQuad)
+        .delay(start)
+        .unscaled()
+        .onEnd([object = &copy->object()] { destroy(object); });
 }
 
-void ThingsMeet::Refuse(const std::vector<RectTransform*>& slots) const {
+void ThingsMeet::Refuse(const Slots& slots, float delay) {
     for (const RectTransform* slot : slots) {
         RectTransform* icon = iconOf(*slot);
         if (!icon) continue;
-        Tweens::kill(icon, true);
         const Sequence shake;
+        shake.wait(delay);
         for (const float degrees : {16, -16, 12, -12, 6, 0}) shake.append(turnTo(*icon, {0, 0, degrees}, 0.07f));
         shake.unscaled();
     }
-    if (!slots.empty()) VekSoundSupporter::PlayCue(unfitCue);
+    if (slots.empty()) return;
+    callAfter(delay, this, [this] { VekSoundSupporter::PlayCue(unfitCue); }).unscaled();
 }

@@ -1,25 +1,32 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/ui/RectTransform.h"
 
+namespace Engine {
+class Canvas;
+}
+
 namespace Vek {
+class InvCollection;
 class InvInstance;
 class InvItem;
 class Menu;
 class MenuItems;
 }
 
-/// On a part of a menu with things. They glide to where they are put. When two of them fit, they fly together, and what
-/// they become appears in a light, or the second one if they become nothing new. Things that have nothing to do with each
-/// other shake.
+/// On a part of a menu with things. They glide to where they are put. When two of them fit, they fly together, and only
+/// then is seen what they become, all at once: in a light, with its name and text. What the workbench makes is taken
+/// along once the player has seen it. Things that have nothing to do with each other, or with their new place, shake.
 class ThingsMeet : public Engine::Component {
 public:
     COMPONENT(ThingsMeet)
     FIELD(Engine::Ref<Engine::RectTransform>, light);    // where the new thing appears
     FIELD(Engine::Ref<Engine::RectTransform>, picture);  // an Image, for the things that fly; both are copied
+    FIELD(Engine::Ref<Engine::RectTransform>, words);    // about one thing, which is shown large beside them
     FIELD(std::string, newCue);
     FIELD(std::string, unfitCue);
 
@@ -30,36 +37,46 @@ public:
     void onFrame() override;
 
 private:
+    struct Lying {
+        const Engine::RectTransform* slot;  // null where a finger let go of it
+        Engine::Vector3 place;
+        float height;  // in pixels
+    };
     struct Flying {
         Vek::InvItem* thing;
-        Engine::Vector3 from;
+        Lying from;
     };
-    using Counts = std::map<int, int>;  // by item
-    struct Lying {
-        const Engine::RectTransform* slot;
-        Engine::Vector3 place;
-        float height;
-    };
+    using Items = std::set<int>;
+    using Slots = std::vector<Engine::RectTransform*>;
 
     void OnCombine(Vek::InvInstance* used, Vek::InvInstance* other);
+    void OnRefuse(Vek::InvCollection* collection, Vek::InvInstance* thing);
     void LookForNewThings(const Vek::Menu& menu);
-    void LookAtWorkbench(const Vek::Menu& menu);
-    void LookForMoves(const Vek::Menu& menu);
-    void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot) const;
-    void Meet(Engine::RectTransform& slot);
-    void Appear(Engine::RectTransform& slot, float delay);
-    Engine::RectTransform* Copy(const Vek::InvItem& thing, Engine::Vector3 place) const;
-    void Fly(const Flying& one, Engine::Vector3 to) const;
-    void Refuse(const std::vector<Engine::RectTransform*>& slots) const;
+    void LookAtWorkbench(const Vek::Menu& menu, const Items& gliding);
+    void TakeAlong(const Vek::Menu& menu, bool isChanged);
+    Items LookForMoves(const Vek::Menu& menu);
+    bool CarryOut(const Vek::Menu& menu) const;
+    void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
+               float seconds) const;
+    void Meet(const Vek::Menu& menu, int itemID, float start = 0);
+    void Appear(const Engine::RectTransform& slot, bool isLarge);
+    Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height,
+                                Engine::Canvas* canvas) const;
+    void Fly(const Flying& one, const Engine::RectTransform& slot, float start) const;
+    void Refuse(const Slots& slots, float delay);
+    bool IsLarge(const Vek::MenuItems& things) const;
+    Slots SlotsOf(const Vek::Menu& menu, int itemID, bool areLarge) const;
     Vek::Menu* OpenMenu() const;
 
-    Counts held;          // wherever it lies
-    int onBench = 0;      // stacks
-    int offered = -1;     // the item that the workbench would make
-    bool isOpen = false;  // since the last frame
+    std::map<int, int> held;  // numbers by item, wherever they lie
+    int onBench = 0;          // stacks
+    int offered = -1;         // the item that the workbench would make
+    double takeOff = 0;       // in real time, when the things that are used leave it
+    double seenSince = 0;     // the same; the player has done nothing since then
+    bool isOpen = false;      // since the last frame
     std::vector<Flying> flying;
     std::map<int, Lying> lying;  // by item, if there is only one stack of it
     int scrolled = 0;
-    bool haveMet = false;  // in this frame
-    int fitting = -1;      // the second of two items that have just met and fit
+    int fitting = -1;  // the second of two items that have just met and fit
+    Items refused;     // in this frame
 };

@@ -131,6 +131,8 @@ EVENT_ONLY(OnInventoryCombine_Alt, Delegate_CombineInventory_Alt)
 EVENT_ONLY(OnContainerAdd, Delegate_Container)
 EVENT_ONLY(OnContainerRemove, Delegate_Container)
 EVENT_ONLY(OnContainerRemoveFail, Delegate_Container)
+// A stack can't be put where the player wants it: the collection doesn't take it.
+EVENT(OnInventoryRefuse, Delegate_Inventory_Alt)
 EVENT(OnCraftingSucceed, Delegate_Crafting)
 EVENT_ONLY(OnInventoryHighlight, Delegate_InventoryHighlight)
 EVENT_ONLY(OnInventoryHighlight_Alt, Delegate_InventoryHighlight_Alt)

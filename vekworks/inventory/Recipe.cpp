@@ -47,6 +47,11 @@ bool Recipe::HasInvalidItems(const InvCollection& collection) const {
            !std::ranges::all_of(collection.InvItems(), [&](const InvItem* item) { return RequiresItem(item); });
 }
 
+bool Recipe::UsesUp(const InvInstance& stack) const {
+    const Ingredient* ingredient = firstWith(ingredients, stack.ItemID(), &Ingredient::ItemID);
+    return ingredient && stack.Count() <= ingredient->Amount();
+}
+
 const Ingredient* Recipe::GetIngredientForIndex(int index) const {
     return firstWith(ingredients, index, &Ingredient::CraftingIndex);
 }

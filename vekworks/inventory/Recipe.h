@@ -8,6 +8,7 @@ namespace Vek {
 
 class ActionListAsset;
 class InvCollection;
+class InvInstance;
 class InvItem;
 
 class Ingredient {
@@ -42,6 +43,8 @@ public:
     bool CanBeCrafted(const InvCollection& invCollection) const;
     /// True if there is an item that isn't an ingredient, or if the recipe has no ingredients.
     bool HasInvalidItems(const InvCollection& invCollection) const;
+    /// Whether nothing would be left of this stack.
+    bool UsesUp(const InvInstance& stack) const;
     const Ingredient* GetIngredientForIndex(int index) const;
     bool RequiresItem(const InvItem* invItem) const;
 };

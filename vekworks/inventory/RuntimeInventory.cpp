@@ -262,7 +262,10 @@ Recipe* RuntimeInventory::CalculateRecipe() const {
 Stack RuntimeInventory::PerformCrafting(const Recipe& recipe, InvCollection* collection) {
     const auto result = std::make_shared<InvInstance>(recipe.resultID, 1);
     if (!InvInstance::IsValid(result.get())) return nullptr;
-    if (collection && !collection->CanAccept(result.get(), -1, OccupiedSlotBehaviour::ShiftItems)) return nullptr;
+    if (collection && !collection->CanAccept(result.get(), -1, OccupiedSlotBehaviour::ShiftItems)) {
+        EventManager::Call_OnInventoryRefuse(collection, result.get());
+        return nullptr;
+    }
     craftingInvCollection->DeleteRecipeIngredients(recipe);
     orderBeforeCrafting.clear();
     return collection ? Kept(collection->Add(result.get())) : result;

@@ -61,7 +61,8 @@ bool MenuCrafting::IsUnfitting(const InvCollection& grid) {
            });
 }
 
-/// For another thing: what lies in the slot moves on to the next free one. If there is none, the two will change places.
+/// For another thing: what lies in the slot moves on to the next free one. If there is none, the two will change places,
+/// or it returns to the player, if only a part of a stack comes.
 void MenuCrafting::MakeRoom(int slot, const InvInstance& coming) const {
     InvCollection& grid = *KickStarter::runtimeInventory().CraftingInvCollection();
     InvInstance* there = GetInstance(slot);
@@ -73,6 +74,8 @@ void MenuCrafting::MakeRoom(int slot, const InvInstance& coming) const {
         grid.Insert(there, next + offset, OccupiedSlotBehaviour::SwapItems);
         return;
     }
+    if (coming.IsPartialTransfer())
+        KickStarter::runtimeInventory().PlayerInvCollection()->AddAll(there, there->Count());
 }
 
 /// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something

@@ -61,6 +61,14 @@ void MenuItems::RecalculateSize(MenuSource source) {
     MenuSlots::RecalculateSize(source);
 }
 
+/// An empty slot stays as it is, also in a menu that fades out and isn't displayed again.
+void MenuItems::SetUIInteractableState(bool state) {
+    MenuSlots::SetUIInteractableState(state);
+    for (size_t slot = 0; slot < linkedSlots.size(); ++slot)
+        if (auto* control = linkedSlots[slot] ? linkedSlots[slot]->get<Engine::Selectable>() : nullptr)
+            control->interactable &= FaceOf(int(slot)).thing || TakesItems();
+}
+
 void MenuItems::PreDisplay(int slot, int languageNumber, bool isActive) {
     const SceneObject* object = ShowSlot(slot);
     if (!object) return;
@@ -128,13 +136,14 @@ bool MenuItems::Exchange(InvCollection& collection, int index, OccupiedSlotBehav
         return inHand || there;
     }
     if (inHand) {
-        collection.Insert(inHand, index, behaviour);
+        if (!collection.Insert(inHand, index, behaviour)) EventManager::Call_OnInventoryRefuse(&collection, inHand);
         // If the stacks were swapped, the other one is selected now.
         if (inventory.SelectedInstance() == inHand) inventory.SetNull();
         return true;
     }
     if (!there || mouseState == MouseState::LetGo) return false;
-    inventory.PlayerInvCollection()->AddAll(there, there->Count());
+    if (!inventory.PlayerInvCollection()->AddAll(there, there->Count()))
+        EventManager::Call_OnInventoryRefuse(inventory.PlayerInvCollection(), there);
     return true;
 }
 

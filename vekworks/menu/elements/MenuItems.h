@@ -23,6 +23,7 @@ public:
 
     void ProcessClickUI(Menu* menu, int slot, MouseState mouseState) override;
     void RecalculateSize(MenuSource source) override;
+    void SetUIInteractableState(bool state) override;
     void PreDisplay(int slot, int languageNumber, bool isActive) override;
     void Display(const TextStyle& style, int slot, float zoom, bool isActive) override;
     /// The visible text, so without the name if only icons are shown.

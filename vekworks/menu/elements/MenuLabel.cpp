@@ -168,7 +168,8 @@ void MenuLabel::TakeItemProperty(int languageNumber) {
                               ? nullptr
                               : dynamic_cast<MenuItems*>(parentMenu->GetElementWithName(linkedInventoryBox)))
         item = box->GetInstance(itemSlotNumber);
-    if (inventoryPropertyType == InventoryPropertyType::SelectedItem) item = inventory.SelectedInstance();
+    if (inventoryPropertyType == InventoryPropertyType::SelectedItem && inventory.SelectedInstance())
+        item = inventory.SelectedInstance();
     if (inventoryPropertyType == InventoryPropertyType::LastClickedItem) item = inventory.LastClickedInstance();
     if (inventoryPropertyType == InventoryPropertyType::MouseOverItem) item = inventory.HoverInstance();
     InvVar* property = InvInstance::IsValid(item) ? item->GetProperty(itemPropertyID) : nullptr;

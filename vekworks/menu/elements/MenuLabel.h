@@ -36,7 +36,8 @@ public:
     FIELD(InventoryPropertyType, inventoryPropertyType, InventoryPropertyType::SelectedItem);
     FIELD(int, itemPropertyID);
     FIELD(bool, multiplyByItemCount);
-    // If its type is CustomScript, shows the item that code has set, otherwise the one in this element and slot.
+    // If its type is CustomScript, or no item is selected, shows the item that code has set, otherwise the one in this
+    // element and slot.
     std::shared_ptr<InvInstance> overrideInventoryInstance;
     FIELD(std::string, linkedInventoryBox);
     FIELD(int, itemSlotNumber);
