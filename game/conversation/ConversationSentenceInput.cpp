@@ -51,7 +51,7 @@ void ConversationSentenceInput::OnSelect() {
 
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
-    SelectBlank(_currentLine);
+    if (!manager || !manager->IsSentenceSelecting()) SelectBlank(_currentLine);
 }
 
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
