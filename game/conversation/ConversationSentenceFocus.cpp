@@ -117,12 +117,9 @@ void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
     const float place = drawerTop - (isOpen ? drawerDepth : 0);
     if (words && isOpen) words->alpha = 1;
     if (!drawer || drawer->anchoredPosition().y == place) return;
-    sliding = anchorTo<1>(*drawer, place, 0.3f)
-                  .ease(Ease::OutCubic)
-                  .unscaled()
-                  .onEnd([isOpen, words = words] {
-                      if (words && !isOpen) words->alpha = 0;
-                  });
+    sliding = anchorTo<1>(*drawer, place, 0.3f).ease(Ease::OutCubic).unscaled().onEnd([isOpen, words = words] {
+        if (words && !isOpen) words->alpha = 0;
+    });
 }
 
 void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {

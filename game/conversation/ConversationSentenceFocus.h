@@ -57,10 +57,10 @@ private:
     const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
     const ConversationSentenceLine* NextLineToFill() const;   // null if none wants a word
 
-    bool isSelecting = false;  // the pool is active
-    int selectedLine = 0;      // for this one
-    bool goesOn = false;       // to the next one after a word. Who begins further down wants to choose.
+    bool isSelecting = false;   // the pool is active
+    int selectedLine = 0;       // for this one
+    bool goesOn = false;        // to the next one after a word. Who begins further down wants to choose.
     bool isCorrecting = false;  // the word there is wrong, so the next wrong one follows
-    float drawerTop = 0;       // while it is closed
+    float drawerTop = 0;        // while it is closed
     Engine::Tween sliding;
 };

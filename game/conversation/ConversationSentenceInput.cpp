@@ -54,6 +54,14 @@ Routine ConversationSentenceInput::SelectBlankLater() {
     if (!manager || !manager->IsSentenceSelecting()) SelectBlank(_currentLine);
 }
 
+void ConversationSentenceInput::SelectAgain() {
+    const auto wasSelected = [this](const auto& one) { return one && one->BodyButton() == _cacheButton; };
+    if (!manager->IsSentenceSelecting() || std::ranges::any_of(_selectButtons, wasSelected))
+        ConversationModeInput::SelectAgain();
+    else
+        OnSentence(_currentLine);
+}
+
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {
     if (previous != InputSourceType::MouseOrTap || source == InputSourceType::MouseOrTap || !isShown()) return;
     const auto isSelected = [](const auto& one) {

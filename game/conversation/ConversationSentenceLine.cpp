@@ -95,8 +95,9 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
         change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
     // The texts beside it make room. They stay as near, so that a full stop belongs to the word.
     if (row && rectTr)
-        change.insert(0, tween<&HorizontalLayout::spacing>(*row, margin + (scale - 1) * std::max(width, 0.f) / 2, 0.15f)
-                             .ease(Ease::OutCubic));
+        change.insert(
+            0, tween<&HorizontalLayout::spacing>(*row, margin + (scale - 1) * std::max(width, 0.f) / 2, 0.15f)
+                   .ease(Ease::OutCubic));
     buttonAnimationSequence = change.unscaled();
 }
 
