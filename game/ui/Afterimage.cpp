@@ -50,6 +50,7 @@ Afterimage& Afterimage::Of(const SceneObject& screen, const SceneObject& without
     groupOf(copy).blocksPointer = false;
 
     auto& made = copy.add<Afterimage>();
+    shown = &made;
     made.screenPath = screen.path();
     if (SceneObject* left = made.CopyOf(without)) fadeTo(groupOf(*left), 0, fadeTime);
     made.night = &SceneObject::make("Night", &copy).add<Image>();
