@@ -200,7 +200,7 @@ void ConversationSentenceFocus::OnSentence() {
 void ConversationSentenceFocus::OnWord() {
     const bool isByFinger = InputSourceSeeker::DuringPointerInput();
     const ConversationSentenceLine* next = isByFinger && goesOn ? NextLineToFill() : nullptr;
-    ReturnToLines(next);
+    ReturnToLines(next != nullptr);
     if (next) {
         next->btn->onWanted.raise();
         goesOn = true;

@@ -94,10 +94,8 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
     if (labelGroup)
         change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
     // The texts beside it make room. They stay as near, so that a full stop belongs to the word.
-    if (row && rectTr)
-        change.insert(
-            0, tween<&HorizontalLayout::spacing>(*row, margin + (scale - 1) * std::max(width, 0.f) / 2, 0.15f)
-                   .ease(Ease::OutCubic));
+    const float spacing = margin + (scale - 1) * std::max(width, 0.0f) / 2;
+    if (row) change.insert(0, tween<&HorizontalLayout::spacing>(*row, spacing, 0.15f).ease(Ease::OutCubic));
     buttonAnimationSequence = change.unscaled();
 }
 
@@ -184,6 +182,7 @@ void ConversationSentenceButton::onDisabled() {
     StopRunningTween();
     gliding.complete();
     hopping.complete();
+    if (row) row->spacing = margin;
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
     if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
     SetHintOff();

@@ -57,7 +57,7 @@ public:
     void OnClick();
     void SetHintOn(bool immediate);  // immediate: without the sign that appears briefly
     void SetHintOff();
-    Engine::Tween PutDown(Engine::Transform& mark) const;
+    Engine::Tween PutDown(Engine::Transform& mark) const;  // makes the sign appear
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 
     void onCreated() override;
@@ -78,7 +78,7 @@ private:
     float emptyWidth = -1, margin = 0;
     float width = -1;  // for its word
     bool hasCursor = false;
-    Engine::Tween buttonAnimationSequence, hintFade, spreading, gliding, hopping;
+    Engine::Tween buttonAnimationSequence, hintFade, gliding, hopping;
     Carried carried;
 };
 
