@@ -17,6 +17,9 @@ void ConversationModeInput::Open(Button* button) {
 }
 
 void ConversationModeInput::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
-    if (menu->title != "Doc" || !isShown()) return;
+    if (menu->title == "Doc" && isShown()) SelectAgain();
+}
+
+void ConversationModeInput::SelectAgain() {
     if (_cacheButton) _cacheButton->select();
 }

@@ -22,6 +22,7 @@ public:
 
 protected:
     virtual bool isShown() const = 0;  // whether the conversation is shown in this mode
+    virtual void SelectAgain();        // after the documents
     /// Clicks the button, even if it is hidden.
     void Open(Engine::Button* button);
 

@@ -14,6 +14,12 @@ void ConversationQuestionCursor::ShowCursor(Vector3 pos) {
                              .unscaled();
 }
 
+void ConversationQuestionCursor::Follow(Vector3 pos, Vector2 size) {
+    rectTr->setPosition(pos);
+    endSize = size;
+    if (!showCursorSequence.isAlive()) rectTr->setSizeDelta(size);
+}
+
 void ConversationQuestionCursor::HideCursor() {
     showCursorSequence.kill();
     group->alpha = 0;

@@ -9,22 +9,25 @@
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/conversation/ConversationSentenceSubmit.h"
 #include "game/input/Focus.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
 
 namespace {
 
-/// On top, the cover dims and blocks its siblings; at the back it has no effect, and isn't seen through them as they fade.
+/// On top, the cover dims its siblings; at the back it has no effect, and soon can't be seen through them as they fade.
 void putOver(SceneObject* cover, bool isOnTop) {
     if (!cover || !cover->parent()) return;
-    const int last = int(cover->parent()->children().size()) - 1;
-    if (auto* group = cover->get<CanvasGroup>(); group && (!isOnTop || cover->siblingIndex() != last)) {
+    if (auto* group = cover->get<CanvasGroup>()) {
         Tweens::kill(group);
-        group->alpha = 0;
-        if (isOnTop) fadeTo(*group, 1, 0.2f).unscaled();
+        fadeTo(*group, isOnTop ? 1 : 0, 0.2f).unscaled();
     }
-    cover->setSiblingIndex(isOnTop ? last : 0);
+    cover->setSiblingIndex(isOnTop ? int(cover->parent()->children().size()) - 1 : 0);
+}
+
+bool wantsWord(const ConversationSentenceLine& line) {
+    return line.idxSelect < 0 || line.btn->LooksWrong();
 }
 
 }
@@ -40,26 +43,28 @@ void ConversationSentenceFocus::onStart() {
 
 void ConversationSentenceFocus::UseDrawer() {
     if (sliding.isAlive()) return;  // the second of two taps on a word
-    if (!isSelecting)
+    if (isSelecting)
+        Shut();
+    else
         OpenDrawer();
-    else if (_returnSentenceButton)
-        _returnSentenceButton->click();
+}
+
+void ConversationSentenceFocus::Shut() {
+    if (isSelecting && _returnSentenceButton) _returnSentenceButton->click();
 }
 
 void ConversationSentenceFocus::onPointerClick(PointerEvent& event) {
     if (!isSelecting && event.hit.object == _submitCover) PointOutEmptyBlanks();
     if (!isSelecting || (words && event.hit.object->parent() == &words->object())) return;
-    const auto cover = std::ranges::find(_sentenceCovers, event.hit.object);
-    const auto line = size_t(cover - _sentenceCovers.begin());
-    if (line < _sentenceLines.size())
-        ChangeTo(*_sentenceLines[line]);
+    if (const auto* line = event.hit.object->getAbove<ConversationSentenceLine>())
+        ChangeTo(*line);
     else
         UseDrawer();
 }
 
 bool ConversationSentenceFocus::ChangeTo(const ConversationSentenceLine& line) {
     if (!isSelecting || !line.btn) return false;
-    if (line.btn->line != selectedLine) line.btn->BodyButton()->click();
+    if (line.btn->line != selectedLine) line.btn->onWanted.raise();
     return line.btn->line == selectedLine;
 }
 
@@ -82,27 +87,39 @@ void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
 }
 
 void ConversationSentenceFocus::OpenDrawer() {
-    const ConversationSentenceButton* blank = nullptr;
+    if (const ConversationSentenceLine* line = FirstLineToFill()) line->btn->onWanted.raise();
+}
+
+const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
+    const ConversationSentenceLine* first = nullptr;
     for (const auto& line : _sentenceLines) {
-        if (!line || !line->isActive() || !line->btn || !line->btn->BodyButton()) continue;
-        if (!blank) blank = line->btn;
-        if (line->idxSelect >= 0 && !line->btn->LooksWrong()) continue;
-        blank = line->btn;
-        break;
+        if (!line || !line->isActive() || !line->btn) continue;
+        if (wantsWord(*line)) return line;
+        if (!first) first = line;
     }
-    if (blank) blank->BodyButton()->click();
+    return first;
+}
+
+/// Empty blanks come first.
+const ConversationSentenceLine* ConversationSentenceFocus::NextLineToFill() const {
+    const ConversationSentenceLine* wrong = nullptr;
+    for (size_t i = 1; i < _sentenceLines.size(); ++i) {
+        const ConversationSentenceLine* line = _sentenceLines[(size_t(selectedLine) + i) % _sentenceLines.size()];
+        if (!line || !line->isActive() || !line->btn) continue;
+        if (line->idxSelect < 0) return line;
+        if (!wrong && isCorrecting && wantsWord(*line)) wrong = line;
+    }
+    return wrong;
 }
 
 void ConversationSentenceFocus::SlideDrawer(bool isOpen) {
     sliding.kill();
-    if (!drawer) return;
+    const float place = drawerTop - (isOpen ? drawerDepth : 0);
     if (words && isOpen) words->alpha = 1;
-    sliding = anchorTo<1>(*drawer, drawerTop - (isOpen ? drawerDepth : 0), 0.3f)
-                  .ease(Ease::OutCubic)
-                  .unscaled()
-                  .onEnd([isOpen, words = words] {
-                      if (words && !isOpen) words->alpha = 0;
-                  });
+    if (!drawer || drawer->anchoredPosition().y == place) return;
+    sliding = anchorTo<1>(*drawer, place, 0.3f).ease(Ease::OutCubic).unscaled().onEnd([isOpen, words = words] {
+        if (words && !isOpen) words->alpha = 0;
+    });
 }
 
 void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
@@ -153,7 +170,12 @@ void ConversationSentenceFocus::MoveWord(int from, ConversationSentenceLine* to,
     ShowTakenWords();
     if (isSelecting) {
         if (to == &first) ChangeTo(first);  // it was a tap
-        _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
+        const bool isFilled = to && to != &first && to->btn->line == selectedLine;
+        const ConversationSentenceLine* next = isFilled && goesOn ? NextLineToFill() : nullptr;
+        if (next)
+            ChangeTo(*next);
+        else
+            _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
         return;
     }
     AllowSubmit(IsFull());
@@ -172,19 +194,40 @@ void ConversationSentenceFocus::Init() {
 }
 
 void ConversationSentenceFocus::OnSentence() {
+    ReturnToLines(false);
+}
+
+void ConversationSentenceFocus::OnWord() {
+    const bool isByFinger = InputSourceSeeker::DuringPointerInput();
+    const ConversationSentenceLine* next = isByFinger && goesOn ? NextLineToFill() : nullptr;
+    ReturnToLines(next != nullptr);
+    if (next) {
+        next->btn->onWanted.raise();
+        goesOn = true;
+    } else if (isByFinger) {
+        PointOutEmptyBlanks();
+    }
+}
+
+void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
     if (submit) submit->alpha = 1;
     SetFocus(nullptr);
     putOver(_selectCover, true);
-    Show(_returnSentenceButton, false);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     ShowTakenWords();
     CoverLines(false);
     AllowSubmit(IsFull());
-    SlideDrawer(false);
+    if (!staysOpen) {
+        Show(_returnSentenceButton, false);
+        SlideDrawer(false);
+    }
     if (std::exchange(isSelecting, false)) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
+    const ConversationSentenceLine* line = _sentenceLines[size_t(index)];
+    if (!isSelecting) goesOn = line == FirstLineToFill();
+    isCorrecting = line->idxSelect >= 0 && wantsWord(*line);
     AllowSubmit(false);
     CoverLines(true, index);
     putOver(_selectCover, false);

@@ -9,7 +9,7 @@ class ConversationSentenceSubmit;
 
 /// Decides which part of the panel is active: the lines, or the word pool for one of them. Inactive parts are
 /// covered. While the pool is active, a tap on another line changes to that line, and one beside the words closes the
-/// pool. So does a push on its front, and a pull opens it.
+/// pool. So does a push on its front, and a pull opens it. After a word it stays open for the next line that wants one.
 class ConversationSentenceFocus : public Engine::Component, public Engine::ClickTarget, public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceFocus)
@@ -28,6 +28,9 @@ public:
     void Init();                          // starts with the lines, and with nothing to submit
     void OnSentence();                    // returns to the lines
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
+    /// A word was put in. For a finger, the pool goes on to the next line that wants one, instead of returning to the lines.
+    void OnWord();
+    void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
     bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
     /// Puts a line's word into another one, whose own word takes its place, or back into the pool if `to` is null. It has
@@ -44,15 +47,20 @@ public:
 private:
     void AllowSubmit(bool isAllowed) const;
     void CoverLines(bool areCovered, int except = -1) const;
+    void ReturnToLines(bool staysOpen);
     void ShowTakenWords() const;
     bool IsFull() const;  // every line has a word
     void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
     void OpenDrawer();  // for the first line that wants a word
     void UseDrawer();
+    const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
+    const ConversationSentenceLine* NextLineToFill() const;   // null if none wants a word
 
-    bool isSelecting = false;  // the pool is active
-    int selectedLine = 0;      // for this one
-    float drawerTop = 0;       // while it is closed
+    bool isSelecting = false;   // the pool is active
+    int selectedLine = 0;       // for this one
+    bool goesOn = false;        // to the next one after a word. Who begins further down wants to choose.
+    bool isCorrecting = false;  // the word there is wrong, so the next wrong one follows
+    float drawerTop = 0;        // while it is closed
     Engine::Tween sliding;
 };

@@ -51,7 +51,15 @@ void ConversationSentenceInput::OnSelect() {
 
 Routine ConversationSentenceInput::SelectBlankLater() {
     co_await endOfFrame();
-    SelectBlank(_currentLine);
+    if (!manager || !manager->IsSentenceSelecting()) SelectBlank(_currentLine);
+}
+
+void ConversationSentenceInput::SelectAgain() {
+    const auto wasSelected = [this](const auto& one) { return one && one->BodyButton() == _cacheButton; };
+    if (!manager->IsSentenceSelecting() || std::ranges::any_of(_selectButtons, wasSelected))
+        ConversationModeInput::SelectAgain();
+    else
+        OnSentence(_currentLine);
 }
 
 void ConversationSentenceInput::OnInputSourceChanged(InputSourceType source, InputSourceType previous) {

@@ -26,6 +26,7 @@ public:
 
 protected:
     bool isShown() const override { return manager && manager->IsSentence(); }
+    void SelectAgain() override;
 
 private:
     void OnInputSourceChanged(InputSourceType source, InputSourceType previous);

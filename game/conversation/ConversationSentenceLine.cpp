@@ -15,7 +15,7 @@ using namespace Engine;
 
 namespace {
 constexpr float selectedScale = 1.1f;  // of a blank
-const Vector2 cursorPadding{16, 24};   // the cursor is larger than the selected blank by this
+const Vector2 cursorPadding{14, 32};   // the cursor is larger than the blank by this
 constexpr float glideTime = 0.35f;
 constexpr float wordSpace = 8;  // between a word and the blank
 }
@@ -28,22 +28,15 @@ void ConversationSentenceButton::onCreated() {
 }
 
 void ConversationSentenceButton::onStart() {
-    if (cursor) cursor->onHidden.add(this, &ConversationSentenceButton::CloseUp);
-}
-
-void ConversationSentenceButton::CloseUp() {
-    hasCursor = false;
-    SetSpacing(margin);
+    if (cursor) cursor->onHidden.add(this, [this] { hasCursor = false; });
 }
 
 void ConversationSentenceButton::onAfterFrame() {
-    if (hasCursor && cursor) cursor->rectTr->setPosition(transform().position());
+    if (hasCursor && cursor) cursor->Follow(transform().position(), CursorSize());
 }
 
-void ConversationSentenceButton::SetSpacing(float spacing) {
-    spreading.kill();
-    if (row && row->spacing != spacing)
-        spreading = tween<&HorizontalLayout::spacing>(*row, spacing, 0.15f).ease(Ease::OutCubic).unscaled();
+Vector2 ConversationSentenceButton::CursorSize() const {
+    return rectTr->size() * rectTr->localScale().x * (row ? row->transform().localScale().x : 1) + cursorPadding;
 }
 
 void ConversationSentenceButton::SetButton(int index) {
@@ -100,17 +93,17 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
     if (rectTr) change.insert(0, scaleTo(*rectTr, {scale, scale, 1}, 0.15f).ease(Ease::OutBack));
     if (labelGroup)
         change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
+    // The texts beside it make room. They stay as near, so that a full stop belongs to the word.
+    const float spacing = margin + (scale - 1) * std::max(width, 0.0f) / 2;
+    if (row) change.insert(0, tween<&HorizontalLayout::spacing>(*row, spacing, 0.15f).ease(Ease::OutCubic));
     buttonAnimationSequence = change.unscaled();
 }
 
 void ConversationSentenceButton::ShowCursor() {
     if (!cursor || !rectTr) return;
-    const Vector2 size{width > 0 ? width : rectTr->size().x, rectTr->size().y};  // it may still be getting there
-    const float scale = selectedScale * (row ? row->transform().localScale().x : 1);
-    cursor->endSize = size * scale + cursorPadding;
+    cursor->endSize = CursorSize();
     cursor->ShowCursor(transform().position());
     hasCursor = true;
-    SetSpacing(cursorMargin + (size.x * (selectedScale - 1) + cursorPadding.x) / 2);
 }
 
 void ConversationSentenceButton::OnSelect() {
@@ -143,19 +136,21 @@ void ConversationSentenceButton::OnClick() {
 
 void ConversationSentenceButton::SetHintOn(bool immediate) {
     isNg = true;
+    hintFade.complete();
     SetSprite(deselectedSprite, hintSprite);
     if (immediate || !hintCanvasGroup) return;
-    hintFade.complete();
-    if (marksFollowWord) {  // they are put down one after the other
-        hintCanvasGroup->transform().setLocalScale({0, 0, 1});
-        hintFade = scaleTo(hintCanvasGroup->transform(), {1, 1, 1}, 0.25f)
-                       .delay(0.3f + 0.2f * float(line))
-                       .ease(Ease::OutBack)
-                       .unscaled();
+    if (marksFollowWord) {
+        hintFade = PutDown(hintCanvasGroup->transform());
         return;
     }
     hintCanvasGroup->alpha = 1;
     hintFade = fadeTo(*hintCanvasGroup, 0, 0.3f).delay(1.5f);
+}
+
+/// The marks are put down one after the other.
+Tween ConversationSentenceButton::PutDown(Transform& mark) const {
+    mark.setLocalScale({0, 0, 1});
+    return scaleTo(mark, {1, 1, 1}, 0.25f).delay(0.3f + 0.2f * float(line)).ease(Ease::OutBack).unscaled();
 }
 
 void ConversationSentenceButton::SetHintOff() {
@@ -187,6 +182,7 @@ void ConversationSentenceButton::onDisabled() {
     StopRunningTween();
     gliding.complete();
     hopping.complete();
+    if (row) row->spacing = margin;
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
     if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
     SetHintOff();

@@ -34,7 +34,6 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, slip);     // otherwise shown, with the word on it
     FIELD(float, wordMargin, 40);                        // on both sides of a word
     FIELD(Engine::Ref<Engine::HorizontalLayout>, row);   // contains the blank and the texts beside it
-    FIELD(float, cursorMargin, 2);                       // between the cursor and the text beside it
 
     int line = 0;
     bool isNg = false;       // its word has been marked as wrong
@@ -43,6 +42,7 @@ public:
 
     Engine::Button* BodyButton() const { return bodyButton; }
     Engine::Event<int> ClickSubject;  // raised with its line
+    Engine::Event<> onWanted;         // it is to be filled, without a click on itself
 
     void SetButton(int index);
     void SetWord(const std::string& newWord);
@@ -57,6 +57,7 @@ public:
     void OnClick();
     void SetHintOn(bool immediate);  // immediate: without the sign that appears briefly
     void SetHintOff();
+    Engine::Tween PutDown(Engine::Transform& mark) const;  // makes the sign appear
     void StopRunningTween() { buttonAnimationSequence.kill(); }
 
     void onCreated() override;
@@ -68,8 +69,7 @@ public:
     void onDragEnd(Engine::PointerEvent& event) override;
 
 private:
-    void CloseUp();
-    void SetSpacing(float spacing);
+    Engine::Vector2 CursorSize() const;
     void SetSprite(Engine::Sprite* sprite, Engine::Sprite* spriteIfWrong) const;
     void SetLook(float scale, float textScale);
 
@@ -78,7 +78,7 @@ private:
     float emptyWidth = -1, margin = 0;
     float width = -1;  // for its word
     bool hasCursor = false;
-    Engine::Tween buttonAnimationSequence, hintFade, spreading, gliding, hopping;
+    Engine::Tween buttonAnimationSequence, hintFade, gliding, hopping;
     Carried carried;
 };
 

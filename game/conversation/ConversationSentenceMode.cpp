@@ -23,9 +23,13 @@ void ConversationManager_Modify::WireSentences() {
     for (const auto& line : sentenceLines) {
         const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
         if (!blank || !blank->BodyButton()) continue;
-        OnClick(blank->BodyButton(), [this, blank] {
+        const auto edit = [this, blank] {
             currentLine = blank->line;
             blank->OnClick();
+        };
+        OnClick(blank->BodyButton(), edit);
+        blank->onWanted.add(this, [this, edit] {
+            if (!IsUILock) edit();
         });
         EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
         selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
@@ -107,18 +111,28 @@ void ConversationManager_Modify::SubmitSentence() {
     }
 }
 
-/// The sentences stay where they are while somebody says what is wrong.
+/// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
 void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
     auto* group = get<CanvasGroup>();
     if (!group || !menu->runtimeCanvas || &menu->runtimeCanvas->object() != object().parent()) return;
     if (!IsSentence() || !ngDialogue.IsRunning()) return;
+    std::vector<const ConversationSentenceButton*> marked;
+    for (const auto& line : sentenceLines) {
+        if (!line || !line->btn || line->idxSelect == line->idxClear || line->btn->LooksWrong()) continue;
+        line->MarkAsWrong();
+        if (line->btn->hintCanvasGroup) marked.push_back(line->btn);
+    }
     leftInPlace = &Afterimage::Of(menu->runtimeCanvas->object(), sentenceSubmit->object());
+    for (const ConversationSentenceButton* blank : marked)
+        if (const SceneObject* mark = leftInPlace->CopyOf(blank->hintCanvasGroup->object()))
+            blank->PutDown(mark->transform());
     group->alpha = 0;
 }
 
 void ConversationManager_Modify::ComeBackInPlace() {
     Vek::Menu* menu = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
     if (!menu) return;
+    RestoreMarks();  // at once
     menu->EndTransitionOn();
     menu->UpdateTransition();
     get<CanvasGroup>()->alpha = 1;

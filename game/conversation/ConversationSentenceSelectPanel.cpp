@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/core/Random.h"
+#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
@@ -13,6 +14,10 @@
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
+
+namespace {
+constexpr double quickSuccession = 0.3;  // seconds between two taps
+}
 
 // ---- A word
 
@@ -31,8 +36,15 @@ void ConversationSentenceSelectButton::SetWord(int index, const std::string& tex
 void ConversationSentenceSelectButton::OnClick() {
     SetFocus(nullptr);
     ShowPaper(false);
-    if (_sentenceFocus) _sentenceFocus->OnSentence();
+    chosenAt = Time::unscaled();
+    if (_sentenceFocus) _sentenceFocus->OnWord();
     ClickSubject.raise();
+}
+
+/// Two quick taps choose this word, and no other.
+void ConversationSentenceSelectButton::onPointerClick(PointerEvent& /*event*/) {
+    const double age = Time::unscaled() - chosenAt;
+    if (age > 0 && age < quickSuccession && _sentenceFocus) _sentenceFocus->Shut();
 }
 
 void ConversationSentenceSelectButton::SetTaken(bool isTakenNow) {

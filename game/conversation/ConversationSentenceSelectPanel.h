@@ -8,7 +8,9 @@
 class ConversationSentenceFocus;
 
 /// A word in the pool. It can be tapped for the current line, or dragged to any.
-class ConversationSentenceSelectButton : public Engine::Component, public Engine::DragTarget {
+class ConversationSentenceSelectButton : public Engine::Component,
+                                         public Engine::ClickTarget,
+                                         public Engine::DragTarget {
 public:
     COMPONENT(ConversationSentenceSelectButton)
     FIELD(Engine::Ref<Engine::Button>, _bodyButton);
@@ -43,6 +45,7 @@ public:
 
     void onCreated() override;
     void onDisabled() override;
+    void onPointerClick(Engine::PointerEvent& event) override;
     void onDragStart(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& event) override { carried.Follow(event); }
     void onDragEnd(Engine::PointerEvent& event) override;
@@ -56,6 +59,7 @@ private:
     int _index = 0;
     std::string _text;
     bool isTaken = false;
+    double chosenAt = -1;
     Engine::Colour ink;
     Engine::Tween scaling;
     Carried carried;

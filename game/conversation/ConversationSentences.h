@@ -46,14 +46,14 @@ protected:
     SentenceAnswer GivenAnswer() const;
 
     bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
+    void RestoreMarks() const;            // after other screens
 
 private:
     /// As many as there are lines on the screen.
     std::vector<SentenceParts> SentencesOf(const Vek::Conversation& conversation) const;
     void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
                   const std::vector<std::string>& words);
-    void MarkWrongWords();      // after a wrong answer
-    void RestoreMarks() const;  // after other screens
+    void MarkWrongWords();  // after a wrong answer
     /// The blank that the word is in.
     ConversationSentenceLine* LineToLeave(int word) const;
 

@@ -11,6 +11,7 @@
 #include "game/input/MenuState.h"
 #include "game/player/PointClickHorizontal2D.h"
 #include "game/screen/SafeAreaFillerFeature.h"
+#include "game/ui/Afterimage.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/Present.h"
@@ -41,7 +42,7 @@ bool isRimSeen() {
 
 /// What darkens the picture is only as large as the design.
 bool isDarkened() {
-    return IntractIconManager::IsSpeechWindowOn() ||
+    return IntractIconManager::IsSpeechWindowOn() || Afterimage::IsShown() ||
            std::ranges::any_of(std::array{"Conversation", "ItemGet", "Doc", "Brain"}, IsMenuSeen) ||
            Vek::KickStarter::playerMenus().ArePauseMenusOn();
 }

@@ -48,16 +48,21 @@ Afterimage& Afterimage::Of(const SceneObject& screen, const SceneObject& without
     copy.setParent(nullptr);
     destroy(&asleep);
     groupOf(copy).blocksPointer = false;
-    if (SceneObject* left = copy.find(without.path().substr(screen.path().size() + 1)))
-        fadeTo(groupOf(*left), 0, fadeTime);
 
     auto& made = copy.add<Afterimage>();
+    shown = &made;
+    made.screenPath = screen.path();
+    if (SceneObject* left = made.CopyOf(without)) fadeTo(groupOf(*left), 0, fadeTime);
     made.night = &SceneObject::make("Night", &copy).add<Image>();
     made.night->rectTransform().setAnchors({0, 0}, {1, 1});
     made.night->rectTransform().setSizeDelta({0, 0});
     made.night->colour = {0, 0, 0, 0};
     fadeTo(*made.night, darkness, fadeTime);
     return made;
+}
+
+SceneObject* Afterimage::CopyOf(const SceneObject& part) const {
+    return object().find(part.path().substr(screenPath.size() + 1));
 }
 
 void Afterimage::GiveWay() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/motion/Tween.h"
 #include "engine/ui/Image.h"
 
@@ -8,12 +10,16 @@ class Afterimage : public Engine::Component {
 public:
     COMPONENT(Afterimage)
     static Afterimage& Of(const Engine::SceneObject& screen, const Engine::SceneObject& without);
+    static bool IsShown() { return bool(shown); }
+    Engine::SceneObject* CopyOf(const Engine::SceneObject& part) const;
     /// Call it when the screen is back in its place. It gets light again.
     void GiveWay();
 
     void onFrame() override;
 
 private:
+    inline static Engine::Ref<Afterimage> shown;
+    std::string screenPath;
     Engine::Ref<Engine::Image> night;
     float silence = 0;  // seconds
     Engine::Tween leaving;
