@@ -86,7 +86,11 @@ void OptionsInput::FocusFirst() const {
 
 void OptionsInput::ReplaceNavigation() {
     Selectable* last = OfTab(lastFrameSelectables);
-    while (last && !last->object().parent()->isActiveSelf()) last = last->navigation.up;  // skips hidden rows
+    const auto isHidden = [](const Selectable& control) {
+        const SceneObject* row = control.object().parent();
+        return row && !row->isActiveSelf();
+    };
+    while (last && isHidden(*last)) last = last->navigation.up;
     for (const Control& exit : exitSelectables)
         if (exit) exit->navigation.up = last;
 }
