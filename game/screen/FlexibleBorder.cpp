@@ -1,7 +1,6 @@
 #include "game/screen/FlexibleBorder.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 
 #include "engine/frame/Time.h"
@@ -13,10 +12,8 @@
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
-#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/screen/VekScreen.h"
-#include "vekworks/speech/Dialog.h"
 
 namespace Qarn::SafeAreas {
 
@@ -37,13 +34,6 @@ bool isRimSeen() {
     const Vek::Player* player = Vek::KickStarter::player();
     const auto* sense = player ? player->get<PlayerSense>() : nullptr;
     return IntractIconManager::AreGlassesOn() || (sense && sense->IsPlaying());
-}
-
-/// What darkens the picture is only as large as the design.
-bool isDarkened() {
-    return IntractIconManager::IsSpeechWindowOn() ||
-           std::ranges::any_of(std::array{"Conversation", "ItemGet", "Doc", "Brain"}, IsMenuSeen) ||
-           Vek::KickStarter::playerMenus().ArePauseMenusOn();
 }
 
 /// Otherwise the border has to stay: it hides nothing, or only black would be seen behind it.
@@ -69,19 +59,10 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
-/// Between two lines, and before the first, there may be a moment without one.
-bool FlexibleBorder::IsToHide() {
+bool FlexibleBorder::IsToHide() const {
     if (!canShowMore()) return false;
-    if (IsPlayerMovableOrMoving()) {
-        sinceLine = 0;
-        return true;
-    }
-    const bool isWatching = Vek::Present::state() == Vek::GameState::Cutscene && !isDarkened() && !isRimSeen();
-    if (!waitsForLines || !isWatching || !isRoom(Engine::Scenes::active().name())) return false;
-    constexpr float longestGap = 0.6f;
-    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    sinceLine = dialog && dialog->IsAnySpeechPlaying() ? 0 : sinceLine + Engine::Time::unscaledDelta();
-    return sinceLine < longestGap;
+    return IsPlayerMovableOrMoving() ||
+           (staysAwayInRooms && !isRimSeen() && isRoom(Engine::Scenes::active().name()));
 }
 
 void FlexibleBorder::Update() {

@@ -11,7 +11,7 @@ public:
     FIELD(float, borderInAnimationDuration, 0.1f);
     FIELD(float, borderOutAnimationDuration, 0.3f);
     FIELD(bool, borderAnimationWithAlpha);  // it fades, too
-    FIELD(bool, waitsForLines);             // it stays away while something is said without faces
+    FIELD(bool, staysAwayInRooms);          // so that they don't move when a talk or a menu begins
 
     float currentAlpha = 0, currentSafeRate = 0;
 
@@ -19,9 +19,8 @@ public:
     static bool IsPlayerMovableOrMoving();
 
 private:
-    bool IsToHide();
+    bool IsToHide() const;
 
-    float sinceLine = 0;  // seconds
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0;
 };
 
