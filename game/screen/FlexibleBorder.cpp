@@ -12,6 +12,7 @@
 #include "game/screen/SafeAreaFillerFeature.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
+#include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/screen/VekScreen.h"
 
@@ -59,10 +60,16 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
-bool FlexibleBorder::IsToHide() const {
-    if (!canShowMore()) return false;
+bool FlexibleBorder::IsToHide() {
+    const Engine::Vector2 size = Vek::VekScreen::size();
+    if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
+    if (!canShowMore() || size != shownSize) return false;
     return IsPlayerMovableOrMoving() ||
            (staysAwayInRooms && !isRimSeen() && isRoom(Engine::Scenes::active().name()));
+}
+
+bool FlexibleBorder::HoldsPicture() const {
+    return enabled && currentSafeRate == 0 && Vek::Present::state() == Vek::GameState::Paused;
 }
 
 void FlexibleBorder::Update() {

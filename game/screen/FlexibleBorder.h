@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Field.h"
+#include "engine/core/Math.h"
 
 namespace Qarn::SafeAreas {
 
@@ -17,10 +18,13 @@ public:
 
     void Update();
     static bool IsPlayerMovableOrMoving();
+    /// True in a pause without the border: the room stays where it is, although the main camera may move.
+    bool HoldsPicture() const;
 
 private:
-    bool IsToHide() const;
+    bool IsToHide();
 
+    Engine::Vector2 shownSize{0};  // of the screen, when the game wasn't paused
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0;
 };
 
