@@ -88,10 +88,9 @@ void ConversationChoiceScroller::Fade(const ListCell& cell) const {
     const float height = list.toLocal(cell.rectTransform().position()).y;
     const float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
     float alpha = (gone - std::abs(height)) / (cellSize / 2);
-    if (listView->loops) {  // a short list would show an option twice. Of an even number, the odd one is below.
-        const float pitch = cellSize + listView->spacing, middle = DataCount() % 2 == 0 ? -pitch / 2 : 0;
-        alpha = std::min(alpha, float(DataCount() + 1) / 2 - std::abs(height - middle) / pitch);
-    }
+    // In a short list an option can be seen twice. Of an even number, the last one fades at both ends.
+    if (listView->loops)
+        alpha = std::min(alpha, float(DataCount() + 1) / 2 - std::abs(height) / (cellSize + listView->spacing));
     group->alpha = std::clamp(alpha, 0.0f, 1.0f) * (&cell == currentSelectedChoice ? 1 : othersAlpha);
     group->blocksPointer = group->alpha > 0;
 }
@@ -102,8 +101,8 @@ void ConversationChoiceScroller::FitArrows() const {
     const float pitch = cellSize + listView->spacing;
     const float height = static_cast<RectTransform&>(listView->transform()).size().y;
     const int most = int((height / 2 + listView->lookAhead) / pitch);
-    const int others = listView->loops ? DataCount() - 1 : 0;
-    arrows->Reach(float(std::min(others / 2, most)) * pitch, -float(std::min((others + 1) / 2, most)) * pitch);
+    const float reach = float(std::min(listView->loops ? DataCount() / 2 : 0, most)) * pitch;
+    arrows->Reach(reach, -reach);
 }
 
 void ConversationChoiceScroller::onAfterFrame() {
