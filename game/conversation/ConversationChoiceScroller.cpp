@@ -51,6 +51,10 @@ void ConversationChoiceScroller::SetUpChoices(const std::vector<ConversationOpti
     for (const ConversationOption& option : NewOptions) models.push_back({option, true, newOff});
     for (const ConversationOption& option : OldOptions) models.push_back({option, false, newOff});
     listView->loops = DataCount() > 2;
+    if (auto* own = get<RectTransform>()) {  // of an even number, one more is below the chosen one than above
+        const bool isEven = listView->loops && DataCount() % 2 == 0;
+        own->setAnchoredPosition({own->anchoredPosition().x, isEven ? (cellSize + listView->spacing) / 2 : 0});
+    }
     listView->reload();
     listView->snap();
     if (arrows && !currentSelectedChoice) arrows->Hide();
@@ -88,9 +92,10 @@ void ConversationChoiceScroller::Fade(const ListCell& cell) const {
     const float height = list.toLocal(cell.rectTransform().position()).y;
     const float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
     float alpha = (gone - std::abs(height)) / (cellSize / 2);
-    // In a short list an option can be seen twice. Of an even number, the last one fades at both ends.
-    if (listView->loops)
-        alpha = std::min(alpha, float(DataCount() + 1) / 2 - std::abs(height) / (cellSize + listView->spacing));
+    if (listView->loops) {  // a short list would show an option twice. Of an even number, the odd one is below.
+        const float pitch = cellSize + listView->spacing, middle = DataCount() % 2 == 0 ? -pitch / 2 : 0;
+        alpha = std::min(alpha, float(DataCount() + 1) / 2 - std::abs(height - middle) / pitch);
+    }
     group->alpha = std::clamp(alpha, 0.0f, 1.0f) * (&cell == currentSelectedChoice ? 1 : othersAlpha);
     group->blocksPointer = group->alpha > 0;
 }
@@ -101,8 +106,8 @@ void ConversationChoiceScroller::FitArrows() const {
     const float pitch = cellSize + listView->spacing;
     const float height = static_cast<RectTransform&>(listView->transform()).size().y;
     const int most = int((height / 2 + listView->lookAhead) / pitch);
-    const float reach = float(std::min(listView->loops ? DataCount() / 2 : 0, most)) * pitch;
-    arrows->Reach(reach, -reach);
+    const int others = listView->loops ? DataCount() - 1 : 0;
+    arrows->Reach(float(std::min(others / 2, most)) * pitch, -float(std::min((others + 1) / 2, most)) * pitch);
 }
 
 void ConversationChoiceScroller::onAfterFrame() {

@@ -1,5 +1,6 @@
 #include "game/conversation/ConversationIndicator.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LayoutGroups.h"
 #include "game/conversation/ConversationChoiceScroller.h"
 
@@ -23,24 +24,16 @@ void ConversationIndicator::SetIndcatorDisplay(int currentPage, int totalPage,
     column->spacing = float(std::max(widest - closerByDot * further, narrowest));
 }
 
-CanvasGroup* ConversationIndicator::SecondOf(const IndicatorDot& dot) {
-    if (!second) second = SceneObject::copy(dot.object(), dotParent).get<IndicatorDot>();
-    second->get<Image>()->sprite = dot.get<Image>()->sprite;
-    return second->get<CanvasGroup>();
-}
-
-void ConversationIndicator::Follow(const std::vector<Ref<ListCell>>& cells) {
+void ConversationIndicator::Follow(const std::vector<Ref<ListCell>>& cells) const {
     if (!isBesideOptions) return;
     const auto groupOf = [](const Component* one) { return one ? one->get<CanvasGroup>() : nullptr; };
     for (const auto& dot : dotInstances)
         if (CanvasGroup* group = groupOf(dot)) group->alpha = 0;
-    if (second) groupOf(second)->alpha = 0;
     for (const auto& cell : cells) {
         const auto row = cell ? size_t(cell->row()) : dotInstances.size();
         CanvasGroup* group = row < dotInstances.size() ? groupOf(dotInstances[row]) : nullptr;
         const CanvasGroup* option = groupOf(cell);
-        if (!group || !option || option->alpha <= 0) continue;
-        if (group->alpha > 0) group = SecondOf(*dotInstances[row]);
+        if (!group || !option || option->alpha <= group->alpha) continue;  // a list that loops can have it twice
         group->alpha = option->alpha;
         Vector3 place = group->transform().position();
         place.y = cell->transform().position().y;

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ListView.h"
 #include "game/ui/Indicator.h"
 
@@ -22,10 +21,5 @@ public:
     /// `models` has one entry for each dot. In conversations, the dots move closer together if there are many.
     void SetIndcatorDisplay(int currentPage, int totalPage, const std::vector<ConversationChoiceModel>& models,
                             bool isConversation);
-    void Follow(const std::vector<Engine::Ref<Engine::ListCell>>& cells);
-
-private:
-    Engine::CanvasGroup* SecondOf(const IndicatorDot& dot);
-
-    Engine::Ref<IndicatorDot> second;  // for an option that is seen at both ends of the list
+    void Follow(const std::vector<Engine::Ref<Engine::ListCell>>& cells) const;
 };
