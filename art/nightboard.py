@@ -36,6 +36,10 @@ PEOPLE = {
     # a hat with a brim
     "eelFisher": ("#8fc7c4", path("M36,114 q2,-30 30,-30 q28,0 30,30 z", "#5b4a2c", width=4) + circle(66, 72, 15, "#b9765a", width=4)
                   + path("M38,66 h56 q-4,-8 -14,-8 q-2,-16 -14,-16 q-12,0 -14,16 q-10,0 -14,8 z", "#274b52", width=4)),
+    # somebody with a lamp in the hand
+    "windowSeat": (LAMP, path("M44,114 q2,-28 30,-28 q28,0 30,28 z", "#7d4f7a", width=4) + circle(74, 72, 16, "#eeb18c", width=4)
+                   + path("M56,74 q-4,-26 18,-26 q22,0 18,26 q-6,-12 -18,-12 q-12,0 -18,12 z", SHADE, width=4)
+                   + path("M34,72 q7,-12 14,0", width=4) + box(30, 72, 22, 28, RUST, 4, width=4) + circle(41, 86, 6, PAPER, width=2)),
     # the uniform's cap
     "conductor": (GLOW, path("M34,114 q2,-28 32,-28 q30,0 32,28 z", "#6b3a5b", width=4) + circle(66, 74, 17, "#8f5c45", width=4)
                   + path("M42,64 l-3,-20 q28,-14 54,0 l-3,20 q-24,-10 -48,0 z", "#6b3a5b", width=4)
@@ -149,7 +153,8 @@ save("nightboard/phone", 1020, 200, [
     box(9, 6, 1002, 400, NIGHT[1], 62) + path("M20,200 V66 a46,46 0 0 1 46,-46 H954 a46,46 0 0 1 46,46 V200", line=NIGHT[3], width=3)
     + box(30, 28, 960, 400, NIGHT[0], 40)])
 save("nightboard/tooMany", 700, 220, fan(["thirdFloor", "earlyBaker", "nightNurse", "riverView", "eelFisher", "littleBrother", "driver"], 84))
-save("nightboard/found", 700, 220, fan(["conductor"], 0))
+PEOPLE["somebody"] = (GLOW, path("M34,114 q2,-28 32,-28 q30,0 32,28 z", SHADE, width=4) + circle(66, 70, 18, SHADE, width=4))  # against the light
+save("nightboard/found", 700, 220, fan(["somebody"], 0))
 save("nightboard/nothing", 700, 220, [place(*ALONE, empty_slip() + nobody_there())])
 save("nightboard/bag", 400, 530, [place(200, 350, open_bag())])
 # The glasses about a post: what is dark round it is a plain colour. One picture frames it, for parts of it that overlap would be

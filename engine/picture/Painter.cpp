@@ -34,7 +34,8 @@ struct PixelArea {
 struct Style {
     enum class Use : uint8_t { Paint, Mask, Unmask } use = Use::Paint;
     bool solid = false;
-    uint8_t masks = 0;  // the number of masks around it
+    bool isWhole = false;  // its corners are places on the whole target, not in the viewport
+    uint8_t masks = 0;     // the number of masks around it
     PixelArea clip{};
     Vector3 fade{0};  // from this height to that one, and over how many pixels; 0 for none
     unsigned texture = 0;
@@ -101,6 +102,7 @@ struct Painter::Work {
         uint8_t masks;
         size_t firstBatch, lastBatch;  // the ones that drew the mask
         Vector3 fade;
+        bool isWhole;
     };
     std::vector<Clip> clips;
 
@@ -109,6 +111,10 @@ struct Painter::Work {
     PixelArea clipArea() const { return clips.empty() ? wholeView : clips.back().area; }
     uint8_t masks() const { return clips.empty() ? 0 : clips.back().masks; }
     Vector3 fade() const { return clips.empty() ? Vector3(0) : clips.back().fade; }
+    bool isWhole() const { return !clips.empty() && clips.back().isWhole; }
+    Matrix worldToClip() const { return isWhole() ? viewToTarget() * view.worldToClip : view.worldToClip; }
+    Matrix viewToTarget() const;
+    PixelArea wholeTarget() const { return {0, 0, view.target->width(), view.target->height()}; }
 
     void add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style);
     void add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, uint32_t firstVertex,
@@ -175,20 +181,22 @@ int Painter::drawCalls() {
 
 void Painter::draw(const Shape& shape, const Matrix& place, Colour tint, Material* material) {
     const Style style{.solid = work->solid,
+                      .isWhole = work->isWhole(),
                       .masks = work->masks(),
                       .clip = work->clipArea(),
                       .fade = work->fade(),
                       .material = material};
-    work->add(shape, work->view.worldToClip * place, packed(tint), style);
+    work->add(shape, work->worldToClip() * place, packed(tint), style);
 }
 
 void Painter::draw(const Texture* texture, const Vertex (&corners)[4], const Matrix& place, Material* material) {
     const Style style{.solid = work->solid,
+                      .isWhole = work->isWhole(),
                       .masks = work->masks(),
                       .clip = work->clipArea(),
                       .fade = work->fade(),
                       .material = material};
-    work->add(corners, quadIndices, 0, texture, work->view.worldToClip * place, ~0u, style);
+    work->add(corners, quadIndices, 0, texture, work->worldToClip() * place, ~0u, style);
 }
 
 void Painter::Work::add(const Shape& shape, const Matrix& toClip, PackedColour tint, const Style& style) {
@@ -223,7 +231,8 @@ void Painter::Work::add(std::span<const Vertex> vertices, std::span<const uint32
         style.texture = place.handle;
         for (Corner& corner : std::span(corners).subspan(first)) corner.uv = place.offset + corner.uv * place.scale;
     }
-    const Coverage::Area area(extent.lowest, extent.highest);
+    const Coverage::Area area =
+        style.isWhole ? Coverage::Area(Vector2(-1), Vector2(1)) : Coverage::Area(extent.lowest, extent.highest);
     Batch& batch = batchFor(style, area);
     batch.coverage.add(area);
     const auto shift = static_cast<uint32_t>(first) - firstVertex;  // `from` counts from the shape's start
@@ -328,16 +337,35 @@ void Painter::pushClip(const Matrix& place, Rect area, float fade) {
     inner.right = std::max(inner.left, inner.right);
     inner.top = std::max(inner.bottom, inner.top);
     const float length = fade * (highest.y - lowest.y) / area.height;
-    work->clips.push_back(
-        {inner, work->masks(), 0, 0, length > 0 ? Vector3(lowest.y, highest.y, length) : work->fade()});
+    work->clips.push_back({inner, work->masks(), 0, 0,
+                           length > 0 ? Vector3(lowest.y, highest.y, length) : work->fade(), work->isWhole()});
+}
+
+void Painter::pushWhole() {
+    work->clips.push_back({work->wholeTarget(), work->masks(), 0, 0, work->fade(), true});
+}
+
+Matrix Painter::Work::viewToTarget() const {
+    const Vector2 size(view.target->width(), view.target->height()),
+        part(view.viewport.width, view.viewport.height);
+    const Vector2 middle = view.viewport.centre() / size * 2.0f - 1.0f;
+    Matrix result(1);
+    result[0][0] = part.x / size.x;
+    result[1][1] = part.y / size.y;
+    result[3] = {middle, 0, 1};
+    return result;
 }
 
 void Painter::pushMask(const Shape& shape, const Matrix& place, float leastAlpha) {
     const size_t first = work->used;
-    const Style style{
-        .use = Style::Use::Mask, .masks = work->masks(), .clip = work->clipArea(), .leastAlpha = leastAlpha};
-    work->add(shape, work->view.worldToClip * place, ~0u, style);
-    work->clips.push_back({work->clipArea(), uint8_t(work->masks() + 1), first, work->used, work->fade()});
+    const Style style{.use = Style::Use::Mask,
+                      .isWhole = work->isWhole(),
+                      .masks = work->masks(),
+                      .clip = work->clipArea(),
+                      .leastAlpha = leastAlpha};
+    work->add(shape, work->worldToClip() * place, ~0u, style);
+    work->clips.push_back(
+        {work->clipArea(), uint8_t(work->masks() + 1), first, work->used, work->fade(), work->isWhole()});
 }
 
 void Painter::pop() {
@@ -406,8 +434,6 @@ void Painter::Work::prepareTarget() {
     }
     if (hasMasks || hasSolids) view.target->needDepth();
     glBindFramebuffer(GL_FRAMEBUFFER, view.target->framebuffer());
-    glViewport(wholeView.left, wholeView.bottom, wholeView.right - wholeView.left,
-               wholeView.top - wholeView.bottom);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_CULL_FACE);
@@ -429,6 +455,8 @@ void Painter::Work::prepareTarget() {
 }
 
 void Painter::Work::apply(const Style& style) {
+    const PixelArea shown = style.isWhole ? wholeTarget() : wholeView;
+    glViewport(shown.left, shown.bottom, shown.right - shown.left, shown.top - shown.bottom);
     glScissor(style.clip.left, style.clip.bottom, style.clip.right - style.clip.left,
               style.clip.top - style.clip.bottom);
     glDepthMask(style.solid);

@@ -92,6 +92,8 @@ public:
     /// Until pop(), things show only where the shape has at least this alpha. To make the shape itself visible,
     /// draw it before.
     void pushMask(const Shape& shape, const Matrix& place, float leastAlpha = 0.001f);
+    /// Until pop(), things also show beside the camera's viewport, on the whole target.
+    void pushWhole();
     void pop();
 
     const Camera* camera() const;               // null for overlay canvases

@@ -11,6 +11,7 @@ public:
 
     FIELD(float, alpha, 1);
     FIELD(bool, fadesAlone);           // ignores the alpha of parent groups
+    FIELD(bool, passesView);           // also shows beside its camera's viewport, unless something masks it
     FIELD(bool, interactable, true);   // off: controls look and act as if switched off
     FIELD(bool, blocksPointer, true);  // off: pointers reach what lies behind
 };

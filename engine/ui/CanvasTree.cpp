@@ -37,17 +37,23 @@ void CanvasTree::add(const SceneObject& object, Node around, bool isRoot) {
 }
 
 void CanvasTree::draw(Painter& painter, float alpha) {
-    alphas.clear();
-    for (const Group& group : groups)
-        alphas.push_back((group.above < 0 || group.group->fadesAlone ? alpha : alphas[group.above]) *
-                         clamp01(group.group->alpha));
+    const Look whole{alpha, false};
+    looks.clear();
+    for (const auto& [group, above] : groups) {
+        const Look& around = above < 0 ? whole : looks[above];
+        looks.push_back({(group->fadesAlone ? alpha : around.alpha) * clamp01(group->alpha),
+                         group->passesView || around.passesView});
+    }
     for (const Node& node : nodes_) {
-        const float shown = node.group < 0 ? alpha : alphas[node.group];
+        const auto [shown, passesView] = node.group < 0 ? whole : looks[node.group];
         if (!node.graphic || shown <= 0) continue;
         enter(painter, node.mask);
         Graphic& graphic = *node.graphic;
+        const bool isWhole = passesView && node.mask < 0;
+        if (isWhole) painter.pushWhole();
         graphic.draw(painter, graphic.transform().localToWorld(),
                      withAlpha(graphic.shade, graphic.shade.a * shown));
+        if (isWhole) painter.pop();
     }
     enter(painter, -1);
 }

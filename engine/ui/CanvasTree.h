@@ -50,8 +50,12 @@ private:
     std::vector<Node> nodes_;
     std::vector<Group> groups;
     std::vector<Clip> clips;
-    std::vector<float> alphas;  // of the groups, used while drawing
-    std::vector<int> entered;   // masks, used while drawing
+    struct Look {
+        float alpha;
+        bool passesView;
+    };
+    std::vector<Look> looks;   // of the groups, used while drawing
+    std::vector<int> entered;  // masks, used while drawing
 };
 
 }

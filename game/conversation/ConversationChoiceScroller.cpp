@@ -51,6 +51,10 @@ void ConversationChoiceScroller::SetUpChoices(const std::vector<ConversationOpti
     for (const ConversationOption& option : NewOptions) models.push_back({option, true, newOff});
     for (const ConversationOption& option : OldOptions) models.push_back({option, false, newOff});
     listView->loops = DataCount() > 2;
+    if (auto* own = get<RectTransform>()) {  // of an even number, one more is below the chosen one than above
+        const bool isEven = listView->loops && DataCount() % 2 == 0;
+        own->setAnchoredPosition({own->anchoredPosition().x, isEven ? (cellSize + listView->spacing) / 2 : 0});
+    }
     listView->reload();
     listView->snap();
     if (arrows && !currentSelectedChoice) arrows->Hide();

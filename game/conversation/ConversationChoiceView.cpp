@@ -38,7 +38,7 @@ void ConversationChoiceView::SetNews(bool news, bool newOff) {
 
 void ConversationChoiceView::Shade() {
     const bool isLit = isSelected && lightsUp;
-    const float text = !isGrey ? 1 : isLit ? 0.65f : 0.5f, picture = isGrey && !isLit ? 0.5f : 1;
+    const float text = isGrey ? 0.5f : 1, picture = isGrey && !isLit ? 0.5f : 1;
     if (labelTextGroup) labelTextGroup->colour = {text, text, text, 1};
     if (buttonImage) buttonImage->colour = {picture, picture, picture, 1};
 }

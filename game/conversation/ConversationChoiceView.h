@@ -17,7 +17,7 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelTextAR);
     FIELD(Engine::Ref<Engine::CanvasGroup>, newCanvas);
     FIELD(Engine::Vector2, cursorDefaultSize, 792, 162);
-    FIELD(bool, lightsUp, false);  // while it is selected, only its text is grey, and less so
+    FIELD(bool, lightsUp, false);  // while it is selected, only its text is grey
 
     void SetLabel(const std::string& label);
     /// Options that were chosen before are grey. With newOff, all look alike and none is marked as new.

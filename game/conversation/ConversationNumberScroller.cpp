@@ -2,6 +2,7 @@
 
 #include "engine/frame/Stream.h"
 #include "engine/motion/Tweens.h"
+#include "engine/ui/Canvas.h"
 #include "game/conversation/ConversationManager_Modify.h"
 #include "game/sound/VekSoundSupporter.h"
 
@@ -53,6 +54,14 @@ void ConversationNumberScroller::TurnBy(Button* button, int steps) {
         })
         .throttle(turnsFreely ? 0 : 0.4)
         .listen(this, [this, steps] { Turn(steps); });
+}
+
+void ConversationNumberScroller::onPointerClick(PointerEvent& event) {
+    const auto* list = listView ? listView->get<RectTransform>() : nullptr;
+    const std::optional<Vector2> point = list ? localPoint(*list, event) : std::nullopt;
+    if (!point) return;
+    const bool isAbove = point->y > list->rect().centre().y + cellSize / 2;
+    if (Button* button = isAbove ? btnDown : btnUp) button->click();
 }
 
 void ConversationNumberScroller::Turn(int steps) {

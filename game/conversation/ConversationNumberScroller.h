@@ -15,8 +15,8 @@ public:
     void SetView(int dataIndex) const;
 };
 
-/// One wheel of a lock, turned by buttons or dragging. Its list must loop and snap.
-class ConversationNumberScroller : public Engine::Component, public Engine::ListSource {
+/// One wheel of a lock, turned by buttons, dragging or a tap on a digit. Its list must loop and snap.
+class ConversationNumberScroller : public Engine::Component, public Engine::ListSource, public Engine::ClickTarget {
 public:
     COMPONENT(ConversationNumberScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
@@ -31,6 +31,8 @@ public:
     void ShowDigit(int index);  // at once
 
     void onStart() override;
+    /// Presses the button that turns to the digit above or below. The present one goes on to the next.
+    void onPointerClick(Engine::PointerEvent& event) override;
     int rowCount(Engine::ListView& list) override;
     float rowSize(Engine::ListView& list, int row) override;
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;

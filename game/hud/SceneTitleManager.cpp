@@ -2,10 +2,10 @@
 
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "game/input/MenuState.h"
 #include "game/text/LabelOfLanguage.h"
 #include "vekworks/core/EventManager.h"
-#include "vekworks/menu/Menu.h"
-#include "vekworks/menu/PlayerMenus.h"
+#include "vekworks/menu/FrontScreen.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/RuntimeLanguages.h"
 #include "vekworks/variables/LocalVariables.h"
@@ -14,8 +14,8 @@ using namespace Engine;
 
 namespace {
 
-void turnOff() {
-    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("SceneTitle")) menu->TurnOff(false);
+void turnOff(bool fades = false) {
+    if (Vek::Menu* menu = Vek::PlayerMenus::GetMenuWithName("SceneTitle")) menu->TurnOff(fades);
 }
 
 }
@@ -35,6 +35,16 @@ void SceneTitleManager::OnFinishLoading() {
 /// It would show through the speech window.
 void SceneTitleManager::OnStartSpeech(Vek::Char* /*speaker*/, const std::string& /*text*/, int /*lineID*/) {
     turnOff();
+}
+
+/// It would stick out from behind a screen that lies in front of the player's buttons.
+void SceneTitleManager::onFrame() {
+    if (!IsMenuOn("SceneTitle")) return;
+    bool isCovered = false;
+    Vek::KickStarter::playerMenus().EachMenu([&](const Vek::Menu& menu) {
+        isCovered |= menu.title == "InGame" && menu.runtimeCanvas && Vek::FrontScreen::Covers(*menu.runtimeCanvas);
+    });
+    if (isCovered) turnOff(true);
 }
 
 void SceneTitleManager::SetCanvas(const std::string& title, int lineID) {

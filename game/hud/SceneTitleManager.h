@@ -21,6 +21,7 @@ public:
     void SetCanvas(const std::string& title, int lineID = -1);
 
     void onEnabled() override;
+    void onFrame() override;
 
 private:
     /// If the scene has a variable "SceneTitle", shows that. Has no effect before the first SetCanvas().

@@ -239,7 +239,9 @@ void PointClickHorizontal2D::SceneWidth() {
     if (!rig || (!width && boundaryType != BoundaryType::Flexible)) return;
     const auto* moves = rig->get<SetTargetPlayerCamera2d>();
     if (moves && moves->HoldsBoundary()) return;
-    const float safeRate = Qarn::SafeAreas::SafeAreaFillerFeature::Settings::safeRate;
+    // In a pause the main camera frames what every screen shows, so that a save doesn't depend on the screen's shape.
+    const bool isPaused = Vek::Present::state() == Vek::GameState::Paused;
+    const float safeRate = isPaused ? 1 : Qarn::SafeAreas::SafeAreaFillerFeature::Settings::safeRate;
     const float screenAspect = float(Engine::Screen::width()) / float(Engine::Screen::height());
     float part = boundaryType == BoundaryType::Expanded ? 1 : 0;  // of what a wider screen shows besides
     // While the border opens, the view is ahead of it, so that it never shows what lies beyond the picture.

@@ -185,7 +185,7 @@ void CustomFiller::onAfterFrame() {
     if (!own.clonedMainCamera) return;
     const Vek::MainCamera* main = KickStarter::mainCamera();
     RedirectCameras(main ? main->Camera() : nullptr);  // one made in this frame would hide the world
-    if (!main) return;
+    if (!main || flexibleBorder.HoldsPicture()) return;
     own.clonedMainCamera->transform().setPosition(main->transform().position());
     own.clonedMainCamera->transform().setRotation(main->transform().rotation());
 }

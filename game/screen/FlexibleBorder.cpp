@@ -1,7 +1,6 @@
 #include "game/screen/FlexibleBorder.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 
 #include "engine/frame/Time.h"
@@ -11,13 +10,11 @@
 #include "game/input/MenuState.h"
 #include "game/player/PointClickHorizontal2D.h"
 #include "game/screen/SafeAreaFillerFeature.h"
-#include "game/ui/Afterimage.h"
 #include "vekworks/camera/MainCamera.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/Present.h"
 #include "vekworks/core/StateHandler.h"
 #include "vekworks/screen/VekScreen.h"
-#include "vekworks/speech/Dialog.h"
 
 namespace Qarn::SafeAreas {
 
@@ -40,18 +37,11 @@ bool isRimSeen() {
     return IntractIconManager::AreGlassesOn() || (sense && sense->IsPlaying());
 }
 
-/// What darkens the picture is only as large as the design.
-bool isDarkened() {
-    return IntractIconManager::IsSpeechWindowOn() || Afterimage::IsShown() ||
-           std::ranges::any_of(std::array{"Conversation", "ItemGet", "Doc", "Brain"}, IsMenuSeen) ||
-           Vek::KickStarter::playerMenus().ArePauseMenusOn();
-}
-
 /// Otherwise the border has to stay: it hides nothing, or only black would be seen behind it.
 bool canShowMore() {
     const auto* feature = SafeAreaFillerFeature::lastCreated_g.get();
     Vek::MainCamera* main = Vek::KickStarter::mainCamera();
-    if (!feature || !main) return false;
+    if (!feature || !main || main->timelineOverride) return false;  // a timeline frames its views for the design
     const Engine::Rect whole = Vek::VekScreen::safeArea(), seen = main->GetPlayableScreenArea(false);
     const float aspect = whole.width / whole.height;
     const bool hasBars = seen.width < whole.width || seen.height < whole.height;
@@ -70,19 +60,16 @@ bool FlexibleBorder::IsPlayerMovableOrMoving() {
     return !IntractIconManager::IsSpeechWindowOn() && !IsMenuOn("Doc") && !IsMenuOn("Brain");
 }
 
-/// Between two lines, and before the first, there may be a moment without one.
 bool FlexibleBorder::IsToHide() {
-    if (!canShowMore()) return false;
-    if (IsPlayerMovableOrMoving()) {
-        sinceLine = 0;
-        return true;
-    }
-    const bool isWatching = Vek::Present::state() == Vek::GameState::Cutscene && !isDarkened() && !isRimSeen();
-    if (!waitsForLines || !isWatching || !isRoom(Engine::Scenes::active().name())) return false;
-    constexpr float longestGap = 0.6f;
-    const Vek::Dialog* dialog = Vek::KickStarter::dialog();
-    sinceLine = dialog && dialog->IsAnySpeechPlaying() ? 0 : sinceLine + Engine::Time::unscaledDelta();
-    return sinceLine < longestGap;
+    const Engine::Vector2 size = Vek::VekScreen::size();
+    if (Vek::Present::state() != Vek::GameState::Paused) shownSize = size;
+    if (!canShowMore() || size != shownSize) return false;
+    return IsPlayerMovableOrMoving() ||
+           (staysAwayInRooms && !isRimSeen() && isRoom(Engine::Scenes::active().name()));
+}
+
+bool FlexibleBorder::HoldsPicture() const {
+    return enabled && currentSafeRate == 0 && Vek::Present::state() == Vek::GameState::Paused;
 }
 
 void FlexibleBorder::Update() {

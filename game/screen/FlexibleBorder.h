@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Field.h"
+#include "engine/core/Math.h"
 
 namespace Qarn::SafeAreas {
 
@@ -11,17 +12,19 @@ public:
     FIELD(float, borderInAnimationDuration, 0.1f);
     FIELD(float, borderOutAnimationDuration, 0.3f);
     FIELD(bool, borderAnimationWithAlpha);  // it fades, too
-    FIELD(bool, waitsForLines);             // it stays away while something is said without faces
+    FIELD(bool, staysAwayInRooms);          // so that they don't move when a talk or a menu begins
 
     float currentAlpha = 0, currentSafeRate = 0;
 
     void Update();
     static bool IsPlayerMovableOrMoving();
+    /// True in a pause without the border: the room stays where it is, although the main camera may move.
+    bool HoldsPicture() const;
 
 private:
     bool IsToHide();
 
-    float sinceLine = 0;  // seconds
+    Engine::Vector2 shownSize{0};  // of the screen, when the game wasn't paused
     float animTime = 0, targetSafeRate = 0, startSafeRate = 0;
 };
 

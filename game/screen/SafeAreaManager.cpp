@@ -30,7 +30,7 @@ void SafeAreaManager::onCreated() {
 void SafeAreaManager::FillWideScreens() {
     if (KickStarter::settingsManager().aspectRatioEnforcement != Vek::AspectRatioEnforcement::Range) return;
     auto* filler = get<CustomFiller>();
-    filler->flexibleBorder.enabled = filler->flexibleBorder.waitsForLines = true;
+    filler->flexibleBorder.enabled = filler->flexibleBorder.staysAwayInRooms = true;
     filler->flexibleBorder.borderInAnimationDuration = 0.25f;
     filler->flexibleBorder.borderOutAnimationDuration = 0.4f;
     filler->boundaryType = PointClickHorizontal2D::BoundaryType::Flexible;

@@ -131,6 +131,7 @@ void SNSTimelineScroller::GlassSubmit(int dataIndex, bool isInteraction,
     SNSPostGroupView* cell = view(dataIndex);
     SNSPostGroupModel* looked = Post(dataIndex);
     if (!cell || !looked) return;
+    if (controller && !looked->glassAleadyRead && !HidesSomething()) controller->hasLookedInVain = true;
     cell->GlassSubmit(*looked);
     if (isInteraction)
         beforeAnswer = callAfter(1, controller.get(), [screen = controller, item = looked->postDataItem] {
@@ -230,7 +231,8 @@ void SNSTimelineScroller::SelectStart() {
     isShaked = false;
     idle.kill();
     StopFocusViewProcessing();
-    idle = callAfter(float(delayMilliseconds) / 1000, this, [this] {
+    const bool isHelped = controller && controller->hasLookedInVain;
+    idle = callAfter(std::max(float(delayMilliseconds) / 1000, isHelped ? 0 : stillFor), this, [this] {
         if (!controller || controller->InTransition() || !IsSelectingPost()) return;
         StartFocusViewProcessing();
         isShaked = true;

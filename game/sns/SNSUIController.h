@@ -42,7 +42,8 @@ public:
 
     bool inTransition = false;  // another screen or an animation blocks the input
     bool inGlassUsing = false;
-    bool isSnsClose = false;  // everything is found, but the last page hasn't been shown yet
+    bool hasLookedInVain = false;  // through the glasses, at a post that hides nothing
+    bool isSnsClose = false;       // everything is found, but the last page hasn't been shown yet
 
     SNSSearchWindow* SearchWindow() const { return searchWindow; }
     SNSPopUp* PopUp() const { return popUp; }

@@ -50,12 +50,12 @@ Afterimage& Afterimage::Of(const SceneObject& screen, const SceneObject& without
     groupOf(copy).blocksPointer = false;
 
     auto& made = copy.add<Afterimage>();
-    shown = &made;
     made.screenPath = screen.path();
     if (SceneObject* left = made.CopyOf(without)) fadeTo(groupOf(*left), 0, fadeTime);
     made.night = &SceneObject::make("Night", &copy).add<Image>();
     made.night->rectTransform().setAnchors({0, 0}, {1, 1});
-    made.night->rectTransform().setSizeDelta({0, 0});
+    made.night->rectTransform().setSizeDelta({2000, 2000});  // beside the design, too
+    groupOf(made.night->object()).passesView = true;
     made.night->colour = {0, 0, 0, 0};
     fadeTo(*made.night, darkness, fadeTime);
     return made;

@@ -10,7 +10,6 @@ class Afterimage : public Engine::Component {
 public:
     COMPONENT(Afterimage)
     static Afterimage& Of(const Engine::SceneObject& screen, const Engine::SceneObject& without);
-    static bool IsShown() { return bool(shown); }
     Engine::SceneObject* CopyOf(const Engine::SceneObject& part) const;
     /// Call it when the screen is back in its place. It gets light again.
     void GiveWay();
@@ -18,7 +17,6 @@ public:
     void onFrame() override;
 
 private:
-    inline static Engine::Ref<Afterimage> shown;
     std::string screenPath;
     Engine::Ref<Engine::Image> night;
     float silence = 0;  // seconds

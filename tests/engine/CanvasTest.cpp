@@ -8,6 +8,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/Slider.h"
 
 using namespace Engine;
@@ -202,4 +203,20 @@ TEST(Canvas, FadesAndMasksItsContents) {
     EXPECT_NEAR(at(640, 360), 128, 2);
     EXPECT_NEAR(at(640 + 68, 360 + 68), 128, 2);
     EXPECT_EQ(at(640 + 74, 360 + 74), 0);
+}
+
+TEST(Canvas, ShowsWhatPassesTheViewOfItsCamera) {
+    UiGame game(R"({"name": "Camera", "components": [{"class": "Camera", "viewport": [0.25, 0, 0.5, 1]}]},
+        {"name": "Canvas", "components": [{"class": "Canvas", "mode": "Camera", "camera": "Camera"}], "children": [
+            {"name": "Night", "components": [{"class": "RectTransform", "anchoredPosition": [300, 0], "sizeDelta": [200, 100]},
+                {"class": "CanvasGroup"}, {"class": "Image", "colour": "#ff0000"}]}]})");
+    const auto seen = [&] {
+        game.frames();
+        return redArea(Picture::screen().read());
+    };
+    EXPECT_EQ(seen(), (Rect{840, 310, 120, 100}));
+    game.the<CanvasGroup>("Canvas/Night").passesView = true;
+    EXPECT_EQ(seen(), (Rect{840, 310, 200, 100}));
+    game.object("Canvas").add<Mask>();
+    EXPECT_EQ(seen(), (Rect{840, 310, 120, 100})) << "a mask still hides it";
 }
