@@ -98,7 +98,8 @@ STOPS = {
 
 
 def cross():
-    return [path("M14,14 L50,50 M50,14 L14,50", line=INK, width=20), path("M14,14 L50,50 M50,14 L14,50", line=RUST, width=10)]
+    """Strikes out a word, which can still be read."""
+    return [path("M10,12 Q130,30 250,62 M246,10 Q120,38 12,66", line=RUST, width=5, opacity=0.75)]
 
 
 def bracket():
@@ -144,7 +145,7 @@ for name, drawing in STOPS.items():
     save(f"puzzle/{name}", 56, 56, [drawing])
 save("puzzle/drawer", 1300, 496, drawer())
 save("puzzle/dots", 76, 20, [circle(x, 10, 7, "#8f7a4e", line="none") for x in (10, 38, 66)])
-save("puzzle/cross", 64, 64, cross())
+save("puzzle/cross", 260, 76, cross())
 save("puzzle/bracket", 380, 54, bracket())
 save("waitingroom/lockers", 150, 434, locker())
 save("stop/tag", 104, 80, [tag()])

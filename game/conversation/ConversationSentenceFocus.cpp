@@ -171,7 +171,7 @@ void ConversationSentenceFocus::MoveWord(int from, ConversationSentenceLine* to,
     if (isSelecting) {
         if (to == &first) ChangeTo(first);  // it was a tap
         const bool isFilled = to && to != &first && to->btn->line == selectedLine;
-        const ConversationSentenceLine* next = isFilled && goesOn ? NextLineToFill() : nullptr;
+        const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
         if (next)
             ChangeTo(*next);
         else
@@ -199,14 +199,9 @@ void ConversationSentenceFocus::OnSentence() {
 
 void ConversationSentenceFocus::OnWord() {
     const bool isByFinger = InputSourceSeeker::DuringPointerInput();
-    const ConversationSentenceLine* next = isByFinger && goesOn ? NextLineToFill() : nullptr;
+    const ConversationSentenceLine* next = isByFinger ? NextLineToFill() : nullptr;
     ReturnToLines(next != nullptr);
-    if (next) {
-        next->btn->onWanted.raise();
-        goesOn = true;
-    } else if (isByFinger) {
-        PointOutEmptyBlanks();
-    }
+    if (next) next->btn->onWanted.raise();
 }
 
 void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
@@ -226,7 +221,6 @@ void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     const ConversationSentenceLine* line = _sentenceLines[size_t(index)];
-    if (!isSelecting) goesOn = line == FirstLineToFill();
     isCorrecting = line->idxSelect >= 0 && wantsWord(*line);
     AllowSubmit(false);
     CoverLines(true, index);

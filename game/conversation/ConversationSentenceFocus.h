@@ -59,7 +59,6 @@ private:
 
     bool isSelecting = false;   // the pool is active
     int selectedLine = 0;       // for this one
-    bool goesOn = false;        // to the next one after a word. Who begins further down wants to choose.
     bool isCorrecting = false;  // the word there is wrong, so the next wrong one follows
     float drawerTop = 0;        // while it is closed
     Engine::Tween sliding;

@@ -15,15 +15,15 @@ using namespace Engine;
 
 namespace {
 constexpr float selectedScale = 1.1f;  // of a blank
-const Vector2 cursorPadding{14, 32};   // the cursor is larger than the blank by this
+const Vector2 cursorPadding{10, 28};   // the cursor is larger than the blank by this
 constexpr float glideTime = 0.35f;
-constexpr float wordSpace = 8;  // between a word and the blank
+constexpr float wordSpace = 4;  // between a word and the blank, besides the row's spacing
 }
 
 // ---- The blank
 
 void ConversationSentenceButton::onCreated() {
-    if (const auto* element = get<LayoutElement>()) emptyWidth = element->preferredWidth;
+    if (const auto* element = get<LayoutElement>()) emptyWidth = width = element->preferredWidth;
     if (row) margin = row->spacing;
 }
 
@@ -32,7 +32,16 @@ void ConversationSentenceButton::onStart() {
 }
 
 void ConversationSentenceButton::onAfterFrame() {
+    KeepRoom();
     if (hasCursor && cursor) cursor->Follow(transform().position(), CursorSize());
+}
+
+/// While it is shown larger, the texts beside it stay where they are.
+void ConversationSentenceButton::KeepRoom() const {
+    auto* element = get<LayoutElement>();
+    if (!element || !rectTr || !row) return;
+    element->preferredWidth = width / rectTr->localScale().x;
+    row->spacing = margin + (width - element->preferredWidth) / 2;
 }
 
 Vector2 ConversationSentenceButton::CursorSize() const {
@@ -56,23 +65,20 @@ void ConversationSentenceButton::SetWord(const std::string& newWord) {
     Show(emptySign, word.empty());
     Show(slip, !word.empty());
     gliding.complete();
-    auto* element = get<LayoutElement>();
-    if (!element || !labelGroup) return;
+    if (!labelGroup) return;
     width = word.empty() ? emptyWidth : labelGroup->preferredWidth() * selectedTextScale + 2 * wordMargin;
-    element->preferredWidth = width;
 }
 
 void ConversationSentenceButton::GlideFrom(const RectTransform& place) {
-    auto* element = get<LayoutElement>();
-    if (!slip || !rectTr || !element) return;
+    if (!slip || !rectTr) return;
     const Vector2 size = slip->sizeDelta();
     slip->setPosition(place.position());
     slip->setSizeDelta(place.size() - rectTr->size());
-    element->preferredWidth = rectTr->size().x;
+    const float wanted = std::exchange(width, rectTr->size().x * rectTr->localScale().x);
     gliding = Sequence()
                   .insert(0, anchorTo(*slip, {0, 0}, glideTime))
                   .insert(0, sizeTo(*slip, size, glideTime))
-                  .insert(0, tween<&LayoutElement::preferredWidth>(*element, width, glideTime))
+                  .insert(0, tween<&ConversationSentenceButton::width>(*this, wanted, glideTime))
                   .ease(Ease::OutCubic)
                   .unscaled();
 }
@@ -93,9 +99,6 @@ void ConversationSentenceButton::SetLook(float scale, float textScale) {
     if (rectTr) change.insert(0, scaleTo(*rectTr, {scale, scale, 1}, 0.15f).ease(Ease::OutBack));
     if (labelGroup)
         change.insert(0, scaleTo(labelGroup->transform(), {textScale, textScale, 1}, 0.15f).ease(Ease::OutExpo));
-    // The texts beside it make room. They stay as near, so that a full stop belongs to the word.
-    const float spacing = margin + (scale - 1) * std::max(width, 0.0f) / 2;
-    if (row) change.insert(0, tween<&HorizontalLayout::spacing>(*row, spacing, 0.15f).ease(Ease::OutCubic));
     buttonAnimationSequence = change.unscaled();
 }
 
@@ -182,7 +185,6 @@ void ConversationSentenceButton::onDisabled() {
     StopRunningTween();
     gliding.complete();
     hopping.complete();
-    if (row) row->spacing = margin;
     if (rectTr) rectTr->setLocalScale({1, 1, 1});
     if (labelGroup) labelGroup->transform().setLocalScale({1, 1, 1});
     SetHintOff();

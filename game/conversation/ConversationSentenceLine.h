@@ -69,6 +69,7 @@ public:
     void onDragEnd(Engine::PointerEvent& event) override;
 
 private:
+    void KeepRoom() const;
     Engine::Vector2 CursorSize() const;
     void SetSprite(Engine::Sprite* sprite, Engine::Sprite* spriteIfWrong) const;
     void SetLook(float scale, float textScale);
@@ -76,7 +77,7 @@ private:
     std::string word;
     Engine::Ref<Engine::Label> labelGroup;  // the one for the current language
     float emptyWidth = -1, margin = 0;
-    float width = -1;  // for its word
+    float width = -1;  // as shown, for its word
     bool hasCursor = false;
     Engine::Tween buttonAnimationSequence, hintFade, gliding, hopping;
     Carried carried;

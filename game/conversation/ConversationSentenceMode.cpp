@@ -118,7 +118,7 @@ void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant
     if (!IsSentence() || !ngDialogue.IsRunning()) return;
     std::vector<const ConversationSentenceButton*> marked;
     for (const auto& line : sentenceLines) {
-        if (!line || !line->btn || line->idxSelect == line->idxClear || line->btn->LooksWrong()) continue;
+        if (!line || !line->btn || line->idxSelect == line->idxClear) continue;
         line->MarkAsWrong();
         if (line->btn->hintCanvasGroup) marked.push_back(line->btn);
     }

@@ -24,12 +24,12 @@ std::string allOf(int quest) {
 }
 
 void ChapterFinds::onStart() {
-    if (!found) return;
-    const int quest = QuestOfChapter(chapter);
     const auto* over = get<OverMark>();
+    if (!found || !over) return;
+    const int quest = QuestOfChapter(over->chapter);
     const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
     std::string progress;
-    if (over && over->Reached() >= over->least)
+    if (over->IsOver())
         progress = allOf(quest);
     else if (objective)
         progress = Vek::SaveSystem::ProgressOf(*objective);

@@ -6,7 +6,6 @@
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/text/LabelOfLanguage.h"
-#include "game/title/ChapterFinds.h"
 #include "game/title/ChapterList.h"
 #include "game/title/OverMark.h"
 #include "vekworks/managers/InventoryManager.h"
@@ -67,6 +66,7 @@ void ChapterElement::Shade(bool isLit) {
     if (_titleText) colourTo(*_titleText, isLit ? litText : unlitText, time);
     if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
     if (unlitStop) fadeTo(*unlitStop, isLit ? 0 : 1, time);
+    if (litSign) fadeTo(*litSign, isLit ? 1 : 0, time);
 }
 
 void ChapterElement::SelectElement() {
@@ -97,8 +97,10 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         if (!element) break;
         const size_t icon = size_t(chapter.iconIndex());  // -1 becomes a number beyond all icons
         element->InitializeElement(chapter, icon < _chapterIcons.size() ? &_chapterIcons[icon] : nullptr, count());
-        if (auto* mark = made->get<OverMark>()) mark->least = count() + 1;
-        if (auto* finds = made->get<ChapterFinds>()) finds->chapter = chapter.ItemId();
+        if (auto* mark = made->get<OverMark>()) {
+            mark->least = count() + 1;
+            mark->chapter = chapter.ItemId();
+        }
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
@@ -136,10 +138,8 @@ bool ChapterPanel::IsReached(int card) const {
 }
 
 int ChapterPanel::Present() const {
-    if (saved >= 0) return saved;
     for (int card = 0; card < count(); ++card)
-        if (const auto* mark = _chapterElements[size_t(card)]->get<OverMark>();
-            mark && mark->Reached() == mark->least - 1)
+        if (const auto* mark = _chapterElements[size_t(card)]->get<OverMark>(); mark && mark->IsPresent())
             return card;
     return 0;
 }

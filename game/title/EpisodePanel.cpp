@@ -14,6 +14,8 @@ void EpisodeElement::onStart() {
 void EpisodeElement::Submit() {
     _subject.raise();
     VekSoundSupporter::PlayCue("ConversationItemSelect");
+    if (auto* card = dynamic_cast<RectTransform*>(&transform()))  // it takes a run-up before its page slides away
+        anchorTo(*card, card->anchoredPosition(), 0.6f).jump(-36);
     if (!_flash || !_pictureRect) return;
     Sequence()
         .append(fadeTo(*_flash, 0.5f, 0.08f))

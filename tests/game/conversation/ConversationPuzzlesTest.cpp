@@ -214,6 +214,8 @@ TEST(ConversationPuzzles, CanBeClosedAfterRandomClicks) {
             game.frames(int(random() % 12));
         }
         game.frames(200);
+        talk();  // a right answer may have ended it
+        game.frames(60);
         game.controller().btnClose->click();
         game.frames(100);
         EXPECT_FALSE(game.isTalking());
