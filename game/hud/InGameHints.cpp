@@ -1,6 +1,7 @@
 #include "game/hud/InGameHints.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
@@ -73,6 +74,7 @@ void InGameHints::SlideTo(float x, bool isInView) {
 void InGameHints::onFrame() {
     PlaceBeside();
     ShowBadge();
+    ShowShade();
     FoldInTime();
 }
 
@@ -94,6 +96,12 @@ void InGameHints::ShowBadge() const {
     if (!isShown) return;
     hud.badge->transform().setLocalScale(Vector3(0));
     scaleTo(hud.badge->transform(), 1, 0.25f).delay(0.1f).ease(Ease::OutBack);
+}
+
+void InGameHints::ShowShade() const {
+    if (!hud.shade) return;
+    const float aim = areWanted && AreThere() ? 1 : 0;
+    hud.shade->alpha += (1 - std::exp(-8 * Time::delta())) * (aim - hud.shade->alpha);
 }
 
 // ---- The hints on it

@@ -42,6 +42,7 @@ public:
 private:
     void PlaceBeside() const;
     void ShowBadge() const;
+    void ShowShade() const;
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
     void SlideTo(float x, bool isInView);

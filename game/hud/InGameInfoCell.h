@@ -91,6 +91,7 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onFrame() override;
+    void onAfterFrame() override;
     void onDestroyed() override;
     void onPointerClick(Engine::PointerEvent& event) override;
 

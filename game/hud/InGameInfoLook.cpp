@@ -105,14 +105,15 @@ void InGameInfoCell::Glide() {
 
 /// The more of it lies behind the panel's edge, the less is seen.
 void InGameInfoCell::Fade() {
-    auto* group = get<CanvasGroup>();
-    if (!group || !rectTransform) return;
+    if (!rectTransform) return;
     const RectTransform* panel = inGameManage ? inGameManage->layout_Panel.get() : nullptr;
     const float x = transform().localPosition().x + (panel ? panel->anchoredPosition().x : 0);
     const float part = clamp01(1 + x / rectTransform->size().x);
-    group->alpha = part * part;
-    group->blocksPointer = isInView;
-    // On purpose: layouts without a counter keep the mark in view there.
+    if (auto* group = get<CanvasGroup>()) {
+        group->alpha = part * part;
+        group->blocksPointer = isInView;
+    }
+    // On purpose: layouts whose hints don't fade keep the mark in view there.
     if (const RectTransform* mark = exclamationRect; mark && !isInView && part < 0.01f)
         exclamationRect->setAnchoredPosition({firstSize.x + mark->pivot().x * mark->size().x, markHeight});
 }
@@ -129,6 +130,9 @@ bool InGameInfoCell::WaitsForAnother() const {
 void InGameInfoCell::onFrame() {
     Glide();
     SlideIn();
+}
+
+void InGameInfoCell::onAfterFrame() {
     Fade();
     if (veil) veil->alpha += (1 - std::exp(-8 * Time::delta())) * ((WaitsForAnother() ? 1 : 0) - veil->alpha);
 }
