@@ -1,6 +1,7 @@
 #include "game/hud/InGameHints.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
@@ -11,6 +12,7 @@
 #include "game/hud/InGameManage.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
+#include "game/input/MenuState.h"
 #include "game/text/LanguageChangers.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvItem.h"
@@ -57,7 +59,6 @@ void InGameHints::Hide() {
     areWanted = false;
     FoldAfter(4);  // who goes on has read them
     SetFocus(nullptr);
-    // Only their exclamation marks stay in view, as those stand out beyond the panel.
     if (hud.layout_Panel) SlideTo(-hud.layout_Panel->sizeDelta().x, false);
 }
 
@@ -72,6 +73,8 @@ void InGameHints::SlideTo(float x, bool isInView) {
 
 void InGameHints::onFrame() {
     PlaceBeside();
+    ShowBadge();
+    ShowShade();
     FoldInTime();
 }
 
@@ -83,6 +86,22 @@ void InGameHints::PlaceBeside() const {
         end = std::max(end, rect.localPosition().x + rect.size().x);
     }
     hud.besideHints->setAnchoredPosition({areWanted ? end : hud.layout_Panel->size().x, 0});
+}
+
+void InGameHints::ShowBadge() const {
+    if (!hud.badge || !IsMenuOn("InGame")) return;  // it fades with the counter
+    const bool isShown = !areWanted && std::ranges::any_of(cells(), &InGameInfoCell::IsSolvable);
+    if (isShown == hud.badge->isActiveSelf()) return;
+    hud.badge->setActive(isShown);
+    if (!isShown) return;
+    hud.badge->transform().setLocalScale(Vector3(0));
+    scaleTo(hud.badge->transform(), 1, 0.25f).delay(0.1f).ease(Ease::OutBack);
+}
+
+void InGameHints::ShowShade() const {
+    if (!hud.shade) return;
+    const float aim = areWanted && AreThere() ? 1 : 0;
+    hud.shade->alpha += (1 - std::exp(-8 * Time::delta())) * (aim - hud.shade->alpha);
 }
 
 // ---- The hints on it

@@ -18,6 +18,7 @@ public:
     bool AreShown() const { return areShown; }
     /// Unlike AreShown(), also while they slide into view, and no more while they slide out.
     bool AreWanted() const { return areWanted; }
+    bool AreThere() const { return !cells().empty(); }
     void Show();
     void Hide();
     void Open();  // unfolds them all, until they have been read again
@@ -40,6 +41,8 @@ public:
 
 private:
     void PlaceBeside() const;
+    void ShowBadge() const;
+    void ShowShade() const;
     void FoldInTime();
     void FoldAfter(float seconds);  // if they have been seen for so long
     void SlideTo(float x, bool isInView);

@@ -157,7 +157,7 @@ void InGameInfoCell::Remember() const {
 
 void InGameInfoCell::OnAfterChangeScene(Vek::LoadingGame /*loadingGame*/) {
     if (!isView) return;
-    inGameManage->OpenHints();
+    inGameManage->UnfoldHints();
     FindSolution();
     Update();
 }

@@ -51,6 +51,7 @@ public:
     FIELD(std::vector<Engine::Ref<Engine::SceneObject>>, icons);  // for a note, a person and a hypothesis
     FIELD(Engine::Ref<Engine::Image>, picture);                   // replaces the icon if the item has a picture
     FIELD(Engine::Ref<Engine::SceneObject>, tick);                // replaces both once the hint is solved
+    FIELD(Engine::Ref<Engine::CanvasGroup>, veil);           // covers it while another hint has to be solved first
     FIELD(std::vector<Engine::Ref<Engine::Sprite>>, bands);  // backgrounds: normal, highlighted, solvable, solved
     FIELD(Engine::Curve, moveCurve, {0, 0}, {1, 1});         // of sliding in
     FIELD(float, duration, 1);
@@ -69,6 +70,7 @@ public:
     Vek::InvItem* Item() const;
     int ItemID() const { return itemID; }
     bool IsSolved() const { return !isView; }
+    bool IsSolvable() const { return isSolvable; }
     /// Does what a tap on it does, as soon as the player could tap it.
     void Solve();
     /// Keeps in the player's inventory whether it is solved, since most rooms can't tell.
@@ -89,6 +91,7 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onFrame() override;
+    void onAfterFrame() override;
     void onDestroyed() override;
     void onPointerClick(Engine::PointerEvent& event) override;
 
@@ -125,6 +128,9 @@ private:
     // ---- Look (InGameInfoLook.cpp)
     void ShowKind();
     void Glide();
+    void SlideIn();
+    void Fade();
+    bool WaitsForAnother() const;
     void Leave();
     void OnExclamation();              // becomes solvable
     void OffExclamation();             // is no longer solvable

@@ -1,4 +1,5 @@
 // How a hint on the HUD looks and moves.
+#include <algorithm>
 #include <cmath>
 
 #include "engine/motion/Tweens.h"
@@ -19,7 +20,7 @@ using Vek::EventManager;
 namespace {
 
 constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
-constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark in the open panel: on the icon
+constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark while the hint is in view
 constexpr float selectedExtra = 45;               // how much longer the hint is while it is selected
 
 /// An icon lands on the hint.
@@ -102,9 +103,42 @@ void InGameInfoCell::Glide() {
     transform().setLocalPosition(now);
 }
 
-/// Slides in from the template's position.
+/// The more of it lies behind the panel's edge, the less is seen.
+void InGameInfoCell::Fade() {
+    if (!rectTransform) return;
+    const RectTransform* panel = inGameManage ? inGameManage->layout_Panel.get() : nullptr;
+    const float x = transform().localPosition().x + (panel ? panel->anchoredPosition().x : 0);
+    const float part = clamp01(1 + x / rectTransform->size().x);
+    if (auto* group = get<CanvasGroup>()) {
+        group->alpha = part * part;
+        group->blocksPointer = isInView;
+    }
+    // On purpose: layouts whose hints don't fade keep the mark in view there.
+    if (const RectTransform* mark = exclamationRect; mark && !isInView && part < 0.01f)
+        exclamationRect->setAnchoredPosition({firstSize.x + mark->pivot().x * mark->size().x, markHeight});
+}
+
+bool InGameInfoCell::WaitsForAnother() const {
+    const SceneObject* panel = object().parent();
+    return panel && isView && !isSolvable && std::ranges::any_of(panel->children(), [this](const SceneObject* one) {
+               const auto* other = one->get<InGameInfoCell>();
+               return other && other != this && other->isSolvable &&
+                      std::ranges::find(invIDs, other->targetID) != invIDs.end();
+           });
+}
+
 void InGameInfoCell::onFrame() {
     Glide();
+    SlideIn();
+}
+
+void InGameInfoCell::onAfterFrame() {
+    Fade();
+    if (veil) veil->alpha += (1 - std::exp(-8 * Time::delta())) * ((WaitsForAnother() ? 1 : 0) - veil->alpha);
+}
+
+/// Starts at the template's position.
+void InGameInfoCell::SlideIn() {
     if (!isMove) return;
     elapsedTime += Time::delta();
     const float t = elapsedTime / duration;
@@ -144,11 +178,8 @@ void InGameInfoCell::ShowInfo() {
     attention = Tasks::start(NewExclamation(), this);
 }
 
-/// The exclamation mark moves beyond the cell's end, and so stays in view.
 void InGameInfoCell::HideInfo() {
     isInView = false;
-    if (const RectTransform* mark = exclamationRect)
-        exclamationRect->setAnchoredPosition({firstSize.x + mark->pivot().x * mark->size().x, markHeight});
     if (button) button->setEnabled(false);
 }
 

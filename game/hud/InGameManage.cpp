@@ -131,6 +131,13 @@ bool InGameManage::IsInfoSeen() const {
     return hints.AreShown() && IsMenuOn(title) && !isAway;
 }
 
+void InGameManage::OpenHints() {
+    UnfoldHints();
+    if (hints.AreWanted() || !hints.AreThere()) return;
+    if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
+    if (Vek::Player* player = KickStarter::player()) player->EndPath();
+}
+
 void InGameManage::StayAway() {
     isAway = true;
     if (!all) return;

@@ -34,10 +34,13 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, counter);  // finds made and in total, shown during an investigation
+    /// Lies on the counter while hints that can be solved are out of view.
+    FIELD(Engine::Ref<Engine::SceneObject>, badge);
     /// What begins beside the counter, or in its place while there is none.
     FIELD(Engine::Ref<Engine::RectTransform>, besideCounter);
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
+    FIELD(Engine::Ref<Engine::CanvasGroup>, shade);           // dims the room behind them
     FIELD(Engine::Ref<Engine::RectTransform>,
           besideHints);  // is kept where the longest one ends, or its panel as it leaves
     FIELD(Engine::Ref<Engine::Template>, infoCell);
@@ -53,7 +56,8 @@ public:
     // Slide that panel in and out
     void ShowInfo() { hints.Show(); }
     void HideInfo() { hints.Hide(); }
-    void OpenHints() { hints.Open(); }  // those that have been folded to their icons
+    void OpenHints();                     // lets Mara stop to read them
+    void UnfoldHints() { hints.Open(); }  // those that have been folded to their icons
     void OpenHint(InGameInfoCell& hint) { hints.Open(hint); }
     bool IsInfoShown() const { return hints.AreWanted(); }
     bool IsInfoSeen() const;  // and the HUD isn't hidden
