@@ -124,8 +124,8 @@ Selectable* Selectable::neighbour(Direction direction) const {
 
 void Selectable::onMove(Direction direction) {
     Selectable* next = neighbour(direction);
-    // Authors name neighbours that are sometimes missing; the way goes on behind those.
-    for (int passed = 0; next && !next->isActive(); ++passed)
+    // Authors name neighbours that are sometimes missing, or can't be used; the way goes on behind those.
+    for (int passed = 0; next && !(next->isActive() && next->isInteractable()); ++passed)
         next = passed < 10 && next->navigation.mode == Navigation::Mode::Explicit ? next->neighbour(direction)
                                                                                   : nullptr;
     if (!next) return;
