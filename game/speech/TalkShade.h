@@ -3,8 +3,8 @@
 #include "engine/ui/CanvasGroup.h"
 
 /// The dark background of a talk. It stays from a question through the answer to the next question, even if the
-/// screens in between change, and under the menus that pause the game. The room is also blurred, unless it may help with
-/// the answer.
+/// screens in between change, and under the menus that pause the game. The room is also blurred, but not beside a
+/// question with answers, which it may help with.
 class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)
