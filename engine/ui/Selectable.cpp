@@ -35,7 +35,8 @@ Vector3 middleOf(const Selectable& control) {
 }
 
 /// Whoever comes into a grid from outside begins with the first cell of a row, not with one that is straighter ahead.
-Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start, Vector3 way) {
+/// Several small cells can lie behind a large one.
+Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start, Vector3 way, int across) {
     const SceneObject* grid = found.object().parent();
     if (!grid || grid == from.object().parent() || !grid->get<GridLayout>()) return &found;
     Selectable* first = &found;
@@ -43,10 +44,12 @@ Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start,
         if (cell->object().parent() != grid || cell->navigation.mode == Navigation::Mode::None ||
             !cell->isInteractable())
             continue;
-        const Vector3 back = middleOf(*first) - middleOf(*cell);
-        const float length = glm::dot(back, way);
-        const bool isInRow = length > 0.99f * glm::length(back);
-        if (length > 0 && isInRow && glm::dot(middleOf(*cell) - start, way) > 0) first = cell;
+        const auto& rect = static_cast<RectTransform&>(cell->transform());
+        const Rect area = rect.rect();
+        const Vector2 aside = Vector2(rect.toLocal(middleOf(found))) - area.centre();
+        const bool isInRow = std::abs(aside[across]) < Vector2(area.width, area.height)[across] / 2;
+        const bool isCloser = glm::dot(middleOf(*first) - middleOf(*cell), way) > 0;
+        if (isInRow && isCloser && glm::dot(middleOf(*cell) - start, way) > 0) first = cell;
     }
     return first;
 }
@@ -116,13 +119,13 @@ Selectable* Selectable::neighbour(Direction direction) const {
             best = other;
         }
     }
-    return best ? firstInRow(*best, *this, start, wayInWorld) : nullptr;
+    return best ? firstInRow(*best, *this, start, wayInWorld, way.x == 0 ? 0 : 1) : nullptr;
 }
 
 void Selectable::onMove(Direction direction) {
     Selectable* next = neighbour(direction);
-    // Authors name neighbours that are sometimes missing; the way goes on behind those.
-    for (int passed = 0; next && !next->isActive(); ++passed)
+    // Authors name neighbours that are sometimes missing, or can't be used; the way goes on behind those.
+    for (int passed = 0; next && !(next->isActive() && next->isInteractable()); ++passed)
         next = passed < 10 && next->navigation.mode == Navigation::Mode::Explicit ? next->neighbour(direction)
                                                                                   : nullptr;
     if (!next) return;

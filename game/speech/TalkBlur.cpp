@@ -1,11 +1,30 @@
 #include "game/speech/TalkBlur.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/frame/Time.h"
 #include "engine/picture/Passes.h"
 
 using namespace Engine;
 
+namespace {
+
+float cover = 0;
+int64_t coveredIn = -1;  // the frame
+
+float current() {
+    return coveredIn == Time::frame() ? std::max(TalkBlur::strength, cover) : TalkBlur::strength;
+}
+
+}
+
+void TalkBlur::Cover(float strength) {
+    cover = std::exchange(coveredIn, Time::frame()) == Time::frame() ? std::max(cover, strength) : strength;
+}
+
 void TalkBlur::addPasses(const PassTarget& target, std::vector<Pass*>& passes) {
-    if (strength > 0 && target.camera.postProcessing) passes.push_back(&blurring);
+    if (current() > 0 && target.camera.postProcessing) passes.push_back(&blurring);
 }
 
 void TalkBlur::Blurring::execute(const PassTarget& target) {
@@ -22,6 +41,6 @@ void TalkBlur::Blurring::execute(const PassTarget& target) {
         Passes::draw(*small[now], *small[1 - now], *step);
         now = 1 - now;
     }
-    thin.tint.a = strength;
+    thin.tint.a = current();
     Passes::drawOver(target.colour, thin, small[now].get());
 }

@@ -25,8 +25,8 @@ void TalkShade::onFrame() {
     const float goal = !isShown ? 0 : isAsking ? askingAlpha : 1, step = seconds / std::max(fadeTime, 0.01f);
     group->alpha = std::clamp(goal, group->alpha - step, group->alpha + step);
 
-    if (isTalking || hasMenu) hasPortraits = isTalking;
-    const float blur = isShown && hasPortraits ? 1 : 0;
+    if (isTalking || hasMenu) needsRoom = isAsking;
+    const float blur = isShown && !needsRoom ? 1 : 0;
     TalkBlur::strength = std::clamp(blur, TalkBlur::strength - step, TalkBlur::strength + step);
 }
 

@@ -3,12 +3,13 @@
 #include "engine/ui/CanvasGroup.h"
 
 /// The dark background of a talk. It stays from a question through the answer to the next question, even if the
-/// screens in between change, and under the menus that pause the game. Behind portraits, the room is also blurred.
+/// screens in between change, and under the menus that pause the game. The room is also blurred, but not beside a
+/// question with answers, which it may help with.
 class TalkShade : public Engine::Component {
 public:
     COMPONENT(TalkShade)
     FIELD(Engine::Ref<Engine::CanvasGroup>, group);
-    FIELD(float, askingAlpha, 1);    // of the group beside a question with answers, which the room may help with
+    FIELD(float, askingAlpha, 1);    // of the group beside a question with answers
     FIELD(float, fadeTime, 0.25f);   // seconds, like the next one
     FIELD(float, longestGap, 0.8f);  // between two screens of the same talk; after its end, a third of that
 
@@ -17,5 +18,5 @@ public:
 
 private:
     float gap = 1000;
-    bool hasPortraits = false;
+    bool needsRoom = false;
 };

@@ -114,6 +114,9 @@ void ReadingDirection::Apply(int langID) {
     if (was == isFromRight) return;
     if (auto* grid = get<GridLayout>()) {
         grid->fromRight = isFromRight;
+        for (const auto& child : object().children())
+            if (const auto* element = child->get<LayoutElement>(); element && element->ignoresLayout())
+                mirror(*child->get<RectTransform>(), false);
         return;
     }
     if (auto* column = get<VerticalLayout>()) {

@@ -6,6 +6,8 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "game/speech/TalkBlur.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/menu/PlayerMenus.h"
 
@@ -27,6 +29,8 @@ void MenuNight::onAfterFrame() {
     else if (menu->alpha >= 1)
         kept = 0;
     own->alpha = std::max(kept, menu->alpha);
+    const auto* dark = get<Engine::Graphic>();
+    if (dark && dark->colour.a < 1) TalkBlur::Cover(own->alpha);  // else nothing is seen of the room
 }
 
 void MenuNight::onPointerClick(Engine::PointerEvent& /*event*/) {

@@ -2,7 +2,8 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/Button.h"
 
-/// Darkens the scene behind a menu. It fades with the menu, but stays dark if another such menu opens instead.
+/// Darkens the scene behind a menu, and puts it out of focus. It fades with the menu, but stays dark if another such
+/// menu opens instead.
 class MenuNight : public Engine::Component, public Engine::ClickTarget {
 public:
     COMPONENT(MenuNight)

@@ -299,35 +299,42 @@ void ThingsMeet::Meet(const Vek::Menu& menu, int itemID, float start) {
     for (const Flying& one : flying) Fly(one, *slots.front(), start);
     for (const RectTransform* slot : slots) hideLooks(*slot, delay);
     if (words && !large.empty()) hide(*words, delay);
-    const auto appear = [this, slots, small = slots.size() - large.size()] {
-        for (size_t i = 0; i < slots.size(); ++i) Appear(*slots[i], i >= small);
+    const auto appear = [this, slots] {
+        for (const RectTransform* slot : slots) Appear(*slot);
+        Shine(*slots.front());
         VekSoundSupporter::PlayCue(newCue);
     };
     callAfter(delay, this, appear).unscaled();
 }
 
-/// The light is behind a large thing, whose name can be read at once, but in front of a small one and its neighbours.
-void ThingsMeet::Appear(const RectTransform& slot, bool isLarge) {
+void ThingsMeet::Appear(const RectTransform& slot) {
     RectTransform* icon = iconOf(slot);
-    Canvas* canvas = Canvas::around(&object());
-    if (!icon || !canvas) return;
+    if (!icon) return;
     icon->setLocalScale(Vector3(0.6f));
     scaleTo(*icon, 1, 0.36f).ease(Ease::OutBack, 2.5f).unscaled();
-    if (!light) return;
-    auto& shine =
-        *SceneObject::copy(light->object(), isLarge ? &slot.object() : &canvas->object()).get<RectTransform>();
-    if (isLarge) shine.object().setSiblingIndex(0);
+}
+
+/// In front of the neighbours, too. The name there is only seen once the light is over.
+void ThingsMeet::Shine(const RectTransform& slot) {
+    const RectTransform* icon = iconOf(slot);
+    Canvas* canvas = Canvas::around(&object());
+    if (!light || !icon || !canvas) return;
+    const RectTransform* part = partOf(slot, "Name");
+    if (auto* name = part ? part->get<Graphic>() : nullptr) {
+        Tweens::kill(name, true);
+        const float shown = std::exchange(name->colour.a, 0);
+        fadeTo(*name, shown, 0.15f).delay(0.35f).unscaled();
+    }
+    auto& shine = *SceneObject::copy(light->object(), &canvas->object()).get<RectTransform>();
     shine.setPosition(middleOf(*icon));
     shine.setLocalScale(Vector3(0));
     shine.object().setActive(true);
-    scaleTo(shine, (slot.size().x + 100) / shine.size().x, 0.5f).unscaled();
-    spinTo(shine, {0, 0, 40}, 0.8f).unscaled();
+    scaleTo(shine, (slot.size().x + 100) / shine.size().x, 0.4f).unscaled();
+    spinTo(shine, {0, 0, 40}, 0.6f).unscaled();
     if (auto* image = shine.get<Image>())
-        fadeTo(*image, 0, 0.45f)
-            .ease(Ease::InQuad)
-            .delay(isLarge ? 0.45f : 0.25f)
-            .unscaled()
-            .onEnd([object = &shine.object()] { destroy(object); });
+        fadeTo(*image, 0, 0.3f).ease(Ease::InQuad).delay(0.15f).unscaled().onEnd([object = &shine.object()] {
+            destroy(object);
+        });
 }
 
 /// In front of all else on the canvas. It looks as large as it lay there, and will be `height` at a scale of 1.

@@ -59,7 +59,8 @@ private:
     void Glide(const Vek::InvItem& thing, const Lying& from, const Engine::RectTransform& slot,
                float seconds) const;
     void Meet(const Vek::Menu& menu, int itemID, float start = 0);
-    void Appear(const Engine::RectTransform& slot, bool isLarge);
+    void Appear(const Engine::RectTransform& slot);
+    void Shine(const Engine::RectTransform& slot);
     Engine::RectTransform* Copy(const Vek::InvItem& thing, const Lying& from, float height,
                                 Engine::Canvas* canvas) const;
     void Fly(const Flying& one, const Engine::RectTransform& slot, float start) const;

@@ -5,6 +5,16 @@
 
 using namespace Engine;
 
+namespace {
+
+class Cover : public Component {
+public:
+    COMPONENT(Cover)
+    void onAfterFrame() override { TalkBlur::Cover(1); }
+};
+
+}
+
 TEST(TalkBlur, SoftensOnlyWhatLiesBehind) {
     registerGame();
     Stage stage({TestGame::Content::value_type{
@@ -21,6 +31,11 @@ TEST(TalkBlur, SoftensOnlyWhatLiesBehind) {
     TalkBlur::strength = 0.5f;
     expectNear(stage.at(49, 50), {198, 0, 0, 255}, 15);
     TalkBlur::strength = 0;
+    EXPECT_EQ(stage.at(49, 50), red);
+
+    auto& menu = SceneObject::make("menu").add<Cover>();
+    expectNear(stage.at(49, 50), {140, 0, 0, 255}, 25);
+    menu.setEnabled(false);
     EXPECT_EQ(stage.at(49, 50), red);
 }
 

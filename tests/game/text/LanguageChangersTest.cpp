@@ -177,7 +177,8 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
             {"name": "Back", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "ReadingDirection", "movesItself": true}]}]},
         {"name": "Grid", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "GridLayout", "cellSize": [100, 100], "spacing": [10, 0], "columns": 3}, {"class": "ReadingDirection"}], "children": [
-            {"name": "First", "components": [{"class": "RectTransform"}]}, {"name": "Second", "components": [{"class": "RectTransform"}]}]},
+            {"name": "First", "components": [{"class": "RectTransform"}]}, {"name": "Second", "components": [{"class": "RectTransform"}]},
+            {"name": "Beside", "components": [{"class": "RectTransform", "anchoredPosition": [150, 0], "sizeDelta": [20, 20]}, {"class": "LayoutElement", "ignoresLayout": true}]}]},
         {"name": "Column", "components": [{"class": "RectTransform", "sizeDelta": [400, 100]}, {"class": "Canvas"},
             {"class": "VerticalLayout", "setsWidth": false, "setsHeight": false}, {"class": "ReadingDirection"}], "children": [
             {"name": "Line", "components": [{"class": "RectTransform", "sizeDelta": [150, 20]}]}]},
@@ -205,6 +206,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Arrow", 380},
                                          {"First", 0},
                                          {"Second", 110},
+                                         {"Beside", 340},
                                          {"Line", 0},
                                          {"Grip", 90},
                                          {"Close", 340},
@@ -219,6 +221,7 @@ TEST(LanguageChangers, MirrorLayoutForRightToLeftLanguages) {
                                          {"Arrow", 0},
                                          {"First", 300},
                                          {"Second", 190},
+                                         {"Beside", 40},
                                          {"Line", 250},
                                          {"Grip", 290},
                                          {"Close", 340},
