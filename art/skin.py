@@ -335,7 +335,6 @@ ICONS = {
     "keyG": key("G", 44),
     "keyU": key("U", 44),
     "keyK": key("K", 44),
-    "keyO": key("O", 44),
     "keyL": key("L", 44),
     "keyReturn": key("", 44) + path("M66,30 V47 H32 M41,37 L31,47 L41,57", line=INK, width=7),
     "padUp": cross(0),
