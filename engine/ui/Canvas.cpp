@@ -142,9 +142,12 @@ bool Canvas::isOverlay() const {
 
 void Canvas::draw(Painter& painter) {
     float alpha = 1;
-    for (const SceneObject* above = object().parent(); above; above = above->parent())
-        if (const auto* group = above->get<CanvasGroup>(); group && group->isEnabled())
-            alpha *= clamp01(group->alpha);
+    for (const SceneObject* above = &object(); above; above = above->parent()) {
+        const auto* group = above->get<CanvasGroup>();
+        if (!group || !group->isEnabled()) continue;
+        if (above != &object()) alpha *= clamp01(group->alpha);
+        if (group->fadesAlone) break;
+    }
     tree();
     tree_.draw(painter, alpha);
 }

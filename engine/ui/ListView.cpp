@@ -323,14 +323,17 @@ void ListView::stop() {
 void ListView::onDragStart(PointerEvent& event) {
     ScrollView::onDragStart(event);
     if (!isDragged()) return;
+    draggedFrom = distance();
     isSnapDue = isSnapDue || snaps;
     const std::optional<Running> interrupted = std::exchange(jump, std::nullopt);
     if (interrupted && interrupted->onEnd) interrupted->onEnd();
 }
 
 void ListView::onDragEnd(PointerEvent& event) {
-    const float speed = velocity()[axis()];
-    flick = isDragged() && glide <= 0 && std::abs(speed) > snapSpeed ? std::copysign(0.4f, speed) : 0;
+    const float speed = velocity()[axis()], way = std::abs(distance() - draggedFrom);
+    const bool isFlick = isDragged() && glide <= 0 && std::abs(speed) > snapSpeed;
+    const bool isWithinRow = way * float(count()) < round;  // a longer one has gone where it was meant to
+    flick = isFlick && isWithinRow ? std::copysign(0.4f, speed) : 0;
     ScrollView::onDragEnd(event);
 }
 

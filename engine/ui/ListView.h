@@ -56,7 +56,7 @@ public:
     FIELD(float, snapTime, 0.3f);
     FIELD(Ease, snapEase, Ease::OutCubic);
     // Below this speed, in units per second, it snaps before it has stopped. A faster drag takes a list without
-    // glide to the next row.
+    // glide to the next row, even if it is short.
     FIELD(float, snapSpeed, 200);
 
     template <class T>
@@ -161,6 +161,7 @@ private:
     bool isBuilding = false, isReloadDue = false;
     std::optional<Running> jump;
     bool wasScrolling = false, wasLooping = false;
+    float draggedFrom = 0;
     float flick = 0;         // added to the position, as a part of a row, when a flick should reach the next row
     bool isSnapDue = false;  // onSnapped is still to be raised
 };

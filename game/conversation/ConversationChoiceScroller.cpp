@@ -81,15 +81,17 @@ void ConversationChoiceScroller::OnCellShown(ListCell& cell) {
     const ConversationChoiceModel& model = models[size_t(cell.row())];
     view.SetLabel(model.option.Label());
     view.SetNews(model.News, model.NewOff);
-    Fade(cell);
+    Pass(view);
 }
 
-/// Options that have a group of their own fade as they leave the list, and when another one is picked.
-void ConversationChoiceScroller::Fade(const ListCell& cell) const {
-    auto* group = cell.get<CanvasGroup>();
-    if (!group) return;
+/// Options grow as they pass the middle. Those that have a group of their own fade as they leave the list, and when
+/// another one is picked.
+void ConversationChoiceScroller::Pass(ConversationChoiceView& cell) const {
     const auto& list = static_cast<RectTransform&>(listView->transform());
     const float height = list.toLocal(cell.rectTransform().position()).y;
+    cell.Grow(std::max(1 - std::abs(height) / (cellSize + listView->spacing), 0.0f));
+    auto* group = cell.get<CanvasGroup>();
+    if (!group) return;
     const float gone = list.size().y / 2 + listView->lookAhead + cellSize / 2;
     float alpha = (gone - std::abs(height)) / (cellSize / 2);
     if (listView->loops) {  // a short list would show an option twice. Of an even number, the odd one is below.
@@ -113,7 +115,7 @@ void ConversationChoiceScroller::FitArrows() const {
 void ConversationChoiceScroller::onAfterFrame() {
     FitArrows();
     for (const auto& cell : listView->cells())
-        if (cell) Fade(*cell);
+        if (cell) Pass(static_cast<ConversationChoiceView&>(*cell));
     if (indicator) indicator->Follow(listView->cells());
     for (const auto& group : besideOptions)
         if (group) group->alpha = othersAlpha;

@@ -57,7 +57,7 @@ private:
     void Init();
     void OnCellCreated(Engine::ListCell& cell);
     void OnCellShown(Engine::ListCell& cell);
-    void Fade(const Engine::ListCell& cell) const;
+    void Pass(ConversationChoiceView& cell) const;
     void FitArrows() const;
     void OnScrolling(bool isScrolling);
     void OnSnapped(int row, Engine::ListCell* cell);

@@ -55,12 +55,19 @@ void ConversationChoiceView::SetSelected(bool selected) {
     selectedButtonImageTween.kill();
     if (buttonImagesParent)
         selectedButtonImageTween = selected ? scaleTo(*buttonImagesParent, {1, 1, 1}, 0.15f)
-                                            : scaleTo(*buttonImagesParent, {0.75f, 0.75f, 1}, 0.1f);
+                                            : scaleTo(*buttonImagesParent, {smallSize, smallSize, 1}, 0.1f);
     if (!choiceButton) return;
     if (selected)
         choiceButton->select();
     else if (EventSystem* events = EventSystem::current(); events && choiceButton->isSelected())
         events->select(nullptr);
+}
+
+void ConversationChoiceView::Grow(float nearness) {
+    if (!buttonImagesParent) return;
+    const float own = buttonImagesParent->localScale().x;
+    const float size = std::max(lerp(smallSize, 1.0f, nearness) / own, 1.0f);
+    rectTransform().setLocalScale({size, size, 1});
 }
 
 void ConversationChoiceView::ShowSelectedCursor(bool instant) {

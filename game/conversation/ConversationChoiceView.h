@@ -23,6 +23,8 @@ public:
     /// Options that were chosen before are grey. With newOff, all look alike and none is marked as new.
     void SetNews(bool news, bool newOff);
     void SetSelected(bool selected);
+    /// As near as it is to the middle of the wheel, from 0 to 1, it is as large as when it is selected.
+    void Grow(float nearness);
     void ShowSelectedCursor(bool instant);
     void HideSelectedCursor(bool instant);
     void SetInitialDisplay();
@@ -34,6 +36,8 @@ public:
     void onDisabled() override;
 
 private:
+    static constexpr float smallSize = 0.75f;  // while it isn't selected
+
     Engine::RectTransform& CursorRect() const {
         return static_cast<Engine::RectTransform&>(selectedCursor->transform());
     }

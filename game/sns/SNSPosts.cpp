@@ -3,6 +3,7 @@
 #include "engine/core/Split.h"
 #include "engine/motion/Tweens.h"
 #include "engine/text/Markup.h"
+#include "engine/ui/Canvas.h"
 #include "game/common/Show.h"
 #include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
@@ -182,6 +183,16 @@ void SNSPostLayout::SetPickIcon(bool canClick, bool alreadyRead) {
     if (!pickIcon) return;
     pickIcon->object().setActive(canClick);
     pickIcon->sprite = alreadyRead ? pickIconOff : pickIconOn;
+}
+
+bool SNSPostLayout::IsOnPickIcon(Vector2 screenPoint) const {
+    if (!pickIcon || !pickIcon->object().isActive()) return false;
+    PointerEvent tap;
+    tap.position = screenPoint;
+    const auto point = localPoint(pickIcon->rectTransform(), tap);
+    const Rect icon = pickIcon->rect();
+    const Vector2 around = Vector2(icon.width, icon.height) / 2.0f;  // it is smaller than a finger
+    return point && Rect{icon.x - around.x, icon.y - around.y, icon.width * 2, icon.height * 2}.contains(*point);
 }
 
 void SNSPostLayout::SetGlassIcon(bool isShown) {

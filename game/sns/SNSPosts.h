@@ -60,6 +60,7 @@ public:
     Engine::Button* BodyButton() const { return bodyButton; }
     void ChangeSelectedState(bool selected);
     void SetPickIcon(bool canClick, bool alreadyRead);
+    bool IsOnPickIcon(Engine::Vector2 screenPoint) const;  // or close to it
     void SetGlassIcon(bool isShown);
     void ApplyShakeEffect();  // shakes the hidden words
     void StopEffect();
@@ -124,6 +125,7 @@ public:
     void SetView(SNSPostGroupModel& post, bool calcurateSize);  // if so, it stores its height in the post
     void ChangeSelectedState(bool selected) { shown().ChangeSelectedState(selected); }
     void SetPickIcon(bool canClick, bool alreadyRead) { shown().SetPickIcon(canClick, alreadyRead); }
+    bool IsOnPickIcon(Engine::Vector2 screenPoint) const { return shown().IsOnPickIcon(screenPoint); }
     void SetGlassIcon(bool isShown) { shown().SetGlassIcon(isShown); }
     void ShakeSentence() { shown().ApplyShakeEffect(); }
     void StopShakeSentence() { shown().StopEffect(); }

@@ -83,6 +83,17 @@ void SNSTabScroller::onFrame() {
         pages->snap();
 }
 
+/// Each page has a search box, but they look like one that stays while the pages turn, even to one that is still to
+/// appear. Only the final page pushes it out.
+void SNSTabScroller::onAfterFrame() {
+    if (!hasShownFirst) return;
+    const int end = IndexOf(SNSTimelineModel::end), last = (end < 0 ? int(timelineModels.size()) : end) - 1;
+    const float width = timelineViewTemplate->CellSize(), way = std::min(pages->scroll(), pages->start(last));
+    const Vector3 middle = pages->transform().toWorld({way - pages->scroll(), 0, 0});
+    const int seen = pages->rowAt(way + width / 2);
+    for (SNSTimelineView* page : views()) page->PlaceSearchBox(middle, page->row() == seen);
+}
+
 void SNSTabScroller::AddBurningCounters() {
     for (size_t i = 0; i < timelineModels.size(); ++i) {
         SNSTimelineModel& timeline = *timelineModels[i];

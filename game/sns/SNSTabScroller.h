@@ -58,6 +58,7 @@ public:
     void onCreated() override;
     void onEnabled() override;
     void onFrame() override;
+    void onAfterFrame() override;
 
     int rowCount(Engine::ListView&) override { return int(timelineModels.size()); }
     float rowSize(Engine::ListView&, int /*row*/) override { return timelineViewTemplate->CellSize(); }

@@ -140,6 +140,7 @@ public:
     void ChangeViewColor(Engine::Colour colour);
     void OnClickSearchButton();
     void SetTimelinePosition();
+    void PlaceSearchBox(Engine::Vector3 middle, bool isSeen);  // only moves it sideways
 
     void onStart() override;
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/Variables.h"
@@ -103,9 +104,9 @@ void SNSTimelineScroller::OnClickPostButton(SNSPostGroupView& cell) {
         if (SNSTimelineInputAdapter* input = controller->TabScroller()->GetTimelineInput())
             input->MouseSelect(dataIndex);
         SelectStart();
-    } else if (tapped->isTalk && !SNSUIController::IsSomethingShown()) {
-        Submit(cell, *tapped);
+        if (!cell.IsOnPickIcon(Input::mousePosition())) return;  // else it needn't be tapped again
     }
+    if (tapped->isTalk && !SNSUIController::IsSomethingShown()) Submit(cell, *tapped);
 }
 
 void SNSTimelineScroller::Submit(SNSPostGroupView& cell, SNSPostGroupModel& post) {

@@ -254,6 +254,7 @@ TEST_F(ListViewTest, FollowsFastDragsAndFlicksByOneRow) {
     EXPECT_EQ(swipe(-30, 3), 1);  // and back
     EXPECT_EQ(swipe(30, 60), 1);  // too slow to count as a flick
     EXPECT_EQ(swipe(100, 60), 2);
+    EXPECT_EQ(swipe(220, 3), 4);  // a quick drag over rows stops at the nearest one
 }
 
 TEST_F(ListViewTest, ReportsTheEndOfEveryJump) {
