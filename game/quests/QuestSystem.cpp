@@ -106,7 +106,12 @@ Engine::Routine QuestSystem::Build() {
     }
     quests = made;
     while (!KickStarter::hasSaveSystem()) co_await Engine::seconds(0.2f);
-    for (const Quest& quest : *made) quest.CompleteLabels();
+    CompleteLabels();
+}
+
+void QuestSystem::CompleteLabels() const {
+    if (!quests) return;
+    for (const Quest& quest : *quests) quest.CompleteLabels();
 }
 
 /// Completing an objective raises this event again, so calls can be nested.
@@ -157,6 +162,7 @@ void QuestSystem::onEnabled() {
     hear(EventManager::OnObjectiveUpdate, &QuestSystem::OnObjectiveUpdate);
     hear(EventManager::OnInventoryAdd, &QuestSystem::OnInventoryAdd);
     hear(EventManager::OnRestartGame, &QuestSystem::OnRestartGame);
+    hear(EventManager::OnFinishSaving, &QuestSystem::OnFinishSaving);
 }
 
 void QuestSystem::onDestroyed() {

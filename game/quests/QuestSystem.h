@@ -10,6 +10,7 @@ namespace Vek {
 class InvItem;
 class Objective;
 class ObjectiveState;
+class SaveFile;
 
 /// Turns each objective without a "/" in its title into an investigation, which is complete as soon as the player
 /// has all items that count towards it. The newest one is the current one; its progress is stored in a variable.
@@ -52,6 +53,8 @@ private:
     void OnObjectiveUpdate(Objective* objective, ObjectiveState* state);
     void OnInventoryAdd(InvItem* invItem, int value);
     void OnRestartGame() { GenerateQuests(); }
+    void OnFinishSaving(SaveFile* /*saveFile*/) { CompleteLabels(); }
+    void CompleteLabels() const;
     Engine::Routine Build();
 
     bool boInit = false;

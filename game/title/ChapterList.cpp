@@ -33,11 +33,15 @@ int QuestOfChapter(int itemId) {
 
 int ChapterOfAutosave() {
     const Vek::SaveFile* autosave = Vek::KickStarter::saveSystem().GetSaveFile(0);
-    const std::vector<int> begun = autosave ? Vek::SaveSystem::ObjectivesIn(*autosave) : std::vector<int>();
+    if (!autosave) return -1;
+    const std::vector<int> given = Vek::SaveSystem::ObjectivesIn(*autosave);
+    const auto hasBegun = [&](int quest) {
+        const Vek::Objective* objective = Vek::KickStarter::inventoryManager().GetObjective(quest);
+        return std::ranges::count(given, quest) || (objective && Vek::SaveSystem::IsOf(*objective, *autosave));
+    };
     std::tuple latest{0, 0, -1};  // its episode, its place there, and its item
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
-        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter &&
-            std::ranges::count(begun, QuestOfChapter(item.id)))
+        if (ItemValues::Number(item, ItemProperty::Quest) == isChapter && hasBegun(QuestOfChapter(item.id)))
             latest = std::max(latest, {ItemValues::Number(item, ItemProperty::Episode),
                                        ItemValues::Number(item, ItemProperty::Order), item.id});
     return std::get<2>(latest);

@@ -22,7 +22,8 @@ private:
 
 /// The quest of the chapter with that item; 0 if it has none.
 int QuestOfChapter(int itemId);
-/// The item of the chapter that the autosave is from, the last one whose quest has begun in it; -1 if there is none.
+/// The item of the chapter that the autosave is from: the last one that it is named after, or whose quest has begun in
+/// it. -1 if there is none.
 int ChapterOfAutosave();
 
 /// The chapters of an episode, in order. Each chapter is an item.

@@ -182,19 +182,18 @@ std::string presentLabel(int saveID) {
     return (label.find('\n') != label.npos ? "" : presentPlace()) + label;
 }
 
-/// Whether the save was made while the player pursued that objective.
-bool isOf(const Objective& objective, std::string_view label) {
-    const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
-    const std::string_view place = label.substr(0, label.find('\n'));
-    return place == title || place.ends_with(beforeObjective + title);
 }
 
+bool SaveSystem::IsOf(const Objective& objective, const SaveFile& saveFile) {
+    const std::string title = inAnyLanguage(objective.title, objective.titleLineID);
+    const std::string place = saveFile.label.substr(0, saveFile.label.find('\n'));
+    return place == title || place.ends_with(beforeObjective + title);
 }
 
 std::string SaveSystem::ProgressOf(const Objective& objective) {
     for (const SaveFile& file : KickStarter::saveSystem().foundSaveFiles) {
         const size_t progress = file.label.rfind(beforeProgress);
-        if (progress == file.label.npos || !isOf(objective, file.label)) continue;
+        if (progress == file.label.npos || !IsOf(objective, file)) continue;
         const size_t begin = progress + std::string_view(beforeProgress).size();
         return file.label.substr(begin, file.label.find(' ', begin) - begin);
     }
@@ -205,7 +204,7 @@ void SaveSystem::CompleteLabels(const Objective& objective,
                                 const std::function<std::string(const InvCollection& held)>& progress) {
     SaveSystem& saves = KickStarter::saveSystem();
     for (const SaveFile& file : std::vector(saves.foundSaveFiles)) {
-        if (file.label.find(beforeProgress) != file.label.npos || !isOf(objective, file.label)) continue;
+        if (file.label.find(beforeProgress) != file.label.npos || !IsOf(objective, file)) continue;
         const auto held = HeldIn(file);
         if (!held) continue;
         std::string label = file.label;

@@ -72,10 +72,12 @@ public:
     /// How much the player had found for the objective, such as "2/5", when it was pursued in the newest save of that
     /// kind. Empty if there is none.
     static std::string ProgressOf(const Objective& objective);
-    /// Adds it to the labels of saves that don't tell it, as older versions made some. `progress` reads it from what the
-    /// player held.
+    /// Adds it to the labels of saves that don't tell it, as no objective had been given yet. `progress` reads it from
+    /// what the player held.
     static void CompleteLabels(const Objective& objective,
                                const std::function<std::string(const InvCollection& held)>& progress);
+    /// Whether its label names the objective.
+    static bool IsOf(const Objective& objective, const SaveFile& saveFile);
     /// All objectives that the player had been given by then. Reads the file.
     static std::vector<int> ObjectivesIn(const SaveFile& saveFile);
     /// The savePicture of the latest item in that save that has one; null if there is none. Reads the file.
