@@ -115,7 +115,7 @@ void MenuCrafting::Answer(int slot, bool wasUnfitting) {
         AdvGame::RunActionListAsset(list);
     } else if (IsUnfitting(grid)) {
         lastInput = Engine::Time::real();
-        rest = wasUnfitting ? 2.5 : 1.5;  // she has just said so
+        if (!wasUnfitting) rest = 1.5;
     }
 }
 
@@ -131,6 +131,7 @@ void MenuCrafting::PreDisplay(int slot, int languageNumber, bool isActive) {
     if (Engine::Input::isAnyHeld() || Present::inHand() || !parentMenu->IsClickable()) lastInput = now;
     if (now - lastInput < rest) return;
     lastInput = -1;
+    rest = 3.5;  // the next thing shakes, too; there is no haste to say the same again
     if (IsUnfitting(*KickStarter::runtimeInventory().CraftingInvCollection()))
         AdvGame::RunActionListAsset(unfittingActionList);
 }
