@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Layout.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -22,6 +23,7 @@
 
 namespace Vek {
 
+using Engine::SceneObject;
 using Type = Vek_InventoryBoxType;
 
 // ---- Contents
@@ -125,6 +127,75 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
     MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
 }
 
+// ---- Places on the canvas
+
+/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others. One
+/// thing alone can't be mistaken for another, and returns to the start.
+void MenuInventoryBox::KeepPlaces() {
+    const int all = int(linkedSlots.size());
+    const SceneObject* first = SlotObject(0);
+    const SceneObject* row = first ? first->parent() : nullptr;
+    if (!row || int(row->children().size()) != all) return;
+    const InvCollection* collection = Collection();
+    const int count = collection ? Count() : 0;
+    if (count < 2 || count > all || offset > 0 || collection->CanReorder() ||
+        uiSelectableHideStyle == UISelectableHideStyle::DisableObject)
+        places.clear();
+    const bool areKept = !places.empty();
+    places.resize(size_t(all));
+
+    std::vector<SceneObject*> order(size_t(all), nullptr);
+    int next = 0;
+    for (int slot = 0; slot < std::min(count, all); ++slot, ++next) {
+        InvInstance* stack = GetInstance(slot);
+        if (!stack) continue;
+        auto own =
+            std::ranges::find_if(places, [&](const Place& place) { return place.stack.lock().get() == stack; });
+        if (own == places.end()) own = std::ranges::find(places, stack->ItemID(), &Place::itemID);
+        if (areKept && own != places.end()) next = std::max(next, int(own - places.begin()));
+        next = std::min(next, all - count + slot);
+        order[size_t(next)] = SlotObject(slot);
+    }
+    for (int slot = 0, place = 0; slot < all; ++slot) {
+        SceneObject* object = SlotObject(slot);
+        if (std::ranges::count(order, object)) continue;
+        while (order[size_t(place)]) ++place;
+        order[size_t(place)] = object;
+    }
+    bool isNew = false;
+    for (int place = 0; place < all; ++place) {
+        SceneObject* object = order[size_t(place)];
+        if (row->children()[size_t(place)] != object) {
+            object->setSiblingIndex(place);
+            isNew = true;
+        }
+        if (InvInstance* stack = GetInstance(GetSlotIndex(object)); stack && count > 0)
+            places[size_t(place)] = {stack->weak_from_this(), stack->ItemID()};
+    }
+    if (isNew) Engine::Layouts::rebuild(*row);
+}
+
+void MenuInventoryBox::CloseGaps() {
+    places.clear();
+    KeepPlaces();
+}
+
+void MenuInventoryBox::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
+    CloseGaps();  // slots are numbered in the order of their objects
+    MenuItems::LoadCanvasUI(menu, canvas, addEventListeners);
+}
+
+void MenuInventoryBox::OnMenuTurnOn(Menu* menu) {
+    MenuItems::OnMenuTurnOn(menu);
+    CloseGaps();
+}
+
+/// While somebody speaks over the menu, no finger is on its way to a thing.
+void MenuInventoryBox::PreDisplay(int slot, int languageNumber, bool isActive) {
+    if (slot == 0 && !places.empty() && !parentMenu->IsClickable()) CloseGaps();
+    MenuItems::PreDisplay(slot, languageNumber, isActive);
+}
+
 // ---- Documents and objectives
 
 /// Also called whenever documents or objectives have changed, so they needn't be looked up every frame.
@@ -138,6 +209,7 @@ void MenuInventoryBox::RecalculateSize(MenuSource source) {
             tasks.push_back(task->shared_from_this());
     }
     MenuItems::RecalculateSize(source);
+    KeepPlaces();
 }
 
 Document* MenuInventoryBox::DocumentIn(int slot) const {
