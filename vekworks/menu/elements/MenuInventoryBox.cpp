@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
@@ -130,7 +131,7 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 // ---- Places on the canvas
 
 /// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others. One
-/// thing alone can't be mistaken for another, and returns to the start.
+/// thing alone can't be mistaken for another, and returns to the start. Who chooses by keys doesn't aim at places.
 void MenuInventoryBox::KeepPlaces() {
     const int all = int(linkedSlots.size());
     const SceneObject* first = SlotObject(0);
@@ -138,7 +139,8 @@ void MenuInventoryBox::KeepPlaces() {
     if (!row || int(row->children().size()) != all) return;
     const InvCollection* collection = Collection();
     const int count = collection ? Count() : 0;
-    if (count < 2 || count > all || offset > 0 || collection->CanReorder() ||
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    if ((events && events->showsSelection) || count < 2 || count > all || offset > 0 || collection->CanReorder() ||
         uiSelectableHideStyle == UISelectableHideStyle::DisableObject)
         places.clear();
     const bool areKept = !places.empty();
