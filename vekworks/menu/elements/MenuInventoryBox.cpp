@@ -130,51 +130,46 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 
 // ---- Places on the canvas
 
-/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others. One
-/// thing alone can't be mistaken for another, and returns to the start. Who chooses by keys doesn't aim at places.
-void MenuInventoryBox::KeepPlaces() {
-    const int all = int(linkedSlots.size());
-    const SceneObject* first = SlotObject(0);
-    const SceneObject* row = first ? first->parent() : nullptr;
-    if (!row || int(row->children().size()) != all) return;
+/// One thing alone can't be mistaken for another, and who chooses by keys doesn't aim at places.
+bool MenuInventoryBox::CanHaveGaps() const {
     const InvCollection* collection = Collection();
-    const int count = collection ? Count() : 0;
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    if ((events && events->showsSelection) || count < 2 || count > all || offset > 0 || collection->CanReorder() ||
-        uiSelectableHideStyle == UISelectableHideStyle::DisableObject)
-        places.clear();
-    const bool areKept = !places.empty();
-    places.resize(size_t(all));
+    return collection && !collection->CanReorder() && offset == 0 && Count() > 1 &&
+           Count() <= int(linkedSlots.size()) &&
+           uiSelectableHideStyle == UISelectableHideStyle::DisableInteractability &&
+           !(events && events->showsSelection);
+}
 
-    std::vector<SceneObject*> order(size_t(all), nullptr);
-    int next = 0;
-    for (int slot = 0; slot < std::min(count, all); ++slot, ++next) {
-        InvInstance* stack = GetInstance(slot);
-        if (!stack) continue;
-        auto own =
-            std::ranges::find_if(places, [&](const Place& place) { return place.stack.lock().get() == stack; });
+/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others.
+void MenuInventoryBox::KeepPlaces() {
+    std::vector<SceneObject*> objects;
+    for (const auto& slot : linkedSlots)
+        if (slot) objects.push_back(&slot->object());
+    const size_t all = objects.size();
+    const SceneObject* row = objects.empty() ? nullptr : objects[0]->parent();
+    if (!row || all != linkedSlots.size() || all != row->children().size()) return;
+    if (!CanHaveGaps()) places.clear();
+    places.resize(all);
+
+    std::vector<SceneObject*> order(all);
+    const size_t count = CanHaveGaps() ? size_t(Count()) : 0;
+    for (size_t slot = 0, next = 0; slot < count; ++slot, ++next) {
+        InvInstance* stack = GetInstance(int(slot));
+        if (!stack) break;
+        auto own = std::ranges::find_if(places, [&](const Place& one) { return one.stack.lock().get() == stack; });
         if (own == places.end()) own = std::ranges::find(places, stack->ItemID(), &Place::itemID);
-        if (areKept && own != places.end()) next = std::max(next, int(own - places.begin()));
-        next = std::min(next, all - count + slot);
-        order[size_t(next)] = SlotObject(slot);
+        if (own != places.end()) next = std::max(next, size_t(own - places.begin()));
+        next = std::min(next, all - count + slot);  // there must be room for the others
+        places[next] = {stack->weak_from_this(), stack->ItemID()};
+        order[next] = std::exchange(objects[slot], nullptr);
     }
-    for (int slot = 0, place = 0; slot < all; ++slot) {
-        SceneObject* object = SlotObject(slot);
-        if (std::ranges::count(order, object)) continue;
-        while (order[size_t(place)]) ++place;
-        order[size_t(place)] = object;
-    }
-    bool isNew = false;
-    for (int place = 0; place < all; ++place) {
-        SceneObject* object = order[size_t(place)];
-        if (row->children()[size_t(place)] != object) {
-            object->setSiblingIndex(place);
-            isNew = true;
-        }
-        if (InvInstance* stack = GetInstance(GetSlotIndex(object)); stack && count > 0)
-            places[size_t(place)] = {stack->weak_from_this(), stack->ItemID()};
-    }
-    if (isNew) Engine::Layouts::rebuild(*row);
+    std::erase(objects, nullptr);
+    auto rest = objects.begin();
+    for (SceneObject*& object : order)
+        if (!object) object = *rest++;
+    if (std::ranges::equal(order, row->children())) return;
+    for (size_t place = 0; place < all; ++place) order[place]->setSiblingIndex(int(place));
+    Engine::Layouts::rebuild(*row);
 }
 
 void MenuInventoryBox::CloseGaps() {

@@ -67,6 +67,7 @@ private:
     Document* DocumentIn(int slot) const;
     ObjectiveInstance* TaskIn(int slot) const;
     void UseStack(InvInstance& stack) const;
+    bool CanHaveGaps() const;
     void KeepPlaces();
     void CloseGaps();
 
