@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
 #include "engine/ui/EventTrigger.h"
@@ -211,7 +212,8 @@ Routine InGameInfoCell::OnClick() {
             solving.thought = &infoSuiri->make();
             inGameManage->StayAway();
         }
-        co_await seconds(1.6f);
+        const double over = Time::now() + 1.6;
+        co_await until([&] { return Time::now() >= over || (infoSuiri && !solving.thought); });
     }
     if (interaction) interaction->Interact();
 }

@@ -20,5 +20,11 @@ void InGameInfoSuiri::onStart() {
         .append(moveLocalTo<0>(*imageRect, 0, 0.3f).ease(Ease::OutSine))
         .wait(0.5f)
         .append(whitePanel ? fadeTo(*whitePanel, 1, 0.2f) : fadeTo(*panel, 0, 0.2f));
-    sequence.boundTo(this).onEnd([this] { callAfter(0.1f, this, [this] { destroy(&object()); }); });
+    showing = sequence.boundTo(this).onEnd([this] { callAfter(0.1f, this, [this] { destroy(&object()); }); });
+}
+
+void InGameInfoSuiri::onPointerClick(PointerEvent& /*event*/) {
+    if (!showing.isAlive()) return;
+    showing.kill();
+    fadeTo(*panel, 0, 0.15f).boundTo(this).onEnd([this] { destroy(&object()); });
 }
