@@ -179,8 +179,10 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
         for (int slot = 0; const RectTransform* rect = things->GetRectTransform(slot); ++slot) {
             const InvInstance* there = things->GetInstance(slot);
             const RectTransform* icon = InvInstance::IsValid(there) ? iconOf(*rect) : nullptr;
-            if (icon && !now.try_emplace(there->ItemID(), Lying{rect, middleOf(*icon), heightOf(*icon)}).second)
-                several.push_back(there->ItemID());
+            if (!icon) continue;
+            const SceneObject& object = rect->object();
+            const Lying here{rect, middleOf(*icon), heightOf(*icon), object.parent(), object.siblingIndex()};
+            if (!now.try_emplace(there->ItemID(), here).second) several.push_back(there->ItemID());
         }
     }
     for (const int itemID : several) now.erase(itemID);
@@ -190,7 +192,8 @@ ThingsMeet::Items ThingsMeet::LookForMoves(const Vek::Menu& menu) {
     if (!isOpen || isScrolled) return gliding;
     for (const auto& [itemID, place] : now) {
         const auto known = before.find(itemID);
-        if (known == before.end() || known->second.slot == place.slot) continue;
+        if (known == before.end() || (known->second.row == place.row && known->second.index == place.index))
+            continue;
         if (std::ranges::any_of(flying, [&](const Flying& one) { return one.thing->id == itemID; })) continue;
         Glide(*KickStarter::inventoryManager().GetItem(itemID), known->second, *place.slot, glide);
         gliding.insert(itemID);

@@ -41,6 +41,8 @@ private:
         const Engine::RectTransform* slot;  // null where a finger let go of it
         Engine::Vector3 place;
         float height;  // in pixels
+        const Engine::SceneObject* row = nullptr;
+        int index = -1;  // of the slot's object, which may change places with others
     };
     struct Flying {
         Vek::InvItem* thing;

@@ -24,22 +24,29 @@ Recipe::Recipe(const std::vector<int>& idArray) {
 }
 
 bool Recipe::CanBeCrafted(const InvCollection& collection) const {
-    if (HasInvalidItems(collection)) return false;
-    if (!useSpecificSlots)
-        return std::ranges::all_of(ingredients, [&](const Ingredient& one) {
-            return collection.GetCount(one.ItemID(), true) >= one.Amount();
-        });
+    return HasIngredients(collection) && Surplus(collection).empty();
+}
 
-    const InvCollection::Stacks& stacks = collection.InvInstances();
-    for (int slot = 0; slot < int(stacks.size()); ++slot)
-        if (collection.GetInstanceAtIndex(slot) && !GetIngredientForIndex(slot)) return false;
-    for (const Ingredient& one : ingredients) {
+bool Recipe::HasIngredients(const InvCollection& collection) const {
+    if (ingredients.empty() || (useSpecificSlots && collection.InvInstances().empty())) return false;
+    return std::ranges::all_of(ingredients, [&](const Ingredient& one) {
+        if (!useSpecificSlots) return collection.GetCount(one.ItemID(), true) >= one.Amount();
         const int slot = one.CraftingIndex();
-        if (slot < 0 || GetIngredientForIndex(slot) != &one) continue;
+        if (slot < 0 || GetIngredientForIndex(slot) != &one) return true;
         const InvInstance* stack = collection.GetInstanceAtIndex(slot);
-        if (!stack || stack->ItemID() != one.ItemID() || stack->Count() < one.Amount()) return false;
+        return stack && stack->ItemID() == one.ItemID() && stack->Count() >= one.Amount();
+    });
+}
+
+std::vector<InvInstance*> Recipe::Surplus(const InvCollection& collection) const {
+    std::vector<InvInstance*> surplus;
+    for (int slot = 0; slot < int(collection.InvInstances().size()); ++slot) {
+        InvInstance* stack = collection.GetInstanceAtIndex(slot);
+        const bool isNeeded =
+            useSpecificSlots ? GetIngredientForIndex(slot) != nullptr : stack && RequiresItem(stack->InvItem());
+        if (stack && !isNeeded) surplus.push_back(stack);
     }
-    return !stacks.empty();
+    return surplus;
 }
 
 bool Recipe::HasInvalidItems(const InvCollection& collection) const {

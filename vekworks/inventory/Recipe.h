@@ -43,6 +43,10 @@ public:
     bool CanBeCrafted(const InvCollection& invCollection) const;
     /// True if there is an item that isn't an ingredient, or if the recipe has no ingredients.
     bool HasInvalidItems(const InvCollection& invCollection) const;
+    /// Whether all ingredients are there, whatever else is.
+    bool HasIngredients(const InvCollection& invCollection) const;
+    /// The stacks that the recipe has no use for where they lie.
+    std::vector<InvInstance*> Surplus(const InvCollection& invCollection) const;
     /// Whether nothing would be left of this stack.
     bool UsesUp(const InvInstance& stack) const;
     const Ingredient* GetIngredientForIndex(int index) const;

@@ -174,6 +174,22 @@ TEST(Crafting, ConsumesTheRecipesIngredients) {
         EXPECT_EQ(recipe ? recipe->label : "", c.recipe) << c.grid;
     }
 
+    // What lies beside all that a recipe needs.
+    struct Beside {
+        const char *grid, *surplus;
+    };
+    for (const Beside& c : {Beside{"4:1|2:3|6:1", "cloth"}, Beside{"4:1|2:3", ""}, Beside{"4:1|2:1|3:1", "-"},
+                            Beside{"3:1|4:1|1:4", "lamp"}, Beside{"4:1|3:1|1:4", "-"}}) {
+        put(c.grid);
+        std::string surplus = "-";
+        for (const Recipe& recipe : KickStarter::inventoryManager().recipes) {
+            if (surplus != "-" || !recipe.HasIngredients(grid)) continue;
+            surplus = "";
+            for (const InvInstance* stack : recipe.Surplus(grid)) surplus += stack->InvItem()->label;
+        }
+        EXPECT_EQ(surplus, c.surplus) << c.grid;
+    }
+
     put("4:1|2:3");
     int made = 0;
     const int listener = EventManager::OnCraftingSucceed.add([&](Recipe* recipe) { made += recipe->id == 0; });

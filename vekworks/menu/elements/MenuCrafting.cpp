@@ -41,15 +41,14 @@ bool isForRecipe(const InvCollection& grid) {
                                [&](const Recipe& recipe) { return !recipe.HasInvalidItems(grid); });
 }
 
-/// The only other thing there, if the two can be combined.
+/// Another thing there that it can be combined with. Among several, words alone don't count.
 InvInstance* partnerOf(const InvInstance& thing, const InvCollection& grid) {
-    InvInstance* partner = nullptr;
+    const bool areTwo = grid.GetCount(false) == 2;
     for (const auto& stack : grid.InvInstances()) {
         if (!InvInstance::IsValid(stack.get()) || stack.get() == &thing) continue;
-        if (partner) return nullptr;
-        partner = stack.get();
+        if (areTwo ? thing.CombinationWith(*stack) != nullptr : thing.FitsWith(*stack)) return stack.get();
     }
-    return partner && thing.CombinationWith(*partner) ? partner : nullptr;
+    return nullptr;
 }
 
 }
@@ -78,20 +77,45 @@ void MenuCrafting::MakeRoom(int slot, const InvInstance& coming) const {
         KickStarter::runtimeInventory().PlayerInvCollection()->AddAll(there, there->Count());
 }
 
+/// What no recipe needs beside the others returns to the player, if those make something. They do so with what was just
+/// laid there, if possible. False if nothing can be made, or everything is needed.
+bool MenuCrafting::ReturnSurplus(const InvInstance& laid) const {
+    RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const InvCollection& grid = *inventory.CraftingInvCollection();
+    std::vector<std::shared_ptr<InvInstance>> surplus;
+    bool isLaidNeeded = false;
+    for (const Recipe& recipe : KickStarter::inventoryManager().recipes) {
+        if (isLaidNeeded || !recipe.HasIngredients(grid)) continue;
+        const std::vector<InvInstance*> found = recipe.Surplus(grid);
+        isLaidNeeded = !std::ranges::count(found, &laid);
+        if (!isLaidNeeded && !surplus.empty()) continue;
+        surplus.clear();
+        for (InvInstance* stack : found) surplus.push_back(stack->shared_from_this());
+    }
+    const auto wasLaid = laid.weak_from_this().lock();
+    for (const auto& stack : surplus) {
+        if (stack == wasLaid) EventManager::Call_OnInventoryRefuse(inventory.CraftingInvCollection(), stack.get());
+        inventory.PlayerInvCollection()->AddAll(stack.get(), stack->Count());
+    }
+    if (!surplus.empty() && !isLaidNeeded) AdvGame::RunActionListAsset(surplusActionList);
+    return !surplus.empty();
+}
+
 /// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something
 /// with them expects them there.
 void MenuCrafting::Answer(int slot, bool wasUnfitting) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const InvCollection& grid = *inventory.CraftingInvCollection();
     InvInstance* laid = GetInstance(slot);
-    InvInstance* partner = InvInstance::IsValid(laid) && !isForRecipe(grid) ? partnerOf(*laid, grid) : nullptr;
-    if (partner) {
+    if (!InvInstance::IsValid(laid) || isForRecipe(grid) || ReturnSurplus(*laid)) return;
+    if (InvInstance* partner = partnerOf(*laid, grid)) {
         const Engine::Ref<ActionListAsset> list = laid->CombinationWith(*partner);
         EventManager::Call_OnCombineInventory(laid, partner);
         if (!list->OnlySpeaks()) inventory.RemoveRecipes();
         AdvGame::RunActionListAsset(list);
-    } else if (IsUnfitting(grid) && !wasUnfitting) {
+    } else if (IsUnfitting(grid)) {
         lastInput = Engine::Time::real();
+        if (!wasUnfitting) rest = 1.5;
     }
 }
 
@@ -102,12 +126,12 @@ void MenuCrafting::OnMenuTurnOn(Menu* menu) {
 
 void MenuCrafting::PreDisplay(int slot, int languageNumber, bool isActive) {
     MenuItems::PreDisplay(slot, languageNumber, isActive);
-    constexpr double rest = 1.5;
     if (slot != 0 || lastInput < 0) return;
     const double now = Engine::Time::real();
     if (Engine::Input::isAnyHeld() || Present::inHand() || !parentMenu->IsClickable()) lastInput = now;
     if (now - lastInput < rest) return;
     lastInput = -1;
+    rest = 3.5;  // the next thing shakes, too; there is no haste to say the same again
     if (IsUnfitting(*KickStarter::runtimeInventory().CraftingInvCollection()))
         AdvGame::RunActionListAsset(unfittingActionList);
 }

@@ -18,6 +18,8 @@ public:
     FIELD(CraftingElementType, craftingType, CraftingElementType::Ingredients);
     /// Runs once the player stops adding things, if nothing comes of what lies in the grid.
     FIELD(Engine::Ref<ActionListAsset>, unfittingActionList);
+    /// Runs when a thing was laid beside others that make something without it. It has returned to the player.
+    FIELD(Engine::Ref<ActionListAsset>, surplusActionList);
 
     InvInstance* GetInstance(int slot) const override;
     void OnMenuTurnOn(Menu* menu) override;
@@ -36,8 +38,10 @@ protected:
 private:
     void MakeRoom(int slot, const InvInstance& coming) const;
     void Answer(int slot, bool wasUnfitting);
+    bool ReturnSurplus(const InvInstance& laid) const;
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
-    double lastInput = -1;                // while the list above is due; otherwise -1
+    double lastInput = -1;                // while the first list above is due; otherwise -1
+    double rest = 0;                      // that it waits for then, in seconds
 };
 
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
 #include "vekworks/core/AdvGame.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/core/Present.h"
@@ -22,6 +24,7 @@
 
 namespace Vek {
 
+using Engine::SceneObject;
 using Type = Vek_InventoryBoxType;
 
 // ---- Contents
@@ -125,6 +128,71 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
     MenuItems::Shift(shiftType, orientation == ElementOrientation::Grid ? amount * gridWidth : amount);
 }
 
+// ---- Places on the canvas
+
+/// One thing alone can't be mistaken for another, and who chooses by keys doesn't aim at places.
+bool MenuInventoryBox::CanHaveGaps() const {
+    const InvCollection* collection = Collection();
+    const Engine::EventSystem* events = Engine::EventSystem::current();
+    return collection && !collection->CanReorder() && offset == 0 && Count() > 1 &&
+           Count() <= int(linkedSlots.size()) &&
+           uiSelectableHideStyle == UISelectableHideStyle::DisableInteractability &&
+           !(events && events->showsSelection);
+}
+
+/// Slots have no gaps between things, but their objects can be in another order: empty ones then lie between others.
+void MenuInventoryBox::KeepPlaces() {
+    std::vector<SceneObject*> objects;
+    for (const auto& slot : linkedSlots)
+        if (slot) objects.push_back(&slot->object());
+    const size_t all = objects.size();
+    const SceneObject* row = objects.empty() ? nullptr : objects[0]->parent();
+    if (!row || all != linkedSlots.size() || all != row->children().size()) return;
+    if (!CanHaveGaps()) places.clear();
+    places.resize(all);
+
+    std::vector<SceneObject*> order(all);
+    const size_t count = CanHaveGaps() ? size_t(Count()) : 0;
+    for (size_t slot = 0, next = 0; slot < count; ++slot, ++next) {
+        InvInstance* stack = GetInstance(int(slot));
+        if (!stack) break;
+        auto own = std::ranges::find_if(places, [&](const Place& one) { return one.stack.lock().get() == stack; });
+        if (own == places.end()) own = std::ranges::find(places, stack->ItemID(), &Place::itemID);
+        if (own != places.end()) next = std::max(next, size_t(own - places.begin()));
+        next = std::min(next, all - count + slot);  // there must be room for the others
+        places[next] = {stack->weak_from_this(), stack->ItemID()};
+        order[next] = std::exchange(objects[slot], nullptr);
+    }
+    std::erase(objects, nullptr);
+    auto rest = objects.begin();
+    for (SceneObject*& object : order)
+        if (!object) object = *rest++;
+    if (std::ranges::equal(order, row->children())) return;
+    for (size_t place = 0; place < all; ++place) order[place]->setSiblingIndex(int(place));
+    Engine::Layouts::rebuild(*row);
+}
+
+void MenuInventoryBox::CloseGaps() {
+    places.clear();
+    KeepPlaces();
+}
+
+void MenuInventoryBox::LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) {
+    CloseGaps();  // slots are numbered in the order of their objects
+    MenuItems::LoadCanvasUI(menu, canvas, addEventListeners);
+}
+
+void MenuInventoryBox::OnMenuTurnOn(Menu* menu) {
+    MenuItems::OnMenuTurnOn(menu);
+    CloseGaps();
+}
+
+/// While somebody speaks over the menu, no finger is on its way to a thing.
+void MenuInventoryBox::PreDisplay(int slot, int languageNumber, bool isActive) {
+    if (slot == 0 && !places.empty() && !parentMenu->IsClickable()) CloseGaps();
+    MenuItems::PreDisplay(slot, languageNumber, isActive);
+}
+
 // ---- Documents and objectives
 
 /// Also called whenever documents or objectives have changed, so they needn't be looked up every frame.
@@ -138,6 +206,7 @@ void MenuInventoryBox::RecalculateSize(MenuSource source) {
             tasks.push_back(task->shared_from_this());
     }
     MenuItems::RecalculateSize(source);
+    KeepPlaces();
 }
 
 Document* MenuInventoryBox::DocumentIn(int slot) const {

@@ -15,7 +15,8 @@ ENUMERATION(Vek_InventoryBoxType, Default, HotspotBased, CustomScript, DisplaySe
 
 /// Shows things in slots: the player's items, all or only those that the menu's hotspot has interactions for; the
 /// selected item; the open container's items; documents; or objectives. Empty slots are visible if items can be
-/// placed there, or if the hide style keeps them.
+/// placed there, or if the hide style keeps them. Then things stay where they are when others leave, so that the player
+/// doesn't take the wrong one.
 class MenuInventoryBox : public MenuItems {
 public:
     OBJECT_CLASS(MenuInventoryBox)
@@ -43,6 +44,9 @@ public:
     /// Puts the selected item into the container, or takes the item in the slot.
     bool ClickContainer(MouseState mouseState, int slot);
 
+    void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
+    void OnMenuTurnOn(Menu* menu) override;
+    void PreDisplay(int slot, int languageNumber, bool isActive) override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
@@ -63,7 +67,15 @@ private:
     Document* DocumentIn(int slot) const;
     ObjectiveInstance* TaskIn(int slot) const;
     void UseStack(InvInstance& stack) const;
+    bool CanHaveGaps() const;
+    void KeepPlaces();
+    void CloseGaps();
 
+    struct Place {
+        std::weak_ptr<InvInstance> stack;
+        int itemID = -1;
+    };
+    std::vector<Place> places;  // with what lies or last lay there, in the order in which the canvas shows them
     std::vector<int> documentIDs;
     std::vector<std::shared_ptr<ObjectiveInstance>> tasks;
 };
