@@ -11,7 +11,7 @@ void HintRows::onFrame() {
     bool hasOpen = false;  // in this row
     for (InGameInfoCell* hint : object().getAllBelow<InGameInfoCell>()) {
         if (!hint->IsFolded() && std::exchange(hasOpen, true))
-            place = {0, place.y - static_cast<RectTransform&>(hint->transform()).size().y - spacing};
+            place = {spacing, place.y - static_cast<RectTransform&>(hint->transform()).size().y - spacing};
         hint->GlideTo(place);
         place.x += hint->Width() + spacing;
     }
