@@ -21,9 +21,15 @@ struct Lock {
 };
 std::vector<Lock> locks;
 
+/// Without those of colours, such as "#f2e6cf".
 std::string digitsOf(const std::string& text) {
     std::string digits;
-    std::ranges::copy_if(text, std::back_inserter(digits), [](char one) { return one >= '0' && one <= '9'; });
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] >= '0' && text[i] <= '9') digits += text[i];
+        if (text[i] != '#') continue;
+        const size_t end = std::min(text.find_first_not_of("0123456789abcdefABCDEF", i + 1), text.size());
+        if (end - i > 6) i = end - 1;
+    }
     return digits;
 }
 
