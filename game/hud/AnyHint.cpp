@@ -12,6 +12,7 @@
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/inventory/InvItem.h"
 #include "vekworks/speech/Dialog.h"
+#include "vekworks/speech/Speech.h"
 
 using namespace Engine;
 using Vek::KickStarter;
@@ -32,8 +33,11 @@ Tween Nudge(Component& hint) {
 }
 
 void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse) {
+    static Ref<Vek::Speech> answer;  // of the last hint; the next one's takes its place
     Vek::Dialog* dialog = KickStarter::dialog();
-    if (!dialog || dialog->IsAnySpeechPlaying()) return;
+    if (!dialog) return;
+    if (answer) dialog->KillDialog(answer.get());
+    if (dialog->IsAnySpeechPlaying()) return;
     const Vek::InvVar* own = hint ? hint->GetProperty(ItemProperty::NotYet) : nullptr;
     if (!own || own->textVal.empty()) {
         if (orElse) orElse->Interact();
@@ -43,5 +47,5 @@ void SayNotYet(Vek::InvItem* hint, size_t& said, Vek::ActionListAsset* orElse) {
     const auto lines = split(text, '\n');
     const size_t next = std::min(said, lines.size() - 1);
     said = next + 1;
-    dialog->StartDialog(KickStarter::player(), std::string(lines[next]), true, own->textValLineID);
+    answer = dialog->StartDialog(KickStarter::player(), std::string(lines[next]), true, own->textValLineID);
 }

@@ -278,18 +278,22 @@ void ThingsMeet::LookAtWorkbench(const Vek::Menu& menu, const Items& gliding) {
     TakeAlong(menu, isNew || isMore);
 }
 
-/// What was made is the player's after a while, unless it could still become something else. What is left there isn't
-/// used without being asked for.
+/// What was made is the player's after a while, or once another thing is chosen, unless it could still become something
+/// else. What is left there isn't used without being asked for.
 void ThingsMeet::TakeAlong(const Vek::Menu& menu, bool isChanged) {
-    const Vek::InvCollection& bench = *KickStarter::runtimeInventory().CraftingInvCollection();
+    Vek::RuntimeInventory& inventory = KickStarter::runtimeInventory();
+    const Vek::InvCollection& bench = *inventory.CraftingInvCollection();
     const double now = Time::real();
-    const bool isBusy = Input::isAnyHeld() || Vek::Present::inHand() || !menu.IsClickable();
+    InvInstance* chosen = Vek::Present::inHand();
+    const bool isBusy = Input::isAnyHeld() || !menu.IsClickable();
     if (isChanged || offered < 0 || (isBusy && seenSince < never)) seenSince = now;
-    if (now - std::max(seenSince, takeOff) < rest) return;
+    if (now - std::max(seenSince, takeOff) < (chosen ? flight : rest)) return;
     seenSince = never;
     const auto isPossible = [&](const Vek::Recipe& recipe) { return !recipe.HasInvalidItems(bench); };
-    if (std::ranges::count_if(KickStarter::inventoryManager().recipes, isPossible) == 1)
-        Vek::PlayerMenus::CreateRecipe();
+    if (std::ranges::count_if(KickStarter::inventoryManager().recipes, isPossible) != 1) return;
+    const auto kept = chosen ? chosen->shared_from_this() : nullptr;
+    Vek::PlayerMenus::CreateRecipe();
+    if (kept) inventory.SelectItem(kept.get());
 }
 
 /// Things fly to where the new one lies. Then all places that show it do so at once.
