@@ -115,7 +115,7 @@ void MenuCrafting::Answer(int slot, bool wasUnfitting) {
         AdvGame::RunActionListAsset(list);
     } else if (IsUnfitting(grid)) {
         lastInput = Engine::Time::real();
-        if (!wasUnfitting) rest = 1.5;
+        if (!wasUnfitting) rest = 1;
     }
 }
 

@@ -187,12 +187,6 @@ void MenuInventoryBox::OnMenuTurnOn(Menu* menu) {
     CloseGaps();
 }
 
-/// While somebody speaks over the menu, no finger is on its way to a thing.
-void MenuInventoryBox::PreDisplay(int slot, int languageNumber, bool isActive) {
-    if (slot == 0 && !places.empty() && !parentMenu->IsClickable()) CloseGaps();
-    MenuItems::PreDisplay(slot, languageNumber, isActive);
-}
-
 // ---- Documents and objectives
 
 /// Also called whenever documents or objectives have changed, so they needn't be looked up every frame.

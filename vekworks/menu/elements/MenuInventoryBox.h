@@ -46,7 +46,6 @@ public:
 
     void LoadCanvasUI(Menu* menu, Engine::Canvas* canvas, bool addEventListeners) override;
     void OnMenuTurnOn(Menu* menu) override;
-    void PreDisplay(int slot, int languageNumber, bool isActive) override;
     bool ProcessClick(Menu* menu, int slot, MouseState mouseState) override;
     int MaxSlotsForOffset() const override;
     void RecalculateSize(MenuSource source) override;
