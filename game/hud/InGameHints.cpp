@@ -57,7 +57,7 @@ void InGameHints::Show() {
 
 void InGameHints::Hide() {
     areWanted = false;
-    FoldAfter(4);  // who goes on has read them
+    FoldAfter(1.5f);  // who goes on has read them
     SetFocus(nullptr);
     if (hud.layout_Panel) SlideTo(-hud.layout_Panel->sizeDelta().x, false);
 }
