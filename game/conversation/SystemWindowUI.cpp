@@ -110,6 +110,20 @@ void SystemWindowUI::SetSelections(const std::vector<ConversationOption>& button
     if (secondOfThree) secondOfThree->HideButton();
     for (size_t i = 0; i < count; ++i)
         if (SystemWindowButton* button = Shown(i)) button->SetButton(buttonDialogs[i], i == main);
+    ShowFirstLine();
+}
+
+void SystemWindowUI::ShowFirstLine() const {
+    if (!firstLine || !firstLineAR) return;
+    Label* head = LabelOfLanguage(firstLine, firstLineAR);
+    Label* message = LabelOfLanguage(_textMessage, _textMessageAR);
+    constexpr std::string_view lineBreak = "<br>";
+    const size_t end = message ? message->text.find(lineBreak) : std::string::npos;
+    const bool isApart = count == 3 && end != std::string::npos;
+    head->object().setActive(isApart);
+    if (!isApart) return;
+    head->text = message->text.substr(0, end);
+    message->text = message->text.substr(end + lineBreak.size());
 }
 
 void SystemWindowUI::SelectFirstButton() {

@@ -49,6 +49,9 @@ public:
     /// Takes the place of the second of three answers, which is selected first and so is the main one. Of two answers,
     /// the first one is.
     FIELD(Engine::Ref<SystemWindowButton>, secondOfThree);
+    /// Above it stands the first line of the message, as the others aren't about it.
+    FIELD(Engine::Ref<Engine::RubyLabel>, firstLine);
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, firstLineAR);
 
     void InitButtons();  // sets up the buttons; those that are off at this time never react
     void RewriteMessage(const std::string& text);
@@ -63,5 +66,6 @@ public:
 private:
     /// Null if that answer isn't there.
     SystemWindowButton* Shown(size_t answer) const;
+    void ShowFirstLine() const;
     size_t count = 0;  // of the answers
 };
