@@ -161,11 +161,12 @@ void InGameInfoCell::Fold(bool folds) {
     if (!rectTransform || folds == std::exchange(isFolded, folds)) return;
     folding.kill();
     const Sequence sequence;
-    sequence.append(sizeTo(*rectTransform, {folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y}, 0.3f)
-                        .ease(Ease::OutExpo));
+    constexpr float gone = 0.08f;  // the text, before the plate becomes shorter than it
+    const Vector2 size(folds ? foldedWidth : OpenSize().x, rectTransform->sizeDelta().y);
+    sequence.insert(folds ? gone : 0, sizeTo(*rectTransform, size, 0.3f).ease(Ease::OutExpo));
     for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
         if (auto* group = label ? label->get<CanvasGroup>() : nullptr)
-            sequence.join(fadeTo(*group, folds ? 0 : 1, 0.15f).delay(folds ? 0 : 0.08f));
+            sequence.insert(folds ? 0 : gone, fadeTo(*group, folds ? 0 : 1, gone));
     folding = sequence.boundTo(this);
 }
 
