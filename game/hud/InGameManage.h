@@ -41,8 +41,8 @@ public:
     FIELD(Engine::Ref<Engine::RectTransform>, layout_Panel);  // contains the hints and their InfoInput
     FIELD(Engine::Ref<Engine::RectTransform>, panel_info);    // the direct parent of the hints
     FIELD(Engine::Ref<Engine::CanvasGroup>, shade);           // dims the room behind them
-    FIELD(Engine::Ref<Engine::RectTransform>,
-          besideHints);  // is kept where the longest one ends, or its panel as it leaves
+    /// Is kept where the longest one ends, or their panel as it leaves.
+    FIELD(Engine::Ref<Engine::RectTransform>, besideHints);
     FIELD(Engine::Ref<Engine::Template>, infoCell);
     FIELD(Engine::Ref<InGameInfoFlash>, flash);
     FIELD(Engine::Ref<InGameInfoGuide>, infoGuide);

@@ -203,10 +203,9 @@ private:
     std::vector<Engine::Ref<Vek::Char>> left_char_list;
     bool isInit = false;
     bool _isAuto = false;
-    bool isAside = false;        // until somebody speaks again
-    bool isBesideWheel = false;  // the same, but not all of it
-    std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>>
-        heights;  // the normal ones, away from the wheel
+    bool isAside = false;                                                       // until somebody speaks again
+    bool isBesideWheel = false;                                                 // the same, but not all of it
+    std::vector<std::pair<Engine::Ref<Engine::RectTransform>, float>> heights;  // away from the wheel
     Engine::Tween standing;
     int place = 0;  // the order of its canvas; it lies behind the options
     Engine::Tween windowFade;

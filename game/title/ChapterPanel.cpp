@@ -89,7 +89,6 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
     _slideTweener.kill();
     _rectTransform->setAnchoredPosition({0, _rectTransform->anchoredPosition().y});
     currentIndex = 0;
-    saved = -1;
 
     for (const ChapterViewData& chapter : data.ChapterViews()) {
         SceneObject* made = _elementTemplate ? &_elementTemplate->make(&_rectTransform->object()) : nullptr;
@@ -104,7 +103,6 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
         element->Observable().listen(this, [this, item = chapter.ItemId()] { _cpSubject.raise(item); });
         _chapterElements.emplace_back(element);
     }
-    saved = CardOf(ChapterOfAutosave());
     if (_chapterElements.empty()) return Complete();
     for (int card = 0; card < std::min(count(), 2); ++card) _chapterElements[size_t(card)]->ForceLoadImage();
     waiting = Tasks::start(WaitForFirst(), this);

@@ -69,12 +69,11 @@ public:
     FIELD(std::vector<ChapterIcon>, _chapterIcons);
 
     void CreateElements(const ChapterSelectData& data);
-    void SelectEnable();                 // highlights the first card
-    void Resume() { ElementSelect(); }   // highlights the same card as before
-    int CardOf(int itemId) const;        // -1 if there is none
-    bool IsReached(int card) const;      // as its OverMark says
-    int Saved() const { return saved; }  // the card of the chapter that the autosave is from; -1 if there is none
-    /// The card of the chapter that the player is in: the saved one, or the next to be reached, or the first one.
+    void SelectEnable();                // highlights the first card
+    void Resume() { ElementSelect(); }  // highlights the same card as before
+    int CardOf(int itemId) const;       // -1 if there is none
+    bool IsReached(int card) const;     // as its OverMark says
+    /// The card of the chapter that the player is in: the one that the autosave is from, or the next to be reached, or the first one.
     int Present() const;
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
     /// Raised when the first picture has loaded, or when it takes too long.
@@ -95,5 +94,4 @@ private:
     Engine::Event<> _loadCompleteSubject;
     Engine::RoutineHandle waiting;
     bool _isInitialized = false;
-    int saved = -1;
 };

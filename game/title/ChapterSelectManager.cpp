@@ -7,6 +7,7 @@
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/sound/VekSoundSupporter.h"
+#include "game/title/ChapterList.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/actionlist/ActionListAsset.h"
 #include "vekworks/actionlist/ActionListAssetManager.h"
@@ -169,10 +170,14 @@ void ChapterSelectManager::LoadChapterScene(int itemId) {
         GlobalVariables::SetStringValue(Variable::ItemDetails, ItemValues::Shown(*item, ItemProperty::Details),
                                         true);
     const ChapterPanel* chapters = _bodyChapter->ChapterPanel();
-    const int card = chapters ? chapters->CardOf(itemId) : -1;
-    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(card));
-    const bool isSaved = questionOfSaved && card >= 0 && card == chapters->Saved();
-    (isSaved ? questionOfSaved : questionProc)->Interact();
+    SetFlag(Variable::WasReadBefore, !chapters || chapters->IsReached(chapters->CardOf(itemId)));
+    (questionOfSaved && itemId == SavedChapter() ? questionOfSaved : questionProc)->Interact();
+}
+
+/// Reads the autosave only once, for all who ask.
+int ChapterSelectManager::SavedChapter() {
+    if (!savedChapter) savedChapter = ChapterOfAutosave();
+    return *savedChapter;
 }
 
 void ChapterSelectManager::BeginChosen() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "game/title/CatchUp.h"
 #include "game/title/ChapterPages.h"
@@ -36,7 +37,8 @@ public:
     static std::map<int, std::vector<std::string>> ItemsByObjectiveId();
 
     void BeginChosen();
-    void StayHere();  // to choose again
+    void StayHere();     // to choose again
+    int SavedChapter();  // the item of the one that the autosave is from; -1 if there is none
 
     /// Gives only objectives below 90; the others are given by label.
     void GetITems(int questID) override;
@@ -66,4 +68,5 @@ private:
     bool _onInput = false;
     bool _chapterSelectProc = false;  // the screen is closing
     bool hasBegun = false;            // there has been a frame without a cutscene
+    std::optional<int> savedChapter;
 };

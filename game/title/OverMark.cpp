@@ -1,9 +1,10 @@
 #include "game/title/OverMark.h"
 
-#include "game/title/ChapterList.h"
+#include "game/title/ChapterSelectManager.h"
 
 bool OverMark::IsPresent() const {
-    const int saved = ChapterOfAutosave();
+    auto* screen = object().getAbove<ChapterSelectManager>();
+    const int saved = screen ? screen->SavedChapter() : -1;
     return saved < 0 ? Reached() == least - 1 : saved == chapter;
 }
 

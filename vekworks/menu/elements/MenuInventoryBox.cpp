@@ -148,11 +148,11 @@ void MenuInventoryBox::KeepPlaces() {
     const size_t all = objects.size();
     const SceneObject* row = objects.empty() ? nullptr : objects[0]->parent();
     if (!row || all != linkedSlots.size() || all != row->children().size()) return;
-    if (!CanHaveGaps()) places.clear();
+    const size_t count = CanHaveGaps() ? size_t(Count()) : 0;
+    if (count == 0) places.clear();
     places.resize(all);
 
     std::vector<SceneObject*> order(all);
-    const size_t count = CanHaveGaps() ? size_t(Count()) : 0;
     for (size_t slot = 0, next = 0; slot < count; ++slot, ++next) {
         InvInstance* stack = GetInstance(int(slot));
         if (!stack) break;
