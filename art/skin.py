@@ -385,7 +385,7 @@ if __name__ == "__main__":
         f'<linearGradient id="dusk" x2="0" y2="1"><stop stop-color="{NIGHT[0]}" stop-opacity="0"/>'
         f'<stop offset=".58" stop-color="{NIGHT[0]}"/></linearGradient><path d="M0,0 H16 V420 H0 z" fill="url(#dusk)"/>'])
     # Lies behind the counter and the hints.
-    save("ui/shade", 128, 128, [glow(64, 64, 64, NIGHT[0], 0.75)])
+    save("ui/shadow", 128, 128, [glow(64, 64, 64, NIGHT[0], 0.75)])
     # Where two things have become a new one.
     rays = [spoke(210, 210, i / 16, 118, 196 if i % 2 else 158, line=LIT, width=10 if i % 2 else 7) for i in range(16)]
     save("ui/burst", 420, 420, [glow(210, 210, 205, LIT, 0.95), *rays])

@@ -100,8 +100,7 @@ void InGameHints::ShowBadge() const {
 
 void InGameHints::ShowShade() const {
     if (!hud.shade) return;
-    const auto isOpen = [](const InGameInfoCell* hint) { return !hint->IsFolded(); };
-    const float aim = areWanted && std::ranges::any_of(cells(), isOpen) ? 1 : 0;
+    const float aim = areWanted && AreThere() ? 1 : 0;
     hud.shade->alpha += (1 - std::exp(-8 * Time::delta())) * (aim - hud.shade->alpha);
 }
 

@@ -8,12 +8,24 @@
 #include "game/input/Focus.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
+#include "game/text/LabelOfLanguage.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/KickStarter.h"
 #include "vekworks/input/PlayerInput.h"
 
 using namespace Engine;
 using Vek::KickStarter;
+
+namespace {
+
+/// They lie beside each other, too.
+bool IsSideways(bool toNext) {
+    constexpr auto action = "TODOHorizontal";
+    return toNext != IsReadFromRight() ? VekInputBridge::GetButton(action)
+                                       : VekInputBridge::GetNegativeButton(action);
+}
+
+}
 
 // ---- Choosing
 
@@ -92,8 +104,8 @@ void InfoInput::onStart() {
     const auto on = [this](bool (*isAsked)(), void (InfoInput::*step)()) {
         Stream(everyFrame()).filter(isAsked).throttle(0.3).listen(this, [this, step] { (this->*step)(); });
     };
-    on([] { return Bridge::GetButton("TODOVertical"); }, &InfoInput::VerticalUp);
-    on([] { return Bridge::GetNegativeButton("TODOVertical"); }, &InfoInput::VerticalDown);
+    on([] { return Bridge::GetButton("TODOVertical") || IsSideways(false); }, &InfoInput::VerticalUp);
+    on([] { return Bridge::GetNegativeButton("TODOVertical") || IsSideways(true); }, &InfoInput::VerticalDown);
     on([] { return Bridge::GetButtonDown("TODOSubmit") && !Bridge::GetButton("TODOCancel"); },
        &InfoInput::TODOSubmit);
     on([] { return Bridge::GetButtonDown("TODOCancel") && !Bridge::GetButton("TODOSubmit"); }, &InfoInput::Cancel);

@@ -41,7 +41,7 @@ TEST(InputBridge, MapsDefineTheActionsOfEveryScreen) {
         {"InGame", {"OpenDoc", "SelectTODO", "Glasses", "Horizontal", "Vertical", "FlashHotspots"}},
         {"Doc", {"DocPrev", "DocNext", "DocVertical", "DocHorizontal", "DocSubmit", "DocCancel", "ZEVVertical"}},
         {"ItemGet", {"ItemGetSubmit"}},
-        {"TODO", {"TODOVertical", "TODOSubmit", "TODOCancel"}},
+        {"TODO", {"TODOVertical", "TODOHorizontal", "TODOSubmit", "TODOCancel"}},
         {"SNSTimeline", {"TimelineVertical", "TimelineHorizontal", "TimelineSubmit", "OpenSNSDoc", "SNSGlasses"}},
         {"SNSSearchWindow", {"SearchVertical", "SearchSubmit"}},
         {"SNSPopup", {"PopupSubmit"}}};

@@ -329,8 +329,7 @@ bool MenuSavesList::AsksFirst(int slot) {
         return true;
     }
     if (now - tapTime < timeToRead) return true;
-    if (askedSlot == slot + offset && !isConfirmed &&
-        (isDeleting || (saveListType == Vek_SaveListType::Save && HasYes(slot)))) {
+    if (askedSlot == slot + offset && !isConfirmed && (isDeleting || HasYes(slot))) {
         askedSlot = -1;
         return true;
     }
