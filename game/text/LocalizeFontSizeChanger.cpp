@@ -4,11 +4,20 @@
 
 using namespace Engine;
 
+namespace {
+
+/// The size that a label has, or may have at most.
+float& sizeOf(Label& text) {
+    return text.autoSize ? text.largestSize : text.size;
+}
+
+}
+
 void LocalizeFontSizeChanger::StartProc() {
     if (!targetText && (targetText = get<Label>())) {
         if (auto* scaler = get<Qarn::UI::FontSizeScaler>()) scaler->Revert();
-        const Label& text = *targetText;
-        defaultFontSize = text.size;
+        Label& text = *targetText;
+        defaultFontSize = sizeOf(text);
         defaultCharacterSpacing = text.characterSpacing;
         defaultFontStyle = {text.bold, text.italic, text.underlined, text.struck};
         defaultMargin = text.margins;
@@ -23,10 +32,10 @@ void LocalizeFontSizeChanger::ChangeFontSize(int langID) {
     if (std::exchange(hasSpacing, false)) targetText->characterSpacing = defaultCharacterSpacing;
     if (std::exchange(hasWeight, false)) setWeight(defaultFontStyle);
     if (std::exchange(hasMargin, false)) targetText->margins = defaultMargin;
-    targetText->size = defaultFontSize;
+    sizeOf(*targetText) = defaultFontSize;
 
     if (const LocalizeFontSizeData* entry = EntryOf(changeFontSizeDatas, langID)) {
-        if (entry->fontSize != 0) targetText->size = entry->fontSize;
+        if (entry->fontSize != 0) sizeOf(*targetText) = entry->fontSize;
         if ((hasSpacing = entry->isCharacterSpacing)) targetText->characterSpacing = entry->characterSpacing;
         if ((hasWeight = entry->isBoldReverse)) setWeight({.bold = defaultFontStyle == Weight{}});
         if ((hasMargin = entry->isMarginTop)) targetText->margins.y = entry->marginTop;

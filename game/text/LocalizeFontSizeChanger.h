@@ -8,7 +8,7 @@ public:
     COMPONENT(LocalizeFontSizeChanger)
     struct LocalizeFontSizeData {
         FIELD(LocalizeLanguage, language, LocalizeLanguage::Japanese);
-        FIELD(float, fontSize);  // 0 keeps that of the label
+        FIELD(float, fontSize);  // the largest, if the label fits its size to the text; 0 keeps it
         FIELD(bool, isCharacterSpacing);
         FIELD(float, characterSpacing);
         FIELD(bool, isBoldReverse);  // a plain label becomes bold, any other plain

@@ -48,6 +48,17 @@ TEST(LanguageChangers, RestoreFontSettingsForEachLanguage) {
     }
 }
 
+/// A label that chooses its own size keeps to the one that it gets as the largest.
+TEST(LanguageChangers, LimitSizesThatFitTheText) {
+    LanguageRoom game(R"({"name": "Text", "components": [
+        {"class": "Label", "text": "25:00", "size": 10, "autoSize": true, "largestSize": 40},
+        {"class": "LocalizeFontSizeChanger", "changeFontSizeDatas": [{"language": "Arabic", "fontSize": 46}]}]})");
+    Options::SetLanguage(5);
+    EXPECT_FLOAT_EQ(game.the<Label>("Text").largestSize, 46);
+    Options::SetLanguage(1);
+    EXPECT_FLOAT_EQ(game.the<Label>("Text").largestSize, 40);
+}
+
 namespace {
 
 /// Fills rows like the lists of the screens.
