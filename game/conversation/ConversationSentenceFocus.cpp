@@ -103,9 +103,8 @@ const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() con
 /// Empty blanks come first.
 const ConversationSentenceLine* ConversationSentenceFocus::NextLineToFill() const {
     const ConversationSentenceLine* wrong = nullptr;
-    for (size_t i = 1; i < _sentenceLines.size(); ++i) {
-        const ConversationSentenceLine* line = _sentenceLines[(size_t(selectedLine) + i) % _sentenceLines.size()];
-        if (!line || !line->isActive() || !line->btn) continue;
+    for (const auto& line : _sentenceLines) {
+        if (!line || !line->isActive() || !line->btn || line->btn->line == selectedLine) continue;
         if (line->idxSelect < 0) return line;
         if (!wrong && isCorrecting && wantsWord(*line)) wrong = line;
     }
