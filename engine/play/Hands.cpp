@@ -27,8 +27,8 @@ Routine Hands::tap(Vector2 place) {
     co_await nextFrame();
 }
 
-Routine Hands::drag(Vector2 from, Vector2 to, float seconds) {
-    Input::feedTouch(0, Touch::Phase::Began, from);
+Routine Hands::drag(Vector2 from, Vector2 to, float seconds, bool staysDown) {
+    if (!std::exchange(isDown, staysDown)) Input::feedTouch(0, Touch::Phase::Began, from);
     const double begun = Time::real();
     for (float done = 0; done < 1;) {
         co_await nextFrame();
@@ -36,6 +36,7 @@ Routine Hands::drag(Vector2 from, Vector2 to, float seconds) {
         Input::feedTouch(0, Touch::Phase::Moved, lerp(from, to, done));
     }
     co_await nextFrame();
+    if (staysDown) co_return;
     Input::feedTouch(0, Touch::Phase::Ended, to);
     co_await nextFrame();
     co_await nextFrame();

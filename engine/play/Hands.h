@@ -17,7 +17,8 @@ public:
     ~Hands();
 
     Routine tap(Vector2 place);
-    Routine drag(Vector2 from, Vector2 to, float seconds);
+    /// A finger that stays down goes on with the next drag.
+    Routine drag(Vector2 from, Vector2 to, float seconds, bool staysDown = false);
     Routine key(const std::string& name, float seconds = 0);
     /// Uses the names in Pads.h.
     Routine press(const std::string& button, float seconds = 0);
@@ -31,6 +32,7 @@ private:
     Routine plugIn();
 
     std::unique_ptr<VirtualPad> pad;  // connected when it is first needed
+    bool isDown = false;              // the finger
 };
 
 }

@@ -77,9 +77,10 @@ std::vector<Play::Command>& Play::commands() {
              for (int left = int(number(w[1])); left > 0; --left) co_await nextFrame();
          }},
         {"tap", 1, 4, [](Play& play, const Words& w) { return play.tap(w); }},
-        {"drag", 5, 5,
+        {"drag", 5, 6,
          [](Play& play, const Words& w) {
-             return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]));
+             return play.own.drag({number(w[1]), number(w[2])}, {number(w[3]), number(w[4])}, number(w[5]),
+                                  w.size() > 6 && w[6] == "down");
          }},
         {"key", 1, 20, [](Play& play, const Words& w) { return play.useKeys(w); }},
         {"pad", 1, 20, [](Play& play, const Words& w) { return play.usePad(w); }},

@@ -9,6 +9,7 @@
 //     tap text "Go on"            # whatever shows this text; a quotation mark in it is written \"
 //     tap at 2.4 -3               # scene coordinates x and y, optionally z
 //     drag 100 100 400 100 0.5    # from, to, seconds
+//     drag 100 100 400 100 0.5 down            # the finger stays there until the next `drag`
 //     key space                   # with a number, it is held for that many seconds
 //     pad a                       # a gamepad button, named as in Pads.h; with a number it is held like a key
 //     pad a down                  # held until `pad a up`

@@ -12,9 +12,7 @@ void CardStrip::Slide(int cards) {
     const int next = std::clamp(currentIndex + cards, 0, std::max(count() - 1, 0));
     if (next == currentIndex) return;
     currentIndex = next;
-    if (_rectTransform)
-        _slideTweener =
-            anchorTo<0>(*_rectTransform, _rectTransform->anchoredPosition().x - float(cards) * _interval, 0.1f);
+    if (_rectTransform) _slideTweener = anchorTo<0>(*_rectTransform, -float(currentIndex) * _interval, 0.1f);
     ElementSelect();
 }
 
@@ -23,6 +21,11 @@ void CardStrip::PutAt(int card) {
     if (_rectTransform)
         _rectTransform->setAnchoredPosition(
             {-float(currentIndex) * _interval, _rectTransform->anchoredPosition().y});
+}
+
+bool CardStrip::IsHeld() const {
+    return _rectTransform && !IsSlideTweenerActive() &&
+           std::abs(_rectTransform->anchoredPosition().x + float(currentIndex) * _interval) > 20;
 }
 
 void CardStrip::ElementSelect() {
@@ -51,4 +54,5 @@ void CardStrip::onAfterFrame() {
     };
     put(before, 0);
     put(after, std::max(count() - 1, 0));
+    for (RectTransform* one : aroundLit) put(one, currentIndex);
 }

@@ -11,6 +11,7 @@ public:
     // What stands beside the first and the last card, and scrolls with them
     FIELD(Engine::Ref<Engine::RectTransform>, before);
     FIELD(Engine::Ref<Engine::RectTransform>, after);
+    FIELD(std::vector<Engine::Ref<Engine::RectTransform>>, aroundLit);  // goes with the highlighted card
 
     int currentIndex = 0;
 
@@ -19,6 +20,7 @@ public:
     void SlideTo(int card) { Slide(card - currentIndex); }
     void PutAt(int card);  // at once, without highlighting it
     bool CanSlide(int cards) const { return currentIndex + cards >= 0 && currentIndex + cards < count(); }
+    bool IsHeld() const;  // away from the middle, and not on its way there
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
 
     void onFrame() override;

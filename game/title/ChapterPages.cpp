@@ -1,5 +1,6 @@
 #include "game/title/ChapterPages.h"
 
+#include "engine/frame/Time.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/sound/VekSoundSupporter.h"
@@ -39,7 +40,10 @@ void CardPage::ConnectArrows(CardStrip& strip) {
 void CardPage::onFrame() {
     const auto show = [this](const Button* arrow, int side) {
         auto* group = arrow ? arrow->get<CanvasGroup>() : nullptr;
-        if (group) group->alpha = cards && cards->CanSlide(side);
+        if (!group) return;
+        group->interactable = group->blocksPointer = cards && cards->CanSlide(side);
+        const float aim = group->interactable && !cards->IsHeld() ? 1 : 0;
+        group->alpha = group->interactable ? lerp(aim, group->alpha, std::exp(-20 * Time::delta())) : 0;
     };
     show(_leftButton, -1);
     show(_rightButton, 1);

@@ -66,7 +66,7 @@ void ChapterElement::Shade(bool isLit) {
     if (_titleText) colourTo(*_titleText, isLit ? litText : unlitText, time);
     if (_coverImage) fadeTo(*_coverImage, isLit ? 0 : 0.5f, time);
     if (unlitStop) fadeTo(*unlitStop, isLit ? 0 : 1, time);
-    if (litSign) fadeTo(*litSign, isLit ? 1 : 0.5f, time);
+    if (litSign) fadeTo(*litSign, isLit ? 1 : 0, time);
 }
 
 void ChapterElement::SelectElement() {

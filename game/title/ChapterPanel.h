@@ -35,7 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::Image>, _iconText);
     FIELD(Engine::Ref<Engine::Image>, _coverImage);      // darkens it
     FIELD(Engine::Ref<Engine::CanvasGroup>, unlitStop);  // on the line below; hidden while highlighted
-    FIELD(Engine::Ref<Engine::CanvasGroup>, litSign);    // tells what a tap does; paler while dimmed
+    FIELD(Engine::Ref<Engine::CanvasGroup>, litSign);    // tells what a tap does; only while highlighted
     FIELD(std::vector<Engine::Ref<Engine::Label>>, numbers);
 
     void InitializeElement(const ChapterViewData& data, const ChapterIcon* icon, int index);

@@ -41,6 +41,7 @@ void registerUi(Engine::Classes& classes) {
     classes.add<MenuNight>();
     classes.add<Reach>();
     classes.add<Swipe>();
+    classes.add<SwipeCards>();
     classes.add<Carry>();
     classes.add<ThingsMeet>();
     classes.add<UIArrow>();

@@ -1,11 +1,39 @@
 #include "game/ui/Swipe.h"
 
+#include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "game/input/Focus.h"
 #include "game/text/LabelOfLanguage.h"
 
 using namespace Engine;
+
+namespace {
+
+constexpr float slip = 30;        // of a tap on what follows the finger
+constexpr float atTheEnd = 0.3f;  // how far that still follows where nothing comes any more
+
+Vector2 pointOn(const RectTransform& moved, const PointerEvent& event) {
+    const auto& around = static_cast<const RectTransform&>(moved.object().parent()->transform());
+    return localPoint(around, event).value_or(Vector2(0));
+}
+
+float part(float rate) {
+    return 1 - std::exp(-rate * Time::unscaledDelta());
+}
+
+}
+
+Vector2 Swipe::WayOf(const PointerEvent& event) {
+    return (event.position - event.pressPosition) * (1080 / float(Screen::height()));
+}
+
+void Swipe::Press(Button* button) {
+    if (!button) return;
+    SetFocus(nullptr);  // what had it moves on, and a finger needs none
+    button->click();
+}
 
 void Swipe::onDragPossible(PointerEvent& event) {
     isOver = false;
@@ -13,13 +41,9 @@ void Swipe::onDragPossible(PointerEvent& event) {
 }
 
 void Swipe::onDrag(PointerEvent& event) {
-    const Vector2 way = (event.position - event.pressPosition) * (1080 / float(Screen::height()));
-    if (isOver || glm::length(way) < shortest) return;
+    if (isOver || glm::length(WayOf(event)) < shortest) return;
     isOver = true;
-    Button* button = ButtonFor(way);
-    if (!button) return;
-    SetFocus(nullptr);  // what had it moves on, and a finger needs none
-    button->click();
+    Press(ButtonFor(WayOf(event)));
 }
 
 Button* Swipe::ButtonFor(Vector2 way) const {
@@ -27,4 +51,40 @@ Button* Swipe::ButtonFor(Vector2 way) const {
     const bool isBack = isAcross ? (way.x < 0) != IsReadFromRight() : way.y < 0;
     Button* button = isAcross ? (isBack ? toLeft : toRight) : (isBack ? downwards : upwards);
     return button && button->isActive() && button->isInteractable() ? button : nullptr;
+}
+
+// ---- Cards
+
+void SwipeCards::onDragPossible(PointerEvent& event) {
+    event.dragThreshold = slip;
+    grip.reset();
+}
+
+void SwipeCards::onDrag(PointerEvent& event) {
+    if (!cards || !cards->isActive()) return;
+    const float finger = pointOn(*cards, event).x;
+    if (!grip) grip = finger - offset;
+    const float way = finger - *grip;
+    MoveTo(ButtonFor({WayOf(event).x, 0}) ? way : way * atTheEnd);
+}
+
+void SwipeCards::onDragEnd(PointerEvent& event) {
+    if (!std::exchange(grip, {})) return;
+    rest = 3;  // frames until the button moves them
+    if (std::abs(WayOf(event).x) >= shortest) Press(ButtonFor({WayOf(event).x, 0}));
+}
+
+void SwipeCards::MoveTo(float newOffset) {
+    const Vector2 now = cards->anchoredPosition();
+    place = now.x + newOffset - offset;
+    offset = newOffset;
+    cards->setAnchoredPosition({place, now.y});
+}
+
+void SwipeCards::onFrame() {
+    if (!cards || grip || offset == 0) return;
+    if (cards->anchoredPosition().x != place)
+        offset = 0;  // something else moves them on
+    else if (rest-- <= 0)
+        MoveTo(std::abs(offset) < 0.5f ? 0 : offset * (1 - part(18)));
 }

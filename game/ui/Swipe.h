@@ -17,7 +17,30 @@ public:
     void onDragPossible(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& event) override;
 
-private:
+protected:
     static constexpr float shortest = 60;  // pixels of a screen 1080 high
-    bool isOver = false;                   // the rest of this drag does nothing
+    static Engine::Vector2 WayOf(const Engine::PointerEvent& event);
+    static void Press(Engine::Button* button);
+
+private:
+    bool isOver = false;  // the rest of this drag does nothing
+};
+
+/// The same for cards that lie side by side and go with the finger. Once it has left them, the button moves them on.
+class SwipeCards : public Swipe {
+public:
+    COMPONENT(SwipeCards)
+    FIELD(Engine::Ref<Engine::RectTransform>, cards);
+
+    void onDragPossible(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& event) override;
+    void onDragEnd(Engine::PointerEvent& event) override;
+    void onFrame() override;
+
+private:
+    void MoveTo(float newOffset);
+
+    std::optional<float> grip;  // where the finger holds them
+    float offset = 0, place = 0;
+    int rest = 0;
 };

@@ -7,6 +7,7 @@
 #include "vekworks/menu/MenuSystem.h"
 #include "vekworks/menu/PlayerMenus.h"
 #include "vekworks/menu/canvas/AutoCorrectUIDimensions.h"
+#include "vekworks/menu/canvas/DragScrollingUI.h"
 #include "vekworks/menu/canvas/MousewheelScrollingUI.h"
 #include "vekworks/menu/canvas/OptionalMouseInputModule.h"
 #include "vekworks/menu/canvas/UISlotClick.h"
@@ -53,6 +54,7 @@ void registerMenu(Engine::Classes& classes) {
     classes.add<UISlotClick>();
     classes.add<UISlotClickRight>();
     classes.add<OptionalMouseInputModule>();
+    classes.add<DragScrollingUI>();
     classes.add<MousewheelScrollingUI>();
     classes.add<AutoCorrectUIDimensions>();
     classes.add<MenuLink>();
