@@ -110,6 +110,10 @@ std::vector<InGameInfoCell*> InGameHints::cells() const {
     return hud.panel_info ? hud.panel_info->object().getAllBelow<InGameInfoCell>() : std::vector<InGameInfoCell*>();
 }
 
+bool InGameHints::AreOpen() const {
+    return !AreThere() || (areWanted && std::ranges::none_of(cells(), &InGameInfoCell::IsFolded));
+}
+
 void InGameHints::Open() {
     seenFor = 0;
     for (InGameInfoCell* cell : cells()) cell->Fold(false);

@@ -19,6 +19,7 @@ public:
     /// Unlike AreShown(), also while they slide into view, and no more while they slide out.
     bool AreWanted() const { return areWanted; }
     bool AreThere() const { return !cells().empty(); }
+    bool AreOpen() const;  // nothing is left to open
     void Show();
     void Hide();
     void Open();  // unfolds them all, until they have been read again

@@ -11,6 +11,7 @@
 #include "game/finds/FindActions.h"
 #include "game/glasses/IntractIconManager.h"
 #include "game/glasses/PlayerSense.h"
+#include "game/hud/AnyHint.h"
 #include "game/input/MenuState.h"
 #include "game/input/VekInputBridge.h"
 #include "game/player/LetPlayerAct.h"
@@ -132,8 +133,10 @@ bool InGameManage::IsInfoSeen() const {
 }
 
 void InGameManage::OpenHints() {
+    size_t said = 0;
+    if (hints.AreOpen()) return SayNotYet(nullptr, said, aboutCounter);
     UnfoldHints();
-    if (hints.AreWanted() || !hints.AreThere()) return;
+    if (hints.AreWanted()) return;
     if (Vek::PlayerInteraction* interaction = KickStarter::playerInteraction()) interaction->StopMovingToHotspot();
     if (Vek::Player* player = KickStarter::player()) player->EndPath();
 }

@@ -8,6 +8,7 @@
 #include "game/hud/InfoInput.h"
 
 namespace Vek {
+class ActionListAsset;
 class GVar;
 class Menu;
 class Objective;
@@ -34,6 +35,7 @@ public:
     FIELD(Engine::Ref<Engine::SceneObject>, docArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, todoControlArrow);
     FIELD(Engine::Ref<Engine::SceneObject>, counter);  // finds made and in total, shown during an investigation
+    FIELD(Engine::Ref<Vek::ActionListAsset>, aboutCounter);  // runs if a tap on it has nothing to open
     /// Lies on the counter while hints that can be solved are out of view.
     FIELD(Engine::Ref<Engine::SceneObject>, badge);
     /// What begins beside the counter, or in its place while there is none.

@@ -130,12 +130,11 @@ void MenuInventoryBox::Shift(Vek_ShiftInventory shiftType, int amount) {
 
 // ---- Places on the canvas
 
-/// One thing alone can't be mistaken for another, and who chooses by keys doesn't aim at places.
+/// Who chooses by keys doesn't aim at places.
 bool MenuInventoryBox::CanHaveGaps() const {
     const InvCollection* collection = Collection();
     const Engine::EventSystem* events = Engine::EventSystem::current();
-    return collection && !collection->CanReorder() && offset == 0 && Count() > 1 &&
-           Count() <= int(linkedSlots.size()) &&
+    return collection && !collection->CanReorder() && offset == 0 && Count() <= int(linkedSlots.size()) &&
            uiSelectableHideStyle == UISelectableHideStyle::DisableInteractability &&
            !(events && events->showsSelection);
 }
