@@ -28,19 +28,24 @@ def string(token=False):
 
 
 def matches():
-    sticks = "".join(path(f"M{x},{62} V{top}", line=OLD, width=9) + circle(x, top, 7, RUST, width=4)
-                     for x, top in ((42, 30), (64, 22), (86, 34)))
-    return sticks + box(22, 56, 84, 56, TEAL, 4) + box(22, 92, 84, 20, "#5b3b33", 2) + circle(64, 74, 11, LAMP, width=4)
+    """A box, half open."""
+    inside = cut(box(8, 42, 70, 46, OLD), "".join(
+        path(f"M24,{y} H90", line="#f0dfb4", width=8) + path(f"M24,{y+4} H90", line="#a8926a", width=2)
+        + f'<ellipse cx="24" cy="{y}" rx="9" ry="6.5" {style(RUST, width=3)}/>' for y in (52, 65, 78)))
+    label = circle(87, 60, 15, PAPER, width=4) + path("M87,49 q10,11 0,20 q-10,-9 0,-20 z", RUST, width=3)
+    return turned(-16, box(8, 42, 70, 46, "#7c6a50", 3) + inside + box(8, 42, 70, 46, "none", 3)
+                  + box(54, 36, 66, 58, TEAL, 4) + box(54, 82, 66, 12, "#5b3b33", 2) + label)
 
 
 def lamp(lit=False):
     glass = GLOW if lit else "#6f8cc0"
     flame = path("M64,58 q14,16 0,28 q-14,-12 0,-28 z", RUST, width=4) if lit else path("M64,76 v12", width=5)
     roof = [(32, 46), (44, 28), (84, 28), (96, 46)]
-    # An edge of light, as the ink would vanish before the night.
+    # A paler edge, as the ink would vanish before the night.
+    pale = NIGHT[4]
     edge = glow(64, 70, 62, LAMP, .8) if lit else "".join(
-        (path("M40,34 q24,-34 48,0", line=BRASS, width=19), box(38, 44, 52, 52, BRASS, 8, line=BRASS, width=14),
-         shape(roof, BRASS, line=BRASS, width=14), box(30, 94, 68, 18, BRASS, 5, line=BRASS, width=14)))
+        (path("M40,34 q24,-34 48,0", line=pale, width=17), box(38, 44, 52, 52, pale, 8, line=pale, width=12),
+         shape(roof, pale, line=pale, width=12), box(30, 94, 68, 18, pale, 5, line=pale, width=12)))
     return (edge + path("M40,34 q24,-34 48,0", width=9) + box(38, 44, 52, 52, glass, 8) + flame
             + shape(roof, "#b04a44") + box(30, 94, 68, 18, "#b04a44", 5))
 
