@@ -17,7 +17,7 @@ namespace {
 constexpr float selectedScale = 1.1f;  // of a blank
 const Vector2 cursorPadding{0, 28};    // the cursor is larger than the blank by this
 constexpr float glideTime = 0.35f;
-constexpr float wordSpace = 10;  // between a word and the blank, besides the row's spacing
+constexpr float wordSpace = 16;  // between a word and the blank, besides the row's spacing
 }
 
 // ---- The blank
