@@ -3,7 +3,6 @@
 #include "engine/frame/Time.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ScrollView.h"
 #include "game/input/Focus.h"
 #include "game/text/LabelOfLanguage.h"
 
@@ -56,12 +55,17 @@ Button* Swipe::ButtonFor(Vector2 way) const {
 // ---- Cards
 
 void SwipeCards::onDragPossible(PointerEvent& event) {
-    event.dragThreshold = slip;
+    if (!get<ScrollView>()) event.dragThreshold = slip;
+    if (pages) cards = pages->content;
     grip.reset();
 }
 
+void SwipeCards::onDragStart(PointerEvent& event) {
+    isAcross = std::abs(WayOf(event).x) > std::abs(WayOf(event).y);
+}
+
 void SwipeCards::onDrag(PointerEvent& event) {
-    if (!cards || !cards->isActive()) return;
+    if (!isAcross || !cards || !cards->isActive()) return;
     const float finger = pointOn(*cards, event).x;
     if (!grip) grip = finger - offset;
     const float way = finger - *grip;

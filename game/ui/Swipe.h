@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 
 /// A finger that swipes across its object presses a button, such as the arrow on the other side. Beside a ScrollView,
 /// it takes only what goes across. Where one reads from the right, left and right change places, as pages do.
@@ -31,8 +32,10 @@ class SwipeCards : public Swipe {
 public:
     COMPONENT(SwipeCards)
     FIELD(Engine::Ref<Engine::RectTransform>, cards);
+    FIELD(Engine::Ref<Engine::ScrollView>, pages);  // or what this shows
 
     void onDragPossible(Engine::PointerEvent& event) override;
+    void onDragStart(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& event) override;
     void onDragEnd(Engine::PointerEvent& event) override;
     void onFrame() override;
@@ -40,6 +43,7 @@ public:
 private:
     void MoveTo(float newOffset);
 
+    bool isAcross = false;      // this drag
     std::optional<float> grip;  // where the finger holds them
     float offset = 0, place = 0;
     int rest = 0;
