@@ -60,8 +60,8 @@ void ConversationNumberScroller::onPointerClick(PointerEvent& event) {
     const auto* list = listView ? listView->get<RectTransform>() : nullptr;
     const std::optional<Vector2> point = list ? localPoint(*list, event) : std::nullopt;
     if (!point) return;
-    const bool isAbove = point->y > list->rect().centre().y + cellSize / 2;
-    if (Button* button = isAbove ? btnDown : btnUp) button->click();
+    const bool isPast = point->y > list->rect().centre().y + cellSize / 6;  // the side of the one before
+    if (Button* button = isPast ? btnDown : btnUp) button->click();
 }
 
 void ConversationNumberScroller::Turn(int steps) {

@@ -31,7 +31,7 @@ public:
     void ShowDigit(int index);  // at once
 
     void onStart() override;
-    /// Presses the button that turns to the digit above or below. The present one goes on to the next.
+    /// Presses the button on that side of the present digit.
     void onPointerClick(Engine::PointerEvent& event) override;
     int rowCount(Engine::ListView& list) override;
     float rowSize(Engine::ListView& list, int row) override;
