@@ -199,8 +199,9 @@ void InGameHints::Translate() const {
 
 // ---- The way to them
 
+/// One that was left unsolved no longer counts, but can still be chosen.
 void InGameHints::ShowGuide() const {
-    ::Show(hud.infoGuide, hud.selectableInfos > 0);
+    ::Show(hud.infoGuide, hud.selectableInfos > 0 || std::ranges::any_of(cells(), &InGameInfoCell::IsSolvable));
 }
 
 /// In the tutorial, an arrow points at the first hint that can be solved.

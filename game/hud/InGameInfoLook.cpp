@@ -22,6 +22,7 @@ namespace {
 constexpr Colour red{1, 0, 0, 1}, black{0, 0, 0, 1}, white{1, 1, 1, 1};
 constexpr float markInset = 55, markHeight = 10;  // place of the exclamation mark while the hint is in view
 constexpr float selectedExtra = 45;               // how much longer the hint is while it is selected
+constexpr float markExtra = 14;                   // and with its mark
 
 /// An icon lands on the hint.
 void stamp(SceneObject* icon) {
@@ -82,7 +83,7 @@ void InGameInfoCell::FitText() {
 Vector2 InGameInfoCell::OpenSize() const {
     const auto* scaler = text ? text->get<Qarn::UI::FontSizeScaler>() : nullptr;
     const float most = scaler ? std::ceil(firstSize.x * scaler->GetScale()) : firstSize.x;
-    return {PlateWidth(ShownText(), most) + (isSelected ? selectedExtra : 0), firstSize.y};
+    return {PlateWidth(ShownText(), most) + (isSelected ? selectedExtra : isSolvable ? markExtra : 0), firstSize.y};
 }
 
 float InGameInfoCell::Width() const {
@@ -187,6 +188,7 @@ void InGameInfoCell::HideInfo() {
 void InGameInfoCell::OnExclamation() {
     isSolvable = isNew = true;
     Fold(false);
+    FitText();
     Show(button, true);
     if (exclamationCanvasGroup) exclamationCanvasGroup->alpha = 1;
     SetHighlight(false);
