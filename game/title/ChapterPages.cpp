@@ -13,6 +13,28 @@ using namespace Engine;
 
 // ---- Shared by both pages
 
+namespace {
+
+RectTransform& rectOf(const Component& one) {
+    return static_cast<RectTransform&>(one.transform());
+}
+
+}
+
+void CardPage::onCreated() {
+    for (const CanvasGroup* one : standing) ground.push_back(one ? rectOf(*one).anchoredPosition().y : 0);
+}
+
+void CardPage::onAfterFrame() {
+    const float way = rectOf(*this).anchoredPosition().y;
+    for (size_t i = 0; i < standing.size(); ++i) {
+        CanvasGroup* one = standing[i];
+        if (!one) continue;
+        rectOf(*one).setAnchoredPosition({rectOf(*one).anchoredPosition().x, ground[i] - way});
+        one->alpha = clamp01(1 - std::abs(way) / 250);
+    }
+}
+
 void CardPage::Enable(bool isOn) {
     for (Button* button : {_leftButton.get(), _rightButton.get()})
         if (button) button->setEnabled(isOn);
@@ -55,9 +77,7 @@ void CardPage::MoveArrows() {
     arrows.complete();  // start from their normal position
     _onInput = false;
     const auto by = [](const Button& arrow, float way) {
-        return anchorTo<0>(static_cast<RectTransform&>(arrow.transform()), way, time)
-            .relative()
-            .ease(Ease::OutBack);
+        return anchorTo<0>(rectOf(arrow), way, time).relative().ease(Ease::OutBack);
     };
     const Sequence both;
     both.append(by(*_leftButton, -distance))

@@ -5,17 +5,21 @@
 // The two pages of the chapter select, and the second page's caption.
 
 /// A row of cards between two arrows. An arrow with a CanvasGroup is seen only if there is a card on its side.
+/// Who stands there doesn't come and go with the page, but fades.
 class CardPage : public Engine::Component {
 public:
     COMPONENT(CardPage)
     FIELD(Engine::Ref<Engine::Button>, _leftButton);
     FIELD(Engine::Ref<Engine::Button>, _rightButton);
+    FIELD(std::vector<Engine::Ref<Engine::CanvasGroup>>, standing);
 
     virtual void EnableButton() { Enable(true); }
     virtual void DisableButton() { Enable(false); }
     Engine::Stream<bool> OnInput() { return _onInput.stream(); }  // whether it accepts input
 
+    void onCreated() override;
     void onFrame() override;
+    void onAfterFrame() override;
 
 protected:
     virtual void Enable(bool isOn);
@@ -24,6 +28,7 @@ protected:
 private:
     void MoveArrows();
     Engine::Ref<CardStrip> cards;
+    std::vector<float> ground;  // where they stand
     Engine::Value<bool> _onInput{true};
     Engine::Tween arrows;
 };
