@@ -87,4 +87,9 @@ private:
     mutable Rect rect_;
 };
 
+/// For a component of something on a canvas.
+inline RectTransform& rectOf(const Component& component) {
+    return static_cast<RectTransform&>(component.transform());
+}
+
 }

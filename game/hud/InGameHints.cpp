@@ -142,7 +142,7 @@ void InGameHints::Clear() {
     const std::vector<SceneObject*> cells = hud.panel_info->object().children();
     for (SceneObject* cell : cells) remove(*cell);
     hud.selectableInfos = 0;
-    ShowGuide();
+    ::Show(hud.infoGuide, false);
 }
 
 void InGameHints::Fill() {

@@ -24,10 +24,6 @@ namespace {
 
 constexpr float wayOut = 800;
 
-RectTransform& rectOf(const Component& part) {
-    return *part.get<RectTransform>();
-}
-
 }
 
 void Fukidashi::SetName(const std::string& name) const {

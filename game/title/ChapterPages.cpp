@@ -13,14 +13,6 @@ using namespace Engine;
 
 // ---- Shared by both pages
 
-namespace {
-
-RectTransform& rectOf(const Component& one) {
-    return static_cast<RectTransform&>(one.transform());
-}
-
-}
-
 void CardPage::onCreated() {
     for (const CanvasGroup* one : standing) ground.push_back(one ? rectOf(*one).anchoredPosition().y : 0);
 }

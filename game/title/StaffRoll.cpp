@@ -12,9 +12,6 @@ using namespace Engine;
 
 namespace {
 
-RectTransform& rectOf(const Component& component) {
-    return static_cast<RectTransform&>(component.transform());
-}
 RectTransform* rectOf(const SceneObject* object) {
     return object ? object->get<RectTransform>() : nullptr;
 }

@@ -6,10 +6,6 @@ using namespace Engine;
 
 namespace {
 
-RectTransform& rectOf(const Component& component) {
-    return static_cast<RectTransform&>(component.transform());
-}
-
 Tween closeAcross(RectTransform& panel, float seconds) {
     return sizeTo<0>(panel, 0, seconds).ease(Ease::InSine);
 }
