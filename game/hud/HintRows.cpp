@@ -1,15 +1,25 @@
 #include "game/hud/HintRows.h"
 
+#include <algorithm>
+
 #include "game/hud/InGameInfoCell.h"
 
 using namespace Engine;
 
 void HintRows::onFrame() {
     Vector2 place{0, 0};
+    float free = 0;  // beside the one before
+    float full = 0;  // the row's length, once those that open have done so
     for (InGameInfoCell* hint : object().getAllBelow<InGameInfoCell>()) {
-        if (place.x > 0 && place.x + hint->Width() > width)
-            place = {0, place.y - static_cast<RectTransform&>(hint->transform()).size().y - spacing};
-        hint->GlideTo(place);
-        place.x += hint->Width() + spacing;
+        const Vector2 size = rectOf(*hint).size();
+        const float most = std::max(size.x, hint->Width());
+        if (full > 0 && full + most > width) {
+            place = {0, place.y - size.y - spacing};
+            free = full = 0;
+        }
+        hint->GlideTo(place, free);
+        place.x += size.x + spacing;
+        full += most + spacing;
+        free = hint->IsComing() ? 0 : place.x;
     }
 }

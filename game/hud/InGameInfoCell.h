@@ -80,8 +80,10 @@ public:
     void Fold(bool folds);
     bool IsFolded() const { return isFolded; }
     float Width() const;  // once it has folded or opened
-    /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view.
-    void GlideTo(Engine::Vector2 place);
+    /// Lets it glide to this place on its panel, or to the panel's edge while that isn't in view. To another row it
+    /// doesn't glide, but fades in there. It is never further to the left than `least`.
+    void GlideTo(Engine::Vector2 place, float least);
+    bool IsComing() const;  // from further to the right
     /// Call it before destroying the object. It ends everything that is still running.
     void DestroyBefore();
 
@@ -146,6 +148,7 @@ private:
     float elapsedTime = 0;
     bool isInView = true, isLeaving = false;
     std::optional<Engine::Vector2> place;
+    float least = 0, shown = 1;  // how far it has faded in
     bool isFolded = false, isSelected = false;
     Engine::Vector2 firstSize{0};
     Engine::Event<unsigned> _exSubject, _clickSubject;

@@ -90,17 +90,27 @@ float InGameInfoCell::Width() const {
     return isFolded ? foldedWidth : OpenSize().x;
 }
 
-void InGameInfoCell::GlideTo(Vector2 newPlace) {
-    if (!place) transform().setLocalPosition({transform().localPosition().x, newPlace.y, 0});
+void InGameInfoCell::GlideTo(Vector2 newPlace, float newLeast) {
+    const Vector3 now = transform().localPosition();
+    if (!place) {
+        transform().setLocalPosition({now.x, newPlace.y, 0});
+    } else if (place->y != newPlace.y) {
+        transform().setLocalPosition({isInView ? newPlace.x : now.x, newPlace.y, 0});
+        shown = 0;
+    }
     place = newPlace;
+    least = newLeast;
+}
+
+bool InGameInfoCell::IsComing() const {
+    return !place || isMove || !isInView || transform().localPosition().x > place->x + 1;
 }
 
 void InGameInfoCell::Glide() {
-    if (!place || isLeaving) return;
-    const float part = 1 - std::exp(-18 * Time::delta());
+    if (!place || isLeaving || isMove || nudging.isAlive()) return;
     Vector3 now = transform().localPosition();
-    now.y += part * (place->y - now.y);
-    if (!isMove && !nudging.isAlive()) now.x += part * ((isInView ? place->x : 0) - now.x);
+    now.x += (1 - std::exp(-18 * Time::delta())) * ((isInView ? place->x : 0) - now.x);
+    if (isInView) now.x = std::max(now.x, least);
     transform().setLocalPosition(now);
 }
 
@@ -111,7 +121,8 @@ void InGameInfoCell::Fade() {
     const float x = transform().localPosition().x + (panel ? panel->anchoredPosition().x : 0);
     const float part = clamp01(1 + x / rectTransform->size().x);
     if (auto* group = get<CanvasGroup>()) {
-        group->alpha = part * part;
+        shown += (1 - std::exp(-12 * Time::delta())) * (1 - shown);
+        group->alpha = part * part * shown;
         group->blocksPointer = isInView;
     }
     // On purpose: layouts whose hints don't fade keep the mark in view there.
@@ -167,7 +178,7 @@ void InGameInfoCell::Fold(bool folds) {
     sequence.insert(folds ? gone : 0, sizeTo(*rectTransform, size, 0.3f).ease(Ease::OutExpo));
     for (const Label* label : {text.get(), static_cast<Label*>(textAR.get())})
         if (auto* group = label ? label->get<CanvasGroup>() : nullptr)
-            sequence.insert(folds ? 0 : gone, fadeTo(*group, folds ? 0 : 1, gone));
+            sequence.insert(folds ? 0 : 2 * gone, fadeTo(*group, folds ? 0 : 1, gone));
     folding = sequence.boundTo(this);
 }
 
