@@ -83,9 +83,10 @@ stove = [box(2300, -10, 46, 552, "#22315f", width=7), glow(2322, 680, 210, "#ff9
 
 
 def lamp(x):
-    return (glow(x, 130, 380, LAMP, .5) + path(f"M{x},0 V70", line="#6d5a4c", width=6)
-            + path(f"M{x-24},118 q24,34 48,0 z", GLOW, width=4)
-            + path(f"M{x-62},118 q4,-50 62,-50 q58,0 62,50 z", TEAL, width=6)
+    """So high that the hints hide all of it, not half."""
+    return (glow(x, 92, 380, LAMP, .5) + path(f"M{x},0 V32", line="#6d5a4c", width=6)
+            + path(f"M{x-24},80 q24,34 48,0 z", GLOW, width=4)
+            + path(f"M{x-62},80 q4,-50 62,-50 q58,0 62,50 z", TEAL, width=6)
             + f'<g transform="translate({x},925) scale(1,.17)">{glow(0, 0, 420, LAMP, .42)}</g>')
 
 
