@@ -37,8 +37,7 @@ void ConversationChoiceView::SetNews(bool news, bool newOff) {
 }
 
 void ConversationChoiceView::Shade() {
-    const bool isLit = isSelected && lightsUp;
-    const float text = isGrey ? 0.5f : 1, picture = isGrey && !isLit ? 0.5f : 1;
+    const float text = isGrey ? 0.5f : 1, picture = isGrey ? lerp(0.5f, 1.0f, light) : 1;
     if (labelTextGroup) labelTextGroup->colour = {text, text, text, 1};
     if (buttonImage) buttonImage->colour = {picture, picture, picture, 1};
 }
@@ -46,8 +45,6 @@ void ConversationChoiceView::Shade() {
 // ---- Selection
 
 void ConversationChoiceView::SetSelected(bool selected) {
-    isSelected = selected;
-    if (lightsUp && isGrey) Shade();
     if (selected)
         ShowSelectedCursor(false);
     else
@@ -64,6 +61,7 @@ void ConversationChoiceView::SetSelected(bool selected) {
 }
 
 void ConversationChoiceView::Grow(float nearness) {
+    if (lightsUp && !asked && std::exchange(light, nearness) != nearness && isGrey) Shade();
     if (!buttonImagesParent) return;
     const float own = buttonImagesParent->localScale().x;
     const float size = std::max(lerp(smallSize, 1.0f, nearness) / own, 1.0f);

@@ -17,7 +17,7 @@ public:
     FIELD(Engine::Ref<Engine::RightToLeftLabel>, labelTextAR);
     FIELD(Engine::Ref<Engine::CanvasGroup>, newCanvas);
     FIELD(Engine::Vector2, cursorDefaultSize, 792, 162);
-    FIELD(bool, lightsUp, false);  // while it is selected, only its text is grey
+    FIELD(bool, lightsUp, false);  // near the middle, only its text is grey
 
     void SetLabel(const std::string& label);
     /// Options that were chosen before are grey. With newOff, all look alike and none is marked as new.
@@ -44,7 +44,8 @@ private:
 
     void Shade();
 
-    bool isGrey = false, isSelected = false;
+    float light = 0;  // of a grey one near the middle
+    bool isGrey = false;
     Engine::Ref<Engine::Label> labelTextGroup;  // the one for the current language
     Engine::Ref<Engine::SceneObject> asked;     // what stays of it once it was picked
     Engine::Tween cursorSequence, selectedButtonImageTween;
