@@ -32,7 +32,8 @@ public:
     void OnWord();
     void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
-    bool ChangeTo(const ConversationSentenceLine& line);  // false if the pool isn't active for it then
+    const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
+    bool ChangeTo(const ConversationSentenceLine& line);      // false if the pool isn't active for it then
     /// Puts a line's word into another one, whose own word takes its place, or back into the pool if `to` is null. It has
     /// been dragged to `place`.
     void MoveWord(int from, ConversationSentenceLine* to, const Engine::RectTransform& place);
@@ -54,8 +55,7 @@ private:
     void SlideDrawer(bool isOpen);
     void OpenDrawer();  // for the first line that wants a word
     void UseDrawer();
-    const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
-    const ConversationSentenceLine* NextLineToFill() const;   // null if none wants a word
+    const ConversationSentenceLine* NextLineToFill() const;  // null if none wants a word
 
     bool isSelecting = false;   // the pool is active
     int selectedLine = 0;       // for this one

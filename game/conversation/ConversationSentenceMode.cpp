@@ -9,6 +9,7 @@
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/data/Variables.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/ui/Afterimage.h"
 #include "vekworks/menu/Menu.h"
@@ -78,8 +79,9 @@ Routine ConversationManager_Modify::FocusFirstBlank() {
     for (const auto& line : sentenceLines)
         if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
     co_await endOfFrame();
-    ConversationSentenceButton* first =
-        !sentenceLines.empty() && sentenceLines[0] ? sentenceLines[0]->btn : nullptr;
+    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
+    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
+    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
     if (!first || !first->BodyButton()) co_return;
     first->BodyButton()->select();
     first->OnSelect();
