@@ -86,7 +86,7 @@ def lamp(x):
     """So high that the hints hide all of it, not half."""
     return (glow(x, 92, 380, LAMP, .5) + path(f"M{x},0 V32", line="#6d5a4c", width=6)
             + path(f"M{x-24},80 q24,34 48,0 z", GLOW, width=4)
-            + path(f"M{x-62},80 q4,-50 62,-50 q58,0 62,50 z", TEAL, width=6)
+            + path(f"M{x-62},80 q4,-50 62,-50 q58,0 62,50 z", "#7a4458", width=6)
             + f'<g transform="translate({x},925) scale(1,.17)">{glow(0, 0, 420, LAMP, .42)}</g>')
 
 

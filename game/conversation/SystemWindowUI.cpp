@@ -127,7 +127,7 @@ void SystemWindowUI::ShowFirstLine() const {
 }
 
 void SystemWindowUI::SelectFirstButton() {
-    SystemWindowButton* second = IsReadFromRight() ? nullptr : Shown(1);
+    SystemWindowButton* second = IsReadFromRight() && count < 3 ? nullptr : Shown(1);
     const SystemWindowButton* first = second ? second : Shown(0);
     if (first && first->button()) first->button()->select();
 }
