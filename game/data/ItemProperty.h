@@ -52,3 +52,6 @@ constexpr int ResearchNote = 1006;
 constexpr int DatabaseEntry = 1007;
 
 }
+
+/// Items with this value of the property Quest, or a higher one, are posts of the social network.
+constexpr int questOfPosts = 999;

@@ -105,7 +105,6 @@ void Teller::Begin() {
                     {});
     Vek::InventoryManager& inventory = KickStarter::inventoryManager();
     for (Vek::InvItem& item : inventory.items) {
-        constexpr int questOfPosts = 999;
         const bool isGivenByGame = ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts ||
                                    ItemValues::Number(item, ItemProperty::Kind) == DocumentKind::DatabaseEntry;
         if (item.carryOnStart || isGivenByGame) story.Begin({Thing::Item, item.id}, {});

@@ -157,6 +157,7 @@ namespace {
 constexpr const char* notes = "NOTED_FINDS";  // the environment is all that the next process shares with this one
 
 bool isShownWhenFound(Vek::InvItem& item) {
+    if (ItemValues::Number(item, ItemProperty::Quest) >= questOfPosts) return false;
     return ItemValues::Number(item, ItemProperty::PopUp) || ItemValues::Number(item, ItemProperty::ShortPopUp) ||
            ItemValues::Number(item, ItemProperty::Banner);
 }

@@ -67,7 +67,6 @@ void show(Image* image, Sprite* sprite) {
 }
 
 std::vector<Vek::InvItem*> PostsOf(int timeline) {
-    constexpr int questOfPosts = 999;  // and all above
     std::vector<Vek::InvItem*> posts;
     for (Vek::InvItem& item : Vek::KickStarter::inventoryManager().items)
         if (ItemValues::Number(item, ItemProperty::Timeline) == timeline &&
