@@ -8,6 +8,10 @@
 #include "game/ui/Swipe.h"
 #include "game/ui/ThingsMeet.h"
 #include "vekworks/core/KickStarter.h"
+#include "vekworks/core/Present.h"
+#include "vekworks/core/StateHandler.h"
+#include "vekworks/input/PlayerCursor.h"
+#include "vekworks/interaction/PlayerInteraction.h"
 #include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/menu/Menu.h"
 #include "vekworks/menu/PlayerMenus.h"
@@ -17,7 +21,14 @@ using namespace Engine;
 void Carry::onDragStart(PointerEvent& event) {
     if (!picture || HandOver(event)) return;
     carried.Lift(*picture, event);
-    if (carried) Fade(true);
+    if (!carried) return;
+    Fade(true);
+    ShowInHand(false);
+}
+
+/// What is in hand would also follow the finger.
+void Carry::ShowInHand(bool isShown) {
+    if (Vek::PlayerCursor* cursor = Vek::KickStarter::playerCursor()) cursor->SetCursorVisibility(isShown);
 }
 
 /// A longer list can be swiped, wherever the finger begins.
@@ -82,8 +93,19 @@ void Carry::Aim(Carry* at) {
     }
 }
 
+/// On whatever the finger lets go of it, as by a tap there. Elsewhere it stays in hand.
+void Carry::UseInRoom(const PointerEvent& event) {
+    Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
+    Vek::Hotspot* under = interaction && !event.hit.object ? interaction->FindAt(event.position) : nullptr;
+    if (under) interaction->UseInventoryOnHotspot(under, Vek::Present::inHand());
+}
+
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
+    if (Vek::KickStarter::stateHandler().IsInGameplay()) {
+        LetGo();
+        return UseInRoom(event);
+    }
     const bool isOutside = button(this) && IsOutside(event);
     ThingsMeet::LetGo(object(), carried.Place().position());
     LetGo();
@@ -132,6 +154,7 @@ void Carry::Drop(const SceneObject& slot) const {
 void Carry::LetGo() {
     if (!carried) return;
     carried.LetGo();
+    ShowInHand(true);
     Fade(false);
     Aim(nullptr);
 }

@@ -3,7 +3,7 @@
 #include "game/ui/Carried.h"
 
 /// Lets a finger drag the thing in this slot of a menu to another one, or out of the menu: that closes, and the thing is
-/// in hand.
+/// in hand. From there it can be dragged to something in the room.
 class Carry : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(Carry)
@@ -22,6 +22,8 @@ private:
     bool IsOutside(const Engine::PointerEvent& event) const;
     void Drop(const Engine::SceneObject& slot) const;
     void LetGo();
+    static void ShowInHand(bool isShown);
+    static void UseInRoom(const Engine::PointerEvent& event);
     void Fade(bool isAway) const;
     Carried carried;
     Engine::Ref<Carry> aim;  // the slot below the finger, which looks ready to take the thing
