@@ -64,6 +64,12 @@ void ConversationNumberScroller::onPointerClick(PointerEvent& event) {
     if (Button* button = isPast ? btnDown : btnUp) button->click();
 }
 
+void ConversationNumberScroller::onDragPossible(PointerEvent& event) {
+    if (!listView) return;
+    event.dragged = &listView->object();
+    listView->onDragPossible(event);
+}
+
 void ConversationNumberScroller::Turn(int steps) {
     if (!listView) return;
     isProcessing = true;

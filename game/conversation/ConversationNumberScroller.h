@@ -16,7 +16,10 @@ public:
 };
 
 /// One wheel of a lock, turned by buttons, dragging or a tap on a digit. Its list must loop and snap.
-class ConversationNumberScroller : public Engine::Component, public Engine::ListSource, public Engine::ClickTarget {
+class ConversationNumberScroller : public Engine::Component,
+                                   public Engine::ListSource,
+                                   public Engine::ClickTarget,
+                                   public Engine::DragTarget {
 public:
     COMPONENT(ConversationNumberScroller)
     FIELD(Engine::Ref<Engine::ListView>, listView);
@@ -33,6 +36,9 @@ public:
     void onStart() override;
     /// Presses the button on that side of the present digit.
     void onPointerClick(Engine::PointerEvent& event) override;
+    /// From its buttons, too.
+    void onDragPossible(Engine::PointerEvent& event) override;
+    void onDrag(Engine::PointerEvent& /*event*/) override {}
     int rowCount(Engine::ListView& list) override;
     float rowSize(Engine::ListView& list, int row) override;
     Engine::ListCell& rowCell(Engine::ListView& list, int row) override;

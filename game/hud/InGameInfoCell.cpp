@@ -180,8 +180,7 @@ void InGameInfoCell::Update() {
 
 // ---- Solving it
 
-/// Solvable hints are covered by their button.
-void InGameInfoCell::onPointerClick(PointerEvent& /*event*/) {
+void InGameInfoCell::Touch() {
     if (!isView || isSolvable || isMove || nudging.isAlive() || !IsMenuOn("InGame") || Vek::Hold::isAny()) return;
     const bool wasFolded = isFolded;
     inGameManage->OpenHint(*this);

@@ -33,7 +33,9 @@ void InfoInput::InfoSelect() {
     if (!IsMenuOn("InGame") || !_infoPanel) return;
     _SelectButtons.clear();
     for (Button* button : _infoPanel->object().getAllBelow<Button>()) _SelectButtons.emplace_back(button);
-    if (!_SelectButtons.empty()) Tasks::start(Begin(), this);
+    if (!_SelectButtons.empty()) return void(Tasks::start(Begin(), this));
+    const std::vector<InGameInfoCell*> hints = _infoPanel->object().getAllBelow<InGameInfoCell>();
+    if (!hints.empty()) hints[touched++ % hints.size()]->Touch();
 }
 
 Routine InfoInput::Begin() {
