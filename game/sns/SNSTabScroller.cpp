@@ -297,7 +297,13 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     if (controller) controller->SetTransitionLock(false);
     VekSoundSupporter::PlayCue("SNSTimelineChange");
     JumpToTimeline(snsID, 0.5f, true);
-    if (!isNew) SelectPost(IndexOf(snsID));
+    const int index = IndexOf(snsID);
+    if (!isNew)
+        SelectPost(index);
+    else if (SNSTimelineView* page =
+                 view(index);  // it appears on its way, or the phone would be empty when it is there
+             page && std::exchange(timelineModels[size_t(index)]->playShowAnimationOnSelect, false))
+        page->ShowTimeline(false, nullptr);
     co_await realSeconds(0.5f);
     onJumpedSearchedTimeline.raise();
 }
