@@ -67,6 +67,7 @@ void ConversationNumberScroller::onPointerClick(PointerEvent& event) {
 void ConversationNumberScroller::onDragPossible(PointerEvent& event) {
     if (!listView) return;
     event.dragged = &listView->object();
+    event.dragThreshold = 30;  // a tap that slips is still a tap
     listView->onDragPossible(event);
 }
 

@@ -87,7 +87,7 @@ Vector2 InGameInfoCell::OpenSize() const {
 }
 
 float InGameInfoCell::Width() const {
-    return isFolded ? foldedWidth : OpenSize().x;
+    return isFolded ? foldedWidth : OpenSize().x + (isSolvable && !isSelected ? selectedExtra - markExtra : 0);
 }
 
 void InGameInfoCell::GlideTo(Vector2 newPlace, float newLeast) {

@@ -7,12 +7,16 @@
 
 using namespace Engine;
 
+void CardStrip::onCreated() {
+    if (_rectTransform) home = _rectTransform->anchoredPosition().x;
+}
+
 void CardStrip::Slide(int cards) {
     if (IsSlideTweenerActive()) return;
     const int next = std::clamp(currentIndex + cards, 0, std::max(count() - 1, 0));
     if (next == currentIndex) return;
     currentIndex = next;
-    if (_rectTransform) _slideTweener = anchorTo<0>(*_rectTransform, -float(currentIndex) * _interval, 0.1f);
+    if (_rectTransform) _slideTweener = anchorTo<0>(*_rectTransform, home - float(currentIndex) * _interval, 0.1f);
     ElementSelect();
 }
 
@@ -20,12 +24,12 @@ void CardStrip::PutAt(int card) {
     currentIndex = std::clamp(card, 0, std::max(count() - 1, 0));
     if (_rectTransform)
         _rectTransform->setAnchoredPosition(
-            {-float(currentIndex) * _interval, _rectTransform->anchoredPosition().y});
+            {home - float(currentIndex) * _interval, _rectTransform->anchoredPosition().y});
 }
 
 bool CardStrip::IsHeld() const {
     return _rectTransform && !IsSlideTweenerActive() &&
-           std::abs(_rectTransform->anchoredPosition().x + float(currentIndex) * _interval) > 20;
+           std::abs(_rectTransform->anchoredPosition().x - home + float(currentIndex) * _interval) > 20;
 }
 
 void CardStrip::ElementSelect() {

@@ -23,6 +23,7 @@ public:
     bool IsHeld() const;  // away from the middle, and not on its way there
     bool IsSlideTweenerActive() const { return _slideTweener.isPlaying(); }
 
+    void onCreated() override;
     void onFrame() override;
     void onAfterFrame() override;
     void onDestroyed() override { _slideTweener.kill(); }
@@ -34,6 +35,7 @@ protected:
     void ElementSelect();
 
     Engine::Tween _slideTweener;
+    float home = 0;  // where it rests with the first card in the middle
 
 private:
     void Slide(int cards);

@@ -87,7 +87,7 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
     if (!_rectTransform) return Complete();
     for (SceneObject* child : _rectTransform->object().children()) destroy(child);
     _slideTweener.kill();
-    _rectTransform->setAnchoredPosition({0, _rectTransform->anchoredPosition().y});
+    _rectTransform->setAnchoredPosition({home = 0, _rectTransform->anchoredPosition().y});
     currentIndex = 0;
 
     for (const ChapterViewData& chapter : data.ChapterViews()) {

@@ -96,13 +96,14 @@ void Carry::Aim(Carry* at) {
 /// On whatever the finger lets go of it, as by a tap there. Elsewhere it stays in hand.
 void Carry::UseInRoom(const PointerEvent& event) {
     Vek::PlayerInteraction* interaction = Vek::KickStarter::playerInteraction();
-    Vek::Hotspot* under = interaction && !event.hit.object ? interaction->FindAt(event.position) : nullptr;
-    if (under) interaction->UseInventoryOnHotspot(under, Vek::Present::inHand());
+    if (!interaction || event.hit.object || !Vek::KickStarter::stateHandler().CanInteract()) return;
+    if (Vek::Hotspot* under = interaction->CheckHotspotValid(interaction->FindAt(event.position)))
+        interaction->UseInventoryOnHotspot(under, Vek::Present::inHand());
 }
 
 void Carry::onDragEnd(PointerEvent& event) {
     if (!carried) return;
-    if (Vek::KickStarter::stateHandler().IsInGameplay()) {
+    if (isHand) {
         LetGo();
         return UseInRoom(event);
     }

@@ -8,6 +8,7 @@ class Carry : public Engine::Component, public Engine::DragTarget {
 public:
     COMPONENT(Carry)
     FIELD(Engine::Ref<Engine::SceneObject>, picture);  // follows the finger
+    FIELD(bool, isHand, false);                        // the slot shows in the room what is in hand
 
     void onDragStart(Engine::PointerEvent& event) override;
     void onDrag(Engine::PointerEvent& event) override;

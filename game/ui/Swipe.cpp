@@ -67,7 +67,12 @@ void SwipeCards::onDragStart(PointerEvent& event) {
 void SwipeCards::onDrag(PointerEvent& event) {
     if (!isAcross || !cards || !cards->isActive()) return;
     const float finger = pointOn(*cards, event).x;
-    if (!grip) grip = finger - offset;
+    if (!grip) {
+        if (isMovedOn) return;
+        place = cards->anchoredPosition().x;
+        grip = finger - offset;
+    }
+    offset += cards->anchoredPosition().x - place;  // a list springs back from its ends
     const float way = finger - *grip;
     MoveTo(ButtonFor({WayOf(event).x, 0}) ? way : way * atTheEnd);
 }
@@ -86,8 +91,11 @@ void SwipeCards::MoveTo(float newOffset) {
 }
 
 void SwipeCards::onFrame() {
-    if (!cards || grip || offset == 0) return;
-    if (cards->anchoredPosition().x != place)
+    if (!cards) return;
+    const float now = cards->anchoredPosition().x;
+    isMovedOn = std::exchange(seen, now) != now && now != place;
+    if (grip || offset == 0) return;
+    if (now != place)
         offset = 0;  // something else moves them on
     else if (rest-- <= 0)
         MoveTo(std::abs(offset) < 0.5f ? 0 : offset * (1 - part(18)));

@@ -45,6 +45,7 @@ private:
 
     bool isAcross = false;      // this drag
     std::optional<float> grip;  // where the finger holds them
-    float offset = 0, place = 0;
+    float offset = 0, place = 0, seen = 0;
+    bool isMovedOn = false;  // by something else
     int rest = 0;
 };

@@ -43,6 +43,7 @@ public:
     bool IsMouseOverHotspot() const;
     /// Also one that can't be used now. Where hotspots overlap, the frontmost (see Shapes::at), but distant ones first.
     Hotspot* FindAt(Engine::Vector2 screenPosition) const;
+    Hotspot* CheckHotspotValid(Hotspot* found) const;  // null if the player can't use it from here, or now
     Engine::Vector2 GetHotspotScreenCentre() const;  // in fractions of the screen, from the upper left
     Engine::Vector2 GetLastHotspotScreenCentre() const;
     virtual bool CanvasBlocksClick() const;
@@ -108,7 +109,6 @@ private:
     void TurnHead();
     Hotspot* CheckForHotspots();
     Hotspot* FindAtPointer() const;
-    Hotspot* CheckHotspotValid(Hotspot* found) const;
     void Select(Hotspot* newHotspot);
 
     // Clicks (PlayerInteractionClicks.cpp)

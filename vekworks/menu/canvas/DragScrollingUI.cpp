@@ -62,9 +62,20 @@ void DragScrollingUI::onFrame() {
         Pull(speed * Engine::Time::unscaledDelta());
     else if (!finger)
         offset = std::abs(offset) < 0.5f ? 0 : offset * (1 - part(14));
-    rows->padding.top = -offset;
-    rows->padding.bottom = offset;
+    Place();
+}
+
+void DragScrollingUI::Place() {
+    rows->padding.top -= offset - placedAt;
+    rows->padding.bottom += offset - placedAt;
+    placedAt = offset;
     if (auto* mask = rows->get<Engine::Mask>()) mask->setEnabled(offset != 0);
+}
+
+void DragScrollingUI::onDisabled() {
+    finger.reset();
+    offset = speed = 0;
+    if (rows) Place();
 }
 
 }

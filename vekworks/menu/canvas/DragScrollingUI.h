@@ -22,13 +22,15 @@ public:
     void onDrag(Engine::PointerEvent& event) override;
     void onDragEnd(Engine::PointerEvent& event) override;
     void onFrame() override;
+    void onDisabled() override;
 
 private:
     void Pull(float way);
+    void Place();
 
     Engine::Ref<MenuElement> element;
     std::optional<float> finger;  // its height, while it drags
-    float offset = 0, speed = 0;
+    float offset = 0, placedAt = 0, speed = 0;
 };
 
 }
