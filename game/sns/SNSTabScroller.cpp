@@ -175,7 +175,9 @@ void SNSTabScroller::PlayInitialTimelineShowAnimation() {
         if (!std::exchange(timelineModels[i]->playShowAnimationAfterStartEvent, false)) continue;
         if (SNSTimelineView* page = view(int(i)))
             page->ShowTimeline(false, [self = Ref<SNSTabScroller>(this)] {
-                if (self && !std::exchange(self->hasShownFirst, true)) self->onJumpedTimelineComplete.raise();
+                if (!self || std::exchange(self->hasShownFirst, true)) return;
+                self->ShowArrows();
+                self->onJumpedTimelineComplete.raise();
             });
     }
 }
@@ -215,12 +217,14 @@ void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
         if (std::exchange(timelineModels[size_t(dataIndex)]->playShowAnimationOnSelect, false))
             page->ShowTimeline(false, nullptr);
     }
-    const int count = int(timelineModels.size());
-    const bool hasLeft = currentSelectedTimelineIndex > 0;
-    const bool hasRight = currentSelectedTimelineIndex + 1 < count;
-    if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, count);
-    if (selectButton) selectButton->ShowButtons(hasRight, hasLeft, endTimelineviewed);
+    if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, int(timelineModels.size()));
+    if (hasShownFirst) ShowArrows();  // before, there is nothing to turn
     if (controller) controller->SetTransitionLock(false);
+}
+
+void SNSTabScroller::ShowArrows() const {
+    const bool hasRight = currentSelectedTimelineIndex + 1 < int(timelineModels.size());
+    if (selectButton) selectButton->ShowButtons(hasRight, currentSelectedTimelineIndex > 0, endTimelineviewed);
 }
 
 void SNSTabScroller::OnScrollerScrollingChanged(bool scrolling) {

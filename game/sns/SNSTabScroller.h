@@ -70,6 +70,7 @@ private:
     void SelectPost(int index) const;  // on this page
     Engine::Routine AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     Engine::Routine Reload();
+    void ShowArrows() const;
     void SelectTimeline(int index);
     void DeselectTImelineSelecting();
     void SavedScrollPosition(int index);

@@ -284,9 +284,11 @@ void SNSUIController::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
 
 /// A line at the bottom would lie over half of these buttons, so they fade out meanwhile.
 void SNSUIController::onFrame() {
-    constexpr float fadeTime = 0.15f;
+    constexpr float fadeTime = 0.15f, pause = 0.3f;  // between two lines
     const Vek::Dialog* dialog = KickStarter::dialog();
-    const float way = dialog && dialog->IsAnySpeechPlaying(true) ? -1.0f : 1.0f;
+    const bool isQuiet = isShown && !(dialog && dialog->IsAnySpeechPlaying(true));
+    quietFor = isQuiet ? quietFor + Time::unscaledDelta() : 0;
+    const float way = quietFor > pause ? 1.0f : isQuiet ? 0.0f : -1.0f;
     const auto fade = [way](const auto& button) {
         auto* group = button ? button->template get<CanvasGroup>() : nullptr;
         if (group) group->alpha = std::clamp(group->alpha + way * Time::unscaledDelta() / fadeTime, 0.0f, 1.0f);

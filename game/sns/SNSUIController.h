@@ -95,5 +95,6 @@ private:
 
     Engine::Ref<SNSSceneManager> manager;
     Engine::RoutineHandle unlocking;
+    float quietFor = 0;  // seconds without a spoken line
     bool isShown = false;
 };
