@@ -3,6 +3,7 @@
 #include "engine/frame/Stream.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "game/conversation/ConversationArrows.h"
 #include "game/conversation/ConversationChoiceView.h"
 #include "game/conversation/ConversationIndicator.h"
@@ -65,10 +66,24 @@ ListCell& ConversationChoiceScroller::rowCell(ListView& list, int /*row*/) {
     return list.takeCell(*viewTemplate);
 }
 
+namespace {
+
+/// On its stop, which only turns to it.
+bool isTappedBeside(const ConversationChoiceView& view) {
+    PointerEvent finger;
+    finger.position = Input::mousePosition();
+    const auto place = Input::isMouseReleased(0) ? localPoint(view.rectTransform(), finger) : std::nullopt;
+    const Rect area = view.rectTransform().rect();
+    return place && !area.contains({place->x, area.centre().y});
+}
+
+}
+
 void ConversationChoiceScroller::OnCellCreated(ListCell& cell) {
     auto& view = static_cast<ConversationChoiceView&>(cell);
     if (!view.choiceButton) return;
     Stream(view.choiceButton->onClick).throttle(0.3).listen(&view, [this, &view] {
+        if (&view == currentSelectedChoice && isTappedBeside(view)) return;
         if (&view == currentSelectedChoice || IsTappedAgain())
             SubmitChoice();
         else

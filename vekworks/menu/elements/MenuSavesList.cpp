@@ -49,7 +49,7 @@ std::vector<const SaveFile*> MenuSavesList::Listed() const {
         if (!leavesOut || IsOverwritable(file)) listed.push_back(&file);
     if (newestFirst)
         std::ranges::sort(listed, {}, [](const SaveFile* file) {
-            return std::tuple(!file->IsAutoSave(), file->updatedTime, -file->saveID);
+            return std::tuple(!file->IsAutoSave(), !IsOverwritable(*file), file->updatedTime, -file->saveID);
         });
     return listed;
 }
