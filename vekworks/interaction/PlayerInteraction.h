@@ -44,7 +44,7 @@ public:
     /// Also one that can't be used now. Where hotspots overlap, the frontmost (see Shapes::at), but distant ones first.
     Hotspot* FindAt(Engine::Vector2 screenPosition) const;
     Hotspot* CheckHotspotValid(Hotspot* found) const;  // null if the player can't use it from here, or now
-    Engine::Vector2 GetHotspotScreenCentre() const;  // in fractions of the screen, from the upper left
+    Engine::Vector2 GetHotspotScreenCentre() const;    // in fractions of the screen, from the upper left
     Engine::Vector2 GetLastHotspotScreenCentre() const;
     virtual bool CanvasBlocksClick() const;
     /// Describes what a click would do.

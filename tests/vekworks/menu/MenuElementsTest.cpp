@@ -442,7 +442,7 @@ TEST(MenuElements, SavesListCanBeginWithTheNewest) {
     };
     using Labels = std::vector<std::string>;
     EXPECT_EQ(labels("Save"), (Labels{"New save", "2", "1"}));
-    EXPECT_EQ(labels("Load"), (Labels{"0", "12", "2", "1"}));
+    EXPECT_EQ(labels("Load"), (Labels{"0", "2", "1", "12"})) << "the start of an episode comes last";
 
     Menu& menu = game.menu("Save");
     menu.TurnOn(false);
