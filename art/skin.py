@@ -175,7 +175,7 @@ PIECES = {
     "counter": (198, 108, counter(), (74, 30, 30, 30)),
     "hint": (64, 84, hint_to_read(FACE), (30, 30, 30, 30)),
     "hintReady": (64, 84, hint(ENAMEL[""], LIT), (30, 30, 30, 30)),
-    "hintLit": (64, 84, hint(PAPER, "#d8c294"), (30, 30, 30, 30)),
+    "hintLit": (64, 84, hint(LAMP, PAPER), (30, 30, 30, 30)),
     "hintDone": (64, 84, hint_to_read(SHADE), (30, 30, 30, 30)),
     "blind": (96, 152, slip(96, 152, 24, INK, LINE, 4), (8, 50, 50, 50)),
     "line25": (224, 224, line_25(112), None),
