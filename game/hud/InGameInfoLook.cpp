@@ -92,9 +92,10 @@ float InGameInfoCell::Width() const {
 
 void InGameInfoCell::GlideTo(Vector2 newPlace, float newLeast) {
     const Vector3 now = transform().localPosition();
-    if (!place) {
+    const bool isSlidingIn = isMove && newPlace.x == 0;
+    if (!place && isSlidingIn) {
         transform().setLocalPosition({now.x, newPlace.y, 0});
-    } else if (place->y != newPlace.y) {
+    } else if (!place || place->y != newPlace.y) {
         transform().setLocalPosition({isInView ? newPlace.x : now.x, newPlace.y, 0});
         shown = 0;
     }
@@ -149,23 +150,23 @@ void InGameInfoCell::onAfterFrame() {
     if (veil) veil->alpha += (1 - std::exp(-8 * Time::delta())) * ((WaitsForAnother() ? 1 : 0) - veil->alpha);
 }
 
-/// Starts at the template's position.
+/// Starts at the template's position, or fades in beside another one.
 void InGameInfoCell::SlideIn() {
     if (!isMove) return;
     elapsedTime += Time::delta();
-    const float t = elapsedTime / duration;
-    Vector3 place = transform().localPosition();
-    place.x -= moveCurve.at(t) * place.x;
+    const float t = elapsedTime / duration, end = place ? place->x : 0;
+    Vector3 now = transform().localPosition();
+    now.x += (end > 0 ? 1 : moveCurve.at(t)) * (end - now.x);
     if (t >= 1) {
         isMove = false;
-        place.x = 0;
+        now.x = end;
         // or it would pass for an older one
         if (picture && picture->object().isActiveSelf())
             stamp(&picture->object());
         else if (icons.size() > size_t(kind))
             stamp(icons[size_t(kind)]);
     }
-    transform().setLocalPosition(place);
+    transform().setLocalPosition(now);
 }
 
 void InGameInfoCell::Fold(bool folds) {
