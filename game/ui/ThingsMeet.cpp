@@ -375,7 +375,7 @@ void ThingsMeet::Refuse(const Slots& slots, float delay) {
         if (!icon) continue;
         const Sequence shake;
         shake.wait(delay);
-        for (const float degrees : {16, -16, 12, -12, 6, 0}) shake.append(turnTo(*icon, {0, 0, degrees}, 0.07f));
+        for (const float degrees : {24, -24, 18, -18, 10, 0}) shake.append(turnTo(*icon, {0, 0, degrees}, 0.07f));
         shake.unscaled();
     }
     if (slots.empty()) return;

@@ -131,7 +131,7 @@ void MenuCrafting::PreDisplay(int slot, int languageNumber, bool isActive) {
     if (Engine::Input::isAnyHeld() || Present::inHand() || !parentMenu->IsClickable()) lastInput = now;
     if (now - lastInput < rest) return;
     lastInput = -1;
-    rest = 2.2;  // the next thing shakes, too; there is no haste to say the same again
+    rest = 2.6;  // the next thing shakes, too; there is no haste to say the same again
     if (IsUnfitting(*KickStarter::runtimeInventory().CraftingInvCollection()))
         AdvGame::RunActionListAsset(unfittingActionList);
 }
