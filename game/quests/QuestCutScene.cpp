@@ -36,6 +36,11 @@ bool isPopUpOff() {
     return !popUp || !popUp->IsEnabled();
 }
 
+/// What is found in the bag waits for the bag to close: the story doesn't go on in front of it.
+bool isRoomInFront() {
+    return !KickStarter::playerMenus().ArePauseMenusOn();
+}
+
 }
 
 void QuestCutScene::onStart() {
@@ -85,7 +90,7 @@ Engine::Routine QuestCutScene::RunCutsceneOfItem() const {
         if (!flag || flag->BooleanValue() || inventory.GetCount(event.inventoryID) < 1) continue;
         flag->setBooleanValue(true);
         co_await Engine::seconds(0.1f);
-        co_await Engine::until(isPopUpOff);
+        co_await Engine::until([] { return isPopUpOff() && isRoomInFront(); });
         co_await Engine::seconds(event.wait_second);
         if (event.cutscene) event.cutscene->Interact();
         co_return;
@@ -98,6 +103,7 @@ void QuestCutScene::CloseInteract(bool atOnce) {
 
 /// The lists that it runs may start the next objective, so the id of the finished one is passed in.
 Engine::Routine QuestCutScene::Close(int quest, bool atOnce) {
+    if (!atOnce) co_await Engine::until(isRoomInFront);
     Vek::Hold hold;
     if (!atOnce) {
         co_await Engine::seconds(0.1f);

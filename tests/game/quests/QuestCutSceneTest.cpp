@@ -31,7 +31,8 @@ public:
                 {"id": 51, "label": "other entry", "vars": {"ObjectiveID": 2, "kind": 1007}},
                 {"id": 52, "label": "rumour", "vars": {"ObjectiveID": 1, "kind": 1004}},
                 {"id": 60, "label": "first"}, {"id": 61, "label": "second"}, {"id": 62, "label": "end"})",
-              R"({"class": "Menu", "title": "ItemGet", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100})") {
+              R"({"class": "Menu", "title": "ItemGet", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100},
+                {"class": "Menu", "title": "Bag", "menuSource": "CanvasTemplate", "canvas": "board", "rectTransformID": 100, "pauseWhenEnabled": true})") {
         for (const char* label : {"first", "second"})
             KickStarter::localVariables()->localVars.emplace_back().label = label;
         for (int id = 0; Vek::GVar & variable : KickStarter::localVariables()->localVars) variable.id = id++;
@@ -72,6 +73,21 @@ TEST(QuestCutScene, EndsTheSceneOnceThePopUpIsClosed) {
     game.run("Any");
     game.seconds(3);
     EXPECT_FALSE(game.has(game.ended));
+}
+
+TEST(QuestCutScene, WaitsUntilTheBagIsClosed) {
+    Ending game;
+    game.begin(game.street);
+    game.menu("Bag").TurnOn(false);
+    game.seconds(0.5f);
+    for (const int clue : {game.ticket, game.rubbing, game.tag}) game.take(clue);  // the last is made in there
+    game.run("Any");
+    game.seconds(3);
+    EXPECT_FALSE(game.has(game.first) || game.has(game.ended));
+    EXPECT_TRUE(KickStarter::stateHandler().GetMovementSystem());  // nothing is held: the bag can be closed
+    game.menu("Bag").TurnOff(false);
+    game.seconds(3);
+    EXPECT_TRUE(game.has(game.first) && game.has(game.ended));
 }
 
 TEST(QuestCutScene, RestoresControlWhenInterrupted) {
