@@ -103,7 +103,7 @@ bool MenuCrafting::ReturnSurplus(const InvInstance& laid) const {
 
 /// To what was just laid there: two things that no recipe needs are combined as in the bag. A list that does something
 /// with them expects them there.
-void MenuCrafting::Answer(int slot, bool wasUnfitting) {
+void MenuCrafting::Answer(int slot) {
     RuntimeInventory& inventory = KickStarter::runtimeInventory();
     const InvCollection& grid = *inventory.CraftingInvCollection();
     InvInstance* laid = GetInstance(slot);
@@ -115,7 +115,6 @@ void MenuCrafting::Answer(int slot, bool wasUnfitting) {
         AdvGame::RunActionListAsset(list);
     } else if (IsUnfitting(grid)) {
         lastInput = Engine::Time::real();
-        if (!wasUnfitting) rest = 1;
     }
 }
 
@@ -129,9 +128,8 @@ void MenuCrafting::PreDisplay(int slot, int languageNumber, bool isActive) {
     if (slot != 0 || lastInput < 0) return;
     const double now = Engine::Time::real();
     if (Engine::Input::isAnyHeld() || Present::inHand() || !parentMenu->IsClickable()) lastInput = now;
-    if (now - lastInput < rest) return;
+    if (now - lastInput < 1) return;
     lastInput = -1;
-    rest = 2.6;  // the next thing shakes, too; there is no haste to say the same again
     if (IsUnfitting(*KickStarter::runtimeInventory().CraftingInvCollection()))
         AdvGame::RunActionListAsset(unfittingActionList);
 }
@@ -143,7 +141,6 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
     inventory.setLastClickedInstance(GetInstance(slot));
     if (craftingType == CraftingElementType::Ingredients) {
         InvCollection& grid = *inventory.CraftingInvCollection();
-        const bool wasUnfitting = IsUnfitting(grid);
         if (grid.GetCount(false) == 0) inventory.RememberOrder();
         const InvInstance* inHand = Present::inHand();
         const bool isNew = inHand && !grid.Contains(inHand);
@@ -151,7 +148,7 @@ bool MenuCrafting::ProcessClick(Menu* menu, int slot, MouseState mouseState) {
         const InvInstance* there = GetInstance(slot);
         if (!Exchange(grid, slot + offset, OccupiedSlotBehaviour::SwapItems, mouseState)) return false;
         if (inHand) inventory.SetNull();  // also if the two have changed places
-        if (self && isNew && GetInstance(slot) != there) Answer(slot, wasUnfitting);
+        if (self && isNew && GetInstance(slot) != there) Answer(slot);
     } else if (!InvInstance::IsValid(result.get()) || mouseState == MouseState::LetGo) {
         return false;
     } else if (mouseState == MouseState::RightClick) {

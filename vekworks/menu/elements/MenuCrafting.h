@@ -37,11 +37,10 @@ protected:
 
 private:
     void MakeRoom(int slot, const InvInstance& coming) const;
-    void Answer(int slot, bool wasUnfitting);
+    void Answer(int slot);
     bool ReturnSurplus(const InvInstance& laid) const;
     std::shared_ptr<InvInstance> result;  // a preview; not crafted yet
     double lastInput = -1;                // while the first list above is due; otherwise -1
-    double rest = 0;                      // that it waits for then, in seconds
 };
 
 }
