@@ -56,6 +56,11 @@ inline Vector3 lerp(Vector3 a, Vector3 b, float t) {
 inline Colour lerp(Colour a, Colour b, float t) {
     return {lerp(a.r, b.r, t), lerp(a.g, b.g, t), lerp(a.b, b.b, t), lerp(a.a, b.a, t)};
 }
+/// How far something comes in that time, from 0 to 1, if each second leaves the same part of what was left. Unlike a fixed
+/// part for each frame, it takes as long on every machine.
+inline float nearing(float rate, float seconds) {
+    return 1 - std::exp(-rate * seconds);
+}
 /// Normalised; 0 for a vector of almost no length.
 inline Vector3 unitOf(Vector3 way) {
     const float length = glm::length(way);

@@ -73,7 +73,7 @@ void Canvas::setSortsItself(bool on) {
 
 void Canvas::fit() {
     if (mode == Mode::World || !isRoot()) return;
-    auto& rect = static_cast<RectTransform&>(transform());
+    auto& rect = rectOf(*this);
     const float pixelsPerUnit = scaleFactor();
     Vector2 pixels{Screen::width(), Screen::height()};
     Vector3 position(pixels * 0.5f, 0);

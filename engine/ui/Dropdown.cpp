@@ -48,8 +48,7 @@ void Dropdown::open() {
     Canvas::updateAll();
     Toggle& present = *items[std::clamp(value, 0, int(items.size()) - 1)];
     present.select();
-    if (auto* view = present.object().getAbove<ScrollView>())
-        view->reveal(static_cast<RectTransform&>(present.transform()));
+    if (auto* view = present.object().getAbove<ScrollView>()) view->reveal(rectOf(present));
 }
 
 /// A tap beside the list closes it, and does nothing else.

@@ -3,7 +3,7 @@
 namespace Engine {
 
 RectTransform& Graphic::rectTransform() const {
-    return static_cast<RectTransform&>(transform());
+    return rectOf(*this);
 }
 
 }

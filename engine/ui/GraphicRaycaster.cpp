@@ -14,7 +14,7 @@ void GraphicRaycaster::raycast(PointerEvent& event, std::vector<Hit>& hits) {
     const Camera* camera = canvas->viewer();
     const ScreenRay ray(event.position, camera);
     const auto lies = [&](const Component& component) {
-        const auto& rect = static_cast<RectTransform&>(component.transform());
+        const auto& rect = rectOf(component);
         const auto point = rect.meet(ray);
         return point && rect.rect().contains(*point);
     };

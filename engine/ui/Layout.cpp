@@ -127,7 +127,7 @@ void LayoutGroup::place(LayoutItem& item, int axis, float start, float size) {
 }
 
 void AspectFitter::fit() {
-    auto& rect = static_cast<RectTransform&>(transform());
+    auto& rect = rectOf(*this);
     float ratio = aspectRatio;
     if (const auto* picture = get<Graphic>(); picture && ratio == 0 && picture->preferredHeight() > 0)
         ratio = picture->preferredWidth() / picture->preferredHeight();

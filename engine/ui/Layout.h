@@ -57,7 +57,7 @@ public:
     void forgetSpots() { spots.clear(); }  // so that everything is placed anew next time
 
 protected:
-    RectTransform& rectTransform() const { return static_cast<RectTransform&>(transform()); }
+    RectTransform& rectTransform() const { return rectOf(*this); }
 
     // First all widths are measured, then set; heights follow in the same way.
     virtual Length measure(int axis, std::span<LayoutItem> items) = 0;

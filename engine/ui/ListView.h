@@ -14,7 +14,7 @@ public:
 
     int row() const { return row_; }  // -1 while unused
     bool isShown() const { return shown; }
-    RectTransform& rectTransform() const { return static_cast<RectTransform&>(transform()); }
+    RectTransform& rectTransform() const { return rectOf(*this); }
 
     virtual void onRefresh() {}  // the data of its row may have changed
 

@@ -87,9 +87,10 @@ private:
     mutable Rect rect_;
 };
 
-/// For a component of something on a canvas.
-inline RectTransform& rectOf(const Component& component) {
-    return static_cast<RectTransform&>(component.transform());
+/// For something on a canvas: an object or one of its components.
+template <class Placed>
+RectTransform& rectOf(const Placed& placed) {
+    return static_cast<RectTransform&>(placed.transform());
 }
 
 }

@@ -43,7 +43,7 @@ public:
     void onDisabled() override;
 
 protected:
-    RectTransform& view() const { return static_cast<RectTransform&>(transform()); }
+    RectTransform& view() const { return rectOf(*this); }
     virtual bool moves(int axis) const { return axis == 0 ? horizontal : vertical; }
     Vector2 farthest() const;  // the largest offset; the smallest is 0
     virtual Vector2 limited(Vector2 offset) const;

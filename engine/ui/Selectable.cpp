@@ -30,7 +30,7 @@ Vector2 wayOf(Direction direction) {
 }
 
 Vector3 middleOf(const Selectable& control) {
-    const auto& rect = static_cast<RectTransform&>(control.transform());
+    const auto& rect = rectOf(control);
     return rect.toWorld({rect.rect().centre(), 0});
 }
 
@@ -44,7 +44,7 @@ Selectable* firstInRow(Selectable& found, const Selectable& from, Vector3 start,
         if (cell->object().parent() != grid || cell->navigation.mode == Navigation::Mode::None ||
             !cell->isInteractable())
             continue;
-        const auto& rect = static_cast<RectTransform&>(cell->transform());
+        const auto& rect = rectOf(*cell);
         const Rect area = rect.rect();
         const Vector2 aside = Vector2(rect.toLocal(middleOf(found))) - area.centre();
         const bool isInRow = std::abs(aside[across]) < Vector2(area.width, area.height)[across] / 2;
@@ -101,7 +101,7 @@ Selectable* Selectable::neighbour(Direction direction) const {
         }
     }
     // Measured from the middle of the edge in that direction; close and straight ones are preferred.
-    const auto& rect = static_cast<RectTransform&>(transform());
+    const auto& rect = rectOf(*this);
     const Rect area = rect.rect();
     const Vector2 middle = area.centre();
     const Vector2 way = wayOf(direction);
@@ -111,7 +111,7 @@ Selectable* Selectable::neighbour(Direction direction) const {
     float bestScore = 0;
     for (Selectable* other : selectables) {
         if (other == this || other->navigation.mode == Navigation::Mode::None || !other->isInteractable()) continue;
-        const auto& otherRect = static_cast<RectTransform&>(other->transform());
+        const auto& otherRect = rectOf(*other);
         const Vector3 distance = otherRect.toWorld({otherRect.rect().centre(), 0}) - start;
         const float score = glm::dot(distance, wayInWorld) / std::max(glm::dot(distance, distance), 1e-9f);
         if (score > bestScore) {
@@ -131,7 +131,7 @@ void Selectable::onMove(Direction direction) {
     if (!next) return;
     next->select();
     for (SceneObject* above = next->object().parent(); above; above = above->parent())
-        if (auto* view = above->get<ScrollView>()) view->reveal(static_cast<RectTransform&>(next->transform()));
+        if (auto* view = above->get<ScrollView>()) view->reveal(rectOf(*next));
 }
 
 // ---- Pointers

@@ -102,7 +102,7 @@ void ConversationChoiceScroller::OnCellShown(ListCell& cell) {
 /// Options grow as they pass the middle. Those that have a group of their own fade as they leave the list, and when
 /// another one is picked.
 void ConversationChoiceScroller::Pass(ConversationChoiceView& cell) const {
-    const auto& list = static_cast<RectTransform&>(listView->transform());
+    const auto& list = rectOf(*listView);
     const float height = list.toLocal(cell.rectTransform().position()).y;
     cell.Grow(std::max(1 - std::abs(height) / (cellSize + listView->spacing), 0.0f));
     auto* group = cell.get<CanvasGroup>();
@@ -121,7 +121,7 @@ void ConversationChoiceScroller::Pass(ConversationChoiceView& cell) const {
 void ConversationChoiceScroller::FitArrows() const {
     if (!arrows) return;
     const float pitch = cellSize + listView->spacing;
-    const float height = static_cast<RectTransform&>(listView->transform()).size().y;
+    const float height = rectOf(*listView).size().y;
     const int most = int((height / 2 + listView->lookAhead) / pitch);
     const int others = listView->loops ? DataCount() - 1 : 0;
     arrows->Reach(float(std::min(others / 2, most)) * pitch, -float(std::min((others + 1) / 2, most)) * pitch);

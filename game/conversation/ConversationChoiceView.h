@@ -38,9 +38,7 @@ public:
 private:
     static constexpr float smallSize = 0.75f;  // while it isn't selected
 
-    Engine::RectTransform& CursorRect() const {
-        return static_cast<Engine::RectTransform&>(selectedCursor->transform());
-    }
+    Engine::RectTransform& CursorRect() const { return Engine::rectOf(*selectedCursor); }
 
     void Shade();
 

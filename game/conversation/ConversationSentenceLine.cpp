@@ -237,7 +237,7 @@ void ConversationSentenceLine::Forget() {
 
 void ConversationSentenceLine::onFrame() {
     if (!sentenceLayout) return;
-    const auto widthOf = [](const Component& one) { return static_cast<RectTransform&>(one.transform()).size().x; };
+    const auto widthOf = [](const Component& one) { return rectOf(one).size().x; };
     const float scale = std::min(1.0f, widthOf(*this) / std::max(widthOf(*sentenceLayout), 1.0f));
     sentenceLayout->transform().setLocalScale({scale, scale, 1});
 }

@@ -92,7 +92,7 @@ void ConversationManager_Modify::SubmitSentence() {
     const SentenceAnswer given = GivenAnswer();
     if (!given.isFull) {
         VekSoundSupporter::PlayCue("BrainNG");
-        anchorTo(static_cast<RectTransform&>(sentenceSubmit->transform()), {30, 0}, 0.3f).shake(30).onEnd([this] {
+        anchorTo(rectOf(*sentenceSubmit), {30, 0}, 0.3f).shake(30).onEnd([this] {
             if (sentenceSubmit) sentenceSubmit->select();
         });
         return;

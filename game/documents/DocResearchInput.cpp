@@ -131,7 +131,7 @@ void DocResearchInput::OnInputSourceChanged(InputSourceType source, InputSourceT
     _maxIndex = GetEnableSelect();
     const ListView* list = _docResearchScroller ? _docResearchScroller->Scroller() : nullptr;
     if (!list) return;
-    const float middle = list->scroll() + static_cast<RectTransform&>(list->transform()).size().y / 2;
+    const float middle = list->scroll() + rectOf(*list).size().y / 2;
     _selectMemo = std::clamp(list->rowAt(middle), 0, std::max(_maxIndex, 0));
     if (VekInputBridge::GetButton("DocVertical"))  // the same press then moves by one, which makes up for this
         ++_selectMemo;

@@ -10,5 +10,5 @@ void JoSortingChange::Change(std::string_view layer) const {
 }
 
 void JoView::MoveCenter() {
-    anchorTo<1>(static_cast<RectTransform&>(transform()), 0, 0.5f).ease(Ease::OutSine).snapped();
+    anchorTo<1>(rectOf(*this), 0, 0.5f).ease(Ease::OutSine).snapped();
 }

@@ -82,7 +82,7 @@ void InGameHints::PlaceBeside() const {
     if (!hud.besideHints || !hud.layout_Panel) return;
     float end = 0;
     for (const InGameInfoCell* cell : cells()) {
-        const auto& rect = static_cast<const RectTransform&>(cell->transform());
+        const auto& rect = rectOf(*cell);
         end = std::max(end, rect.localPosition().x + rect.size().x);
     }
     hud.besideHints->setAnchoredPosition({areWanted ? end : hud.layout_Panel->size().x, 0});
@@ -101,7 +101,7 @@ void InGameHints::ShowBadge() const {
 void InGameHints::ShowShade() const {
     if (!hud.shade) return;
     const float aim = areWanted && AreThere() ? 1 : 0;
-    hud.shade->alpha += (1 - std::exp(-8 * Time::delta())) * (aim - hud.shade->alpha);
+    hud.shade->alpha = lerp(hud.shade->alpha, aim, nearing(8, Time::delta()));
 }
 
 // ---- The hints on it
@@ -177,7 +177,7 @@ InGameInfoCell* InGameHints::Add(Vek::InvItem& item, const std::vector<Vek::InvI
     seenFor = 0;
     cell->View(ItemValues::Text(item, ItemProperty::Hint), &item, subItems);
     cell->ExSublect().first().listen(cell, [this, cell](unsigned) {
-        if (hud.flash) hud.flash->InfoFlash(static_cast<RectTransform&>(cell->transform()));
+        if (hud.flash) hud.flash->InfoFlash(rectOf(*cell));
         hud.selectableInfos = hud.selectableInfos + 1;
         ShowGuide();
     });

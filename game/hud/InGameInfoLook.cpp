@@ -110,7 +110,7 @@ bool InGameInfoCell::IsComing() const {
 void InGameInfoCell::Glide() {
     if (!place || isLeaving || isMove || nudging.isAlive()) return;
     Vector3 now = transform().localPosition();
-    now.x += (1 - std::exp(-18 * Time::delta())) * ((isInView ? place->x : 0) - now.x);
+    now.x = lerp(now.x, isInView ? place->x : 0, nearing(18, Time::delta()));
     if (isInView) now.x = std::max(now.x, least);
     transform().setLocalPosition(now);
 }
@@ -122,7 +122,7 @@ void InGameInfoCell::Fade() {
     const float x = transform().localPosition().x + (panel ? panel->anchoredPosition().x : 0);
     const float part = clamp01(1 + x / rectTransform->size().x);
     if (auto* group = get<CanvasGroup>()) {
-        shown += (1 - std::exp(-12 * Time::delta())) * (1 - shown);
+        shown = lerp(shown, 1, nearing(12, Time::delta()));
         group->alpha = part * part * shown;
         group->blocksPointer = isInView;
     }
@@ -147,7 +147,7 @@ void InGameInfoCell::onFrame() {
 
 void InGameInfoCell::onAfterFrame() {
     Fade();
-    if (veil) veil->alpha += (1 - std::exp(-8 * Time::delta())) * ((WaitsForAnother() ? 1 : 0) - veil->alpha);
+    if (veil) veil->alpha = lerp(veil->alpha, WaitsForAnother() ? 1 : 0, nearing(8, Time::delta()));
 }
 
 /// Starts at the template's position, or fades in beside another one.

@@ -25,7 +25,7 @@ void SafeAreaAspectRatioFitter::onEnabled() {
 }
 
 void SafeAreaAspectRatioFitter::onFrame() {
-    const auto& rect = static_cast<RectTransform&>(transform());
+    const auto& rect = rectOf(*this);
     const RectTransform* parent = rect.parent();
     const Rect area = getSafeArea();
     const Vector2 room = parent ? parent->size() : Vector2(0);
@@ -45,7 +45,7 @@ void SafeAreaAspectRatioFitter::UpdateRect() {
     if (!isActive() || !(m_AspectRatio_ > 0)) return;
     if (const auto* canvas = get<Canvas>(); canvas && canvas->isRoot() && canvas->mode != Canvas::Mode::World)
         return;
-    auto& rect = static_cast<RectTransform&>(transform());
+    auto& rect = rectOf(*this);
     switch (m_AspectMode_) {
         case Mode::None:
             break;

@@ -27,14 +27,14 @@ void SNSInfoCell::ShowText() {
 }
 
 void SNSInfoCell::onCreated() {
-    longest = static_cast<RectTransform&>(transform()).size().x;
+    longest = rectOf(*this).size().x;
     for (const Label* label : {text.get(), textAR.get()})
         if (label) label->onLayoutChanged.add(this, &SNSInfoCell::FitText);
 }
 
 void SNSInfoCell::FitText() {
     if (longest <= 0) return;  // not created yet
-    auto& rect = static_cast<RectTransform&>(transform());
+    auto& rect = rectOf(*this);
     rect.setSizeDelta({PlateWidth(IsReadFromRight() ? textAR : text, longest), rect.sizeDelta().y});
 }
 
@@ -79,7 +79,7 @@ void SNSInfo::ShowInfo(int snsID) {
         auto& card = *made.get<SNSInfoCell>();
         card.item = hint;
         card.ShowText();
-        auto& rect = static_cast<RectTransform&>(made.transform());
+        auto& rect = rectOf(made);
         rect.setAnchoredPosition({-rect.size().x, 0});
     }
 }
@@ -106,7 +106,7 @@ void SNSInfo::TimelineShow() {
         const int page = PageOf(*card->item);
         if (!page || !pages->CheckTimelineModel(page)) continue;
         card->isViewd = true;
-        anchorTo<0>(static_cast<RectTransform&>(card->transform()), 0, 0.3f).delay(0.1f * float(revealed.size()));
+        anchorTo<0>(rectOf(*card), 0, 0.3f).delay(0.1f * float(revealed.size()));
         revealed.push_back(card);
     }
     SortVisibleCells(revealed);
@@ -123,7 +123,7 @@ void SNSInfo::OnInventoryAdd(Vek::InvItem* invItem, int /*amount*/) {
         std::ranges::find(cards, invItem->id, [](const SNSInfoCell* card) { return card->item->id; });
     if (found == cards.end()) return;
     SceneObject& card = (*found)->object();
-    auto& rect = static_cast<RectTransform&>(card.transform());
+    auto& rect = rectOf(card);
     Tweens::kill(&rect);  // it may still be appearing
     const Sequence leaving;
     leaving.append(anchorTo<0>(rect, -rect.size().x, 0.3f));

@@ -86,7 +86,7 @@ Routine SNSManager::Begin() {
     for (ListView* list : scroller) list->refresh();
     for (int thread = 1; thread < thread_num; ++thread) PageOf(thread)->setActive(false);
     if (const auto& pages = horizontalScroller->object().children(); pages.size() > 1) {
-        horizontalScrollWidth = static_cast<RectTransform&>(pages.front()->transform()).size().x / 2;
+        horizontalScrollWidth = rectOf(*pages.front()).size().x / 2;
         horizontalScroller->setAnchoredPosition({horizontalScrollWidth, 0});
     }
     co_await nextFrame();

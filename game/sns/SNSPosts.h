@@ -56,7 +56,7 @@ public:
     std::vector<std::pair<int, int>> wordPositions;
     std::vector<Engine::Tween> shakeTween;
 
-    Engine::RectTransform& BodyRectTr() const { return static_cast<Engine::RectTransform&>(transform()); }
+    Engine::RectTransform& BodyRectTr() const { return Engine::rectOf(*this); }
     Engine::Button* BodyButton() const { return bodyButton; }
     void ChangeSelectedState(bool selected);
     void SetPickIcon(bool canClick, bool alreadyRead);

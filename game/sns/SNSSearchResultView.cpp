@@ -18,9 +18,7 @@ void SNSSearchResultView::Init() {
 
 void SNSSearchResultView::SetShown(bool isShown) {
     object().setActive(isShown);
-    if (below)
-        below->setSizeDelta(
-            {below->sizeDelta().x, isShown ? -static_cast<RectTransform&>(transform()).size().y : 0});
+    if (below) below->setSizeDelta({below->sizeDelta().x, isShown ? -rectOf(*this).size().y : 0});
 }
 
 void SNSSearchResultView::ShowSearchWords(const std::vector<Vek::InvItem*>& wordItems) {

@@ -15,9 +15,7 @@ using namespace Engine;
 // ---- The buttons on both sides
 
 void SNSSelectButton::onCreated() {
-    const auto placeOf = [](const CanvasGroup& group) {
-        return static_cast<RectTransform&>(group.transform()).anchoredPosition();
-    };
+    const auto placeOf = [](const CanvasGroup& group) { return rectOf(group).anchoredPosition(); };
     rightButtonPosX = placeOf(*rightButtonGroup).x;
     defaultLeftPos = placeOf(*leftButtonGroup);
     leftButtonPosX = defaultLeftPos.x;
@@ -35,8 +33,8 @@ void SNSSelectButton::ShowButtons(bool right, bool left, bool endTimelineViewed)
     leftButtonGroup->object().setActive(left);
     bodyGroup->alpha = 1;
     bodyGroup->interactable = bodyGroup->blocksPointer = true;
-    auto& rightRect = static_cast<RectTransform&>(rightButtonGroup->transform());
-    auto& leftRect = static_cast<RectTransform&>(leftButtonGroup->transform());
+    auto& rightRect = rectOf(*rightButtonGroup);
+    auto& leftRect = rectOf(*leftButtonGroup);
     const Vector2 leftPlace = endTimelineViewed && !right ? completeLeftPos : defaultLeftPos;
     leftButtonPosX = leftPlace.x;
     constexpr float slide = 50;  // they come from the middle
@@ -214,12 +212,17 @@ void SNSTabScroller::OnScrollerSnapped(int dataIndex, ListCell* cellView) {
     DeselectTImelineSelecting();
     if (auto* page = static_cast<SNSTimelineView*>(cellView)) {
         SelectTimeline(dataIndex);
-        if (std::exchange(timelineModels[size_t(dataIndex)]->playShowAnimationOnSelect, false))
-            page->ShowTimeline(false, nullptr);
+        ShowPosts(*page, dataIndex);
     }
     if (indicator) indicator->SetIndcatorDisplay(dataIndex + 1, int(timelineModels.size()));
     if (hasShownFirst) ShowArrows();  // before, there is nothing to turn
     if (controller) controller->SetTransitionLock(false);
+}
+
+/// Of a page that hasn't been seen yet.
+void SNSTabScroller::ShowPosts(SNSTimelineView& page, int index) const {
+    if (std::exchange(timelineModels[size_t(index)]->playShowAnimationOnSelect, false))
+        page.ShowTimeline(false, nullptr);
 }
 
 void SNSTabScroller::ShowArrows() const {
@@ -304,10 +307,8 @@ Routine SNSTabScroller::JumpToSearchedTimeline(int snsID, std::vector<Vek::InvIt
     const int index = IndexOf(snsID);
     if (!isNew)
         SelectPost(index);
-    else if (SNSTimelineView* page =
-                 view(index);  // it appears on its way, or the phone would be empty when it is there
-             page && std::exchange(timelineModels[size_t(index)]->playShowAnimationOnSelect, false))
-        page->ShowTimeline(false, nullptr);
+    else if (SNSTimelineView* page = view(index))
+        ShowPosts(*page, index);  // on its way, or the phone would be empty when it is there
     co_await realSeconds(0.5f);
     onJumpedSearchedTimeline.raise();
 }

@@ -71,6 +71,7 @@ private:
     Engine::Routine AddTimeline(int snsID, std::vector<Vek::InvItem*> searchWordItems);
     Engine::Routine Reload();
     void ShowArrows() const;
+    void ShowPosts(SNSTimelineView& page, int index) const;
     void SelectTimeline(int index);
     void DeselectTImelineSelecting();
     void SavedScrollPosition(int index);

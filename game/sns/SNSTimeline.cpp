@@ -178,7 +178,7 @@ void SNSTimelineView::ShowTimeline(bool instant, std::function<void()> callBack)
 
 Routine SNSTimelineView::Appear(std::function<void()> callBack) {
     HideTimeline();
-    auto& posts = static_cast<RectTransform&>(timelineCanvasGroup->transform());
+    auto& posts = rectOf(*timelineCanvasGroup);
     posts.setAnchoredPosition({posts.anchoredPosition().x, -150});
     timelineScroller->SetScrollPosition(0);
     fadeTo(*viewCanvasGroup, 1, 0.3f).unscaled();

@@ -14,11 +14,11 @@ bool SpeechPlace::Take(RectTransform& box) {
     const Vek::Menu* menu = Vek::KickStarter::playerMenus().GetMenuWithCanvas(from);
     if (!menu || !menu->IsEnabled() || !to) return false;
     // Both canvases cover the screen, each in its own units.
-    const auto& screen = static_cast<RectTransform&>(from->transform());
+    const auto& screen = rectOf(*from);
     const auto partOf = [&screen, all = screen.rect()](Vector3 corner) {
         return (Vector2(screen.toLocal(corner)) - Vector2(all.x, all.y)) / Vector2(all.width, all.height);
     };
-    const auto corners = static_cast<RectTransform&>(present->transform()).worldCorners();
+    const auto corners = rectOf(*present).worldCorners();
     if (auto* area = to->get<Vek::AutoCorrectUIDimensions>()) area->updatePosition = false;
     box.setAnchors(partOf(corners[0]), partOf(corners[2]));
     box.setSizeDelta({0, 0});

@@ -94,7 +94,7 @@ void mirror(RectTransform& part, bool isFlipped) {
 }
 
 bool ReadingDirection::Points(const SceneObject& part) const {
-    return isIn(pointing, static_cast<const RectTransform&>(part.transform()));
+    return isIn(pointing, rectOf(part));
 }
 
 bool ReadingDirection::IsOnFlippedPage() const {
@@ -126,7 +126,7 @@ void ReadingDirection::Apply(int langID) {
     }
     if (auto* slider = get<Slider>())
         slider->way = isFromRight ? Slider::Way::RightToLeft : Slider::Way::LeftToRight;
-    auto& own = static_cast<RectTransform&>(transform());
+    auto& own = rectOf(*this);
     if (movesItself && !IsOnFlippedPage())
         mirror(own, Points(object()));
     else if (movesItself || Points(object()))

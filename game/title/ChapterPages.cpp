@@ -57,7 +57,7 @@ void CardPage::onFrame() {
         if (!group) return;
         group->interactable = group->blocksPointer = cards && cards->CanSlide(side);
         const float aim = group->interactable && !cards->IsHeld() ? 1 : 0;
-        group->alpha = group->interactable ? lerp(aim, group->alpha, std::exp(-20 * Time::delta())) : 0;
+        group->alpha = group->interactable ? lerp(group->alpha, aim, nearing(20, Time::delta())) : 0;
     };
     show(_leftButton, -1);
     show(_rightButton, 1);

@@ -87,8 +87,8 @@ void ChapterPanel::CreateElements(const ChapterSelectData& data) {
     if (!_rectTransform) return Complete();
     for (SceneObject* child : _rectTransform->object().children()) destroy(child);
     _slideTweener.kill();
-    _rectTransform->setAnchoredPosition({home = 0, _rectTransform->anchoredPosition().y});
-    currentIndex = 0;
+    home = 0;
+    PutAt(0);
 
     for (const ChapterViewData& chapter : data.ChapterViews()) {
         SceneObject* made = _elementTemplate ? &_elementTemplate->make(&_rectTransform->object()) : nullptr;

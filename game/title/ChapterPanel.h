@@ -73,7 +73,8 @@ public:
     void Resume() { ElementSelect(); }  // highlights the same card as before
     int CardOf(int itemId) const;       // -1 if there is none
     bool IsReached(int card) const;     // as its OverMark says
-    /// The card of the chapter that the player is in: the one that the autosave is from, or the next to be reached, or the first one.
+    /// The card of the chapter that the player is in: the one that the autosave is from, or the next to be reached, or
+    /// the first one.
     int Present() const;
     Engine::Stream<int> CpObservable() { return _cpSubject; }  // raised with the item of the chosen card
     /// Raised when the first picture has loaded, or when it takes too long.

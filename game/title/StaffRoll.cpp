@@ -12,22 +12,22 @@ using namespace Engine;
 
 namespace {
 
-RectTransform* rectOf(const SceneObject* object) {
+RectTransform* partIn(const SceneObject* object) {
     return object ? object->get<RectTransform>() : nullptr;
 }
 
 }
 
 void PanelScrollTop::onStart() {
-    const RectTransform* canvas = rectOf(_canvas);
+    const RectTransform* canvas = partIn(_canvas);
     scroll_height = canvas ? canvas->sizeDelta().y : float(Screen::height());
     height = rectOf(*this).sizeDelta().y;
     if (height == 0) height = scroll_height;
 }
 
 void PanelScrollTop::ScrollStart() {
-    const RectTransform* canvas = rectOf(_canvas);
-    const RectTransform* end = rectOf(end_target);
+    const RectTransform* canvas = partIn(_canvas);
+    const RectTransform* end = partIn(end_target);
     float y = height + scroll_height;
     if (IsEndTarget && end)
         y = (canvas ? canvas->sizeDelta().y : scroll_height) / 2 -

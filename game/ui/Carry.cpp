@@ -46,7 +46,7 @@ Carry* Carry::Below(const PointerEvent& event) const {
     if (!event.hit.object) return nullptr;
     if (Carry* slot = event.hit.object->getAbove<Carry>()) return slot;
     const auto distance = [&event](const Carry* slot) {
-        const auto& place = static_cast<const RectTransform&>(slot->transform());
+        const auto& place = rectOf(*slot);
         const auto point = localPoint(place, event);
         return point ? glm::length(*point - place.rect().centre()) : INFINITY;
     };
@@ -129,7 +129,7 @@ bool Carry::IsOutside(const PointerEvent& event) const {
     constexpr float edge = 60;                                           // of the panels around them
     bool isLeft = true, isRight = true, isBelow = true, isAbove = true;  // of all slots
     for (const Carry* slot : canvas->object().getAllBelow<Carry>()) {
-        const auto& place = static_cast<const RectTransform&>(slot->transform());
+        const auto& place = rectOf(*slot);
         const auto point = localPoint(place, event);
         if (!point) return false;
         const Rect area = place.rect();

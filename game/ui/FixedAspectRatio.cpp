@@ -8,7 +8,7 @@ void FixedAspectRatio::onStart() {
 }
 
 void FixedAspectRatio::onFrame() {
-    auto& rect = static_cast<RectTransform&>(transform());
+    auto& rect = rectOf(*this);
     const float height = rect.size().x / aspectRatio;
     if (aspectRatio > 0 && height != rect.size().y) rect.setHeight(height);
 }

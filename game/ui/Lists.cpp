@@ -8,7 +8,7 @@ using namespace Engine;
 
 /// In an endless view, reload() builds each row once.
 void Lists::ReloadMeasured(ListView& list, bool& isMeasuring) {
-    auto& view = static_cast<RectTransform&>(list.transform());
+    auto& view = rectOf(list);
     const Vector2 size = view.sizeDelta();
     view.setHeight(std::numeric_limits<float>::max());
     isMeasuring = true;

@@ -14,12 +14,8 @@ constexpr float slip = 30;        // of a tap on what follows the finger
 constexpr float atTheEnd = 0.3f;  // how far that still follows where nothing comes any more
 
 Vector2 pointOn(const RectTransform& moved, const PointerEvent& event) {
-    const auto& around = static_cast<const RectTransform&>(moved.object().parent()->transform());
+    const auto& around = rectOf(*moved.object().parent());
     return localPoint(around, event).value_or(Vector2(0));
-}
-
-float part(float rate) {
-    return 1 - std::exp(-rate * Time::unscaledDelta());
 }
 
 }
@@ -98,5 +94,5 @@ void SwipeCards::onFrame() {
     if (now != place)
         offset = 0;  // something else moves them on
     else if (rest-- <= 0)
-        MoveTo(std::abs(offset) < 0.5f ? 0 : offset * (1 - part(18)));
+        MoveTo(std::abs(offset) < 0.5f ? 0 : lerp(offset, 0, nearing(18, Time::unscaledDelta())));
 }

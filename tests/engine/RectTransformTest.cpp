@@ -5,7 +5,7 @@ using namespace Engine;
 
 namespace {
 
-RectTransform& rectOf(std::string_view path) {
+RectTransform& rectAt(std::string_view path) {
     return dynamic_cast<RectTransform&>(Scenes::findObject(path)->transform());
 }
 
@@ -24,28 +24,28 @@ TEST(RectTransform, FollowsItsParentsAnchors) {
     TestGame game(TestGame::Content{{"scenes/Main.json", scene}});
     game.open("Main");
     EXPECT_EQ(game.log, std::vector<std::string>());
-    EXPECT_EQ(rectOf("Page/Bar").rect(), (Rect{-190, -50, 380, 50}));
-    EXPECT_EQ(rectOf("Page/Bar").localPosition(), Vector3(0, 100, 0));
-    EXPECT_EQ(rectOf("Page/Bar/Corner").position(), Vector3(185, 55, 0));
-    EXPECT_EQ(rectOf("Page/Placed").anchoredPosition(), Vector2(30, 40));
-    EXPECT_EQ(rectOf("Page/Placed").position(), Vector3(30, 40, 7));
+    EXPECT_EQ(rectAt("Page/Bar").rect(), (Rect{-190, -50, 380, 50}));
+    EXPECT_EQ(rectAt("Page/Bar").localPosition(), Vector3(0, 100, 0));
+    EXPECT_EQ(rectAt("Page/Bar/Corner").position(), Vector3(185, 55, 0));
+    EXPECT_EQ(rectAt("Page/Placed").anchoredPosition(), Vector2(30, 40));
+    EXPECT_EQ(rectAt("Page/Placed").position(), Vector3(30, 40, 7));
 }
 
 TEST(RectTransform, KeepsItsPositionWhenReparented) {
     TestGame game(TestGame::Content{{"scenes/Main.json", scene}});
     game.open("Main");
     SceneObject& page = *Scenes::findObject("Page");
-    RectTransform& corner = rectOf("Page/Bar/Corner");
+    RectTransform& corner = rectAt("Page/Bar/Corner");
     corner.object().setParent(&page);
     EXPECT_EQ(corner.position(), Vector3(185, 55, 0));
     EXPECT_EQ(corner.anchoredPosition(), Vector2(-15, 155));
-    rectOf("Page").setSize({500, 200});
+    rectAt("Page").setSize({500, 200});
     EXPECT_EQ(corner.position(), Vector3(235, 55, 0));
-    EXPECT_EQ(rectOf("Page/Bar").size(), Vector2(480, 50));
+    EXPECT_EQ(rectAt("Page/Bar").size(), Vector2(480, 50));
 
     SceneObject& copy = SceneObject::copy(page);
     copy.transform().setLocalScale({2, 2, 2});
-    EXPECT_EQ(rectOf("Page").scale(), Vector3(1, 1, 1));
+    EXPECT_EQ(rectAt("Page").scale(), Vector3(1, 1, 1));
     EXPECT_EQ(copy.find("Corner")->transform().position(), Vector3(470, 110, 0));
 }
 

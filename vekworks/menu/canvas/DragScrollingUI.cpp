@@ -11,14 +11,6 @@
 
 namespace Vek {
 
-namespace {
-
-float part(float rate) {
-    return 1 - std::exp(-rate * Engine::Time::unscaledDelta());
-}
-
-}
-
 void DragScrollingUI::onDragPossible(Engine::PointerEvent& event) {
     event.dragThreshold = 30;  // a tap that slips is still a tap
     speed = 0;
@@ -28,11 +20,12 @@ void DragScrollingUI::onDragPossible(Engine::PointerEvent& event) {
 
 void DragScrollingUI::onDrag(Engine::PointerEvent& event) {
     if (!element || !rows) return;
-    const auto point = localPoint(static_cast<Engine::RectTransform&>(rows->transform()), event);
+    const auto point = localPoint(Engine::rectOf(*rows), event);
     if (!point) return;
     const float way = point->y - finger.value_or(point->y);
     finger = point->y;
-    speed += part(30) * (way / std::max(Engine::Time::unscaledDelta(), 0.001f) - speed);
+    const float time = Engine::Time::unscaledDelta();
+    speed = Engine::lerp(speed, way / std::max(time, 0.001f), Engine::nearing(30, time));
     Pull(way);
 }
 
@@ -57,11 +50,12 @@ void DragScrollingUI::Pull(float way) {
 
 void DragScrollingUI::onFrame() {
     if (!rows || !element) return;
-    speed *= 1 - part(finger ? 12 : 4);
+    const float time = Engine::Time::unscaledDelta();
+    speed = Engine::lerp(speed, 0, Engine::nearing(finger ? 12 : 4, time));
     if (!finger && std::abs(speed) > 300)
-        Pull(speed * Engine::Time::unscaledDelta());
+        Pull(speed * time);
     else if (!finger)
-        offset = std::abs(offset) < 0.5f ? 0 : offset * (1 - part(14));
+        offset = std::abs(offset) < 0.5f ? 0 : Engine::lerp(offset, 0, Engine::nearing(14, time));
     Place();
 }
 
