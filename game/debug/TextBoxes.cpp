@@ -10,6 +10,7 @@
 #include "game/debug/Mistakes.h"
 #include "game/debug/PartOfMenu.h"
 #include "game/finds/DocGetUIManager.h"
+#include "game/hud/InGameInfoCell.h"
 #include "game/hud/InGameManage.h"
 #include "game/speech/SpeechDialogSupport.h"
 #include "vekworks/core/KickStarter.h"
