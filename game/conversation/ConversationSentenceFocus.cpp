@@ -10,7 +10,6 @@
 #include "game/conversation/ConversationSentenceSubmit.h"
 #include "game/input/Focus.h"
 #include "game/input/InputSourceSeeker.h"
-#include "game/sound/VekSoundSupporter.h"
 
 using namespace Engine;
 
@@ -153,34 +152,21 @@ void ConversationSentenceFocus::PointOutEmptyBlanks() const {
         if (line && line->isActive() && line->idxSelect < 0 && line->btn) line->btn->Hop();
 }
 
-void ConversationSentenceFocus::MoveWord(int from, ConversationSentenceLine* to, const RectTransform& place) {
-    ConversationSentenceLine& first = *_sentenceLines[size_t(from)];
-    const int index = first.idxSelect;
-    const std::string word = first.btn->Word();
-    if (!to) {
-        first.Empty();
-    } else {
-        const int other = to->idxSelect;
-        const std::string otherWord = to->btn->Word();
-        if (to != &first) first.SetWord(other, otherWord, *to->btn->rectTr);
-        to->SetWord(index, word, place);
-    }
-    if (to != &first) VekSoundSupporter::PlayCue("BrainSelect");
+void ConversationSentenceFocus::OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to) {
     ShowTakenWords();
-    if (isSelecting) {
-        if (to == &first) ChangeTo(first);  // it was a tap
-        const bool isFilled = to && to != &first && to->btn->line == selectedLine;
-        const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
-        if (next)
-            ChangeTo(*next);
-        else
-            _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
-        return;
+    if (!isSelecting) {
+        AllowSubmit(IsFull());
+        ConversationSentenceButton& last = *(to ? *to : from).btn;
+        last.BodyButton()->select();
+        return last.OnSelect();
     }
-    AllowSubmit(IsFull());
-    ConversationSentenceButton& last = *(to ? to : &first)->btn;
-    last.BodyButton()->select();
-    last.OnSelect();
+    if (to == &from) ChangeTo(from);  // it was a tap
+    const bool isFilled = to && to != &from && to->btn->line == selectedLine;
+    const ConversationSentenceLine* next = isFilled ? NextLineToFill() : nullptr;
+    if (next)
+        ChangeTo(*next);
+    else
+        _sentenceLines[size_t(selectedLine)]->btn->ShowCursor();
 }
 
 void ConversationSentenceFocus::Init() {

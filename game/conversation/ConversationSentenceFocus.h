@@ -32,11 +32,11 @@ public:
     void OnWord();
     void Shut();  // as by a push on the pool's front
     bool IsSelecting() const { return isSelecting; }
+    int SelectedLine() const { return selectedLine; }         // the pool is active for this one, or was last
     const ConversationSentenceLine* FirstLineToFill() const;  // any line if none wants a word
     bool ChangeTo(const ConversationSentenceLine& line);      // false if the pool isn't active for it then
-    /// Puts a line's word into another one, whose own word takes its place, or back into the pool if `to` is null. It has
-    /// been dragged to `place`.
-    void MoveWord(int from, ConversationSentenceLine* to, const Engine::RectTransform& place);
+    /// A word was dragged from one line to another, or back into the pool if `to` is null.
+    void OnMoved(const ConversationSentenceLine& from, const ConversationSentenceLine* to);
 
     void onCreated() override;
     void onStart() override;
@@ -57,8 +57,8 @@ private:
     void UseDrawer();
     const ConversationSentenceLine* NextLineToFill() const;  // null if none wants a word
 
-    bool isSelecting = false;   // the pool is active
-    int selectedLine = 0;       // for this one
+    bool isSelecting = false;  // the pool is active
+    int selectedLine = 0;
     bool isCorrecting = false;  // the word there is wrong, so the next wrong one follows
     float drawerTop = 0;        // while it is closed
     Engine::Tween sliding;

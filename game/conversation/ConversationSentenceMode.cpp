@@ -24,13 +24,9 @@ void ConversationManager_Modify::WireSentences() {
     for (const auto& line : sentenceLines) {
         const Ref<ConversationSentenceButton> blank = line ? line->btn : nullptr;
         if (!blank || !blank->BodyButton()) continue;
-        const auto edit = [this, blank] {
-            currentLine = blank->line;
-            blank->OnClick();
-        };
-        OnClick(blank->BodyButton(), edit);
-        blank->onWanted.add(this, [this, edit] {
-            if (!IsUILock) edit();
+        OnClick(blank->BodyButton(), [blank] { blank->OnClick(); });
+        blank->onWanted.add(this, [this, blank] {
+            if (!IsUILock) blank->OnClick();
         });
         EventTrigger& selection = EventTrigger::of(blank->BodyButton()->object());
         selection.onSelect.add(blank.get(), &ConversationSentenceButton::OnSelect);
@@ -39,7 +35,7 @@ void ConversationManager_Modify::WireSentences() {
     for (const auto& word : sentenceSelects) {
         if (!word || !word->BodyButton()) continue;
         OnClick(word->BodyButton(), [this, word] {
-            PutWord(*word);
+            if (_sentenceFocus) PutWord(*word, _sentenceFocus->SelectedLine());
             playSeOnSentenceButtonFocused = false;
             VekSoundSupporter::PlayCue("BrainSelect");
             word->OnClick();
@@ -68,7 +64,7 @@ ConversationOption optionLabelled(Vek::Conversation& conversation, std::string_v
 }
 
 void ConversationManager_Modify::SetUpSentences(Vek::Conversation& conversation) {
-    FillSentences(conversation, std::exchange(isGoingOn, true));
+    FillSentences(conversation, std::exchange(isGoingOn, true), leftInPlace);
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
     okDialogue = optionLabelled(conversation, "OK");
     ngDialogue = optionLabelled(conversation, "NG");
@@ -121,7 +117,7 @@ void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant
     std::vector<const ConversationSentenceButton*> marked;
     for (const auto& line : sentenceLines) {
         if (!line || !line->btn || line->idxSelect == line->idxClear) continue;
-        line->MarkAsWrong();
+        line->btn->SetHintOn(false);
         if (line->btn->hintCanvasGroup) marked.push_back(line->btn);
     }
     leftInPlace = &Afterimage::Of(menu->runtimeCanvas->object(), sentenceSubmit->object());
@@ -134,7 +130,6 @@ void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant
 void ConversationManager_Modify::ComeBackInPlace() {
     Vek::Menu* menu = leftInPlace ? Vek::PlayerMenus::GetMenuWithName("Conversation") : nullptr;
     if (!menu) return;
-    RestoreMarks();  // at once
     menu->EndTransitionOn();
     menu->UpdateTransition();
     get<CanvasGroup>()->alpha = 1;

@@ -31,13 +31,12 @@ public:
     static SentenceParts ParseInput(const std::string& text);
 
 protected:
-    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words. If the player is
-    /// back from another screen, the words lie where they lay.
-    void FillSentences(const Vek::Conversation& conversation, bool isBack);
+    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words, or has done so
+    /// if `isMarked`. If the player is back from another screen, the words lie where they lay.
+    void FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked);
     void ForgetSentences();
 
-    int currentLine = 0;  // the line whose word is being chosen
-    void PutWord(const ConversationSentenceSelectButton& word);
+    void PutWord(const ConversationSentenceSelectButton& word, int index);  // into this line
 
     struct SentenceAnswer {
         std::string text;
@@ -46,18 +45,16 @@ protected:
     SentenceAnswer GivenAnswer() const;
 
     bool sentenceCheckPreserved = false;  // a wrong answer was given since the lines were last filled
-    void RestoreMarks() const;            // after other screens
 
 private:
     /// As many as there are lines on the screen.
     std::vector<SentenceParts> SentencesOf(const Vek::Conversation& conversation) const;
     void FillLine(ConversationSentenceLine& line, int i, const SentenceParts& parts,
                   const std::vector<std::string>& words);
-    void MarkWrongWords();  // after a wrong answer
+    void MarkWrongWords(bool immediate);  // after a wrong answer
     /// The blank that the word is in.
     ConversationSentenceLine* LineToLeave(int word) const;
 
-    std::string sentenceConversation;     // the conversation whose words fill the blanks
-    std::vector<bool> sentenceHintCache;  // the lines marked as wrong
-    int ngCount = 0;                      // wrong answers so far
+    std::string sentenceConversation;  // the conversation whose words fill the blanks
+    int ngCount = 0;                   // wrong answers so far
 };
