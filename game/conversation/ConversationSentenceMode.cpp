@@ -35,7 +35,7 @@ void ConversationManager_Modify::WireSentences() {
     for (const auto& word : sentenceSelects) {
         if (!word || !word->BodyButton()) continue;
         OnClick(word->BodyButton(), [this, word] {
-            if (_sentenceFocus) PutWord(*word, _sentenceFocus->SelectedLine());
+            PutWord(*word);
             playSeOnSentenceButtonFocused = false;
             VekSoundSupporter::PlayCue("BrainSelect");
             word->OnClick();
@@ -68,19 +68,6 @@ void ConversationManager_Modify::SetUpSentences(Vek::Conversation& conversation)
     if (_sentenceFocus) _sentenceFocus->OnSentence();  // it may have been closed while a word was being chosen
     okDialogue = optionLabelled(conversation, "OK");
     ngDialogue = optionLabelled(conversation, "NG");
-}
-
-Routine ConversationManager_Modify::FocusFirstBlank() {
-    co_await endOfFrame();
-    for (const auto& line : sentenceLines)
-        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
-    co_await endOfFrame();
-    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
-    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
-    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
-    if (!first || !first->BodyButton()) co_return;
-    first->BodyButton()->select();
-    first->OnSelect();
 }
 
 void ConversationManager_Modify::SubmitSentence() {

@@ -5,8 +5,10 @@
 
 #include "engine/core/Split.h"
 #include "engine/scene/Scenes.h"
+#include "game/conversation/ConversationSentenceFocus.h"
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
+#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/options/Options.h"
 #include "vekworks/speech/Conversation.h"
@@ -108,11 +110,24 @@ void ConversationSentences::MarkWrongWords(bool immediate) {
     VekSoundSupporter::PlayCue("BrainNG");
 }
 
+Engine::Routine ConversationSentences::FocusFirstBlank() {
+    co_await Engine::endOfFrame();
+    for (const auto& line : sentenceLines)
+        if (line && line->sentenceLayout) line->sentenceLayout->forgetSpots();
+    co_await Engine::endOfFrame();
+    const ConversationSentenceLine* line = sentenceLines.empty() ? nullptr : sentenceLines[0].get();
+    if (_sentenceFocus && InputSourceSeeker::DuringPointerInput()) line = _sentenceFocus->FirstLineToFill();
+    ConversationSentenceButton* first = line ? line->btn.get() : nullptr;
+    if (!first || !first->BodyButton()) co_return;
+    first->BodyButton()->select();
+    first->OnSelect();
+}
+
 // ---- Answering
 
-void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word, int index) {
-    ConversationSentenceLine* line =
-        index < int(sentenceLines.size()) ? sentenceLines[size_t(index)].get() : nullptr;
+void ConversationSentences::PutWord(const ConversationSentenceSelectButton& word) {
+    const size_t selected = _sentenceFocus ? size_t(_sentenceFocus->SelectedLine()) : sentenceLines.size();
+    ConversationSentenceLine* line = selected < sentenceLines.size() ? sentenceLines[selected].get() : nullptr;
     if (!line) return;
     const Engine::RectTransform* from = word.Place();
     if (ConversationSentenceLine* other = LineToLeave(word.Index()); other && other != line) {

@@ -2,11 +2,14 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Field.h"
+#include "engine/frame/Routine.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Button.h"
 
 namespace Vek {
 class Conversation;
 }
+class ConversationSentenceFocus;
 class ConversationSentenceLine;
 class ConversationSentenceSelectButton;
 class ConversationSentenceSelectPanel;
@@ -15,8 +18,14 @@ class ConversationSentenceSelectPanel;
 /// are kept while the menu is closed, until another conversation fills the lines.
 class ConversationSentences {
 public:
+    FIELD(Engine::Ref<Engine::RubyLabel>, sentence_Text);  // what is asked
+    FIELD(Engine::Ref<Engine::RightToLeftLabel>, sentence_TextAR);
     FIELD(std::vector<Engine::Ref<ConversationSentenceLine>>, sentenceLines);
     FIELD(Engine::Ref<ConversationSentenceSelectPanel>, sentenceSelectPanel);  // the word pool
+    FIELD(std::vector<Engine::Ref<ConversationSentenceSelectButton>>, sentenceSelects);
+    FIELD(Engine::Ref<ConversationSentenceFocus>, _sentenceFocus);
+    FIELD(Engine::Ref<Engine::Button>, sentenceSubmit);
+    FIELD(Engine::Ref<Engine::Button>, returnSentenceButton);  // from the pool to the lines
     FIELD(int, ngCountMax, 3);  // after this many mistakes, the word pool gives hints
     // A word that is put into another blank leaves the first, unless it is the right one for both.
     FIELD(bool, usesWordsOnce, false);
@@ -35,8 +44,9 @@ protected:
     /// if `isMarked`. If the player is back from another screen, the words lie where they lay.
     void FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked);
     void ForgetSentences();
+    Engine::Routine FocusFirstBlank();  // after the lines have got their places
 
-    void PutWord(const ConversationSentenceSelectButton& word, int index);  // into this line
+    void PutWord(const ConversationSentenceSelectButton& word);  // into the line whose word is being chosen
 
     struct SentenceAnswer {
         std::string text;
