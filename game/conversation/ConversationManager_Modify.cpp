@@ -86,7 +86,7 @@ void ConversationManager_Modify::onCreated() {
 
 void ConversationManager_Modify::onEnabled() {
     hear(Vek::EventManager::OnMenuTurnOn, &ConversationManager_Modify::OnMenuTurnOn);
-    hear(Vek::EventManager::OnMenuTurnOff, &ConversationManager_Modify::OnMenuTurnOff);
+    hear(Vek::EventManager::OnMenuTurnOff, &ConversationManager_Modify::LeaveInPlace);
     hear(Vek::EventManager::OnStartConversation, &ConversationManager_Modify::OnStartConversation);
     hear(Vek::EventManager::OnChangeLanguage, &ConversationManager_Modify::OnChangeLanguage);
     Reset();

@@ -107,7 +107,6 @@ public:
 private:
     // ---- Opening and closing
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);
-    void OnMenuTurnOff(Vek::Menu* menu, bool isInstant);
     void OnStartConversation(Vek::Conversation* conversation);
     Engine::Routine Open();
     Engine::Routine OpenAnew();
@@ -139,7 +138,6 @@ private:
     bool SetUpWheel(Vek::Conversation& conversation);      // false if the conversation has ended instead
     bool CheckAutoClose(Vek::Conversation* conversation);  // true if it has ended the conversation
     bool autoCloseOnEmpty = false;                    // the wheel still had a new option when it was last opened
-    bool isGoingOn = false;                           // a lock or a sentence without an answer yet
     Engine::Ref<Vek::Conversation> lastConversation;  // the conversation this refers to
 
     // ---- A question, a system window
@@ -153,6 +151,7 @@ private:
     // ---- Right and wrong answers, of locks and sentences
     /// Shows the banner, and then runs the list for a right answer, even if the menu is switched off by then.
     void Succeed();
+    bool isGoingOn = false;                     // there is no right or wrong answer yet
     ConversationOption okDialogue, ngDialogue;  // run after a right or a wrong answer; the latter also by giving up
     Engine::Tween answer;                       // waits to run okDialogue
 
@@ -160,6 +159,7 @@ private:
     void WireSentences();
     void SetUpSentences(Vek::Conversation& conversation);
     void SubmitSentence();
+    void LeaveInPlace(Vek::Menu* menu, bool isInstant);
     void ComeBackInPlace();
     Engine::Ref<Afterimage> leftInPlace;  // during the remark about a wrong answer
 };

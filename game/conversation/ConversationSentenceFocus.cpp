@@ -128,12 +128,13 @@ void ConversationSentenceFocus::AllowSubmit(bool isAllowed) const {
     }
 }
 
-void ConversationSentenceFocus::CoverLines(bool areCovered, int except) const {
-    for (size_t i = 0; i < _sentenceCovers.size(); ++i) putOver(_sentenceCovers[i], areCovered && int(i) != except);
-    for (size_t i = 0; i < _sentenceLines.size(); ++i) {
-        const ConversationSentenceLine* line = _sentenceLines[i];
-        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!areCovered);
-    }
+void ConversationSentenceFocus::CoverTheRest() const {
+    putOver(_selectCover, !isSelecting);
+    for (size_t i = 0; i < _sentenceCovers.size(); ++i)
+        putOver(_sentenceCovers[i], isSelecting && int(i) != selectedLine);
+    for (const auto& line : _sentenceLines)
+        if (line && line->btn && line->btn->BodyButton()) line->btn->BodyButton()->setEnabled(!isSelecting);
+    AllowSubmit(!isSelecting && IsFull());
 }
 
 void ConversationSentenceFocus::ShowTakenWords() const {
@@ -190,29 +191,26 @@ void ConversationSentenceFocus::OnWord() {
 }
 
 void ConversationSentenceFocus::ReturnToLines(bool staysOpen) {
+    const bool wasSelecting = std::exchange(isSelecting, false);
     if (submit) submit->alpha = 1;
     SetFocus(nullptr);
-    putOver(_selectCover, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->DeInput();
     ShowTakenWords();
-    CoverLines(false);
-    AllowSubmit(IsFull());
+    CoverTheRest();
     if (!staysOpen) {
         Show(_returnSentenceButton, false);
         SlideDrawer(false);
     }
-    if (std::exchange(isSelecting, false)) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
+    if (wasSelecting) _sentenceLines[size_t(selectedLine)]->btn->UnmarkForFinger();
 }
 
 void ConversationSentenceFocus::OnSelect(int index, bool isNg) {
     const ConversationSentenceLine* line = _sentenceLines[size_t(index)];
     isCorrecting = line->idxSelect >= 0 && wantsWord(*line);
-    AllowSubmit(false);
-    CoverLines(true, index);
-    putOver(_selectCover, false);
+    isSelecting = true;
+    selectedLine = index;
+    CoverTheRest();
     Show(_returnSentenceButton, true);
     if (_conversationSentenceSelectPanel) _conversationSentenceSelectPanel->OnInput(index, isNg);
     SlideDrawer(true);
-    isSelecting = true;
-    selectedLine = index;
 }

@@ -47,7 +47,7 @@ public:
 
 private:
     void AllowSubmit(bool isAllowed) const;
-    void CoverLines(bool areCovered, int except = -1) const;
+    void CoverTheRest() const;  // all but the active part
     void ReturnToLines(bool staysOpen);
     void ShowTakenWords() const;
     bool IsFull() const;  // every line has a word

@@ -97,7 +97,7 @@ void ConversationManager_Modify::SubmitSentence() {
 }
 
 /// The sentences stay where they are while somebody says what is wrong, and so do the marks at the wrong words.
-void ConversationManager_Modify::OnMenuTurnOff(Vek::Menu* menu, bool /*isInstant*/) {
+void ConversationManager_Modify::LeaveInPlace(Vek::Menu* menu, bool /*isInstant*/) {
     auto* group = get<CanvasGroup>();
     if (!group || !menu->runtimeCanvas || &menu->runtimeCanvas->object() != object().parent()) return;
     if (!IsSentence() || !ngDialogue.IsRunning()) return;
