@@ -44,8 +44,8 @@ void ConversationSentenceFocus::UseDrawer() {
     if (sliding.isAlive()) return;  // the second of two taps on a word
     if (isSelecting)
         Shut();
-    else
-        OpenDrawer();
+    else if (const ConversationSentenceLine* line = FirstLineToFill())
+        line->btn->onWanted.raise();
 }
 
 void ConversationSentenceFocus::Shut() {
@@ -83,10 +83,6 @@ void ConversationSentenceFocus::onDragStart(PointerEvent& event) {
     const Vector2 way = event.position - event.pressPosition;
     const float further = isSelecting ? -way.y : way.y;  // than it goes
     if (further <= std::abs(way.x)) UseDrawer();
-}
-
-void ConversationSentenceFocus::OpenDrawer() {
-    if (const ConversationSentenceLine* line = FirstLineToFill()) line->btn->onWanted.raise();
 }
 
 const ConversationSentenceLine* ConversationSentenceFocus::FirstLineToFill() const {
@@ -177,10 +173,6 @@ void ConversationSentenceFocus::Init() {
     SlideDrawer(false);
     if (submit) fadeTo(*submit, 0, 0.15f).unscaled();
     isSelecting = false;
-}
-
-void ConversationSentenceFocus::OnSentence() {
-    ReturnToLines(false);
 }
 
 void ConversationSentenceFocus::OnWord() {

@@ -25,8 +25,8 @@ public:
     FIELD(float, drawerDepth);                          // how far it comes down while the pool is active
     FIELD(Engine::Ref<Engine::CanvasGroup>, words);     // not to shine through the paper while the drawer is closed
 
-    void Init();                          // starts with the lines, and with nothing to submit
-    void OnSentence();                    // returns to the lines
+    void Init();  // starts with the lines, and with nothing to submit
+    void OnSentence() { ReturnToLines(false); }
     void OnSelect(int index, bool isNg);  // opens the pool for a line; isNg: its word has been marked as wrong
     /// A word was put in. For a finger, the pool goes on to the next line that wants one, instead of returning to the lines.
     void OnWord();
@@ -53,7 +53,6 @@ private:
     bool IsFull() const;  // every line has a word
     void PointOutEmptyBlanks() const;
     void SlideDrawer(bool isOpen);
-    void OpenDrawer();  // for the first line that wants a word
     void UseDrawer();
     const ConversationSentenceLine* NextLineToFill() const;  // null if none wants a word
 

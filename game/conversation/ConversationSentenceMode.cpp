@@ -9,7 +9,6 @@
 #include "game/conversation/ConversationSentenceLine.h"
 #include "game/conversation/ConversationSentenceSelectPanel.h"
 #include "game/data/Variables.h"
-#include "game/input/InputSourceSeeker.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "game/ui/Afterimage.h"
 #include "vekworks/menu/Menu.h"

@@ -1,7 +1,6 @@
 #include "game/hud/InGameHints.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/motion/Tweens.h"
 #include "engine/scene/SceneReader.h"
@@ -32,8 +31,6 @@ using Vek::EventManager;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr const char* title = "InGame";
 
 /// The player's items that belong to hints of the current quest, or to all quests.
 std::vector<Vek::InvItem*> heldSubItems() {
@@ -251,12 +248,11 @@ void InGameHints::Fill() {
         return ItemValues::Number(*item, ItemProperty::ObjectiveID) != quest ||
                !ItemValues::Number(*item, ItemProperty::ViewBadge);
     });
-    if (hints.empty()) return;
     for (Vek::InvItem* hint : hints) {
         const InGameInfoCell* cell = IsHeld(hint->id) ? AddBadge(hint, subItems) : nullptr;
         if (cell && cell->IsSolved()) remove(cell->object());  // it was solved earlier
     }
-    if (!std::exchange(isCounting, true))
+    if (!hints.empty() && !std::exchange(isCounting, true))
         Stream<int>(selectableInfos).listen(this, [this](int count) { PointAt(count); });
 }
 

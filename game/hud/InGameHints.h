@@ -15,7 +15,7 @@ class Menu;
 }
 
 /// The hints of the HUD, on a panel that is in view while Mara stands still. "Info", "badge", "todo" and "fusen" all
-/// mean a hint. Authors know this part of the HUD as InGameManage, too.
+/// mean a hint. Authors set its fields on InGameManage.
 class InGameHints : public Engine::Component {
 public:
     FIELD(Engine::Ref<Engine::CanvasGroup>, all);             // everything that the HUD shows
@@ -49,6 +49,9 @@ public:
 
     void onCreated() override;
     void onFrame() override;
+
+protected:
+    static constexpr const char* title = "InGame";  // of the HUD's menu
 
 private:
     void OnMenuTurnOn(Vek::Menu* menu, bool isInstant);

@@ -11,11 +11,9 @@
 #include "game/sound/VekSoundSupporter.h"
 #include "game/text/FontSizeScaler.h"
 #include "game/text/LabelOfLanguage.h"
-#include "vekworks/core/EventManager.h"
 #include "vekworks/inventory/InvItem.h"
 
 using namespace Engine;
-using Vek::EventManager;
 
 namespace {
 
@@ -253,7 +251,6 @@ void InGameInfoCell::Select(bool isNow) {
 }
 
 void InGameInfoCell::FusenDone() {
-    EventManager::OnInventoryAdd.remove(this, &InGameInfoCell::OnInventoryAdd);
     if (const SceneObject* panel = object().parent()) object().setSiblingIndex(int(panel->children().size()) - 1);
     Fold(false);
     attention.stop();

@@ -5,7 +5,6 @@
 #include "engine/motion/Tweens.h"
 #include "game/common/SceneObjectUtil.h"
 #include "game/common/Show.h"
-#include "game/data/ItemProperty.h"
 #include "game/data/ItemValues.h"
 #include "game/data/Variables.h"
 #include "game/documents/research/DocResearchItems.h"
@@ -14,14 +13,12 @@
 #include "game/glasses/PlayerSense.h"
 #include "game/hud/InGameInfoCell.h"
 #include "game/input/MenuState.h"
-#include "game/input/VekInputBridge.h"
 #include "game/player/LetPlayerAct.h"
 #include "game/sound/VekSoundSupporter.h"
 #include "vekworks/actionlist/ActionList.h"
 #include "vekworks/character/Player.h"
 #include "vekworks/core/EventManager.h"
 #include "vekworks/core/StateHandler.h"
-#include "vekworks/inventory/RuntimeInventory.h"
 #include "vekworks/objectives/RuntimeObjectives.h"
 #include "vekworks/variables/GlobalVariables.h"
 
@@ -31,8 +28,6 @@ using Vek::GlobalVariables;
 using Vek::KickStarter;
 
 namespace {
-
-constexpr const char* title = "InGame";
 
 bool isShowing(const Ref<SceneObject>& arrow) {
     return arrow && arrow->isActiveSelf();
