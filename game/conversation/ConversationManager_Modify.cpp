@@ -344,10 +344,10 @@ void ConversationManager_Modify::WireButtons() {
     if (const Image* picture = shackle ? shackle->object().getBelow<Image>() : nullptr)
         EventTrigger::of(picture->object()).onDown.add(this, [this](PointerEvent&) { TugShackle(); });
     const float interval = scroller && scroller->turnsFreely ? 0 : 1;
-    OnClick(
-        arrow_up, [this] { SelectUpChoice(); }, interval);
-    OnClick(
-        arrow_down, [this] { SelectDownChoice(); }, interval);
+    const auto up = [this] { SelectUpChoice(); };
+    const auto down = [this] { SelectDownChoice(); };
+    OnClick(arrow_up, up, interval);
+    OnClick(arrow_down, down, interval);
 
     for (const auto& button : questionBtns) {
         if (!button) continue;

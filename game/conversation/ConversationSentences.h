@@ -40,8 +40,8 @@ public:
     static SentenceParts ParseInput(const std::string& text);
 
 protected:
-    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words, or has done so
-    /// if `isMarked`. If the player is back from another screen, the words lie where they lay.
+    /// Shows the conversation's options as sentences. After a wrong answer, this marks the wrong words, at once if the
+    /// player has seen them marked. If the player is back from another screen, the words lie where they lay.
     void FillSentences(const Vek::Conversation& conversation, bool isBack, bool isMarked);
     void ForgetSentences();
     Engine::Routine FocusFirstBlank();  // after the lines have got their places
