@@ -5,6 +5,7 @@
 #include <unicode/smpdtfmt.h>
 
 #include <ctime>
+#include <map>
 #include <memory>
 
 #include "engine/core/Split.h"
@@ -55,17 +56,29 @@ std::string separator(nl_item form) {
     return at == parts.npos ? "" : std::string(parts.substr(at, 1));
 }
 
-/// "" if the region speaks the language itself.
-std::string inLanguage(std::string_view chosen, const Date& date, const char* parts) {
-    const std::string language(chosen.empty() ? TextLanguage::current() : chosen);
-    const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
-    if (language.empty() || named.substr(0, 2) == language.substr(0, 2)) return "";
+using Format = std::unique_ptr<icu::DateFormat>;
+
+/// Null if the language isn't known.
+Format formatOf(const std::string& language, const char* parts) {
     UErrorCode error = U_ZERO_ERROR;
     icu::Locale locale = icu::Locale::forLanguageTag(language, error);
     locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
-    const std::unique_ptr<icu::DateFormat> format(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
-    if (U_FAILURE(error)) return "";
+    Format format(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
+    if (U_FAILURE(error)) return nullptr;
     format->setTimeZone(*icu::TimeZone::getGMT());
+    return format;
+}
+
+/// "" if the region speaks the language itself.
+std::string inLanguage(const Date& date, const char* parts) {
+    const std::string language(TextLanguage::current());
+    const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
+    if (language.empty() || named.substr(0, 2) == language.substr(0, 2)) return "";
+    static std::map<std::pair<std::string, std::string>, Format> formats;  // making one takes long
+    const auto [known, isNew] = formats.try_emplace({language, parts});
+    Format& format = known->second;
+    if (isNew) format = formatOf(language, parts);
+    if (!format) return "";
     icu::UnicodeString written;
     std::string text;
     return format->format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
@@ -147,15 +160,15 @@ std::string Date::text(std::string_view pattern) const {
     return all;
 }
 
-std::string Date::shortDate(std::string_view language) const {
-    if (const std::string text = inLanguage(language, *this, "yMMdd"); !text.empty()) return text;
+std::string Date::shortDate() const {
+    if (const std::string text = inLanguage(*this, "yMMdd"); !text.empty()) return text;
     std::string form = nl_langinfo_l(D_FMT, region());
     replaceAll(form, "%y", "%Y");
     return written(tmOf(*this), form);
 }
 
-std::string Date::shortTime(std::string_view language) const {
-    if (const std::string text = inLanguage(language, *this, "jm"); !text.empty()) return text;
+std::string Date::shortTime() const {
+    if (const std::string text = inLanguage(*this, "jm"); !text.empty()) return text;
     std::string form = timeForm();
     for (const char* seconds : {":%S", ".%S", "%S"}) replaceAll(form, seconds, "");
     return written(tmOf(*this), form);
