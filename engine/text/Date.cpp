@@ -56,29 +56,21 @@ std::string separator(nl_item form) {
     return at == parts.npos ? "" : std::string(parts.substr(at, 1));
 }
 
-using Format = std::unique_ptr<icu::DateFormat>;
-
-/// Null if the language isn't known.
-Format formatOf(const std::string& language, const char* parts) {
-    UErrorCode error = U_ZERO_ERROR;
-    icu::Locale locale = icu::Locale::forLanguageTag(language, error);
-    locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
-    Format format(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
-    if (U_FAILURE(error)) return nullptr;
-    format->setTimeZone(*icu::TimeZone::getGMT());
-    return format;
-}
-
 /// "" if the region speaks the language itself.
 std::string inLanguage(const Date& date, const char* parts) {
     const std::string language(TextLanguage::current());
     const std::string_view named = nl_langinfo_l(_NL_LOCALE_NAME(LC_TIME), region());
     if (language.empty() || named.substr(0, 2) == language.substr(0, 2)) return "";
-    static std::map<std::pair<std::string, std::string>, Format> formats;  // making one takes long
-    const auto [known, isNew] = formats.try_emplace({language, parts});
-    Format& format = known->second;
-    if (isNew) format = formatOf(language, parts);
-    if (!format) return "";
+    static std::map<std::pair<std::string, std::string>, std::unique_ptr<icu::DateFormat>> formats;
+    std::unique_ptr<icu::DateFormat>& format = formats[{language, parts}];  // making one takes long
+    if (!format) {
+        UErrorCode error = U_ZERO_ERROR;
+        icu::Locale locale = icu::Locale::forLanguageTag(language, error);
+        locale.setKeywordValue("numbers", "latn", error);  // like all other numbers in the game
+        format.reset(icu::DateFormat::createInstanceForSkeleton(parts, locale, error));
+        if (!format) return "";
+        format->setTimeZone(*icu::TimeZone::getGMT());
+    }
     icu::UnicodeString written;
     std::string text;
     return format->format(double((date.ticks() - Time::year1970) / 10'000), written).toUTF8String(text);
