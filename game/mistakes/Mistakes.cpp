@@ -18,7 +18,6 @@
 #include "game/mistakes/MistakesInOrder.h"
 #include "game/mistakes/MistakesInPosts.h"
 #include "game/mistakes/MistakesInRooms.h"
-#include "game/mistakes/MistakesInStarts.h"
 #include "game/mistakes/MistakesInStory.h"
 #include "game/mistakes/OwnTexts.h"
 #include "game/sns/SNSSceneManager.h"
@@ -151,7 +150,8 @@ void CaseReader::ReadScene() {
     }
     TellMistakesOfRoom(components, isReadingCase);
     ReadLists(names, TextBoxes(isReadingCase));
-    TellOfUnstarted(components, names);
+    names.TellOfUnstartedLists(components);
+    names.TellOfUnopenedTalks(components);
     if (isReadingCase) story.Read(components);
 }
 

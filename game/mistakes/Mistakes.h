@@ -12,9 +12,8 @@ void WatchForMistakes();
 //
 //     MistakesInRooms, -Pictures              what players can't see, touch or get to
 //     MistakesInLists, -Actions, -Order       action lists: their texts and circles, single actions, what follows what
-//     MistakesInStarts                        lists and conversations that nothing starts
 //     MistakesInConversations                 answers that are never seen, questions that nobody can answer
-//     MistakesInNames                         references to what doesn't exist
+//     MistakesInNames                         references to what doesn't exist, and lists that nothing starts
 //     MistakesInItems, -Hints, -Posts         what players find, and where it is shown
 //     TextBoxes, OwnTexts                     texts that don't fit, or have no translation
 //

@@ -10,7 +10,8 @@ namespace Engine {
 class Component;
 }
 
-/// Checks references by name or id. The names of the fields tell what they refer to.
+/// Checks references by name or id: whether there is something for each, and what none leads to. The names of the fields
+/// tell what they refer to.
 class MistakesInNames {
 public:
     static constexpr int firstOfAuthors = 50001;  // lower line ids belong to the screens
@@ -19,10 +20,12 @@ public:
     static std::vector<int> VariablesIn(std::string_view text);
     static bool HasScene(const std::string& name);  // by its name or its address
     void Read(const void* owner, const Engine::Fields& fields, const std::string& place);
-    /// Whether anything that has been read refers to the component or its object.
-    bool LeadTo(const Engine::Component& component) const;
+    /// Warns of action lists and conversations that nothing starts. All that could refer to them must have been read.
+    void TellOfUnstartedLists(const std::vector<Engine::Component*>& components) const;
+    void TellOfUnopenedTalks(const std::vector<Engine::Component*>& components) const;
 
 private:
+    bool LeadTo(const Engine::Component& component) const;
     void ReadLine(int lineID, const void* owner, const Engine::Fields& fields, const std::string& place) const;
     static void ReadCamera(const Engine::Object* camera);
     void ReadList(const void* list, const Engine::Field& field, const std::string& place);
