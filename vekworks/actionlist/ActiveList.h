@@ -16,7 +16,8 @@ class Conversation;
 class RuntimeActionList;
 class SubScene;
 
-/// The record of a list that is running, paused, or to be skipped together with its cutscene.
+/// The record of a list that is running, paused, to be skipped together with its cutscene, or to go on later: after a
+/// conversation, or in a loaded game.
 class ActiveList {
 public:
     Engine::Ref<ActionList> actionList;
@@ -44,13 +45,11 @@ public:
     bool CanUnfreezePauseMenus() const;
     bool Contains(const Action* action) const;
     bool IsSkippable() const;
-    bool HasConstantID() const;  // or belongs to an asset
 
     void Reset(bool removeFromSkipQueue);
     /// Skips the rest of the list, if it is running.
     void Skip();
     void UpdateParameterData();  // keeps the current parameters for Resume and for saving
-    void KeepParameters();       // for RunAgain
 
     /// The indices of the actions after which it was paused; empty if it wasn't.
     const std::vector<int>& ResumeIndices() const { return resumeIndices; }
@@ -66,38 +65,43 @@ public:
 
     /// The action after which a saved game could resume the list, or null.
     const Action* ActionToGoOnBehind() const;
-    /// True if the list was running or about to run when the game was saved, and hasn't been resumed yet.
+    /// Stops the list, to go on later.
+    void Wait();
     bool IsToGoOn() const { return isToGoOn; }
-    /// Resumes it.
+    /// Goes on where it was, with the same parameters: after the resume indices, or else at its start index. Without any
+    /// list, its conversation starts at once.
     void GoOn();
-    /// For a list that runs again when a conversation is over.
-    void WaitForTalk();
+    /// Calls BringBack on the action at its start index.
+    void BringBack();
+    /// Lists that began later have higher numbers.
+    int Number() const { return number; }
     /// Draws a line in the status window, if the list is running.
     void ShowGUI() const;
     /// Draws all running lists under the heading.
     static void DrawStatus(const char* heading, const std::vector<std::shared_ptr<ActiveList>>& lists);
-    /// Starts again from its start index, to be skipped with the cutscene. For an asset this is a new runtime list
-    /// with the stored parameters. Without any list, its conversation starts at once.
-    void RunAgain();
 
     // ---- Saving, as "12:3]5:0:1:0::…": the list's constant ID, path or address; the indices to resume after, none
-    // if it starts at the next one, its start index; whether it is in the skip queue; whether it is to go on; the
-    // conversation that follows; its parameters.
+    // if it starts at the next one, its start index; whether it is in the skip queue; its number if it is to go on,
+    // otherwise 0; the conversation that follows; its parameters.
 
     std::string GetSaveData(SubScene* subScene) const;
-    /// Adds the record to its manager, if its list can still be found. The list doesn't run until it is resumed.
+    /// Null if its list can't be found any more. The list doesn't run until it is resumed.
+    static std::shared_ptr<ActiveList> Read(std::string_view dataString, SubScene* subScene);
+    /// Adds the record to its manager.
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
     void SetRunning(bool on);
+    void MakeReady();
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
     std::string parameterData;
-    std::vector<ActionParameter> keptParameters;
+    std::vector<ActionParameter> keptParameters;  // of an asset's run that is over
+    int number = ++latest;
     bool gamePausedWhenStarted;
     bool isRunning = false, pausesGameplay = false, isToGoOn = false;
-    inline static int pausing = 0;
+    inline static int pausing = 0, latest = 0;
 };
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;

@@ -51,8 +51,7 @@ bool Autosave::KeepBeforeLeaving() {
 /// Other cutscenes don't have to be skipped. They start again when the player returns.
 bool Autosave::IsFindWaiting() {
     const ActionListManager* lists = KickStarter::actionListManager();
-    if (isWaiting || hasFailed || !lists) return isWaiting || hasFailed;
-    return isTalkKept ? lists->IsBetterEnded() : hasFound && lists->IsAutosaveAhead();
+    return isWaiting || hasFailed || (hasFound && lists && lists->IsAutosaveAhead());
 }
 
 /// A list may wait for a conversation that leads to another list, so this can take several steps.
@@ -87,7 +86,7 @@ void Autosave::Save() {
 bool Autosave::SaveMidway() {
     if (isLoading() || !KickStarter::playerMenus().CanSaveMidway()) return false;
     Save();
-    return isDue = isTalkKept = true;
+    return isDue = true;
 }
 
 void Autosave::OnBegin() {

@@ -25,7 +25,7 @@ public:
     static void OnEnd(bool wasSuccessful);
     static void OnFind() { hasFound = true; }
     static void OnScene() { isLeft = false; }
-    static void ForgetDue() { isDue = isWaiting = isTalkKept = hasFound = false; }
+    static void ForgetDue() { isDue = isWaiting = hasFound = false; }
     static void ForgetGame();
 
 private:
@@ -39,7 +39,6 @@ private:
     inline static bool isLeft = false;      // what ends while the next scene opens belongs to the game before
     inline static bool isDue = false;       // save as soon as the player has control
     inline static bool isWaiting = false;   // and until then, what was last found isn't saved at all
-    inline static bool isTalkKept = false;  // the last save can resume the current conversation
     inline static bool hasFound = false;    // something new since the last save
     inline static bool hasFailed = false;   // the last save
 };
