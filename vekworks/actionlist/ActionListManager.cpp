@@ -119,12 +119,18 @@ std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
     return latest;
 }
 
+void ActionListManager::GoOnAsSaved(bool isLoaded) {
+    if (isLoaded)
+        startRoutine(WaitAndGoOn());
+    else
+        while (const auto next = NextToGoOn()) next->ClearNecessity();
+}
+
 Engine::Routine ActionListManager::WaitAndGoOn() {
     const auto hasControl = [] { return Present::state() == GameState::Normal; };
-    const Vek::ActiveLists shownBefore = std::exchange(shown, {});
-    if (!NextToGoOn()) co_return;
+    if (!NextToGoOn()) shown.clear();
     co_await Engine::until(hasControl);
-    for (const auto& one : shownBefore) one->BringBack();
+    for (const auto& one : std::exchange(shown, {})) one->BringBack();
     while (const auto next = NextToGoOn()) {
         next->GoOn();
         co_await Engine::nextFrame();
@@ -136,6 +142,7 @@ void ActionListManager::TakeOver(ActionListManager& former) {
     if (&former == this) return;
     activeLists.insert(activeLists.end(), former.activeLists.begin(), former.activeLists.end());
     former.activeLists.clear();
+    shown = std::move(former.shown);
     playCutsceneOnVarChange |= std::exchange(former.playCutsceneOnVarChange, false);
     goingOn.insert(goingOn.end(), former.goingOn.begin(), former.goingOn.end());
     playerIDOnStartQueue = former.playerIDOnStartQueue;

@@ -45,7 +45,7 @@ ActiveList::ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex)
       inSkipQueue(inSkipQueue),
       conversationOnEnd(actionList->conversation),
       gamePausedWhenStarted(isPaused()) {
-    SetRunning(true);
+    SetState(State::Running);
     if (const auto* runtime = dynamic_cast<RuntimeActionList*>(actionList))
         actionListAsset = runtime->AssetSource();
 }
@@ -95,16 +95,17 @@ bool ActiveList::WantsAutosave() const {
 
 // ---- Changes
 
-void ActiveList::SetRunning(bool on) {
-    isRunning = on;
-    const bool pauses = on && actionList && actionList->actionListType == ActionListType::PauseGameplay;
+void ActiveList::SetState(State next) {
+    state = next;
+    const bool pauses =
+        state == State::Running && actionList && actionList->actionListType == ActionListType::PauseGameplay;
     pausing += pauses - pausesGameplay;
     pausesGameplay = pauses;
 }
 
 void ActiveList::Reset(bool removeFromSkipQueue) {
     if (removeFromSkipQueue) inSkipQueue = false;
-    SetRunning(false);
+    SetState(State::Over);
     if (!actionList) return;
     actionList->ResetList();
     if (auto* runtime = dynamic_cast<RuntimeActionList*>(actionList.get())) {
@@ -152,7 +153,7 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
     else
         MakeReady();
     if (!actionList) return;
-    if (actionListAsset) SetRunning(true);
+    if (actionListAsset) SetState(State::Running);
     actionList->Resume(startIndex, std::exchange(resumeIndices, {}), std::exchange(parameterData, {}),
                        rerunPausedActions);
     gamePausedWhenStarted = isPaused();
@@ -160,12 +161,11 @@ void ActiveList::Resume(RuntimeActionList* runtimeActionList, bool rerunPausedAc
 
 void ActiveList::Wait() {
     if (actionListAsset && actionList) keptParameters = actionList->parameters;
-    SetRunning(false);
-    isToGoOn = true;
+    SetState(State::ToGoOn);
 }
 
 void ActiveList::GoOn() {
-    isToGoOn = false;
+    SetState(State::Over);
     if (actionListAsset ? actionListAsset->actions.empty() : !actionList) return RunConversation();
     if (!resumeIndices.empty()) return Resume();
     MakeReady();
@@ -229,7 +229,8 @@ template <class T>
 T* findNamed(const std::string& name, SubScene* subScene) {
     if (const auto constantID = numberOfText<int>(name)) return findNumbered<T>(*constantID, subScene);
     for (T* one : Engine::Scenes::findAll<T>(true))
-        if (name.starts_with("/" + one->object().path()) && isIn(one->object().scene(), subScene) && placeOf(*one) == name)
+        if (name.starts_with("/" + one->object().path()) && isIn(one->object().scene(), subScene) &&
+            placeOf(*one) == name)
             return one;
     return nullptr;
 }
@@ -243,8 +244,9 @@ const Action* ActiveList::ActionToGoOnBehind() const {
 std::string ActiveList::GetSaveData(SubScene* subScene) const {
     const Action* last = ActionToGoOnBehind();
     if (IsRunning() && !last) return "";
-    const bool goesOn = last || isToGoOn;
-    const Conversation* next = last && !conversationOnEnd ? Conversation::AnsweredBy(*this) : conversationOnEnd.get();
+    const bool goesOn = last || IsToGoOn();
+    const Conversation* next =
+        last && !conversationOnEnd ? Conversation::AnsweredBy(*this) : conversationOnEnd.get();
     const bool isInScene = !actionListAsset && actionList;
     if (!isIn(isInScene ? actionList->object().scene() : Engine::Scenes::active(), subScene)) return "";
     if (isInScene && !goesOn && !Serializer::GetConstantID(&actionList->object(), false)) {
@@ -283,9 +285,9 @@ std::shared_ptr<ActiveList> ActiveList::Read(std::string_view dataString, SubSce
     loaded->startIndex = numberOfText<int>(parts[2]).value_or(0);
     loaded->inSkipQueue = parts[3] == "1";
     if (const int number = numberOfText<int>(parts[4]).value_or(0); number > 0) {
-        loaded->isToGoOn = true;
+        loaded->state = State::ToGoOn;
         loaded->number = number;
-        latest = std::max(latest, number);
+        latest = std::max(latest, loaded->number);
     }
     loaded->conversationOnEnd = findNamed<Conversation>(name(5), subScene);
     loaded->parameterData = parts[6];

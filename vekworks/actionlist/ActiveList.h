@@ -27,15 +27,15 @@ public:
 
     ActiveList();
     ActiveList(ActionList* actionList, bool inSkipQueue, int startIndex);
-    ~ActiveList() { SetRunning(false); }
+    ~ActiveList() { SetState(State::Over); }
     ActiveList(const ActiveList&) = delete;
 
-    bool IsRunning() const { return isRunning && actionList; }
+    bool IsRunning() const { return state == State::Running && actionList; }
     /// True if it is running and not in the background.
     bool PausesGameplay() const { return pausesGameplay && actionList; }
     static bool AnyPausesGameplay() { return pausing > 0; }  // asked several times a frame
     /// False if the record can be removed.
-    bool IsNecessary() const { return IsRunning() || inSkipQueue || isToGoOn || !resumeIndices.empty(); }
+    bool IsNecessary() const { return IsRunning() || inSkipQueue || IsToGoOn() || !resumeIndices.empty(); }
     bool WantsAutosave() const;  // when it ends
     /// Removes the records that are no longer necessary. True if one of them asks for an autosave.
     static bool Purge(std::vector<std::shared_ptr<ActiveList>>& lists);
@@ -54,7 +54,10 @@ public:
     /// The indices of the actions after which it was paused; empty if it wasn't.
     const std::vector<int>& ResumeIndices() const { return resumeIndices; }
     void SetResumeIndices(const std::vector<int>& indices) { resumeIndices = indices; }
-    void ClearNecessity() { resumeIndices.clear(); }
+    void ClearNecessity() {
+        resumeIndices.clear();
+        if (IsToGoOn()) SetState(State::Over);
+    }
     /// An asset's list resumes in the given runtime list, a scene list in itself.
     void Resume(RuntimeActionList* runtimeActionList = nullptr, bool rerunPausedActions = false);
 
@@ -67,14 +70,14 @@ public:
     const Action* ActionToGoOnBehind() const;
     /// Stops the list, to go on later.
     void Wait();
-    bool IsToGoOn() const { return isToGoOn; }
+    bool IsToGoOn() const { return state == State::ToGoOn; }
     /// Goes on where it was, with the same parameters: after the resume indices, or else at its start index. Without any
     /// list, its conversation starts at once.
     void GoOn();
     /// Calls BringBack on the action at its start index.
     void BringBack();
     /// Lists that began later have higher numbers.
-    int Number() const { return number; }
+    int64_t Number() const { return number; }
     /// Draws a line in the status window, if the list is running.
     void ShowGUI() const;
     /// Draws all running lists under the heading.
@@ -91,17 +94,20 @@ public:
     static void LoadData(std::string_view dataString, SubScene* subScene);
 
 private:
-    void SetRunning(bool on);
+    enum class State { Over, Running, ToGoOn };
+    void SetState(State next);
     void MakeReady();
 
     std::vector<int> resumeIndices;
     Engine::Ref<Conversation> conversationOnEnd;
     std::string parameterData;
     std::vector<ActionParameter> keptParameters;  // of an asset's run that is over
-    int number = ++latest;
+    int64_t number = ++latest;
     bool gamePausedWhenStarted;
-    bool isRunning = false, pausesGameplay = false, isToGoOn = false;
-    inline static int pausing = 0, latest = 0;
+    State state = State::Over;
+    bool pausesGameplay = false;
+    inline static int pausing = 0;
+    inline static int64_t latest = 0;
 };
 
 using ActiveLists = std::vector<std::shared_ptr<ActiveList>>;

@@ -307,7 +307,7 @@ void SaveSystem::InitAfterLoad() {
     }
     if (entered == LoadingGame::JustSwitchingPlayer) PlayerMenus::ResetInventoryBoxes();
     if (isLoaded) Autosave::OnBegin();
-    if (ActionListManager* lists = isLoaded ? KickStarter::actionListManager() : nullptr) lists->GoOnAsSaved();
+    if (ActionListManager* lists = KickStarter::actionListManager()) lists->GoOnAsSaved(isLoaded);
     if (isLoaded) EventManager::Call_OnLoad(FileAccessState::After, -1);
     EventManager::Call_OnAfterChangeScene(entered);
 }
