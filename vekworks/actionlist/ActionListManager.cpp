@@ -43,6 +43,16 @@ bool anyOf(const ActiveLists& sceneLists, Fits fits) {
     return std::ranges::any_of(sceneLists, test) || std::ranges::any_of(assetLists(), test);
 }
 
+/// The one that began last among those that fit; null if there is none.
+template <class Fits>
+std::shared_ptr<ActiveList> latestOf(const ActiveLists& sceneLists, Fits fits) {
+    std::shared_ptr<ActiveList> latest;
+    for (const ActiveLists* records : {&sceneLists, &assetLists()})
+        for (const auto& record : *records)
+            if (fits(*record) && (!latest || record->Number() >= latest->Number())) latest = record;
+    return latest;
+}
+
 }
 
 // ---- Records
@@ -66,12 +76,13 @@ void ActionListManager::EndList(ActiveList& activeList) {
 }
 
 Conversation* ActionListManager::TakeConversationOnEnd(const ActionList* actionList) {
-    for (const auto& record : isRuntime(actionList) ? assetLists() : activeLists)
-        if (Conversation* next = record->IsFor(actionList) ? record->GetConversationOnEnd() : nullptr) {
-            record->SetConversationOnEnd(nullptr);
-            return next;
-        }
-    return nullptr;
+    const auto record = latestOf(activeLists, [&](const ActiveList& one) {
+        return one.GetConversationOnEnd() &&
+               (actionList ? one.IsFor(actionList) : one.IsRunning() || one.IsToGoOn());
+    });
+    Conversation* next = record ? record->GetConversationOnEnd() : nullptr;
+    if (record) record->SetConversationOnEnd(nullptr);
+    return next;
 }
 
 bool ActionListManager::IsListRunning(const ActionList* actionList) const {
@@ -112,11 +123,7 @@ void ActionListManager::NoteShown(ActionList& list, const Action& action) {
 }
 
 std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
-    std::shared_ptr<ActiveList> latest;
-    for (const Vek::ActiveLists* records : {&activeLists, &assetLists()})
-        for (const auto& record : *records)
-            if (record->IsToGoOn() && (!latest || record->Number() >= latest->Number())) latest = record;
-    return latest;
+    return latestOf(activeLists, [](const ActiveList& record) { return record.IsToGoOn(); });
 }
 
 void ActionListManager::GoOnAsSaved(bool isLoaded) {

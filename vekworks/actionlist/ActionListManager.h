@@ -24,8 +24,9 @@ public:
     void AddToList(std::shared_ptr<ActiveList> activeList) { activeLists.push_back(std::move(activeList)); }
     void EndList(ActionList* actionList);
     void EndList(ActiveList& activeList);
-    /// Removes and returns the conversation that was to follow the list; null if there was none.
-    Conversation* TakeConversationOnEnd(const ActionList* actionList);
+    /// Removes and returns the conversation that was to follow the list; null if there was none. Without a list, the one
+    /// that would follow next.
+    Conversation* TakeConversationOnEnd(const ActionList* actionList = nullptr);
     bool IsListRunning(const ActionList* actionList) const;
     bool IsListRegistered(const ActionList* actionList) const;  // running, paused or waiting to be skipped
 
