@@ -126,11 +126,9 @@ std::shared_ptr<ActiveList> ActionListManager::NextToGoOn() const {
     return latestOf(activeLists, [](const ActiveList& record) { return record.IsToGoOn(); });
 }
 
-void ActionListManager::GoOnAsSaved(bool isLoaded) {
-    if (isLoaded)
-        startRoutine(WaitAndGoOn());
-    else
-        while (const auto next = NextToGoOn()) next->ClearNecessity();
+void ActionListManager::ForgetSaved() {
+    shown.clear();
+    while (const auto next = NextToGoOn()) next->ClearNecessity();
 }
 
 Engine::Routine ActionListManager::WaitAndGoOn() {

@@ -73,9 +73,11 @@ public:
     void NoteShown(ActionList& list, const Action& action);
     /// Called when nothing is left of all that.
     void ForgetShown() { shown.clear(); }
-    /// Called when a scene has opened. In a loaded game the saved lists go on, one after another, whenever the player would
-    /// have control. The latest comes first, because the others may have waited for it. Otherwise they are forgotten.
-    void GoOnAsSaved(bool isLoaded);
+    /// After loading: resumes the saved lists, one after another, whenever the player would have control. The latest
+    /// comes first, because the others may have waited for it.
+    void GoOnAsSaved() { startRoutine(WaitAndGoOn()); }
+    /// Called when the player comes back to a scene that was left before they had gone on.
+    void ForgetSaved();
     /// Takes over the running lists of the previous main scene's manager.
     void TakeOver(ActionListManager& former);
 
