@@ -219,10 +219,12 @@ TEST_F(TalkTest, GoesOnAfterLoadingWithWhoeverWasThere) {
     card->TurnOn(false);
     const auto swap = Action::CreateNew<ActionSpeechSwap>();
     swap->chooseLeftRight = ChooseLeftRight::IsRight;
-    swap->speaker = porter();
+    swap->speaker = girl();
     const auto wait = Action::CreateNew<ActionInventoryMenuWait>();
     wait->stringValue = card->title;
-    list({opening(KickStarter::player(), girl()), swap, wait, ActionPause::CreateNew(9)}).Interact();
+    const auto start = opening(KickStarter::player(), porter());
+    start->SetOutput(ActionEnd(wait.get()));  // passes over the swap
+    list({start, swap, wait, ActionPause::CreateNew(9)}).Interact();
     loop.frames(90);
     SaveSystem::SaveGame(1);
     loop.frames(5);
